@@ -1,0 +1,90 @@
+#pragma once
+
+#include "runtime/display/Node.h"
+#include "runtime/text/TextFormat.h"
+
+#include <functional>
+
+constexpr const char* TEXT_CHANGED = "textChanged"; ///< once per typed change, never for changes by code
+constexpr const char* FOCUS_GAINED = "focusGained";
+constexpr const char* FOCUS_LOST = "focusLost";
+
+/// A box with text in it, to read or to type into. Width and height are those of the box; setting them never scales the text.
+///
+/// Positions in the text count characters from 0. All measures are exact off the display, too, and the same in every window.
+class TextField final : public Node {
+public:
+    TextField();
+    ~TextField() override;
+
+    const std::string& text() const;
+    void setText(std::string_view text); ///< in the default format
+    void setMarkup(
+        std::string_view markup); ///< BR, B, U, FONT, TEXTFORMAT and A, however badly written; never fails, never loads or opens anything
+    void appendText(std::string_view text);
+    int length() const;
+
+    const TextFormat& defaultFormat() const; ///< for text that is set later
+    void setDefaultFormat(const TextFormat& format);
+    TextFormat format(int begin = 0, int end = -1) const;
+    void setFormat(const TextFormat& format, int begin = 0, int end = -1); ///< end -1 is the end of the text
+
+    // The box.
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+    bool isMultiline() const;
+    void setMultiline(bool multiline);
+    bool wraps() const;
+    void setWraps(bool wraps);
+    /// The box follows the text: to the right, to both sides, or to the left of where it is; none leaves it alone.
+    std::optional<Align> autoSize() const;
+    void setAutoSize(std::optional<Align> anchor);
+    void setBackground(std::optional<Colour> colour);
+    void setBorder(std::optional<Colour> colour);
+    /// Embedded fonts are ours, and turn and fade with the field; a device font has every character. Each font falls back for what it
+    /// lacks.
+    void setEmbedded(bool embedded);
+
+    // Measures.
+    double textWidth() const;
+    double textHeight() const;
+    int rowCount() const;
+    double rowHeight(int row) const;
+    std::string rowText(int row) const;
+    int rowOf(int position) const;
+    Rect characterBounds(int position) const;
+    int positionAt(Point own) const;     ///< -1 where there is no text
+    std::string linkAt(Point own) const; ///< the address of the A under a point; opening it is up to the listener
+    int firstVisibleRow() const;         ///< from 0
+    void setFirstVisibleRow(int row);
+    int lastFirstRow() const; ///< as far as it can be scrolled
+    /// The largest size, from the text's own down to `smallest`, at which the text needs one row no wider than `width`.
+    double sizeForOneRow(double width, double smallest) const;
+
+    // Typing.
+    bool isInput() const;
+    void setInput(bool input);
+    bool isSelectable() const;
+    void setSelectable(bool selectable);
+    void setMaximumLength(int characters);                  ///< 0 is without end
+    void setAllowedCharacters(std::string_view characters); ///< also for what is pasted; "a-z 0-9", "" allows all
+    void setForbiddenCharacters(std::string_view characters);
+    void setMasked(bool masked); ///< shows a point for each character
+    void setTabOrder(int order);
+    int tabOrder() const;
+    void setCaret(int position);
+    int caret() const;
+    void select(int begin, int end);
+    std::string selectedText() const;
+    void type(std::string_view text);                     ///< as if typed or pasted at the caret
+    bool keyDown(uint32_t key, bool shift, bool control); ///< answers whether the key was for the field
+    void focusChanged(bool focused);                      ///< told by the stage
+
+    Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
+    bool contentIsHitBy(Point own) const override; ///< its whole box
+    void drawContent(cairo_t* cairo) const override;
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "runtime/base/Event.h"
+#include "runtime/time/Clock.h"
+
+#include <functional>
+#include <map>
+#include <mutex>
+
+constexpr double FRAMES_PER_SECOND = 30;
+
+/// The program's one loop: it takes one event after another (a frame, a timer, socket data, finished background work) and gives each a
+/// turn.
+///
+/// With a real clock `run()` goes on until `quit()`. With a virtual one `advance()` does all that happens in a span of time; time then
+/// stands still while bytes are under way or work in the background is open.
+class Loop {
+public:
+    using Work = std::function<void()>;
+    using CallId = uint64_t;
+    enum class Time { Real, Virtual };
+
+    explicit Loop(Time time = Time::Real);
+    ~Loop();
+    Loop(const Loop&) = delete;
+    static Loop& current(); ///< the one that exists; an error when there is none
+    static bool exists();
+
+    double now() const { return _clock->now(); }   ///< milliseconds since the start
+    double date() const { return _clock->date(); } ///< milliseconds since 1970
+
+    // Calls at a time come in a turn of their own, never inside the call that asked for them; those of the same time in order of creation.
+    CallId callAt(double milliseconds, Work work);
+    void cancel(CallId id);
+
+    /// Dispatches "frame" 30 times a second. A listener added during a frame first runs in the next one. "frameEnd" follows, for painting.
+    EventSource& frames() { return *_frames; }
+
+    // Input and output. The work runs in a turn of its own whenever the file is ready.
+    enum class Ready { Read = 1, Write = 2, Both = 3 };
+    void watch(int file, Ready ready, Work work); ///< replaces an earlier watch of the same file
+    void unwatch(int file);
+
+    // Work in the background ends as an event in a later turn.
+    void post(Work work);                             ///< from any thread
+    void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one
+    void holdTimeWhile(std::function<bool()> isBusy); ///< virtual time stands still while one of these answers true
+
+    void run();
+    void quit() { _isQuitting = true; }
+    void advance(double milliseconds); ///< virtual time only
+    void settle();                     ///< everything that is due now, without moving virtual time
+
+private:
+    struct Watch;
+    struct Call {
+        double time;
+        CallId id;
+        bool operator<(const Call& other) const { return time != other.time ? time < other.time : id < other.id; }
+    };
+
+    bool takeInput(int waitMilliseconds);
+    bool takePosted();
+    bool takeDueCall();
+    void takeFrame();
+    bool isBusy() const;
+    double nextTime() const;
+
+    std::unique_ptr<Clock> _clock;
+    VirtualClock* _virtual = nullptr;
+    Ref<EventSource> _frames;
+    std::map<Call, Work> _calls;
+    std::map<CallId, double> _callTimes;
+    CallId _lastCall = 0;
+    double _nextFrame = 0;
+    std::map<int, std::shared_ptr<Watch>> _watches;
+    std::vector<std::function<bool()>> _busyChecks;
+    std::mutex _postedLock;
+    std::vector<Work> _posted;
+    int _wakeFile = -1;
+    int _backgroundWork = 0;
+    bool _isQuitting = false;
+};
