@@ -1,0 +1,159 @@
+#include "runtime/device/Window.h"
+
+#include "runtime/input/KeyEvent.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Timer.h"
+
+#include <SDL.h>
+#include <cairo.h>
+
+namespace {
+constexpr double INPUT_SECONDS = 0.008; // between two looks at what the player did
+
+template<class T> T* require(T* made) {
+    if (!made) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    return made;
+}
+
+uint32_t keyOf(SDL_Keycode key) {
+    switch (key) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return Key::BACK;
+    case SDLK_PAGEUP:
+        return Key::PAGE_UP;
+    case SDLK_PAGEDOWN:
+        return Key::PAGE_DOWN;
+    case SDLK_END:
+        return Key::END;
+    case SDLK_HOME:
+        return Key::HOME;
+    case SDLK_LEFT:
+        return Key::LEFT;
+    case SDLK_UP:
+        return Key::UP;
+    case SDLK_RIGHT:
+        return Key::RIGHT;
+    case SDLK_DOWN:
+        return Key::DOWN;
+    case SDLK_DELETE:
+        return Key::DELETE;
+    case SDLK_KP_ENTER:
+        return Key::ENTER;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT:
+        return Key::SHIFT;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+        return Key::CONTROL;
+    }
+    if (key >= SDLK_F1 && key <= SDLK_F12) return Key::F1 + uint32_t(key - SDLK_F1);
+    return key >= 'a' && key <= 'z' ? uint32_t(key - 'a' + 'A') : uint32_t(key);
+}
+
+uint32_t characterOf(const SDL_Keysym& key) {
+    if (key.sym >= SDLK_DELETE || key.sym < SDLK_SPACE) return 0;
+    const bool isLetter = key.sym >= 'a' && key.sym <= 'z';
+    const bool isCapital = bool(key.mod & KMOD_SHIFT) != bool(key.mod & KMOD_CAPS);
+    return uint32_t(isLetter && isCapital ? key.sym - 'a' + 'A' : key.sym);
+}
+} // namespace
+
+Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
+    : _stage(std::move(stage)),
+      _window((SDL_Init(SDL_INIT_VIDEO), require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                                                                  height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)))),
+      _renderer(require(SDL_CreateRenderer(_window, -1, 0))), _painter(*_stage, width, height) {
+    makeTexture();
+    Loop::current().frames().on("frameEnd", this, &Window::paint);
+    takeEvents();
+}
+
+Window::~Window() {
+    SDL_DestroyTexture(_texture);
+    SDL_DestroyRenderer(_renderer);
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::makeTexture() {
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(_renderer, &width, &height);
+    if (_texture) SDL_DestroyTexture(_texture);
+    _texture = require(SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, width, height));
+    _painter.resize(width, height);
+}
+
+void Window::takeEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) guarded([&] { take(event); });
+    after(INPUT_SECONDS, this, &Window::takeEvents);
+}
+
+Point Window::toStage(int x, int y) const {
+    int windowWidth = 0;
+    int drawnWidth = 0;
+    SDL_GetWindowSize(_window, &windowWidth, nullptr);
+    SDL_GetRendererOutputSize(_renderer, &drawnWidth, nullptr);
+    const double density = windowWidth > 0 ? double(drawnWidth) / windowWidth : 1;
+    return _painter.stageToWindow().inverse().apply({x * density, y * density});
+}
+
+void Window::take(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        return _stage->pointerMove(toStage(event.motion.x, event.motion.y));
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) _stage->pointerDown(toStage(event.button.x, event.button.y));
+        return;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) _stage->pointerUp(toStage(event.button.x, event.button.y));
+        return;
+    case SDL_KEYDOWN:
+        if (_stage->keyDown(keyOf(event.key.keysym.sym), characterOf(event.key.keysym)) && keyOf(event.key.keysym.sym) == Key::BACK)
+            dispatch(WINDOW_CLOSED);
+        return;
+    case SDL_KEYUP:
+        return _stage->keyUp(keyOf(event.key.keysym.sym), characterOf(event.key.keysym));
+    case SDL_TEXTINPUT:
+        return _stage->typed(event.text.text);
+    case SDL_QUIT:
+        return dispatch(WINDOW_CLOSED);
+    case SDL_WINDOWEVENT:
+        break;
+    default:
+        return;
+    }
+    switch (event.window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        makeTexture();
+        [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED:
+        _isUncovered = true;
+        return;
+    case SDL_WINDOWEVENT_LEAVE:
+        return _stage->pointerLeft();
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return dispatch(WINDOW_ACTIVATED);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return dispatch(WINDOW_DEACTIVATED);
+    }
+}
+
+void Window::paint() {
+    const std::vector<Rect> painted = _painter.paint();
+    if (painted.empty() && !_isUncovered) return;
+    cairo_surface_t* surface = _painter.surface();
+    cairo_surface_flush(surface);
+    const int stride = cairo_image_surface_get_stride(surface);
+    const uint8_t* pixels = cairo_image_surface_get_data(surface);
+    const Rect whole{0, 0, double(cairo_image_surface_get_width(surface)), double(cairo_image_surface_get_height(surface))};
+    for (const Rect& changed : _isUncovered ? std::vector{whole} : painted) {
+        const SDL_Rect box{int(changed.x), int(changed.y), int(changed.width), int(changed.height)};
+        SDL_UpdateTexture(_texture, &box, pixels + box.y * stride + box.x * 4, stride);
+    }
+    SDL_RenderCopy(_renderer, _texture, nullptr, nullptr);
+    SDL_RenderPresent(_renderer);
+    _isUncovered = false;
+}

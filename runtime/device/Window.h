@@ -1,0 +1,36 @@
+#pragma once
+
+#include "runtime/display/Painter.h"
+#include "runtime/display/Stage.h"
+
+#include <string>
+
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Window;
+union SDL_Event;
+
+constexpr const char* WINDOW_CLOSED = "windowClosed";       ///< the player wants to leave
+constexpr const char* WINDOW_ACTIVATED = "windowActivated"; ///< the program has come to the front
+constexpr const char* WINDOW_DEACTIVATED = "windowDeactivated";
+
+/// Shows a stage in a window and tells it of mouse, touch and keys. Escape is the back key.
+class Window final : public EventSource {
+public:
+    Window(Ref<Stage> stage, const std::string& title, int width, int height);
+    ~Window() override;
+
+private:
+    void takeEvents();
+    void take(const SDL_Event& event);
+    void paint();
+    void makeTexture();
+    Point toStage(int x, int y) const;
+
+    Ref<Stage> _stage;
+    SDL_Window* _window;
+    SDL_Renderer* _renderer;
+    SDL_Texture* _texture = nullptr;
+    Painter _painter;
+    bool _isUncovered = true;
+};

@@ -1,0 +1,113 @@
+#include "runtime/sound/Sound.h"
+
+#include "runtime/sound/Voice.h"
+#include "runtime/time/Timer.h"
+
+#include <SDL.h>
+#include <fstream>
+#include <mutex>
+
+namespace {
+constexpr size_t CHANNELS = 32;
+constexpr double LOOK_AHEAD = 80; // milliseconds by which the end is told early, so that what follows is ready in time
+
+std::mutex lock;
+auto& voices = *new std::vector<std::shared_ptr<Voice>>;
+float volumeOfAll = 1;
+SDL_AudioDeviceID device = 0;
+size_t playing = 0;
+std::shared_ptr<Voice> ending; // the voice whose listeners hear of its end right now
+
+void mix(void*, uint8_t* bytes, int size) {
+    const std::span<float> output(reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float));
+    std::fill(output.begin(), output.end(), 0.f);
+    const std::lock_guard guard(lock);
+    for (const auto& voice : voices) voice->mixInto(output, volumeOfAll);
+    std::erase_if(voices, [](const auto& voice) { return voice->isStopped || voice->endedAt != Voice::NOT_ENDED; });
+    for (float& sample : output) sample = std::clamp(sample, -1.f, 1.f);
+}
+} // namespace
+
+Ref<Sound> Sound::load(const std::filesystem::path& path) {
+    auto sound = make<Sound>();
+    auto length = std::make_shared<double>(0);
+    Loop::current().background(
+        [file = sound->_file, length, path] {
+            std::ifstream stream(path, std::ios::binary);
+            if (!stream) throw std::runtime_error("the sound " + path.string() + " can't be read");
+            file->assign(std::istreambuf_iterator<char>(stream), {});
+            *length = Voice(file).length();
+        },
+        [sound, length] {
+            sound->_length = *length;
+            if (sound->isLoaded()) sound->dispatch(SOUND_LOADED);
+        });
+    return sound;
+}
+
+Ref<SoundChannel> Sound::play(double from, double volume) {
+    if (!isLoaded() || playing >= CHANNELS) return nullptr;
+    auto voice = std::make_shared<Voice>(_file);
+    if (from > 0) voice->seek(from);
+    auto channel = make<SoundChannel>(voice, from, _length);
+    channel->setVolume(volume);
+    if (device) {
+        const std::lock_guard guard(lock);
+        voice->follows = ending;
+        voices.push_back(voice);
+    }
+    return channel;
+}
+
+SoundChannel::SoundChannel(std::shared_ptr<Voice> voice, double from, double length)
+    : _voice(std::move(voice)), _start(Loop::current().now() - from + (ending ? LOOK_AHEAD : 0)), _length(length), _self(this) {
+    ++playing;
+    _endCall = Loop::current().callAt(_start + _length - (device ? LOOK_AHEAD : 0), [this] { end(); });
+}
+
+double SoundChannel::position() const { return std::clamp(Loop::current().now() - _start, 0.0, _length); }
+
+void SoundChannel::setVolume(double volume) {
+    _volume = volume;
+    _voice->volume = float(volume);
+}
+
+void SoundChannel::stop() {
+    if (!_self) return;
+    _voice->isStopped = true;
+    cancel(_endCall);
+    --playing;
+    _self = nullptr;
+}
+
+void SoundChannel::end() {
+    const Ref<SoundChannel> self = std::exchange(_self, nullptr);
+    --playing;
+    if (device) ending = _voice;
+    dispatch(SOUND_ENDED);
+    ending = nullptr;
+}
+
+void openSoundDevice() {
+    if (device || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Voice::RATE;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 512; // a touch is heard within 12 milliseconds
+    wanted.callback = mix;
+    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device) SDL_PauseAudioDevice(device, 0);
+}
+
+void closeSoundDevice() {
+    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
+    voices.clear();
+}
+
+double overallVolume() { return volumeOfAll; }
+
+void setOverallVolume(double volume) {
+    const std::lock_guard guard(lock);
+    volumeOfAll = float(volume);
+}
