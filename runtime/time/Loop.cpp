@@ -40,6 +40,7 @@ Loop::Loop(Time time) : _frames(make<Frames>()), _wakeFile(eventfd(0, EFD_CLOEXE
 
 Loop::~Loop() {
     while (_backgroundWork > 0) takeInput(100), takePosted();
+    while (!_parts.empty()) _parts.extract(_parts.begin()); // one may still ask for another
     close(_wakeFile);
     theLoop = nullptr;
 }
@@ -68,6 +69,11 @@ void Loop::cancel(CallId id) {
 void Loop::watch(int file, Ready ready, Work work) { _watches[file] = std::make_shared<Watch>(Watch{ready, std::move(work)}); }
 
 void Loop::unwatch(int file) { _watches.erase(file); }
+
+bool Loop::isWatching(int file, Ready ready) const {
+    const auto found = _watches.find(file);
+    return found != _watches.end() && int(found->second->ready) & int(ready);
+}
 
 void Loop::post(Work work) {
     const std::lock_guard lock(_postedLock);
@@ -102,18 +108,18 @@ bool Loop::isBusy() const {
 double Loop::nextTime() const { return _calls.empty() ? _nextFrame : std::min(_nextFrame, _calls.begin()->first.time); }
 
 bool Loop::takeInput(int waitMilliseconds) {
+    const std::vector<std::pair<int, std::shared_ptr<Watch>>> watched(_watches.begin(), _watches.end());
     std::vector<pollfd> files{{_wakeFile, POLLIN, 0}};
-    for (const auto& [file, watch] : _watches) {
+    for (const auto& [file, watch] : watched) {
         const int ready = int(watch->ready);
         files.push_back({file, short((ready & int(Ready::Read) ? POLLIN : 0) | (ready & int(Ready::Write) ? POLLOUT : 0)), 0});
     }
     if (poll(files.data(), files.size(), waitMilliseconds) <= 0) return false;
     for (size_t i = 1; i < files.size(); ++i) {
         if (!files[i].revents) continue;
-        const auto found = _watches.find(files[i].fd); // an earlier one may have ended it
-        if (found == _watches.end()) continue;
-        const auto watch = found->second;
-        turn(watch->work);
+        const auto& [file, watch] = watched[i - 1];
+        const auto found = _watches.find(file); // an earlier one may have ended it, and the number may stand for another file now
+        if (found != _watches.end() && found->second == watch) turn(watch->work);
     }
     return true;
 }

@@ -5,7 +5,9 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
+#include <typeindex>
 
 constexpr double FRAMES_PER_SECOND = 30;
 
@@ -40,11 +42,19 @@ public:
     enum class Ready { Read = 1, Write = 2, Both = 3 };
     void watch(int file, Ready ready, Work work); ///< replaces an earlier watch of the same file
     void unwatch(int file);
+    bool isWatching(int file, Ready ready) const;
 
     // Work in the background ends as an event in a later turn.
     void post(Work work);                             ///< from any thread
     void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one
     void holdTimeWhile(std::function<bool()> isBusy); ///< virtual time stands still while one of these answers true
+
+    /// The one T of this loop, made when first asked for. It goes before the loop does.
+    template<class T> T& part() {
+        auto& part = _parts[typeid(T)];
+        if (!part) part = std::make_shared<T>();
+        return *static_cast<T*>(part.get());
+    }
 
     void run();
     void quit() { _isQuitting = true; }
@@ -80,4 +90,5 @@ private:
     int _wakeFile = -1;
     int _backgroundWork = 0;
     bool _isQuitting = false;
+    std::map<std::type_index, std::shared_ptr<void>> _parts;
 };
