@@ -1,5 +1,6 @@
 #include "runtime/device/Window.h"
 
+#include "runtime/base/Turn.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
@@ -97,7 +98,7 @@ Point Window::toStage(int x, int y) const {
     SDL_GetWindowSize(_window, &windowWidth, nullptr);
     SDL_GetRendererOutputSize(_renderer, &drawnWidth, nullptr);
     const double density = windowWidth > 0 ? double(drawnWidth) / windowWidth : 1;
-    return _painter.stageToWindow().inverse().apply({x * density, y * density});
+    return _painter.stageToWindow().inverse().apply(Point{x * density, y * density});
 }
 
 void Window::take(const SDL_Event& event) {
