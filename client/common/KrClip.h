@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/utils/TextOriginState.h"
+#include "runtime/base/WeakMap.h"
+#include "runtime/display/Clip.h"
+
+class TextField;
+
+/// Base of every visual component: a designed clip that can put texts into its fields, fitted for the language, without their layout
+/// drifting.
+class KrClip : public Clip {
+protected:
+    static constexpr double SIZE_KEEP_CURRENT = -1;
+
+    KrClip();
+    ~KrClip() override;
+
+    /// Sets a text (markup when it holds "<" and ">") and fits it into the field's first layout. Size 0 is the language's own size.
+    void updateTextAndFormat(TextField& field, std::string_view text, double size = SIZE_KEEP_CURRENT, bool resetOrigin = false,
+                             bool forceHtml = false, std::string_view font = "");
+    void updateTextColor(TextField& field, Colour colour); ///< counts from the field's next `updateTextAndFormat` on
+    const TextOriginState* getTextOriginState(const TextField& field) const;
+    void updateTextAndFormatUnlocalized(TextField& field, std::string_view text);
+
+private:
+    WeakMap<TextField, TextOriginState> _origins;
+};
