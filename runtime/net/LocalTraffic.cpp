@@ -49,6 +49,8 @@ LocalTraffic::LocalTraffic() {
     Loop::current().holdTimeWhile([this] { return std::any_of(_ends.begin(), _ends.end(), [this](End& end) { return isUnderWay(end); }); });
 }
 
+LocalTraffic::~LocalTraffic() = default;
+
 LocalTraffic::End* LocalTraffic::otherEnd(const End& end) {
     const auto found = std::find_if(_ends.begin(), _ends.end(), [&](const End& other) { return other.isOtherEndOf(end); });
     return found == _ends.end() ? nullptr : &*found;

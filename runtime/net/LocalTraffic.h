@@ -12,6 +12,7 @@ struct sockaddr;
 class LocalTraffic {
 public:
     LocalTraffic();
+    ~LocalTraffic();
 
     void listens(int port);
     void stopsListening(int port);

@@ -19,8 +19,8 @@ struct Found {
     int error = 0;
 };
 
-void lookUp(const std::string& host, int port, Found& found) {
-    const addrinfo wanted{.ai_socktype = SOCK_STREAM};
+void lookUp(const std::string& host, int port, int flags, Found& found) {
+    const addrinfo wanted{.ai_flags = flags, .ai_socktype = SOCK_STREAM};
     addrinfo* addresses = nullptr;
     found.error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &addresses);
     if (addresses) found.addresses.reset(addresses, freeaddrinfo);
@@ -43,22 +43,25 @@ Socket::Socket(int file, const TlsIdentity& tls)
     watch();
 }
 
-Socket::~Socket() { release(); }
+Socket::~Socket() { closeFile(); }
 
 void Socket::connect(const std::string& host, int port) {
     if (host.empty() || port < 1 || port > 65535) throw std::invalid_argument("no address: " + host + ":" + std::to_string(port));
     close();
     _state = State::Connecting;
     const auto found = std::make_shared<Found>();
-    Loop::current().background([=] { lookUp(host, port, *found); },
-                               [found, attempt = _attempt, socket = Weak<Socket>(this)] {
-                                   const Ref<Socket> self = socket.get();
-                                   if (!self || self->_attempt != attempt) return;
-                                   if (found->error) return self->fail(found->error, gai_strerror(found->error));
-                                   self->_addresses = found->addresses;
-                                   self->_nextAddress = found->addresses.get();
-                                   self->tryNextAddress(0);
-                               });
+    const auto goOn = [found, attempt = _attempt, socket = Weak<Socket>(this)] {
+        const Ref<Socket> self = socket.get();
+        if (!self || self->_attempt != attempt) return;
+        if (found->error) return self->fail(found->error, gai_strerror(found->error));
+        self->_addresses = found->addresses;
+        self->_nextAddress = found->addresses.get();
+        self->tryNextAddress(0);
+    };
+    Loop& loop = Loop::current();
+    lookUp(host, port, AI_NUMERICHOST, *found);
+    if (found->addresses) loop.callAt(loop.now(), goOn); // no name to be looked up
+    else loop.background([=] { lookUp(host, port, 0, *found); }, goOn);
 }
 
 void Socket::tryNextAddress(int error) {
@@ -70,7 +73,7 @@ void Socket::tryNextAddress(int error) {
             return Loop::current().watch(_file, Loop::Ready::Write, [this] { endConnecting(); });
         }
         error = errno;
-        release();
+        closeFile();
     }
     fail(error, strerror(error));
 }
@@ -80,7 +83,7 @@ void Socket::endConnecting() {
     socklen_t size = sizeof(error);
     getsockopt(_file, SOL_SOCKET, SO_ERROR, &error, &size);
     if (error) {
-        release();
+        closeFile();
         return tryNextAddress(error);
     }
     prepare(_file);
@@ -112,7 +115,7 @@ Value::Bytes Socket::read() {
 void Socket::close() {
     ++_attempt;
     _state = State::Closed;
-    release();
+    closeFile();
     _input.clear();
 }
 
@@ -138,7 +141,7 @@ void Socket::takeInput() {
     if (_input.size() > before) return dispatch(SOCKET_DATA); // the end, if it has come as well, shows again in the next turn
     if (!isOver) return;
     _state = State::Closed;
-    release();
+    closeFile();
     dispatch(SOCKET_CLOSED);
 }
 
@@ -180,7 +183,7 @@ void Socket::watch() {
     });
 }
 
-void Socket::release() {
+void Socket::closeFile() {
     if (_file < 0) return;
     if (Loop::exists()) {
         Loop::current().part<LocalTraffic>().closes(_file);

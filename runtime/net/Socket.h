@@ -38,7 +38,7 @@ private:
     void takeOver(std::span<const uint8_t> bytes);
     void sendOutput();
     void watch();
-    void release();
+    void closeFile();
 
     State _state = State::Closed;
     int _file = -1;
