@@ -11,9 +11,6 @@ constexpr uint32_t IS_NEW = 1, HAS_NEW_TRAITS = 2, ENCODES_ITSELF = 4, IS_DYNAMI
 
 constexpr uint32_t LARGEST = (1 << 29) - 1;
 
-/// A short message can stand for a huge one by referring to the same list again and again, in lists that do the same.
-constexpr size_t MOST_VALUES = 1 << 24;
-
 } // namespace
 
 Value readAmf3(std::span<const uint8_t> data) {
@@ -28,7 +25,7 @@ Value::Bytes writeAmf3(const Value& value) {
 }
 
 Value Amf3Reader::read() {
-    if (++_weight > MOST_VALUES) throw AmfError("AMF3: too many values");
+    _references.countValue();
     uint8_t marker = _in.byte();
     switch (marker) {
     case ABSENT:
@@ -57,7 +54,7 @@ Value Amf3Reader::read() {
             return Value::bytes({bytes.begin(), bytes.end()});
         });
     default:
-        throw AmfError("AMF3: unknown kind " + std::to_string(marker));
+        throw AmfError("AMF: unknown kind " + std::to_string(marker));
     }
 }
 
@@ -74,7 +71,7 @@ uint32_t Amf3Reader::readUint29() {
 Value Amf3Reader::readText() {
     uint32_t head = readUint29();
     if (!(head & IS_NEW)) {
-        if (head >> 1 >= _texts.size()) throw AmfError("AMF3: a reference to no text");
+        if (head >> 1 >= _texts.size()) throw AmfError("AMF: a reference to no text");
         return _texts[head >> 1];
     }
     Value text = _in.text(head >> 1);
@@ -82,24 +79,10 @@ Value Amf3Reader::readText() {
     return text;
 }
 
-/// What can be referred to gets its number before it is read, since it may hold others.
 template<class Read> Value Amf3Reader::readOrRecall(Read read) {
     uint32_t head = readUint29();
-    if (!(head & IS_NEW)) {
-        if (head >> 1 >= _known.size()) throw AmfError("AMF3: a reference to nothing");
-        const Known& known = _known[head >> 1];
-        if (known.value.isAbsent()) throw AmfError("AMF3: something holds itself");
-        _weight += known.weight;
-        return known.value;
-    }
-    if (++_level > Value::MOST_LEVELS) throw AmfError("AMF3: too many levels");
-    size_t number = _known.size();
-    size_t weightBefore = _weight;
-    _known.emplace_back();
-    Value value = read(head);
-    _known[number] = {value, _weight - weightBefore};
-    _level--;
-    return value;
+    if (!(head & IS_NEW)) return _references.recall(head >> 1);
+    return _references.keep([&] { return read(head); });
 }
 
 Value Amf3Reader::readList(uint32_t head) {
@@ -127,10 +110,10 @@ Value Amf3Reader::readObject(uint32_t head) {
 /// Answers their number: reading the fields may move them.
 size_t Amf3Reader::readTraits(uint32_t head) {
     if (!(head & HAS_NEW_TRAITS)) {
-        if (head >> 2 >= _traits.size()) throw AmfError("AMF3: a reference to no class");
+        if (head >> 2 >= _traits.size()) throw AmfError("AMF: a reference to no class");
         return head >> 2;
     }
-    if (head & ENCODES_ITSELF) throw AmfError("AMF3: an object with its own encoding");
+    if (head & ENCODES_ITSELF) throw AmfError("AMF: an object with its own encoding");
     readText(); // the name of the class
     Traits traits{{}, bool(head & IS_DYNAMIC)};
     for (size_t count = checkedCount(head >> 4); count > 0; count--) traits.names.push_back(readText());
@@ -211,7 +194,7 @@ void Amf3Writer::writeUint29(uint32_t number) {
 
 /// Of something new with this many characters, bytes or items.
 void Amf3Writer::writeHead(size_t size) {
-    if (size > LARGEST >> 1) throw std::length_error("AMF3: a size of " + std::to_string(size));
+    if (size > LARGEST >> 1) throw std::length_error("AMF: a size of " + std::to_string(size));
     writeUint29(uint32_t(size) << 1 | IS_NEW);
 }
 

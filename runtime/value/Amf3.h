@@ -1,14 +1,11 @@
 #pragma once
 
+#include "runtime/value/AmfReferences.h"
 #include "runtime/value/ByteBuffer.h"
 #include "runtime/value/ValueBuilder.h"
 
 #include <optional>
 #include <unordered_map>
-
-struct AmfError : std::runtime_error {
-    using runtime_error::runtime_error;
-};
 
 /// The first AMF3 value in the data; what lies behind it is ignored. Throws an AmfError or EndOfData.
 Value readAmf3(std::span<const uint8_t> data);
@@ -28,15 +25,9 @@ private:
         std::vector<Value> names;
         bool isDynamic;
     };
-    struct Known {
-        Value value; ///< absent until it is complete
-        size_t weight = 0;
-    };
 
     uint32_t readUint29();
     Value readText();
-    Value readDate(uint32_t head);
-    Value readBytes(uint32_t head);
     Value readList(uint32_t head);
     Value readObject(uint32_t head);
     size_t readTraits(uint32_t head);
@@ -47,10 +38,8 @@ private:
     ByteReader& _in;
     ValueBuilder _builder;
     std::vector<Value> _texts;
-    std::vector<Known> _known;
+    AmfReferences _references;
     std::vector<Traits> _traits;
-    size_t _level = 0;
-    size_t _weight = 0; ///< values read so far, as many as they would be without references
 };
 
 /// Writes values that refer to what came before them. They must live until the last one is written.
