@@ -7,9 +7,9 @@
 /// The filter goes through it in order, so a longer word stands before the shorter one in it.
 /// A blank at an end belongs to the word: it keeps harmless words whole.
 // clang-format off
-inline constexpr std::array<std::string_view, 285> wordFilter{
+inline constexpr std::array<std::string_view, 283> wordFilter{
     "motherfucker", "m0therfucker", "motherfuck", "mother fucker", "clusterfuck", "fuckface", "fuckhead", "fucking", "fuckin",
-    "fucker", "fucked", "fuck", "fukk", "fuk u", "f u c k", "f_u_c_k", "f.u.c.k", "f-u-c-k", "fvck", "phuck", "phuk", "fukin",
+    "fucker", "fucked", "fuck", "fukk", "fuk u", "f u c k", "f_u_c_k", "f.u.c.k", "f-u-c-k", "fvck", "phuck", "fukin",
     "fuker", "fcuk", "fu ck", "f uck", "bullshit", "bullsh1t", "bullsh!t", "horseshit", "dipshit", "shithead", "shitface",
     "shitty", "shitting", "shit", "sh1t", "sh!t", "shi+", "sh1+", "s h i t", "s_h_i_t", "s.h.i.t", "5hit", "5h1t", "5h!t", "shyt",
     "sh-it", "son of a bitch", "bitches", "bitching", "bitch", "b1tch", "b!tch", "bi+ch", "b1+ch", "b i t c h", "b_i_t_c_h",
@@ -17,7 +17,7 @@ inline constexpr std::array<std::string_view, 285> wordFilter{
     "a55h0le", "assh0l3", "ass hole", "a s s h o l e", "arsehole", "arseh0le", "ars3hole", "asswipe", "assclown", "asshat",
     " ass ", " a55 ", " arse ", "cocksucker", "c0cksucker", "c0cksuck", "cocksuck", "cockhead", "dickhead", "d1ckhead",
     "d!ckhead", "dickface", "dickwad", "d1ck", "d!ck", "d i c k", "d_i_c_k", "cunts", "cunt", "cun+", "c u n t", "c_u_n_t",
-    "kunt", "cvnt", "twats", "twat", "tw4t", "twa+", "wankers", "wanker", "w4nker", "wank3r", "w_a_n_k", "wanking", "bastards",
+    "cvnt", "twats", "twat", "tw4t", "twa+", "wankers", "wanker", "w4nker", "wank3r", "w_a_n_k", "wanking", "bastards",
     "bastard", "b4stard", "bas+ard", "b45tard", "ba5tard", "bastrd", "whores", "whore", "wh0re", "wh0r3", "whor3", "w h o r e",
     "w_h_o_r_e", "slutty", "sluts", "slut", "5lut", "slu+", "s l u t", "s_l_u_t", "douchebag", "d0uchebag", "douche bag",
     "douch3bag", "pissed off", "pissoff", "piss off", "pi55 off", "p1ss off", "pisshead", "bollocks", "b0llocks", "boll0cks",

@@ -69,7 +69,7 @@ TEST(WordFilter, masksWordsAndSparesOthers) {
     EXPECT_EQ(censored("you b1tch"), "you ###");
     EXPECT_EQ(censored("holy bullshit!"), "holy ###!");
     for (const std::string text :
-         {"first class assassin", "a grape for the analyst", "charles dickens", "peacock and cocktail", "auf dem marsch",
+         {"first class assassin", "a grape for the analyst", "charles dickens", "phuket", "peacock and cocktail", "auf dem marsch",
           "glass, brass and grass", "pass the button", "a circumstance", "what the document says", "nutter"})
         EXPECT_EQ(censored(text), text);
     // A word behind a shorter one that it contains would never be found.
