@@ -38,7 +38,7 @@ void HttpTransfers::saveCookies(CURL* transfer) {
     Value cookies = Value::list();
     for (const curl_slist* cookie = first; cookie; cookie = cookie->next) cookies.add(cookie->data);
     curl_slist_free_all(first);
-    if (cookies == _store->data["cookies"]) return;
+    if (std::ranges::equal(cookies.items(), _store->data["cookies"].items())) return;
     _store->data.set("cookies", cookies);
     if (const auto problem = _store->flush()) reportError(std::make_exception_ptr("cookies: " + *problem));
 }
@@ -53,6 +53,7 @@ void HttpTransfers::trust(const std::string& authority) {
 void HttpTransfers::start(HttpRequest& request) {
     CURL* transfer = request._transfer;
     curl_easy_setopt(transfer, CURLOPT_SHARE, _shared);
+    curl_easy_setopt(transfer, CURLOPT_COOKIEFILE, ""); // no file, but cookies count
     curl_easy_setopt(transfer, CURLOPT_OPENSOCKETFUNCTION, openFile);
     curl_easy_setopt(transfer, CURLOPT_CLOSESOCKETFUNCTION, closeFile);
     curl_easy_setopt(transfer, CURLOPT_SSL_CTX_FUNCTION, addAuthorities);

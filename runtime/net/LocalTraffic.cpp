@@ -20,6 +20,8 @@ int ask(int file, unsigned long question) {
     return ioctl(file, question, &answer) == 0 ? answer : 0;
 }
 
+bool hasUnconfirmed(int file) { return ask(file, SIOCOUTQ) > 0; }
+
 int readiness(int file, short events) {
     pollfd one{file, events, 0};
     return poll(&one, 1, 0) > 0 ? one.revents : 0;
@@ -96,8 +98,9 @@ bool LocalTraffic::isUnderWay(End& end) const {
     if (!Loop::current().isWatching(end.file, Loop::Ready::Read)) return false;
     if (end.isLeft) return !readiness(end.file, POLLRDHUP);
     const End* other = otherEnd(end);
-    if (!other || ask(end.file, FIONREAD) > 0) return false; // what has arrived is input, and the loop takes it
+    if (!other || !hasUnconfirmed(other->file)) return false;
+    if (ask(end.file, FIONREAD) > 0) return false; // what has arrived is input, and the loop takes it
     const int now = 1;
     setsockopt(end.file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof(now)); // or the system may wait 40 ms before it confirms
-    return ask(other->file, SIOCOUTQ) > 0;
+    return hasUnconfirmed(other->file);
 }

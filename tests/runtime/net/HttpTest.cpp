@@ -2,20 +2,40 @@
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/HttpServer.h"
+#include "runtime/store/SafeFile.h"
+#include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
-#include "tests/runtime/net/Witness.h"
+#include "tests/runtime/Witness.h"
 
 #include <chrono>
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
-using Answer = IncomingRequest::Answer;
+using testing::HasSubstr;
+using testing::Not;
 
 Value::Bytes bytes(std::string_view text) { return {text.begin(), text.end()}; }
 std::string text(const Value::Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
 
+/// What the program remembers lies in a folder of the test's own.
+struct OwnFolder {
+    OwnFolder() {
+        char name[] = "/tmp/http-XXXXXX";
+        path = mkdtemp(name);
+        Store::useFolder(path);
+    }
+    ~OwnFolder() {
+        Store::useFolder(path);
+        std::filesystem::remove_all(path);
+    }
+    std::filesystem::path path;
+};
+
 struct Http : testing::Test {
-    Ref<HttpServer> serve(HttpServer::Handler handler, const TlsIdentity& tls = nullptr) { return make<HttpServer>(std::move(handler), 0, tls); }
+    Ref<HttpServer> serve(HttpServer::Handler handler, const TlsIdentity& tls = nullptr) {
+        return make<HttpServer>(std::move(handler), 0, tls);
+    }
     Ref<HttpRequest> request(const std::string& url) {
         auto request = make<HttpRequest>(url);
         witness->listenTo(*request, HTTP_COMPLETE, HTTP_FAILED);
@@ -24,11 +44,17 @@ struct Http : testing::Test {
     Ref<HttpRequest> get(const std::string& url) {
         auto sent = request(url);
         sent->get();
-        loop.settle();
+        loop->settle();
         return sent;
     }
+    void restart() {
+        loop.reset();
+        Store::useFolder(folder.path);
+        loop.emplace(Loop::Time::Virtual);
+    }
 
-    Loop loop{Loop::Time::Virtual};
+    OwnFolder folder;
+    std::optional<Loop> loop{Loop::Time::Virtual};
     Ref<Witness> witness = make<Witness>();
 };
 
@@ -43,7 +69,7 @@ TEST_F(Http, asksAndAnswers) {
     auto post = request(server->address() + "/gateway");
     post->setHeader("X-More", " more ");
     post->post(Value::Bytes(3'000'000, 'x'), "application/x-amf");
-    loop.settle();
+    loop->settle();
     EXPECT_EQ(text(post->answer()), "POST/gatewaymore" + std::string(3'000'000, 'x'));
     EXPECT_EQ(witness->heard(), "httpComplete httpComplete");
 
@@ -63,12 +89,28 @@ TEST_F(Http, givesUpOnASilentServerInVirtualTime) {
     silent->setTimeout(30);
     silent->get();
     const auto start = std::chrono::steady_clock::now();
-    loop.advance(29'999);
+    loop->advance(29'999);
     EXPECT_EQ(witness->heard(), "");
-    loop.advance(1);
+    loop->advance(1);
     EXPECT_EQ(witness->heard(), "httpFailed@30000");
     EXPECT_EQ(silent->problem(), "no answer within 30 seconds");
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
+
+TEST_F(Http, keepsCookiesFromOneRunToTheNext) {
+    const HttpServer::Handler handler = [](const Ref<IncomingRequest>& request) {
+        if (request->target == "/login") return request->answer({.headers = {"Set-Cookie: id=s3cr3t; Path=/", "Set-Cookie: gone=1; Max-Age=0"}});
+        request->answer({.body = bytes(request->headers["cookie"])});
+    };
+    auto server = serve(handler);
+    get(server->address() + "/login");
+    EXPECT_EQ(text(get(server->address())->answer()), "id=s3cr3t");
+
+    server = nullptr;
+    restart();
+    server = serve(handler);
+    EXPECT_EQ(text(get(server->address())->answer()), "id=s3cr3t");
+    EXPECT_THAT(text(*readFile(folder.path / "cookies.store")), Not(HasSubstr("s3cr3t")));
 }
 
 TEST_F(Http, trustsWhomItIsTold) {
@@ -100,7 +142,7 @@ struct Piecemeal final : Object {
     Ref<Socket> socket;
 };
 
-TEST(HttpAnswers, comeInPiecesOrEndEarly) {
+TEST_F(Http, hearsOfPiecesAndEarlyEnds) {
     struct {
         std::vector<std::string> pieces;
         std::string heard;
@@ -114,15 +156,14 @@ TEST(HttpAnswers, comeInPiecesOrEndEarly) {
         {{}, "httpFailed", 0},
     };
     for (const auto& [pieces, heard, total] : cases) {
-        Loop loop(Loop::Time::Virtual);
+        restart();
         auto server = make<Piecemeal>(pieces);
-        auto witness = make<Witness>();
-        auto request = make<HttpRequest>(server->address());
-        witness->listenTo(*request, HTTP_PROGRESS, HTTP_COMPLETE, HTTP_FAILED);
-        request->get();
-        loop.advance(5000);
-        EXPECT_EQ(witness->heard(), heard) << request->problem();
-        EXPECT_EQ(request->total(), total);
+        auto sent = request(server->address());
+        witness->listenTo(*sent, HTTP_PROGRESS);
+        sent->get();
+        loop->advance(5000);
+        EXPECT_EQ(witness->heard(), heard) << sent->problem();
+        EXPECT_EQ(sent->total(), total);
     }
 }
 
@@ -143,9 +184,9 @@ TEST_F(Http, refusesWhatItCantTake) {
     for (const auto& [sent, received] : cases) {
         auto socket = make<Socket>();
         socket->connect("127.0.0.1", port);
-        loop.settle();
+        loop->settle();
         socket->write(bytes(sent));
-        loop.settle();
+        loop->settle();
         std::string heard;
         std::istringstream lines(text(socket->read()));
         for (std::string line; std::getline(lines, line);) {

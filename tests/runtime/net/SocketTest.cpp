@@ -1,5 +1,5 @@
 #include "runtime/net/Listener.h"
-#include "tests/runtime/net/Witness.h"
+#include "tests/runtime/Witness.h"
 
 #include <gtest/gtest.h>
 
