@@ -47,10 +47,9 @@ public:
 
 protected:
     virtual Node* findNode(std::string_view name) const;
-
-private:
     void collect(std::vector<Ref<Node>>& subtree) override;
 
+private:
     std::vector<Ref<Node>> _children;
     std::unique_ptr<Graphics> _graphics;
 };
