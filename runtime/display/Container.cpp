@@ -93,6 +93,10 @@ void Container::drawContent(cairo_t* cairo) const {
     if (_graphics) _graphics->draw(cairo);
 }
 
+void Container::drawMask(cairo_t* cairo) const {
+    if (_graphics) _graphics->drawing().drawMask(cairo);
+}
+
 Node* Container::inputAt(Point own) {
     if (!childrenTakeInput()) return Node::inputAt(own);
     for (auto child = _children.rbegin(); child != _children.rend(); ++child) {

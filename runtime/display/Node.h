@@ -106,6 +106,7 @@ public:
     virtual Rect contentBounds(const Matrix& matrix, Outlines outlines) const = 0;
     virtual bool contentIsHitBy(Point own) const = 0;   ///< on something drawn
     virtual void drawContent(cairo_t* cairo) const = 0; ///< what it draws itself, without children, in its own coordinates
+    virtual void drawMask(cairo_t* cairo) const;        ///< the same for `MaskKind::Shape`: opaque, however transparent it is
     virtual Node* inputAt(Point own);                   ///< who gets a pointer there: itself, a child, or nobody
 
 protected:
