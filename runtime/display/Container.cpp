@@ -4,6 +4,8 @@
 
 #include <climits>
 
+static_assert(sizeof(Container) <= 200, "screens hold tens of thousands of them");
+
 Container::Container() { setFlag(IS_NO_SKIN, true); }
 
 Container::~Container() {
