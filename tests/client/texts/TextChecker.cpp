@@ -12,12 +12,16 @@ constexpr std::uint32_t ENGLISH = 1;
 /// These set a colour for everything that the field shows after them.
 const std::vector<std::string> STAY_OPEN{"legalAndTerms_fontLisence", "legalAndTerms_orvelleTOS", "enableBaseBuilding_statusEnabled",
                                          "enableBaseBuilding_statusDisabled"};
-/// Its caller opens the colour.
-const std::string CLOSED_FOR_CALLER = "confirmation_quitMPBattle";
+/// Their callers open the colour.
+const std::vector<std::string> CLOSED_FOR_CALLER{"confirmation_quitMPBattle", "confirmation_premiumAccountXDaysBought"};
 /// Its ">" is an arrow.
 const std::string ENDS_WITH_ARROW = "loginAs_continueAsGuest";
 /// Its placeholder stands for the digits of a colour, all others for a whole tag.
 const std::string COLOR_DIGITS = "confirmation_pleaseRegister";
+
+bool isOneOf(const std::vector<std::string>& keys, const std::string& key) {
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
 
 enum class Script { None, Latin, Cyrillic, Han, Arabic, Devanagari, Other };
 
@@ -65,29 +69,37 @@ std::vector<char32_t> charactersOf(const std::string& text) {
 
 bool isPlaceholderCharacter(char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; }
 
-/// The length of the placeholder that the text begins with, or 0.
-std::size_t placeholderLength(const std::string& text) {
-    std::size_t end = 1;
+/// The length of the placeholder that begins there, or 0.
+std::size_t placeholderLength(const std::string& text, std::size_t begin) {
+    std::size_t end = begin + 1;
     while (end < text.size() && isPlaceholderCharacter(text[end])) ++end;
-    return text[0] == '%' && end > 1 && end < text.size() && text[end] == '%' ? end + 1 : 0;
+    return text[begin] == '%' && end > begin + 1 && end < text.size() && text[end] == '%' ? end + 1 - begin : 0;
 }
 
-/// A text taken apart.
+std::vector<std::string> placeholdersOf(const std::string& text) {
+    std::vector<std::string> placeholders;
+    for (std::size_t i = 0; i < text.size();) {
+        const std::size_t length = placeholderLength(text, i);
+        if (length > 0) placeholders.push_back(text.substr(i, length));
+        i += std::max<std::size_t>(length, 1);
+    }
+    return placeholders;
+}
+
+/// A text taken apart into its tags, with the placeholders that stand for a tag, and what a player reads.
 struct Markup {
-    explicit Markup(std::string text) {
-        while (!text.empty()) {
-            std::size_t length = placeholderLength(text);
-            if (length > 0) placeholders.push_back(text.substr(0, length));
-            const bool isTag = text[0] == '<' || text[0] == '>' || (length > 0 && text.starts_with("%COLOR"));
-            if (text[0] == '<') length = text.find('>') + 1;
-            if (isTag) tags.push_back(text.substr(0, std::max<std::size_t>(length, 1)));
-            if (!isTag && length == 0) plain += text[0];
-            text.erase(0, std::max<std::size_t>(length, 1));
+    explicit Markup(const std::string& text) {
+        for (std::size_t i = 0; i < text.size();) {
+            std::size_t length = placeholderLength(text, i);
+            const bool isTag = text[i] == '<' || text[i] == '>' || (length > 0 && text.compare(i, 6, "%COLOR") == 0);
+            if (const std::size_t end = text.find('>', i); text[i] == '<' && end != std::string::npos) length = end + 1 - i;
+            if (isTag) tags.push_back(text.substr(i, std::max<std::size_t>(length, 1)));
+            if (!isTag && length == 0) plain += text[i];
+            i += std::max<std::size_t>(length, 1);
         }
     }
 
-    std::vector<std::string> placeholders;
-    std::vector<std::string> tags; ///< in their order, and among them the placeholders that stand for a tag
+    std::vector<std::string> tags;
     std::string plain;
 };
 
@@ -107,7 +119,7 @@ std::string nameOfTag(std::string tag) {
 }
 
 std::string placeholderFault(const std::string& key, const std::string& text, std::vector<std::string> expected, bool english) {
-    auto found = Markup(text).placeholders;
+    auto found = placeholdersOf(text);
     if (english) {
         std::sort(found.begin(), found.end());
         std::sort(expected.begin(), expected.end());
@@ -130,7 +142,7 @@ std::string tagFault(const std::string& key, std::string text) {
         text.replace(digits, 8, "#FFFFFF");
 
     std::vector<std::string> open;
-    if (key == CLOSED_FOR_CALLER) open.push_back("font");
+    if (isOneOf(CLOSED_FOR_CALLER, key)) open.push_back("font");
     for (const auto& tag : Markup(text).tags) {
         const std::string name = tag == "%COLOREND%" ? "/font" : tag.front() == '%' ? "font" : nameOfTag(tag);
         if (name.empty()) return tag + " is no tag";
@@ -143,8 +155,7 @@ std::string tagFault(const std::string& key, std::string text) {
             open.pop_back();
         }
     }
-    const bool mayStayOpen = std::find(STAY_OPEN.begin(), STAY_OPEN.end(), key) != STAY_OPEN.end();
-    return open.empty() || mayStayOpen ? "" : "a tag isn't closed: " + open.back();
+    return open.empty() || isOneOf(STAY_OPEN, key) || isOneOf(CLOSED_FOR_CALLER, key) ? "" : "a tag isn't closed: " + open.back();
 }
 
 std::string scriptFault(const std::string& text, std::uint32_t languageID) {

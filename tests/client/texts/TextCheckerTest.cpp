@@ -2,7 +2,9 @@
 #include "client/texts/Texts.h"
 
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -52,6 +54,26 @@ TEST(TextFiles, lackNothingInEnglish) {
     EXPECT_EQ(texts.getText("missionWorldMap_chapter7", 1), "OVERLORD\u2019S DEN");
     EXPECT_EQ(texts.getText("missionWorldMap_chapter8", 1), "");
     EXPECT_EQ(texts.getText("confirmation_update", 1), "UPDATE     ");
+}
+
+TEST(TextFiles, tellOfTheQuestsThatTheServerHas) {
+    Texts texts;
+    texts.generateTexts("assets/texts");
+    std::ifstream file("localserver/data/quests.json");
+    const auto table = nlohmann::json::parse(file);
+    const auto& quests = table["quests"];
+    for (const auto& [key, placeholders] : checker().placeholdersByKey) {
+        EXPECT_TRUE(!key.starts_with("questsData_") || quests.contains(key.substr(11, key.rfind('_') - 11))) << key;
+    }
+    for (const auto& [id, quest] : quests.items()) {
+        EXPECT_TRUE(table["subTypes"].contains(quest["subType"])) << id;
+        for (const std::string part : {"title", "body"}) {
+            const std::string source = quest.value(part, "ID:" + id).substr(3);
+            EXPECT_NE(texts.getText("questsData_" + source + "_" + part, 1), "") << id;
+        }
+        const int next = quest["nextQuestID"];
+        EXPECT_TRUE(next == 0 || quests.at(std::to_string(next))["previousQuestID"] == std::stoi(id)) << id;
+    }
 }
 
 TEST(TextChecker, findsWhatWritersGetWrong) {
