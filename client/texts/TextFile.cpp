@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
-#include <iterator>
+#include <system_error>
 #include <utility>
 
 namespace {
@@ -74,12 +74,51 @@ bool readEscape(std::string_view& line, std::string& text) {
     return true;
 }
 
+/// Fills the entry from the line; returns what is wrong with it, or nothing.
+std::string readLine(std::string_view line, TextFile::Entry& entry) {
+    std::size_t keyLength = 0;
+    while (keyLength < line.size() && isKeyCharacter(line[keyLength])) ++keyLength;
+    if (keyLength == 0) return "a key is expected";
+    entry.key = line.substr(0, keyLength);
+
+    line = withoutLeadingBlanks(line.substr(keyLength));
+    if (!line.starts_with('=')) return "\"=\" is expected after the key " + entry.key;
+    line = withoutLeadingBlanks(line.substr(1));
+    if (!line.starts_with('"')) return "the text of " + entry.key + " doesn't begin with a quotation mark";
+    line.remove_prefix(1);
+
+    while (!line.empty() && line.front() != '"') {
+        if (line.front() == '\\') {
+            line.remove_prefix(1);
+            if (!readEscape(line, entry.text)) return "the text of " + entry.key + " has a backslash that means nothing";
+            continue;
+        }
+        std::size_t end = 0;
+        while (end < line.size() && line[end] != '"' && line[end] != '\\') {
+            const std::size_t length = utf8Length(line.substr(end));
+            if (length == 0) return "the text of " + entry.key + " isn't UTF-8";
+            if (static_cast<unsigned char>(line[end]) < ' ') return "the text of " + entry.key + " has a control character";
+            end += length;
+        }
+        entry.text.append(line.substr(0, end));
+        line.remove_prefix(end);
+    }
+    if (line.empty()) return "the text of " + entry.key + " doesn't end with a quotation mark";
+    line = withoutLeadingBlanks(line.substr(1));
+    if (!line.empty() && line.front() != '#') return "something follows the text of " + entry.key;
+    return {};
+}
+
 } // namespace
 
 TextFile::TextFile(const std::filesystem::path& path) : _name(path.string()) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    std::string content(error ? 0 : size, '\0');
     std::ifstream file(path, std::ios::binary);
-    std::string content(std::istreambuf_iterator<char>(file), {});
-    if (!file.is_open() || file.bad()) faults.push_back(_name + ": can't be read");
+    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    if (error || !file) faults.push_back(_name + ": can't be read");
+    content.resize(static_cast<std::size_t>(file.gcount()));
     read(content);
 }
 
@@ -101,35 +140,4 @@ void TextFile::read(std::string_view content) {
         else
             faults.push_back(_name + ":" + std::to_string(number) + ": " + fault);
     }
-}
-
-/// Fills the entry from the line; returns what is wrong with it, or nothing.
-std::string TextFile::readLine(std::string_view line, Entry& entry) const {
-    std::size_t keyLength = 0;
-    while (keyLength < line.size() && isKeyCharacter(line[keyLength])) ++keyLength;
-    if (keyLength == 0) return "a key is expected";
-    entry.key = line.substr(0, keyLength);
-
-    line = withoutLeadingBlanks(line.substr(keyLength));
-    if (!line.starts_with('=')) return "\"=\" is expected after the key " + entry.key;
-    line = withoutLeadingBlanks(line.substr(1));
-    if (!line.starts_with('"')) return "the text of " + entry.key + " doesn't begin with a quotation mark";
-    line.remove_prefix(1);
-
-    while (!line.empty() && line.front() != '"') {
-        if (line.front() == '\\') {
-            line.remove_prefix(1);
-            if (!readEscape(line, entry.text)) return "the text of " + entry.key + " has a backslash that means nothing";
-            continue;
-        }
-        const std::size_t length = utf8Length(line);
-        if (length == 0) return "the text of " + entry.key + " isn't UTF-8";
-        if (static_cast<unsigned char>(line.front()) < ' ') return "the text of " + entry.key + " has a control character";
-        entry.text.append(line.substr(0, length));
-        line.remove_prefix(length);
-    }
-    if (line.empty()) return "the text of " + entry.key + " doesn't end with a quotation mark";
-    line = withoutLeadingBlanks(line.substr(1));
-    if (!line.empty() && line.front() != '#') return "something follows the text of " + entry.key;
-    return {};
 }

@@ -28,7 +28,6 @@ public:
 
 private:
     void read(std::string_view content);
-    std::string readLine(std::string_view line, Entry& entry) const;
 
     std::string _name;
 };

@@ -78,10 +78,12 @@ TEST(Texts, comeFromAFolderForEachLanguage) {
     write("english/b.txt", "a = \"later file\"\nbroken\n");
     write("english/a.txt", "a = \"earlier file\"\nlink = \"<A>{site}</A>\"");
     write("english/a.txt~", "a = \"an editor's copy\"");
+    std::filesystem::create_directories(folder / "english/c.txt");
     write("german/a.txt", "a = \"deutsch\"");
 
     Texts texts;
-    EXPECT_THAT(texts.generateTexts(folder), testing::ElementsAre(testing::HasSubstr("b.txt:2: ")));
+    EXPECT_THAT(texts.generateTexts(folder),
+                testing::ElementsAre(testing::HasSubstr("b.txt:2: "), testing::HasSubstr("c.txt: can't be read")));
     EXPECT_EQ(texts.getText("a", 1), "later file");
     EXPECT_EQ(texts.getText("a", 5), "deutsch");
     EXPECT_EQ(texts.getText("link", 5), "<A>https://a.example</A>");
