@@ -2,7 +2,7 @@
 
 #include "client/common/RecordTable.h"
 #include "client/common/Singleton.h"
-#include "runtime/value/Value.h"
+#include "client/data/ItemKinds.h"
 
 #include <memory>
 
@@ -19,12 +19,12 @@ public:
     std::string getVersion() const; ///< of a stored catalogue that can be used, else ""
     Ref<ItemDBDumper> getItemDBDumper(const RecordTable<KrItemData>& itemsById) const;
     /// Stores what the dumper has written.
-    void setItems(std::string_view version, const RecordTable<KrItemData>& itemsById, ItemDBDumper& dumper, const Value& itemsMaxLevelsDB,
-                  const Value& subTypeDB);
+    void setItems(std::string_view version, const RecordTable<KrItemData>& itemsById, ItemDBDumper& dumper,
+                  const ItemMaxLevels& itemsMaxLevelsDB, const ItemSubTypes& subTypeDB);
     Ref<ItemDBLoader> getItemDBLoader(); ///< made once
     RecordTable<KrItemData> getItemsDB(ItemDBLoader& loader);
-    Value getItemsMaxLevelsDB() const;
-    Value getItemsSubTypeDB() const;
+    ItemMaxLevels getItemsMaxLevelsDB() const;
+    ItemSubTypes getItemsSubTypeDB() const;
     void deleteCache();
 
 private:

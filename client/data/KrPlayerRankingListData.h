@@ -14,8 +14,9 @@ public:
     uint32_t ladderProgress = 0;
     uint32_t level = 0;
     uint32_t clanID = 0;
-    int32_t winLossStreak = 0; ///< losses in a row when negative
-    uint32_t overallRank = 0;  ///< the place in the list
+    int32_t winLossStreak = 0;    ///< losses in a row when negative
+    uint32_t overallRank = 0;     ///< the place in the list
+    uint32_t overallRankLast = 0; ///< the place before the list was last loaded
     uint32_t onlineBattles = 0;
     uint32_t onlineWins = 0;
     uint32_t arenaPoints = 0;
