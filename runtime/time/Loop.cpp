@@ -40,7 +40,12 @@ Loop::Loop(Time time) : _frames(make<Frames>()), _wakeFile(eventfd(0, EFD_CLOEXE
 
 Loop::~Loop() {
     while (_backgroundWork > 0) takeInput(100), takePosted();
-    while (!_parts.empty()) _parts.extract(_parts.begin()); // one may still ask for another
+    const auto empty = [](auto& things) {
+        while (!things.empty()) things.extract(things.begin()); // one that goes may still ask for another
+    };
+    empty(_calls);
+    empty(_frameCalls);
+    empty(_parts);
     close(_wakeFile);
     theLoop = nullptr;
 }
@@ -53,6 +58,7 @@ Loop& Loop::current() {
 bool Loop::exists() { return theLoop; }
 
 Loop::CallId Loop::callAt(double milliseconds, Work work) {
+    milliseconds = std::max(now(), milliseconds); // also where it is no number
     const CallId id = ++_lastCall;
     _callTimes[id] = milliseconds;
     _calls.emplace(Call{milliseconds, id}, std::move(work));
@@ -65,6 +71,8 @@ void Loop::cancel(CallId id) {
         _callTimes.erase(found);
     }
 }
+
+void Loop::callAfterFrames(int frames, Work work) { _frameCalls.emplace(_frame + std::max(frames, 1), std::move(work)); }
 
 void Loop::watch(int file, Ready ready, Work work) { _watches[file] = std::make_shared<Watch>(Watch{ready, std::move(work)}); }
 
@@ -83,7 +91,6 @@ void Loop::post(Work work) {
 }
 
 void Loop::background(Work work, Work done) {
-    ++_backgroundWork;
     std::thread([this, work = std::move(work), done = std::move(done)]() mutable {
         std::exception_ptr error;
         try {
@@ -97,6 +104,7 @@ void Loop::background(Work work, Work done) {
             done();
         });
     }).detach();
+    ++_backgroundWork;
 }
 
 void Loop::holdTimeWhile(std::function<bool()> isBusy) { _busyChecks.push_back(std::move(isBusy)); }
@@ -145,7 +153,9 @@ bool Loop::takeDueCall() {
 }
 
 void Loop::takeFrame() {
+    ++_frame;
     turn([this] { _frames->dispatch("frame"); });
+    while (!_frameCalls.empty() && _frameCalls.begin()->first <= _frame) turn(_frameCalls.extract(_frameCalls.begin()).mapped());
     turn([this] { _frames->dispatch("frameEnd"); });
     _nextFrame = std::max(_nextFrame + FRAME, now()); // too slow: frames are left out, not made up for
 }
@@ -182,5 +192,5 @@ void Loop::advance(double milliseconds) {
         if (_nextFrame <= now() && (_calls.empty() || _calls.begin()->first.time >= _nextFrame)) takeFrame();
         settle();
     }
-    _virtual->moveTo(end);
+    _virtual->moveTo(std::max(now(), end));
 }

@@ -34,6 +34,7 @@ public:
     // Calls at a time come in a turn of their own, never inside the call that asked for them; those of the same time in order of creation.
     CallId callAt(double milliseconds, Work work);
     void cancel(CallId id);
+    void callAfterFrames(int frames, Work work); ///< on the display frame that many frames from now
 
     /// Dispatches "frame" 30 times a second. A listener added during a frame first runs in the next one. "frameEnd" follows, for painting.
     EventSource& frames() { return *_frames; }
@@ -46,7 +47,7 @@ public:
 
     // Work in the background ends as an event in a later turn.
     void post(Work work);                             ///< from any thread
-    void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one
+    void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one, also after an error
     void holdTimeWhile(std::function<bool()> isBusy); ///< virtual time stands still while one of these answers true
 
     /// The one T of this loop, made when first asked for. It goes before the loop does.
@@ -81,7 +82,9 @@ private:
     Ref<EventSource> _frames;
     std::map<Call, Work> _calls;
     std::map<CallId, double> _callTimes;
+    std::multimap<uint64_t, Work> _frameCalls;
     CallId _lastCall = 0;
+    uint64_t _frame = 0;
     double _nextFrame = 0;
     std::map<int, std::shared_ptr<Watch>> _watches;
     std::vector<std::function<bool()>> _busyChecks;
