@@ -9,7 +9,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr size_t MOST_A_TURN = 256 << 10;
+constexpr int MOST_PIECES_A_TURN = 4;
 constexpr size_t MOST_UNREAD = 16 << 20;
 constexpr size_t MOST_UNSENT = 64 << 20;
 constexpr int SILENCE = 30; // seconds after which a link counts as broken, though nobody has said so
@@ -60,8 +60,10 @@ void Socket::connect(const std::string& host, int port) {
     };
     Loop& loop = Loop::current();
     lookUp(host, port, AI_NUMERICHOST, *found);
-    if (found->addresses) loop.callAt(loop.now(), goOn); // no name to be looked up
-    else loop.background([=] { lookUp(host, port, 0, *found); }, goOn);
+    if (found->addresses)
+        loop.callAt(loop.now(), goOn); // no name to be looked up
+    else
+        loop.background([=] { lookUp(host, port, 0, *found); }, goOn);
 }
 
 void Socket::tryNextAddress(int error) {
@@ -100,8 +102,10 @@ void Socket::fail(int error, const char* text) {
 
 void Socket::write(std::span<const uint8_t> bytes) {
     if (_state != State::Connected) throw std::logic_error("written to a socket that isn't connected");
-    if (_tls) _tls->send(bytes);
-    else _output.insert(_output.end(), bytes.begin(), bytes.end());
+    if (_tls)
+        _tls->send(bytes);
+    else
+        _output.insert(_output.end(), bytes.begin(), bytes.end());
     sendOutput();
     if (_output.size() - _sent > MOST_UNSENT) shutdown(_file, SHUT_RDWR); // the next turn finds it closed
 }
@@ -130,12 +134,11 @@ void Socket::takeInput() {
     std::array<uint8_t, 65536> bytes;
     const size_t before = _input.size();
     bool isOver = false;
-    for (size_t taken = 0; taken < MOST_A_TURN && _input.size() < MOST_UNREAD && !isOver;) {
+    for (int piece = 0; piece < MOST_PIECES_A_TURN && _input.size() < MOST_UNREAD && !isOver; ++piece) {
         const ssize_t count = recv(_file, bytes.data(), bytes.size(), 0);
         if (count < 0 && (errno == EAGAIN || errno == EINTR)) break;
         isOver = count <= 0;
         if (!isOver) takeOver({bytes.data(), size_t(count)});
-        taken += bytes.size();
     }
     watch();
     if (_input.size() > before) return dispatch(SOCKET_DATA); // the end, if it has come as well, shows again in the next turn
@@ -177,10 +180,14 @@ void Socket::watch() {
     const bool writes = !_output.empty();
     if (reads == loop.isWatching(_file, Loop::Ready::Read) && writes == loop.isWatching(_file, Loop::Ready::Write)) return;
     if (!reads && !writes) return loop.unwatch(_file);
-    loop.watch(_file, reads && writes ? Loop::Ready::Both : reads ? Loop::Ready::Read : Loop::Ready::Write, [this] {
-        if (!_output.empty()) sendOutput();
-        takeInput();
-    });
+    loop.watch(_file,
+               reads && writes ? Loop::Ready::Both
+               : reads         ? Loop::Ready::Read
+                               : Loop::Ready::Write,
+               [this] {
+                   if (!_output.empty()) sendOutput();
+                   takeInput();
+               });
 }
 
 void Socket::closeFile() {
