@@ -43,16 +43,14 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
     bool contentIsHitBy(Point own) const override;
     void drawContent(cairo_t* cairo) const override;
+    void drawMask(cairo_t* cairo) const override;
     Node* inputAt(Point own) override;
 
 protected:
     virtual Node* findNode(std::string_view name) const;
+    void collect(std::vector<Ref<Node>>& subtree) override;
 
 private:
-    friend class Node;
-    void detach(Node* child);
-    void tellDisplay(Node& child, const char* event); // "added" or "removed", to the whole subtree
-
     std::vector<Ref<Node>> _children;
     std::unique_ptr<Graphics> _graphics;
 };
