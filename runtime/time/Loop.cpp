@@ -139,8 +139,7 @@ bool Loop::takeDueCall() {
 }
 
 void Loop::takeFrame() {
-    turn([this] { _frames->dispatch("frame"); });
-    turn([this] { _frames->dispatch("frameEnd"); });
+    for (const char* type : {"frameStart", "frame", "frameEnd"}) turn([&] { _frames->dispatch(type); });
     _nextFrame = std::max(_nextFrame + FRAME, now()); // too slow: frames are left out, not made up for
 }
 
