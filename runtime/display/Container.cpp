@@ -4,6 +4,8 @@
 
 #include <climits>
 
+static_assert(sizeof(Container) <= 200, "screens hold tens of thousands of them");
+
 Container::Container() { setFlag(IS_NO_SKIN, true); }
 
 Container::~Container() {
@@ -93,9 +95,7 @@ void Container::drawContent(cairo_t* cairo) const {
     if (_graphics) _graphics->draw(cairo);
 }
 
-void Container::drawMask(cairo_t* cairo) const {
-    if (_graphics) _graphics->drawing().drawMask(cairo);
-}
+const Drawing* Container::shapes() const { return _graphics ? &_graphics->drawing() : nullptr; }
 
 Node* Container::inputAt(Point own) {
     if (!childrenTakeInput()) return Node::inputAt(own);

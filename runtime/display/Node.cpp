@@ -197,8 +197,6 @@ std::optional<Point> Node::pointInside(Point outside) const {
     return own;
 }
 
-void Node::drawMask(cairo_t* cairo) const { drawContent(cairo); }
-
 Node* Node::inputAt(Point own) {
     Node* taker = hasFlag(IS_NO_SKIN) || !_parent ? this : _parent;
     return takesInput() && taker->takesInput() && contentIsHitBy(own) ? taker : nullptr;

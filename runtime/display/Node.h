@@ -8,6 +8,7 @@
 
 typedef struct _cairo cairo_t;
 class Container;
+class Drawing;
 class Stage;
 
 /// What the painter remembers of a node. It goes with the node.
@@ -104,10 +105,10 @@ public:
 
     // For kinds of nodes: what they hold, through a matrix that leads to the coordinates asked for.
     virtual Rect contentBounds(const Matrix& matrix, Outlines outlines) const = 0;
-    virtual bool contentIsHitBy(Point own) const = 0;   ///< on something drawn
-    virtual void drawContent(cairo_t* cairo) const = 0; ///< what it draws itself, without children, in its own coordinates
-    virtual void drawMask(cairo_t* cairo) const;        ///< the same for `MaskKind::Shape`: opaque, however transparent it is
-    virtual Node* inputAt(Point own);                   ///< who gets a pointer there: itself, a child, or nobody
+    virtual bool contentIsHitBy(Point own) const = 0;         ///< on something drawn
+    virtual void drawContent(cairo_t* cairo) const = 0;       ///< what it draws itself, without children, in its own coordinates
+    virtual const Drawing* shapes() const { return nullptr; } ///< what it draws itself, where that is shapes and nothing else
+    virtual Node* inputAt(Point own);                         ///< who gets a pointer there: itself, a child, or nobody
 
 protected:
     Node();

@@ -1,6 +1,7 @@
 #include "runtime/display/Painter.h"
 
 #include "runtime/display/Cairo.h"
+#include "runtime/display/Drawing.h"
 #include "runtime/display/Stage.h"
 
 /// Draws nodes one after another, without keeping anything.
@@ -46,7 +47,10 @@ struct Painter::Brush {
     }
 
     void drawMask(const Node& node) {
-        node.drawMask(cairo);
+        if (const Drawing* shapes = node.shapes())
+            shapes->drawMask(cairo);
+        else
+            node.drawContent(cairo);
         const auto* container = dynamic_cast<const Container*>(&node);
         if (!container) return;
         for (const auto& child : container->children()) {

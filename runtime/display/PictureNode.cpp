@@ -33,10 +33,3 @@ void PictureNode::drawContent(cairo_t* cairo) const {
     cairo_rectangle(cairo, 0, 0, box.width, box.height);
     cairo_fill(cairo);
 }
-
-void PictureNode::drawMask(cairo_t* cairo) const {
-    const Rect box = ownBounds();
-    cairo_set_source_rgb(cairo, 0, 0, 0);
-    cairo_rectangle(cairo, 0, 0, box.width, box.height);
-    cairo_fill(cairo);
-}

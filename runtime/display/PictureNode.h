@@ -15,7 +15,6 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
     bool contentIsHitBy(Point own) const override; ///< its whole box
     void drawContent(cairo_t* cairo) const override;
-    void drawMask(cairo_t* cairo) const override;
 
 private:
     friend class Picture;
