@@ -4,18 +4,19 @@
 
 namespace {
 struct Access {
+    Pose::Property property;
     double (Node::*get)() const;
     void (Node::*set)(double);
 };
-constexpr Access ACCESS[Pose::COUNT] = {
-    {&Node::x, &Node::setX},
-    {&Node::y, &Node::setY},
-    {&Node::scaleX, &Node::setScaleX},
-    {&Node::scaleY, &Node::setScaleY},
-    {&Node::rotation, &Node::setRotation},
-    {&Node::alpha, &Node::setAlpha},
-    {&Node::width, &Node::setWidth},
-    {&Node::height, &Node::setHeight},
+constexpr Access ACCESS[] = {
+    {Pose::X, &Node::x, &Node::setX},
+    {Pose::Y, &Node::y, &Node::setY},
+    {Pose::SCALE_X, &Node::scaleX, &Node::setScaleX},
+    {Pose::SCALE_Y, &Node::scaleY, &Node::setScaleY},
+    {Pose::ROTATION, &Node::rotation, &Node::setRotation},
+    {Pose::ALPHA, &Node::alpha, &Node::setAlpha},
+    {Pose::WIDTH, &Node::width, &Node::setWidth},
+    {Pose::HEIGHT, &Node::height, &Node::setHeight},
 };
 } // namespace
 
@@ -33,10 +34,9 @@ double Track::value(Pose::Property property, int frame) const {
 }
 
 void Track::move(Node& node, int from, int to) const {
-    for (int i = 0; i < Pose::COUNT; ++i) {
-        const auto property = Pose::Property(i);
-        if (!moving[i] || std::abs((node.*ACCESS[i].get)() - value(property, from)) > 1e-6) continue;
-        (node.*ACCESS[i].set)(value(property, to));
+    for (const Access& access : ACCESS) {
+        if (!moving[access.property] || std::abs((node.*access.get)() - value(access.property, from)) > 1e-6) continue;
+        (node.*access.set)(value(access.property, to));
     }
 }
 

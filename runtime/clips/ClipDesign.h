@@ -67,10 +67,6 @@ struct ClipDesign final : Object {
         bool isVisible = true;
         int startFrame = 1; // of a clip with states
     };
-    struct Ground {
-        Shapes shapes;
-        FrameSet on;
-    };
     struct Label {
         std::string name;
         int frame;
@@ -81,9 +77,9 @@ struct ClipDesign final : Object {
     Rect box;              // what a browser shows
     bool isTemplate = false; // can be had in any size
 
-    std::vector<Ground> grounds;  // beneath all children
-    std::vector<Child> children;  // from back to front
-    int mask = -1;                // the child that masks the whole clip
+    Shapes ground;               // beneath all children; none in some clips
+    std::vector<Child> children; // from back to front
+    int mask = -1;               // the child that masks the whole clip
     MaskKind maskKind = MaskKind::Shape;
 
     int frames = 1;

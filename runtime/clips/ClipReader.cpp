@@ -142,18 +142,23 @@ private:
         faded.frames = design.frames;
         faded.labels = design.labels;
         readInside(element, faded, place);
-        if (!faded.children.empty()) throw std::runtime_error("a transparent group with children in it needs an id");
-        for (auto& ground : faded.grounds) addPart(design, ground.on, Drawing::Group{std::move(*ground.shapes), {}, alpha, {}});
+        const auto fade = [&](const FrameSet& on, ClipDesign::Shapes& shapes) { addPart(design, on, Drawing::Group{std::move(*shapes), {}, alpha, {}}); };
+        if (faded.ground) fade({}, faded.ground);
+        for (auto& child : faded.children) {
+            auto* shapes = std::get_if<ClipDesign::Shapes>(&child.what);
+            if (!shapes) throw std::runtime_error("a transparent group with children in it needs an id");
+            fade(child.on, *shapes);
+        }
     }
 
     /// Shapes that lie together become one drawing. What lies beneath all children belongs to the clip itself.
     template<class Part> static void addPart(ClipDesign& design, const FrameSet& on, Part part) {
-        if (design.children.empty()) {
-            if (design.grounds.empty() || design.grounds.back().on != on) design.grounds.push_back({std::make_shared<Drawing>(), on});
-            return design.grounds.back().shapes->add(std::move(part));
+        if (design.children.empty() && on.isAll()) {
+            if (!design.ground) design.ground = std::make_shared<Drawing>();
+            return design.ground->add(std::move(part));
         }
         const auto isOpen = [&](const ClipDesign::Child& last) { return std::holds_alternative<ClipDesign::Shapes>(last.what) && last.on == on; };
-        if (!isOpen(design.children.back())) {
+        if (design.children.empty() || !isOpen(design.children.back())) {
             ClipDesign::Child child;
             child.what = std::make_shared<Drawing>();
             child.on = on;
@@ -285,10 +290,11 @@ private:
         const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
         const bool isBold = look.is(SvgLook::FONT_WEIGHT, "bold") || look[SvgLook::FONT_WEIGHT] >= "600";
         const double size = look.number(SvgLook::FONT_SIZE);
-        text.format = {Fonts::ours().nameOf(look[SvgLook::FONT_FAMILY]), size, svgColour(look[SvgLook::FILL]), isBold, false, 0,
+        const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
+        text.format = {font.name, size, svgColour(look[SvgLook::FILL]), isBold, false, 0,
                        isMiddle ? Align::Centre : isEnd ? Align::Right : Align::Left};
 
-        const RowRoom room = Fonts::ours().room(*text.format.font, size);
+        const RowRoom room = font.room.scaled(size);
         const double rows = svgAttribute(element, "data-rows", 1);
         const double width = svgAttribute(element, "data-width");
         const double left = isMiddle ? width / 2 : isEnd ? width - TEXT_MARGIN : TEXT_MARGIN;

@@ -227,9 +227,6 @@ void Clip::showFrame(int frame) {
             removeChild(node.get());
         }
     }
-    const auto& grounds = _design->grounds;
-    if (std::any_of(grounds.begin(), grounds.end(), [&](const auto& ground) { return ground.on.has(before) != ground.on.has(frame); }))
-        changed(Change::Look);
 }
 
 /// Where a designed child belongs in the order of the display: above the one that the design has beneath it.
@@ -262,39 +259,29 @@ void Clip::setScript(Frame frame, Callback script) {
 
 // What it draws itself.
 
-template<class Visit> void Clip::eachGround(Visit visit) const {
-    if (!_design) return;
-    for (const auto& ground : _design->grounds)
-        if (ground.on.has(currentFrame())) visit(*ground.shapes);
-}
+const Drawing* Clip::ground() const { return _design ? _design->ground.get() : nullptr; }
 
 Rect Clip::contentBounds(const Matrix& matrix, Outlines outlines) const {
-    Rect box = Container::contentBounds(matrix, outlines);
-    eachGround([&](const Drawing& shapes) { box = box.united(shapes.bounds(matrix, outlines == Outlines::Count)); });
-    return box;
+    const Rect box = Container::contentBounds(matrix, outlines);
+    return ground() ? box.united(ground()->bounds(matrix, outlines == Outlines::Count)) : box;
 }
 
-bool Clip::contentIsHitBy(Point own) const {
-    bool isHit = Container::contentIsHitBy(own);
-    eachGround([&](const Drawing& shapes) { isHit = isHit || shapes.isHitBy(own); });
-    return isHit;
-}
+bool Clip::contentIsHitBy(Point own) const { return Container::contentIsHitBy(own) || (ground() && ground()->isHitBy(own)); }
 
 void Clip::drawContent(cairo_t* cairo) const {
-    eachGround([&](const Drawing& shapes) { shapes.draw(cairo); });
+    if (ground()) ground()->draw(cairo);
     Container::drawContent(cairo);
 }
 
-void Clip::drawMask(cairo_t* cairo) const {
-    eachGround([&](const Drawing& shapes) { shapes.drawMask(cairo); });
-    Container::drawMask(cairo);
+const Drawing* Clip::shapes() const {
+    const Drawing* drawnByCode = Container::shapes();
+    if (!ground()) return drawnByCode;
+    return drawnByCode ? nullptr : ground();
 }
 
 Node* Clip::inputAt(Point own) {
     if (Node* taker = Container::inputAt(own)) return taker;
-    bool isHit = false;
-    eachGround([&](const Drawing& shapes) { isHit = isHit || shapes.isHitBy(own); });
-    return isHit && takesInput() ? this : nullptr;
+    return takesInput() && ground() && ground()->isHitBy(own) ? this : nullptr;
 }
 
 // Making them by name.

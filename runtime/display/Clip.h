@@ -52,7 +52,7 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
     bool contentIsHitBy(Point own) const override;
     void drawContent(cairo_t* cairo) const override;
-    void drawMask(cairo_t* cairo) const override;
+    const Drawing* shapes() const override;
     Node* inputAt(Point own) override;
 
 protected:
@@ -73,7 +73,7 @@ private:
     bool staysListed(); // with all that play
     void rewind();
     void rest();
-    template<class Visit> void eachGround(Visit visit) const;
+    const Drawing* ground() const; // the design's shapes beneath all children
 
     Ref<const ClipDesign> _design;
     std::vector<Ref<Node>> _designed; // one for each child of the design

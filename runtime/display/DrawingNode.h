@@ -11,7 +11,7 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override { return _drawing->bounds(matrix, outlines == Outlines::Count); }
     bool contentIsHitBy(Point own) const override { return _drawing->isHitBy(own); }
     void drawContent(cairo_t* cairo) const override { _drawing->draw(cairo); }
-    void drawMask(cairo_t* cairo) const override { _drawing->drawMask(cairo); }
+    const Drawing* shapes() const override { return _drawing.get(); }
 
 private:
     std::shared_ptr<const Drawing> _drawing;
