@@ -4,6 +4,7 @@
 #include "runtime/display/Clip.h"
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <optional>
 

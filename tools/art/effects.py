@@ -106,8 +106,9 @@ def child(name, drawing, x=0, y=0, turn=0):
 
 
 def frames(draw, count, name="frame"):
-    """One group per frame; draw gets the time from 0 to 1."""
-    return "\n".join(f'<g id="{name}{i+1}">{draw(i / (count - 1))}</g>' for i in range(count))
+    """One group per frame; draw gets the time from 0 to 1. Browsers show the first."""
+    hidden = ' display="none"' if name == "frame" else ""
+    return "\n".join(f'<g id="{name}{i+1}"{hidden if i else ""}>{draw(i / (count - 1))}</g>' for i in range(count))
 
 
 def corners(path):
@@ -811,7 +812,7 @@ def still(text):
     """Of a row of drawings only one, from its best moment."""
     row = parts_of(text)
     keep = row[round(len(row) * .26)] if row else ""
-    return "\n".join(line for line in text.split("\n") if line not in row or line == keep)
+    return "\n".join(line for line in text.split("\n") if line not in row or line == keep).replace(' display="none"', "")
 
 
 def wall(texts, ground="#E3A263", limit=230):
@@ -834,7 +835,7 @@ def film(names):
         row, head = parts_of(text), text[:text.index(">") + 1]
         w = float(re.search(r'width="(\S+)"', head).group(1))
         k = min(1.6, (1588 / len(row) - 4) / w)
-        cells = [fitted(f"{head}{part}</svg>", 6 + i * 1588 / len(row), y, k) for i, part in enumerate(row)]
+        cells = [fitted(head + part.replace(' display="none"', "") + "</svg>", 6 + i * 1588 / len(row), y, k) for i, part in enumerate(row)]
         out, y = out + "".join(c[0] for c in cells), y + cells[0][2] + 8
     return svg(f'<rect width="1600" height="{n(y)}" fill="#E3A263"/>{out}', 0, 0, 1600, y)
 
