@@ -49,9 +49,7 @@ protected:
     virtual Node* findNode(std::string_view name) const;
 
 private:
-    friend class Node;
-    void detach(Node* child);
-    void tellDisplay(Node& child, const char* event); // "added" or "removed", to the whole subtree
+    void collect(std::vector<Ref<Node>>& subtree) override;
 
     std::vector<Ref<Node>> _children;
     std::unique_ptr<Graphics> _graphics;

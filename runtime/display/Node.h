@@ -4,10 +4,16 @@
 #include "runtime/display/Effects.h"
 #include "runtime/display/Geometry.h"
 
+#include <optional>
+
 typedef struct _cairo cairo_t;
 class Container;
 class Stage;
-struct KeptPicture;
+
+/// What the painter remembers of a node. It goes with the node.
+struct KeptPicture {
+    virtual ~KeptPicture() = default;
+};
 
 /// Anything that can be shown: a picture, a text, a shape, or a container of others.
 ///
@@ -19,6 +25,7 @@ public:
     ~Node() override;
 
     const std::string& name() const; ///< every node has one; made up when nobody gave it
+    bool hasName(std::string_view name) const;
     void setName(std::string_view name);
     Container* parent() const { return _parent; }
     Stage* stage() const; ///< nothing while off the display
@@ -53,8 +60,8 @@ public:
     virtual void setHeight(double height);
     void setSize(double width, double height);
 
-    // Boxes count fully transparent shapes and invisible children, but no filters. `inside` is any node, also one off the display; none is
-    // the outermost container.
+    // Boxes count fully transparent shapes, invisible children and what a mask hides, but no filters. `inside` is any node, also one off
+    // the display; none is the space that the outermost container stands in: for everything on the display, the stage.
     enum class Outlines { Count, Leave };
     Rect bounds(const Node* inside, Outlines outlines = Outlines::Count) const;
     Rect ownBounds(Outlines outlines = Outlines::Count) const { return contentBounds(Matrix(), outlines); } ///< in its own coordinates
@@ -64,7 +71,7 @@ public:
     bool isHitBy(Point global, bool byShape = false) const; ///< in its box or, by shape, on something drawn; whatever its visibility
 
     // Look. `effects()` has tint, colours, blending and filters; a change is told by `setEffects`.
-    double alpha() const { return _alpha; }
+    double alpha() const { return _alpha; } ///< as it was set, also beyond 0 and 1
     void setAlpha(double alpha);
     bool isVisible() const { return _flags & VISIBLE; }
     void setVisible(bool visible) { setFlag(VISIBLE, visible); } ///< an invisible node takes no input, a transparent one does
@@ -76,9 +83,12 @@ public:
         setEffects(std::move(changed));
     }
     Node* mask() const;
-    void setMask(Node* mask, MaskKind kind = MaskKind::Shape); ///< nothing takes it away; the mask itself isn't shown
+    MaskKind maskKind() const;
+    /// Nothing takes it away. The mask itself isn't shown and takes no input; it masks one node only.
+    void setMask(Node* mask, MaskKind kind = MaskKind::Shape);
 
-    // A node that refuses input lets what lies beneath have it.
+    // A node that refuses input lets what lies beneath have it. Pictures and shapes are the skin of their container: it gets what falls on
+    // them.
     bool takesInput() const { return _flags & TAKES_INPUT; }
     void setTakesInput(bool takes) { setFlag(TAKES_INPUT, takes); }
     bool countsInParentBounds() const { return _flags & COUNTS_IN_BOUNDS; }
@@ -104,21 +114,40 @@ protected:
         CHILDREN_TAKE_INPUT = 4,
         COUNTS_IN_BOUNDS = 8,
         IS_MASK = 16,
-        FIRST_FREE_FLAG = 256
+        IS_NO_SKIN = 32, ///< gets the pointer itself, as containers and text fields do
+        KNOWS_DISPLAY = 64,
+        PLACE_CHANGED = 256,
+        LOOK_CHANGED = 512,
+        CHILDREN_CHANGED = 1024,
+        CHANGED_BELOW = 2048,
     };
     bool hasFlag(uint32_t flag) const { return _flags & flag; }
     void setFlag(uint32_t flag, bool on);
 
     /// Must be called by whoever changes what is to be seen: the painter keeps pictures of what doesn't change.
-    enum class Change { Place, Look }; // where it is, or what it draws
+    ///
+    /// The node remembers what changed, and every container above it that something CHANGED_BELOW; a climb ends at the first that knows
+    /// already. So whoever clears that flag clears it on the way down from the root, and looks into all that had it. Invisible nodes can be
+    /// left alone: showing one is a change of its place. What changes in a mask is a change of look for the node that it masks.
+    enum class Change : uint32_t {
+        Place = PLACE_CHANGED,       ///< where and how its finished picture is shown: place, alpha, visibility
+        Look = LOOK_CHANGED,         ///< what it draws itself, its effects or its mask
+        Children = CHILDREN_CHANGED, ///< which children it has, or their order
+    };
     void changed(Change change);
 
 private:
     friend class Container;
+    friend class Graphics;
     friend class Painter;
-    struct Extras; // what few nodes have: effects, mask, fields
+    struct Extras; // what few nodes have
 
-    Extras& extras();
+    Extras& extras() const;
+    void scaleTo(double size, bool isWidth);
+    void place(double& field, double value);
+    std::optional<Point> pointInside(Point outside) const; // nothing where it can't be hit: invisible, a mask, or masked away
+    void tellDisplay();                                    // "added" or "removed", to the whole subtree
+    virtual void collect(std::vector<Ref<Node>>& subtree);
 
     Container* _parent = nullptr;
     double _x = 0;
@@ -126,9 +155,9 @@ private:
     double _scaleX = 1;
     double _scaleY = 1;
     double _rotation = 0;
-    float _alpha = 1;
-    uint32_t _flags = VISIBLE | TAKES_INPUT | CHILDREN_TAKE_INPUT | COUNTS_IN_BOUNDS;
-    mutable const std::string* _name = nullptr; // shared between nodes
-    std::unique_ptr<Extras> _extras;
-    mutable KeptPicture* _kept = nullptr; // the painter's
+    double _alpha = 1;
+    mutable uint32_t _flags = VISIBLE | TAKES_INPUT | CHILDREN_TAKE_INPUT | COUNTS_IN_BOUNDS;
+    const std::string* _name = nullptr; // shared between nodes
+    mutable std::unique_ptr<Extras> _extras;
+    mutable std::unique_ptr<KeptPicture> _kept; // the painter's
 };
