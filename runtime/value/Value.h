@@ -1,8 +1,8 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <initializer_list>
-#include <limits>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,29 +12,37 @@
 /// What comes from outside and has no type yet: a message of the server, a stored setting, free fields of an event.
 ///
 /// Absent, null, false, 0 and "" are five different things. Reading never fails: what isn't there is absent, and "3" can be read as 3.
-/// A Value is a value: a copy can be changed without changing the original (copying shares until then).
+/// A Value is a value: a copy can be changed without changing the original (copying shares until then). What was read or copied together
+/// belongs to one thread.
 class Value {
 public:
-    enum class Kind : uint8_t { Absent, Null, Boolean, Integer, Real, Text, List, Object, Date, Bytes };
-    struct Field;
+    enum class Kind : uint8_t { Absent, Null, Boolean, Integer, Real, Date, Text, Bytes, List, Object };
     using Bytes = std::vector<uint8_t>;
 
     Value() noexcept = default;
     Value(std::nullptr_t) noexcept : _kind(Kind::Null) {}
-    Value(bool value) noexcept : _kind(Kind::Boolean) { _integer = value; }
-    Value(int32_t value) noexcept : _kind(Kind::Integer) { _integer = value; }
-    Value(uint32_t value) noexcept;
-    Value(int64_t value) noexcept;
+    Value(bool value) noexcept : _content{.integer = value}, _kind(Kind::Boolean) {}
+    Value(int32_t value) noexcept : _content{.integer = value}, _kind(Kind::Integer) {}
+    Value(uint32_t value) noexcept : Value(int64_t(value)) {}
+    Value(int64_t value) noexcept; ///< a real beyond 32 bits
     Value(uint64_t value) noexcept;
-    Value(double value) noexcept : _kind(Kind::Real) { _real = value; }
+    Value(double value) noexcept : _content{.real = value}, _kind(Kind::Real) {}
     Value(const char* text) : Value(std::string_view(text)) {}
     Value(std::string_view text);
     Value(const std::string& text) : Value(std::string_view(text)) {}
     template<class T> Value(const T*) = delete; // a pointer is no truth value
-    Value(const Value& other) noexcept;
-    Value(Value&& other) noexcept;
-    Value& operator=(Value other) noexcept;
-    ~Value();
+    Value(const Value& other) noexcept : _content(other._content), _kind(other._kind) {
+        if (isBoxed()) ++_content.box->holders;
+    }
+    Value(Value&& other) noexcept : _content(other._content), _kind(std::exchange(other._kind, Kind::Absent)) {}
+    Value& operator=(Value other) noexcept {
+        std::swap(_content, other._content);
+        std::swap(_kind, other._kind);
+        return *this;
+    }
+    ~Value() {
+        if (isBoxed() && --_content.box->holders == 0) destroyBox();
+    }
 
     static Value list(std::initializer_list<Value> items = {});
     static Value list(std::vector<Value> items);
@@ -49,14 +57,14 @@ public:
     bool isText() const { return _kind == Kind::Text; }
     bool isList() const { return _kind == Kind::List; }
     bool isObject() const { return _kind == Kind::Object; }
-    bool is(bool value) const { return _kind == Kind::Boolean && bool(_integer) == value; } ///< "exactly false"
+    bool is(bool value) const { return _kind == Kind::Boolean && bool(_content.integer) == value; } ///< "exactly false"
 
     // Read as something, converted as the game does: texts that hold numbers are numbers.
     bool toBool() const;           ///< false for nothing, false, 0, not-a-number and ""
     int32_t toInt() const;         ///< cut and wrapped; 0 where there is no number
     uint32_t toUint() const;       ///< cut and wrapped; 0 where there is no number
-    double toReal() const;         ///< not-a-number where there is none; null is 0, absent isn't
-    std::string toText() const;    ///< "" for nothing; numbers in their shortest decimal form
+    double toReal() const;         ///< not-a-number where there is none; null and "" are 0, absent isn't
+    std::string toText() const;    ///< numbers in their shortest decimal form, "true", "false"; "" for nothing and what has no text
     std::string_view text() const; ///< the text itself, "" for every other kind
     const Bytes& toBytes() const;  ///< empty for every other kind
     int32_t toInt(int32_t ifNothing) const { return isNothing() ? ifNothing : toInt(); }
@@ -66,23 +74,24 @@ public:
     // Lists hold items by position and, as some servers send them, fields by name as well. Objects hold fields in their order.
     // Reading what isn't there gives an absent value. A number as a name finds the position in a list, and the field in an object.
     size_t size() const; ///< items of a list, fields of an object
-    const Value& operator[](size_t position) const;
-    const Value& operator[](int position) const { return position < 0 ? absent() : (*this)[size_t(position)]; }
+    template<std::integral Position> const Value& operator[](Position position) const {
+        return std::cmp_less(position, 0) ? absent() : item(size_t(position));
+    }
     const Value& operator[](std::string_view name) const;
-    const Value& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     bool has(std::string_view name) const; ///< a field is there, even one that holds null
     std::span<const Value> items() const;
-    class Fields; ///< for (const auto& [name, value] : data.fields())
-    Fields fields() const;
+    class Fields;
+    Fields fields() const; ///< for (auto [name, value] : data.fields()); what has a name, in a list too
 
     // Changing. Anything that isn't a list or an object becomes one first.
     void add(Value item);
-    void set(size_t position, Value item); ///< the list grows as far as needed
-    void set(std::string_view name, Value value);
+    void set(size_t position, Value item) { at(position) = std::move(item); }
+    void set(std::string_view name, Value value) { at(name) = std::move(value); }
     Value& at(std::string_view name); ///< to be changed in place; made absent where it was lacking
-    Value& at(size_t position);
+    Value& at(size_t position);       ///< the same; a list grows as far as needed, up to MOST_ITEMS
     bool remove(std::string_view name);
     void removeAt(size_t position);
+    static constexpr size_t MOST_ITEMS = 1 << 24;
 
     /// Loose: "3" equals 3, null equals absent, true equals 1. Lists and objects are equal when their contents are.
     friend bool operator==(const Value& a, const Value& b);
@@ -92,19 +101,64 @@ public:
     static const Value& absent();
 
 private:
+    struct Box {
+        Box() = default;
+        Box(const Box&) {} // a copy starts with its own holder
+        uint32_t holders = 1;
+    };
     struct TextBox;
     struct BytesBox;
     struct ListBox;
     struct ObjectBox;
-
-    Kind _kind = Kind::Absent;
-    union {
-        int32_t _integer;
-        double _real = 0;
-        TextBox* _text;
-        BytesBox* _bytes;
-        ListBox* _list;
-        ObjectBox* _object;
+    union Content {
+        int32_t integer;
+        double real;
+        Box* box;
     };
+
+    Value(Kind kind, Box* box) : _content{.box = box}, _kind(kind) {}
+    bool isBoxed() const { return _kind >= Kind::Text; }
+    template<class T> T& box() const { return static_cast<T&>(*_content.box); }
+    template<class T> T& ownBox(); ///< to be changed: no other value shares it
+    void destroyBox() noexcept;
+    const Value& item(size_t position) const;
+    template<class Equal> bool hasContentOf(const Value& other, Equal equal) const;
+
+    Content _content{.real = 0};
+    Kind _kind = Kind::Absent;
 };
 static_assert(sizeof(Value) == 16);
+
+/// What has a name in an object or list, in order. Changing the original meanwhile is safe.
+class Value::Fields {
+public:
+    struct Field {
+        std::string_view name;
+        const Value& value;
+    };
+    class Iterator {
+    public:
+        using difference_type = ptrdiff_t;
+        using value_type = Field;
+        Iterator() = default;
+        Field operator*() const;
+        Iterator& operator++() {
+            _position++;
+            return *this;
+        }
+        Iterator operator++(int) { return {_object, _position++}; }
+        bool operator==(const Iterator&) const = default;
+
+    private:
+        friend Fields;
+        Iterator(const ObjectBox* object, size_t position) : _object(object), _position(position) {}
+        const ObjectBox* _object = nullptr;
+        size_t _position = 0;
+    };
+    Iterator begin() const;
+    Iterator end() const;
+
+private:
+    friend Value;
+    Value _object;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+/// The names of an object's fields in their order, shared by objects that were made alike. Each object uses the first names, as many as it
+/// has fields; so one of them may add a name behind those without troubling the others.
+class FieldNames {
+public:
+    FieldNames() = default;
+    FieldNames(const FieldNames& other, size_t count); ///< the first names of another row
+
+    size_t size() const { return _names.size(); }
+    std::string_view operator[](size_t position) const { return _names[position].text(); }
+    size_t find(std::string_view name) const; ///< its position, or NONE
+    void add(std::string_view name);          ///< one that isn't there
+    void remove(size_t position);
+    static constexpr size_t NONE = SIZE_MAX;
+
+private:
+    struct Slot {
+        uint32_t hash;
+        uint32_t position;
+    };
+    static constexpr uint32_t FREE = UINT32_MAX, REMOVED = UINT32_MAX - 1;
+
+    void index(size_t position);
+    void indexAll();
+
+    std::vector<Value> _names;
+    std::vector<Slot> _slots; // found by hash, next free slot on collision; empty while there are few names
+    size_t _usedSlots = 0;
+};

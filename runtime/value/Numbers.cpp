@@ -1,0 +1,71 @@
+#include "runtime/value/Numbers.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+std::string_view withoutBlanks(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\f\v";
+    size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::optional<double> parseHexadecimal(std::string_view digits) {
+    uint64_t number = 0;
+    auto [end, error] = std::from_chars(digits.begin(), digits.end(), number, 16);
+    return error == std::errc() && end == digits.end() ? std::optional(double(number)) : std::nullopt;
+}
+
+} // namespace
+
+uint32_t toUint32(double number) {
+    constexpr double range = 4294967296.0;
+    if (!std::isfinite(number)) return 0;
+    double wrapped = std::fmod(std::trunc(number), range);
+    return uint32_t(wrapped < 0 ? wrapped + range : wrapped);
+}
+
+int32_t toInt32(double number) { return int32_t(toUint32(number)); }
+
+double roundHalfUp(double number) {
+    double below = std::floor(number);
+    return number - below >= 0.5 ? below + 1 : below;
+}
+
+std::string numberText(double number) {
+    if (std::isnan(number)) return "NaN";
+    if (std::isinf(number)) return number < 0 ? "-Infinity" : "Infinity";
+    if (number == 0) return "0"; // also for -0
+
+    // The shortest digits come as "-d.ddde+xx"; plain forms put the point where the exponent says.
+    char buffer[32];
+    std::string_view shortest(buffer, std::to_chars(buffer, std::end(buffer), std::abs(number), std::chars_format::scientific).ptr);
+    size_t mark = shortest.find('e');
+    int exponent = std::atoi(std::string(shortest.substr(mark + 1)).c_str());
+    std::string digits(shortest.substr(0, mark));
+    if (digits.size() > 1) digits.erase(1, 1);
+
+    std::string text = number < 0 ? "-" : "";
+    if (exponent < -6 || exponent > 20) {
+        if (digits.size() > 1) digits.insert(1, ".");
+        return text + digits + (exponent < 0 ? "e-" : "e+") + std::to_string(std::abs(exponent));
+    }
+    if (exponent < 0) return text + "0." + std::string(size_t(-exponent - 1), '0') + digits;
+    size_t whole = size_t(exponent) + 1;
+    if (digits.size() > whole) return text + digits.insert(whole, ".");
+    return text + digits + std::string(whole - digits.size(), '0');
+}
+
+std::optional<double> parseNumber(std::string_view text) {
+    text = withoutBlanks(text);
+    if (text.starts_with("0x") || text.starts_with("0X")) return parseHexadecimal(text.substr(2));
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    if (text.find_first_not_of("+-.0123456789eE") != text.npos) return {}; // words such as "inf" are no numbers here
+    double number = 0;
+    auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+    if (end != text.end() || error == std::errc::invalid_argument) return {};
+    if (error == std::errc::result_out_of_range) return std::strtod(std::string(text).c_str(), nullptr); // infinite, or next to 0
+    return number;
+}
