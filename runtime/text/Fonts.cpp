@@ -17,10 +17,10 @@ std::string trimmed(const std::string& text) {
     return text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
 }
 
-/// Lets a family without a bold cut have one.
-void allowBold(FcConfig* config, const std::string& family) {
+/// Thickens the letters of a family that has no bolder cut.
+void makeBolder(FcConfig* config, const std::string& family) {
     const std::string rule = "<fontconfig><match target='font'><test name='family'><string>" + family +
-                             "</string></test><test target='pattern' name='weight' compare='more_eq'><const>bold</const></test>"
+                             "</string></test><test target='pattern' name='weight' compare='more_eq'><const>black</const></test>"
                              "<edit name='embolden'><bool>true</bool></edit></match></fontconfig>";
     FcConfigParseAndLoadFromMemory(config, reinterpret_cast<const FcChar8*>(rule.c_str()), FcTrue);
 }
@@ -51,16 +51,18 @@ Fonts::Fonts(const std::filesystem::path& list) {
         std::string package;
         std::getline(fields, font.name, '|');
         std::getline(fields, font.family, '|');
-        fields >> font.room.above >> font.room.below >> package;
+        fields >> font.room.above >> font.room.below >> font.weight >> package;
         font.name = trimmed(font.name);
         font.family = trimmed(font.family);
         int files = 0;
         for (std::string file; fields >> file;) files += FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(file.c_str()));
         if (files == 0 && missing.find(package) == std::string::npos) missing += ' ' + package;
-        if (files == 1) allowBold(config, font.family);
+        font.isBoldMade = files == 1;
+        if (font.isBoldMade) makeBolder(config, font.family);
         if (files > 0) _fonts.push_back(std::move(font));
     }
-    const MissingFonts error("fonts are missing; install the packages" + missing);
+    const MissingFonts error(missing.empty() ? "there is no list of fonts in " + list.string()
+                                             : "fonts are missing; install the packages" + missing);
     if (_fonts.empty()) throw error;
     if (!missing.empty()) reportError(std::make_exception_ptr(error));
 
@@ -73,6 +75,7 @@ Fonts::Fonts(const std::filesystem::path& list) {
     pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(_map), config);
     FcConfigDestroy(config); // the map keeps it
     _context = pango_font_map_create_context(_map);
+    pango_context_set_base_dir(_context, PANGO_DIRECTION_LTR);
     switchOffPixels(_context);
 }
 
@@ -81,17 +84,16 @@ Fonts::~Fonts() {
     g_object_unref(_map);
 }
 
-const Fonts::Font& Fonts::find(std::string Font::*field, std::string_view value) const {
-    for (const Font& font : _fonts)
-        if (font.*field == value) return font;
-    return field == &Font::name && value == OTHERS ? _fonts.front() : find(&Font::name, OTHERS);
+const Fonts::Font& Fonts::named(std::string_view name) const {
+    const Font* other = &_fonts.front();
+    for (const Font& font : _fonts) {
+        if (font.name == name) return font;
+        if (font.name == OTHERS) other = &font;
+    }
+    return *other;
 }
 
-const char* Fonts::families(std::string_view name) const { return find(&Font::name, name).families.c_str(); }
-
-RowRoom Fonts::room(std::string_view name, double size) const { return find(&Font::name, name).room.scaled(size); }
-
-RowRoom Fonts::room(PangoFont* font) const {
+const RowRoom& Fonts::room(PangoFont* font) const {
     static const GQuark KEPT = g_quark_from_static_string("row room");
     if (const void* kept = g_object_get_qdata(G_OBJECT(font), KEPT)) return *static_cast<const RowRoom*>(kept);
     FcPattern* pattern = pango_fc_font_get_pattern(PANGO_FC_FONT(font));
@@ -99,7 +101,9 @@ RowRoom Fonts::room(PangoFont* font) const {
     double size = 0;
     FcPatternGetString(pattern, FC_FAMILY, 0, &family);
     FcPatternGetDouble(pattern, FC_PIXEL_SIZE, 0, &size);
-    const RowRoom room = find(&Font::family, family ? reinterpret_cast<const char*>(family) : "").room.scaled(size);
-    g_object_set_qdata_full(G_OBJECT(font), KEPT, new RowRoom(room), [](void* kept) { delete static_cast<RowRoom*>(kept); });
-    return room;
+    const auto ours = std::find_if(_fonts.begin(), _fonts.end() - 1,
+                                   [&](const Font& known) { return family && known.family == reinterpret_cast<const char*>(family); });
+    auto* room = new RowRoom(ours->room.scaled(size));
+    g_object_set_qdata_full(G_OBJECT(font), KEPT, room, [](void* kept) { delete static_cast<RowRoom*>(kept); });
+    return *room;
 }

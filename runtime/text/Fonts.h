@@ -30,24 +30,25 @@ struct RowRoom {
 /// The game's own fonts, whatever the system has installed or configured: every machine shows the same letters and breaks the same rows.
 class Fonts {
 public:
+    struct Font {
+        std::string name;
+        std::string family;
+        std::string families; ///< with all that help it out, as Pango takes them
+        RowRoom room;         ///< at size 1
+        int weight = 0;
+        bool isBoldMade = false; ///< there is no bolder cut: letters are thickened and need more room between them
+        int weightFor(bool bold) const { return !bold ? weight : isBoldMade ? 900 : 700; }
+    };
+
     explicit Fonts(const std::filesystem::path& list); ///< missing files are reported; none at all is an error
     ~Fonts();
     static const Fonts& ours(); ///< those of assets/fonts/fonts.txt
 
     PangoContext* context() const { return _context; } ///< measures in stage units, without regard to pixels
-    const char* families(std::string_view name) const;   ///< of a font and of all that help it out; a name that we lack gives "_sans"
-    RowRoom room(std::string_view name, double size) const;
-    RowRoom room(PangoFont* font) const;
+    const Font& named(std::string_view name) const;    ///< "_sans" for a name that we lack
+    const RowRoom& room(PangoFont* font) const;        ///< at the font's size
 
 private:
-    struct Font {
-        std::string name;
-        std::string family;
-        RowRoom room;
-        std::string families;
-    };
-    const Font& find(std::string Font::*field, std::string_view value) const;
-
     std::vector<Font> _fonts;
     PangoFontMap* _map = nullptr;
     PangoContext* _context = nullptr;

@@ -31,7 +31,7 @@ template<class Number> std::optional<Number> readNumber(std::string_view text, a
 
 /// The character that an entity such as "&lt;" or "&#39;" stands for, given without "&" and ";".
 std::optional<gunichar> entityCharacter(std::string_view name) {
-    constexpr std::pair<std::string_view, gunichar> NAMES[] = {{"lt", '<'},   {"gt", '>'},   {"amp", '&'},
+    constexpr std::pair<std::string_view, gunichar> NAMES[] = {{"lt", '<'},   {"gt", '>'},    {"amp", '&'},
                                                                {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};
     for (const auto& [known, character] : NAMES)
         if (name == known) return character;

@@ -85,11 +85,18 @@ TextFormat StyledText::format(int begin, int end) const {
     return common;
 }
 
-void StyledText::setFormat(const TextFormat& format, int begin, int end) {
+bool StyledText::setFormat(const TextFormat& format, int begin, int end) {
     const size_t first = splitAt(byteOf(begin));
     const size_t last = splitAt(byteOf(end));
-    for (size_t i = first; i < last; ++i) _runs[i].format.apply(format);
+    bool isChanged = false;
+    for (size_t i = first; i < last; ++i) {
+        TextFormat applied = _runs[i].format;
+        applied.apply(format);
+        isChanged |= applied != _runs[i].format;
+        _runs[i].format = std::move(applied);
+    }
     joinEqualRuns();
+    return isChanged;
 }
 
 size_t StyledText::byteOf(int position) const {

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-/// A text with a format for every stretch of it. Positions count characters; what comes in is made valid UTF-8, with "\n" for each new line.
+/// A text with a format for every stretch of it. Positions count characters; what comes in is made valid UTF-8, with "\n" for each new
+/// line.
 class StyledText {
 public:
     struct Run {
@@ -13,6 +14,7 @@ public:
         TextFormat format;
         std::string link;
         bool looksLike(const Run& other) const { return format == other.format && link == other.link; }
+        bool operator==(const Run&) const = default;
     };
 
     const std::string& text() const { return _text; }
@@ -25,8 +27,10 @@ public:
     void replace(int begin, int end, std::string_view text, const TextFormat& format);
     std::string part(int begin, int end) const;
 
-    TextFormat format(int begin, int end) const; ///< without what differs along the way
-    void setFormat(const TextFormat& format, int begin, int end);
+    TextFormat format(int begin, int end) const;                  ///< of a text that isn't empty, without what differs along the way
+    bool setFormat(const TextFormat& format, int begin, int end); ///< answers whether that changed anything
+
+    bool operator==(const StyledText&) const = default;
 
 private:
     size_t byteOf(int position) const;
