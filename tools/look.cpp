@@ -167,7 +167,7 @@ private:
 
 int main(int count, char** arguments) {
     try {
-        const auto assets = Library::openFolder("assets");
+        const auto assets = Library::openLoose("assets");
         Loop loop(Loop::Time::Virtual);
         const Wishes wishes = read({arguments + 1, arguments + count});
         Sheet(wishes).save();

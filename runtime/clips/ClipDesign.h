@@ -3,7 +3,7 @@
 #include "runtime/base/Object.h"
 #include "runtime/display/Drawing.h"
 #include "runtime/text/TextFormat.h"
-#include "runtime/time/Tween.h"
+#include "runtime/time/Ease.h"
 
 #include <bitset>
 #include <variant>
