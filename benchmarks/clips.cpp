@@ -11,7 +11,8 @@ constexpr int CHILDREN = 40;
 Ref<const ClipDesign> design() {
     std::string svg = "<svg viewBox='0 0 100 100'><path d='M0 0L100 0L50 80Z' fill='#433539'/>";
     for (int i = 0; i < CHILDREN; ++i)
-        svg += "<g id='mcPart" + std::to_string(i) + "' transform='translate(" + std::to_string(i) + " 5)'><path d='M0 0L9 0L5 8Z' fill='#F58A1F'/></g>";
+        svg += "<g id='mcPart" + std::to_string(i) + "' transform='translate(" + std::to_string(i) +
+               " 5)'><path d='M0 0L9 0L5 8Z' fill='#F58A1F'/></g>";
     return readClip("benchmark", svg + "</svg>");
 }
 

@@ -48,13 +48,20 @@ Wishes read(std::vector<std::string> arguments) {
     };
     while (next != arguments.end()) {
         const std::string word = take();
-        if (word == "--frame") wishes.frame = take();
-        else if (word == "--play") wishes.playedFrames = numberOf(take());
-        else if (word == "--scale") wishes.scale = numberOf(take());
-        else if (word == "--size") wishes.size = {numberOf(take()), numberOf(take())};
-        else if (word == "--names") wishes.showsNames = true;
-        else if (word.starts_with("--")) throw std::runtime_error(USAGE);
-        else wishes.clips.push_back(word);
+        if (word == "--frame")
+            wishes.frame = take();
+        else if (word == "--play")
+            wishes.playedFrames = numberOf(take());
+        else if (word == "--scale")
+            wishes.scale = numberOf(take());
+        else if (word == "--size")
+            wishes.size = {numberOf(take()), numberOf(take())};
+        else if (word == "--names")
+            wishes.showsNames = true;
+        else if (word.starts_with("--"))
+            throw std::runtime_error(USAGE);
+        else
+            wishes.clips.push_back(word);
     }
     if (wishes.clips.size() < 2) throw std::runtime_error(USAGE);
     wishes.output = wishes.clips.back();
@@ -159,7 +166,7 @@ private:
     Ref<Container> _marks = make<Container>();
     std::vector<Ref<Clip>> _clips;
     std::vector<Rect> _boxes;
-    Point _at{MARGIN * _pixel, MARGIN * _pixel};
+    Point _at{MARGIN * _pixel, MARGIN* _pixel};
     double _width = 0;
     double _rowHeight = 0;
 };

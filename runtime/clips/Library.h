@@ -12,8 +12,8 @@ constexpr const char* LIBRARY_PROGRESS = "libraryProgress"; ///< `loaded` and `t
 constexpr const char* LIBRARY_LOADED = "libraryLoaded";
 constexpr const char* LIBRARY_FAILED = "libraryFailed"; ///< `problem` says why
 
-/// Clips and what belongs to them, from some folders of `assets`: as one file, packed when the program is built, or file by file while people
-/// draw.
+/// Clips and what belongs to them, from some folders of `assets`: as one file, packed when the program is built, or file by file while
+/// people draw.
 ///
 /// Clips are found by their names in all libraries that are loaded, the newest first, as long as somebody holds the library.
 class Library final : public EventSource {
