@@ -27,8 +27,8 @@ size_t FieldNames::find(std::string_view name) const {
     }
 }
 
-void FieldNames::add(std::string_view name) {
-    _names.emplace_back(name);
+void FieldNames::add(Value name) {
+    _names.push_back(std::move(name));
     if (_usedSlots * 4 < _slots.size() * 3) {
         index(_names.size() - 1);
     } else {

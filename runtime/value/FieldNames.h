@@ -10,9 +10,10 @@ public:
     FieldNames(const FieldNames& other, size_t count); ///< the first names of another row
 
     size_t size() const { return _names.size(); }
+    std::span<const Value> all() const { return _names; }
     std::string_view operator[](size_t position) const { return _names[position].text(); }
     size_t find(std::string_view name) const; ///< its position, or NONE
-    void add(std::string_view name);          ///< one that isn't there
+    void add(Value name);                     ///< one that isn't there
     void remove(size_t position);
     static constexpr size_t NONE = SIZE_MAX;
 

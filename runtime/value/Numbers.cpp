@@ -29,6 +29,11 @@ uint32_t toUint32(double number) {
 
 int32_t toInt32(double number) { return int32_t(toUint32(number)); }
 
+std::optional<int32_t> wholeNumber(double number) {
+    int32_t whole = toInt32(number);
+    return whole == number && !(whole == 0 && std::signbit(number)) ? std::optional(whole) : std::nullopt;
+}
+
 double roundHalfUp(double number) {
     double below = std::floor(number);
     return number - below >= 0.5 ? below + 1 : below;

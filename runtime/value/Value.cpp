@@ -38,6 +38,8 @@ struct Value::BytesBox : Box {
 };
 
 struct Value::ObjectBox : Box {
+    ObjectBox(std::shared_ptr<FieldNames> names, std::vector<Value> values) : names(std::move(names)), values(std::move(values)) {}
+
     const Value& operator[](std::string_view name) const {
         size_t position = names->find(name);
         return position < values.size() ? values[position] : absent();
@@ -63,7 +65,7 @@ struct Value::ObjectBox : Box {
         return true;
     }
 
-    std::shared_ptr<FieldNames> names = std::make_shared<FieldNames>();
+    std::shared_ptr<FieldNames> names;
     std::vector<Value> values;
 };
 
@@ -107,11 +109,15 @@ Value Value::list(std::vector<Value> items) { return {Kind::List, new ListBox(st
 Value Value::bytes(Bytes bytes) { return {Kind::Bytes, new BytesBox(std::move(bytes))}; }
 
 Value Value::object(std::initializer_list<std::pair<std::string_view, Value>> fields) {
-    auto* box = new ObjectBox;
+    auto* box = new ObjectBox(std::make_shared<FieldNames>(), {});
     Value object(Kind::Object, box);
     box->values.reserve(fields.size());
     for (const auto& [name, value] : fields) box->at(name) = value;
     return object;
+}
+
+Value Value::object(std::shared_ptr<FieldNames> names, std::vector<Value> values) {
+    return {Kind::Object, new ObjectBox(std::move(names), std::move(values))};
 }
 
 Value Value::date(double millisecondsSince1970) {

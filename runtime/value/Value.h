@@ -3,11 +3,15 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <iosfwd>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
+
+class FieldNames;
 
 /// What comes from outside and has no type yet: a message of the server, a stored setting, free fields of an event.
 ///
@@ -47,6 +51,7 @@ public:
     static Value list(std::initializer_list<Value> items = {});
     static Value list(std::vector<Value> items);
     static Value object(std::initializer_list<std::pair<std::string_view, Value>> fields = {});
+    static Value object(std::shared_ptr<FieldNames> names, std::vector<Value> values); ///< one of many that are alike
     static Value date(double millisecondsSince1970);
     static Value bytes(Bytes bytes);
 
@@ -97,6 +102,12 @@ public:
     friend bool operator==(const Value& a, const Value& b);
     /// The same kind with the same content; whole reals and integers are the same.
     bool isSame(const Value& other) const;
+    friend std::ostream& operator<<(std::ostream& out, const Value& value); ///< as JSON, for people
+
+    /// How deep lists and objects may lie in each other in data from outside. Readers refuse more.
+    static constexpr size_t MOST_LEVELS = 256;
+    /// The same for copies that still share what they hold; none where nothing is shared.
+    const void* identity() const { return isBoxed() ? _content.box : nullptr; }
 
     static const Value& absent();
 
@@ -155,6 +166,7 @@ public:
         const ObjectBox* _object = nullptr;
         size_t _position = 0;
     };
+    bool empty() const { return _object.size() == 0; }
     Iterator begin() const;
     Iterator end() const;
 
