@@ -96,6 +96,7 @@ TEST_F(Tweening, countsWholeNumbers) {
     std::vector<int> reported;
     tween(*clip, owner.get()).seconds(0.2).ease(Ease::linear).count(-1, 2, [&](int number) { reported.push_back(number); });
     tween(*clip, owner.get()).seconds(0.2).to(X, 5).eachStep(note("step"));
+    tween(*clip, owner.get()).delay(0.11).to(Y, 5); // starts between two frames
     at(1);
     EXPECT_THAT(reported, ElementsAre(0, 1, 2));
     EXPECT_EQ(notes.size(), 6u);
