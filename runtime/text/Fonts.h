@@ -42,6 +42,7 @@ public:
 
     explicit Fonts(const std::filesystem::path& list); ///< missing files are reported; none at all is an error
     ~Fonts();
+    Fonts(const Fonts&) = delete;
     static const Fonts& ours(); ///< those of assets/fonts/fonts.txt
 
     PangoContext* context() const { return _context; } ///< measures in stage units, without regard to pixels

@@ -1,3 +1,4 @@
+#include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
@@ -146,6 +147,30 @@ TEST_F(Typing, keepsTheCaretInSight) {
     field->setCaret(200);
     stage->setFocus(nullptr);
     EXPECT_EQ(field->characterBounds(0).x, 2) << "at rest, the beginning shows";
+}
+
+TEST(Caret, blinksWhileItRests) {
+    Loop loop(Loop::Time::Virtual);
+    TextField field;
+    field.setInput(true);
+    const auto showsCaret = [&] {
+        Picture picture(10, 20);
+        picture.draw(field);
+        return picture.pixel(2, 10) == 0xFFFFB23E;
+    };
+    EXPECT_FALSE(showsCaret());
+    field.focusChanged(true);
+    EXPECT_TRUE(showsCaret());
+    loop.advance(600);
+    EXPECT_FALSE(showsCaret());
+    field.setCaret(0);
+    EXPECT_TRUE(showsCaret());
+    loop.advance(400);
+    EXPECT_TRUE(showsCaret());
+    field.focusChanged(false);
+    EXPECT_FALSE(showsCaret());
+    loop.advance(600);
+    EXPECT_FALSE(showsCaret());
 }
 
 TEST_F(Typing, masksEveryCharacterAlike) {
