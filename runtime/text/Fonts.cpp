@@ -87,7 +87,8 @@ Fonts::~Fonts() {
 const Fonts::Font& Fonts::named(std::string_view name) const {
     const Font* other = &_fonts.front();
     for (const Font& font : _fonts) {
-        if (font.name == name) return font;
+        if (font.name.empty()) continue;
+        if (font.name == name || font.family == name) return font;
         if (font.name == OTHERS) other = &font;
     }
     return *other;

@@ -42,10 +42,11 @@ public:
 
     explicit Fonts(const std::filesystem::path& list); ///< missing files are reported; none at all is an error
     ~Fonts();
+    Fonts(const Fonts&) = delete;
     static const Fonts& ours(); ///< those of assets/fonts/fonts.txt
 
     PangoContext* context() const { return _context; } ///< measures in stage units, without regard to pixels
-    const Font& named(std::string_view name) const;    ///< "_sans" for a name that we lack
+    const Font& named(std::string_view name) const;    ///< or of that family; "_sans" for what we lack
     const RowRoom& room(PangoFont* font) const;        ///< at the font's size
 
 private:

@@ -105,12 +105,14 @@ size_t StyledText::byteOf(int position) const {
 }
 
 size_t StyledText::splitAt(size_t byte) {
-    auto run = std::lower_bound(_runs.begin(), _runs.end(), byte, [](const Run& run, size_t at) { return run.end <= at; });
-    const size_t begin = run == _runs.begin() ? 0 : run[-1].end;
-    if (begin == byte || run == _runs.end()) return size_t(run - _runs.begin());
+    const auto run = std::lower_bound(_runs.begin(), _runs.end(), byte, [](const Run& run, size_t at) { return run.end <= at; });
+    const size_t index = size_t(run - _runs.begin());
+    const size_t begin = index == 0 ? 0 : run[-1].end;
+    if (begin == byte || run == _runs.end()) return index;
     Run before = *run;
     before.end = byte;
-    return size_t(_runs.insert(run, std::move(before)) - _runs.begin()) + 1;
+    _runs.insert(run, std::move(before));
+    return index + 1;
 }
 
 void StyledText::joinEqualRuns() {

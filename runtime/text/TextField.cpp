@@ -1,9 +1,8 @@
 #include "runtime/text/TextField.h"
 
+#include "runtime/display/Cairo.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextFieldState.h"
-
-#include <cairo.h>
 
 namespace {
 constexpr double CARET_WIDTH = 2;
@@ -11,7 +10,7 @@ constexpr Colour CARET_COLOUR = 0xFFB23E;
 constexpr Colour SELECTION_COLOUR = 0xB4510F;
 
 void fill(cairo_t* cairo, const Rect& box, Colour colour) {
-    cairo_set_source_rgb(cairo, (colour >> 16 & 0xFF) / 255.0, (colour >> 8 & 0xFF) / 255.0, (colour & 0xFF) / 255.0);
+    cairo_set_source_rgb(cairo, channel(colour, 16), channel(colour, 8), channel(colour, 0));
     cairo_rectangle(cairo, box.x, box.y, box.width, box.height);
     cairo_fill(cairo);
 }
@@ -46,13 +45,15 @@ void TextField::setMarkup(std::string_view markup) {
 }
 
 void TextField::appendText(std::string_view text) {
-    _state->text.append(text, _state->defaultFormat);
-    _state->reshape();
+    StyledText changed = _state->text;
+    changed.append(text, _state->defaultFormat);
+    _state->replaceText(std::move(changed));
 }
 
 void TextField::appendMarkup(std::string_view markup) {
-    ::appendMarkup(_state->text, markup, _state->defaultFormat);
-    _state->reshape();
+    StyledText changed = _state->text;
+    ::appendMarkup(changed, markup, _state->defaultFormat);
+    _state->replaceText(std::move(changed));
 }
 
 /// The game sets many texts again without a change; those shall cost neither layout nor painting.
@@ -85,6 +86,10 @@ void TextField::setFormat(const TextFormat& format, int begin, int end) {
 void TextField::State::reshape() {
     keptLayout.reset();
     fitBox();
+    scrollIntoBox();
+}
+
+void TextField::State::scrollIntoBox() {
     if (firstRow > 0) firstRow = std::min(firstRow, field.lastFirstRow());
     if (hasFocus) showCaret();
     field.changed(Change::Look);
@@ -101,9 +106,9 @@ void TextField::State::setBox(double newWidth, double newHeight) {
     const bool breaksAnew = wraps && newWidth != width;
     width = std::max(newWidth, 0.0);
     height = std::max(newHeight, 0.0);
-    if (keptLayout) keptLayout->setBoxWidth(width - 2 * MARGIN);
     if (breaksAnew) return reshape();
-    field.changed(Change::Look);
+    if (keptLayout) keptLayout->setBoxWidth(width - 2 * MARGIN);
+    scrollIntoBox();
 }
 
 bool TextField::isMultiline() const { return _state->isMultiline; }
@@ -200,7 +205,9 @@ void TextField::setFirstVisibleRow(int row) {
 
 int TextField::lastFirstRow() const {
     const auto& rows = _state->layout().rows();
-    const double hidden = _state->layout().height() - (_state->height - State::MARGIN); // the last row may stand on the lower margin
+    constexpr double TOLERANCE = 0.5;
+    const double shown = _state->height - State::MARGIN + TOLERANCE; // the last row may stand on the lower margin
+    const double hidden = _state->layout().height() - shown;
     const auto first = std::find_if(rows.begin(), rows.end() - 1, [&](const TextLayout::Row& row) { return row.top >= hidden; });
     return int(first - rows.begin());
 }

@@ -64,7 +64,7 @@ public:
     // Typing.
     bool isInput() const;
     void setInput(bool input);
-    bool isSelectable() const;
+    bool isSelectable() const; ///< lets the player select and copy what can't be changed; not so at first
     void setSelectable(bool selectable);
     void setMaximumLength(int characters);                  ///< 0 is without end
     void setAllowedCharacters(std::string_view characters); ///< also for what is pasted; "a-z 0-9", "" allows all

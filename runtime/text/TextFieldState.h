@@ -15,6 +15,7 @@ struct TextField::State {
     const TextLayout& layout() const;
     void replaceText(StyledText changed);
     void reshape(); ///< after every change that may move letters
+    void scrollIntoBox();
     void setBox(double newWidth, double newHeight);
     void fitBox();
     Point textOrigin() const; ///< where the text's coordinates begin in those of the box
@@ -25,6 +26,7 @@ struct TextField::State {
     void moveCaret(int position, bool selects);
     void showCaret();
     void blink();
+    void followPointer();
     void pressed(const PointerEvent& event);
     void dragged(const PointerEvent& event);
     void released() { isDragging = false; }
@@ -50,7 +52,7 @@ struct TextField::State {
     bool isMasked = false;
 
     bool isInput = false;
-    bool isSelectable = true;
+    bool isSelectable = false;
     bool isDragging = false; // a selection, with the pointer
     bool hasFocus = false;
     bool showsCaret = false;

@@ -36,6 +36,23 @@ void addFormat(PangoAttrList* attributes, const TextFormat& format, size_t begin
     if (*format.underline) addAttribute(attributes, pango_attr_underline_new(PANGO_UNDERLINE_SINGLE), begin, end);
 }
 
+/// The bytes from `begin` to `end`; `run` is the first that has some of them.
+PangoLayout* makeParagraph(const StyledText& text, size_t run, size_t begin, size_t end, bool wraps) {
+    const std::string_view bytes = std::string_view(text.text()).substr(begin, end - begin);
+    PangoLayout* paragraph = pango_layout_new(Fonts::ours().context());
+    pango_layout_set_text(paragraph, bytes.data(), int(bytes.size()));
+    // Blanks in front keep room for an icon at the left, in every language.
+    if (bytes.starts_with("  ")) pango_layout_set_auto_dir(paragraph, FALSE);
+
+    PangoAttrList* attributes = pango_attr_list_new();
+    for (size_t from = begin; from < end; from = text.runs()[run++].end)
+        addFormat(attributes, text.runs()[run].format, from - begin, std::min(text.runs()[run].end, end) - begin);
+    if (wraps) addAttribute(attributes, pango_attr_insert_hyphens_new(FALSE), 0, bytes.size());
+    pango_layout_set_attributes(paragraph, attributes);
+    pango_attr_list_unref(attributes);
+    return paragraph;
+}
+
 template<class Visit> void forEachRun(PangoLayoutLine* line, Visit visit) {
     double x = 0;
     for (GSList* entry = line->runs; entry; entry = entry->next) {
@@ -79,34 +96,21 @@ int positionIn(const TextLayout::Row& row, int index) {
 } // namespace
 
 TextLayout::TextLayout(const StyledText& text, const TextFormat& whenEmpty, double boxWidth, bool wraps) : _boxWidth(boxWidth) {
-    const std::string_view bytes = text.text();
+    const auto& runs = text.runs();
     int begin = 0;
     size_t run = 0;
-    for (size_t at = 0, end; at <= bytes.size(); at = end + 1) {
-        end = std::min(bytes.find('\n', at), bytes.size());
-        const std::string_view paragraph = bytes.substr(at, end - at);
-        while (run + 1 < text.runs().size() && text.runs()[run].end <= at) ++run;
-        PangoLayout* layout = pango_layout_new(Fonts::ours().context());
-        _paragraphs.push_back(layout);
-        pango_layout_set_text(layout, paragraph.data(), int(paragraph.size()));
-
-        PangoAttrList* attributes = pango_attr_list_new();
-        size_t from = at;
-        for (size_t i = run; from < end; from = text.runs()[i++].end)
-            addFormat(attributes, text.runs()[i].format, from - at, std::min(text.runs()[i].end, end) - at);
-        const TextFormat& format = text.runs().empty() ? whenEmpty : text.runs()[run].format;
+    for (size_t at = 0, end; at <= text.text().size(); at = end + 1) {
+        end = std::min(text.text().find('\n', at), text.text().size());
+        while (run + 1 < runs.size() && runs[run].end <= at) ++run;
+        const TextFormat& format = runs.empty() ? whenEmpty : runs[run].format;
+        PangoLayout* paragraph = makeParagraph(text, run, at, end, wraps);
+        _paragraphs.push_back(paragraph);
         if (wraps) {
-            pango_layout_set_width(layout, inPango(boxWidth));
-            pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
-            pango_layout_set_justify(layout, format.align == Align::Justify);
-            addAttribute(attributes, pango_attr_insert_hyphens_new(FALSE), 0, paragraph.size());
+            pango_layout_set_width(paragraph, inPango(boxWidth));
+            pango_layout_set_wrap(paragraph, PANGO_WRAP_WORD_CHAR);
+            pango_layout_set_justify(paragraph, format.align == Align::Justify);
         }
-        pango_layout_set_attributes(layout, attributes);
-        pango_attr_list_unref(attributes);
-        // Blanks in front keep room for an icon at the left, in every language.
-        if (paragraph.starts_with("  ")) pango_layout_set_auto_dir(layout, FALSE);
-
-        addRows(layout, format, begin, wraps);
+        addRows(paragraph, format, begin, wraps);
         begin = _rows.back().end + 1;
     }
 }

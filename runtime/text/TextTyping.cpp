@@ -1,5 +1,4 @@
 #include "runtime/device/Clipboard.h"
-#include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextFieldState.h"
 
@@ -14,18 +13,24 @@ bool TextField::isInput() const { return _state->isInput; }
 
 void TextField::setInput(bool input) {
     _state->isInput = input;
-    removeListenersOf(this);
-    if (!input) return;
-    State* state = _state.get();
-    addListener(POINTER_DOWN, Callback(this, state, &State::pressed));
-    addListener(POINTER_MOVE, Callback(this, state, &State::dragged));
-    addListener(POINTER_UP, Callback(this, state, &State::released));
-    addListener(POINTER_UP_OUTSIDE, Callback(this, state, &State::released));
+    _state->followPointer();
 }
 
 bool TextField::isSelectable() const { return _state->isSelectable; }
 
-void TextField::setSelectable(bool selectable) { _state->isSelectable = selectable; }
+void TextField::setSelectable(bool selectable) {
+    _state->isSelectable = selectable;
+    _state->followPointer();
+}
+
+void TextField::State::followPointer() {
+    field.removeListenersOf(&field);
+    if (!isInput && !isSelectable) return;
+    field.addListener(POINTER_DOWN, Callback(&field, this, &State::pressed));
+    field.addListener(POINTER_MOVE, Callback(&field, this, &State::dragged));
+    field.addListener(POINTER_UP, Callback(&field, this, &State::released));
+    field.addListener(POINTER_UP_OUTSIDE, Callback(&field, this, &State::released));
+}
 
 void TextField::setMaximumLength(int characters) { _state->maximumLength = characters; }
 
@@ -55,7 +60,7 @@ void TextField::select(int begin, int end) {
 
 std::string TextField::selectedText() const { return _state->text.part(_state->selectionBegin(), _state->selectionEnd()); }
 
-void TextField::State::moveCaret(int position, bool selects) { field.select(selects && isSelectable ? anchor : position, position); }
+void TextField::State::moveCaret(int position, bool selects) { field.select(selects ? anchor : position, position); }
 
 void TextField::State::showCaret() {
     const TextLayout& layout = this->layout();
@@ -100,7 +105,6 @@ void TextField::focusChanged(bool focused) {
 }
 
 void TextField::State::pressed(const PointerEvent& event) {
-    if (Stage* stage = field.stage()) stage->setFocus(&field);
     moveCaret(caretAt(event), false);
     isDragging = true;
 }
@@ -147,6 +151,7 @@ void TextField::State::replaceByPlayer(int begin, int end, std::string_view by) 
 }
 
 bool TextField::keyDown(uint32_t key, bool shift, bool control) {
+    if (control && _state->useClipboard(key)) return true;
     if (!isInput()) return false;
     const int begin = _state->selectionBegin();
     const int end = _state->selectionEnd();
@@ -183,7 +188,7 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
         if (isMultiline()) type("\n");
         return isMultiline();
     }
-    return control && _state->useClipboard(key);
+    return false;
 }
 
 bool TextField::State::useClipboard(uint32_t key) {
@@ -198,7 +203,7 @@ bool TextField::State::useClipboard(uint32_t key) {
     case 'X':
         if (isMasked || caret == anchor) return true;
         setClipboardText(field.selectedText());
-        if (key == 'X') replaceByPlayer(selectionBegin(), selectionEnd(), "");
+        if (key == 'X' && isInput) replaceByPlayer(selectionBegin(), selectionEnd(), "");
         return true;
     }
     return false;
