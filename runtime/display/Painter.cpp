@@ -9,6 +9,7 @@ struct Painter::State {
     Surface surface;
     bool isUnpainted = true;
     Stage::Quality quality = Stage::Quality::High;
+    std::vector<PixelBox> unsettled; // to be painted again, exactly where it rests by then
     uint64_t paintedPixels = 0;
 };
 
@@ -32,7 +33,7 @@ std::vector<Rect> Painter::paint() {
     const Stage& stage = _state->stage;
     const PixelBox window = boxOf(surface());
     const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
-    Brush::Session session{++paints};
+    Brush::Session session{++paints, visible};
 
     if (std::exchange(_state->quality, stage.quality()) != stage.quality()) {
         KeptPicture::dropAll();
@@ -40,6 +41,7 @@ std::vector<Rect> Painter::paint() {
     }
     Changes changes(window, toWindow.a, session.time);
     if (std::exchange(_state->isUnpainted, false)) changes.add(window);
+    for (const PixelBox& box : _state->unsettled) changes.add(box);
     changes.search(stage, toWindow, visible);
 
     std::vector<Rect> painted;
@@ -55,7 +57,7 @@ std::vector<Rect> Painter::paint() {
         painted.push_back({double(box.x), double(box.y), double(box.width), double(box.height)});
         _state->paintedPixels += uint64_t(box.area());
     }
-    for (const Node* node : session.unsettled) const_cast<Node*>(node)->changed(Node::Change::Place);
+    _state->unsettled = std::move(session.unsettled);
     return painted;
 }
 
