@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+#include "runtime/value/ByteBuffer.h"
+
+#include <string_view>
+#include <vector>
+
+class KrItemData;
+
+/// Reads the catalogue that an `ItemDBDumper` has written, a few items at a time. Damaged texts are an error.
+class ItemDBLoader final : public Object {
+public:
+    explicit ItemDBLoader(std::string_view storedText);
+    bool process(size_t count); ///< answers whether all items are read
+    const std::vector<Ref<KrItemData>>& getResult() const { return _items; }
+
+private:
+    Value::Bytes _data;
+    ByteReader _input;
+    std::vector<Ref<KrItemData>> _items;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// One step of the reward presentation. Which fields count depends on the type.
+class KrDisplayRewardData final : public Object {
+public:
+    struct Item {
+        int32_t itemID = 0;
+        uint32_t playerItemID = 0;
+    };
+
+    /// "gold", "xp", "tokens", "battleCredits", "clanCoins", "kin", "pickupGold", "freeBox", "boxFragments", "itemBox" or "item"
+    std::string type;
+    uint32_t id = 0; ///< of the gift notification that gives it; 0 for none
+    int32_t itemID = 0;
+    uint32_t boostID = 0;
+    int32_t gachaMachineID = 0; ///< whose fragments or items they are
+    uint32_t amount = 0;
+    uint32_t fillAnim_amountBefore = 0; ///< fragments that the next box had already
+    uint32_t fillAnim_amountMax = 0;    ///< fragments that one box takes
+    std::string title;
+    std::vector<Item> items; ///< granted already
+};

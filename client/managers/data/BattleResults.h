@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "runtime/value/Numbers.h"
+#include "runtime/value/Value.h"
+
+#include <optional>
+#include <vector>
+
+class KrLevelUpData;
+class KrPlayerItemData;
+class KrRewardData;
+
+/// The server's answer to a finished battle against the computer.
+struct ComputerBattleResult {
+    bool isBattleLegal = false;
+    int32_t gold = 0;
+    int32_t xp = 0;
+    int32_t nukes = 0;
+    int32_t arenaCoins = 0;
+    std::vector<Ref<KrPlayerItemData>> items;
+    Ref<KrLevelUpData> levelUpData;
+    std::optional<double> premiumAccountEnd; ///< in the server's seconds, when it has changed
+    bool playerQuit = false;
+    std::optional<uint32_t> ladderProgress;
+    Value durabilityChanges;
+    Value clanData;
+    uint32_t clanBossDamage = 0;
+    uint32_t clanWarScore = 0;
+};
+
+/// What battles and missions bring: it is credited, shown, and leads to the next screen.
+class BattleResults : protected virtual ManagerAccess {
+public:
+    void handleResultForFinishBattleVSComputer(const ComputerBattleResult& result);
+    void missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& reward, const Ref<KrLevelUpData>& levelUpData = {},
+                                 bool nextMission = false);
+    void battle_afterBattleFunctions(uint32_t gameType); ///< the type that the battle had
+
+    /// Shows a reward. `alreadyCounted` when the caller has credited it; -1 when no notification gave it.
+    void giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view source = "", bool alreadyCounted = false,
+                         int32_t notificationID = -1, int32_t gachaMachineID = 0);
+    void handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source = "",
+                             int32_t notificationID = -1);
+    void openBuyTokensPage(std::string_view source, double value = NOT_SET);
+};

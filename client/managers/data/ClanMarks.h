@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <array>
+#include <map>
+#include <optional>
+
+/// Flags of clans, and the medals that players and clans won in past weeks.
+class ClanMarks {
+public:
+    static constexpr uint32_t CLAN_FLAG_CENTER_FRAMES = 27, CLAN_FLAG_SIDES_FRAMES = 11, CLAN_FLAG_COLORS = 18;
+    /// Shapes of centre and sides, then their colours and the background's. Nothing for an empty text.
+    static std::optional<std::array<uint32_t, 5>> getClanFlagData(std::string_view flag);
+
+    struct Medals {
+        std::array<uint32_t, 4> places{}; ///< weeks on places 1, 2 and 3
+    };
+    std::map<uint32_t, Medals> weeklySoloWinners, weeklyClanWinners; ///< by player
+    std::map<uint32_t, Medals> weeklyTopClans;                       ///< by clan
+    void createWeeklyWinnersData(const Value& weeks);
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+/// Speed, autopilot and effects, as the player has chosen or the server forces them.
+class GameOptions : protected virtual ManagerAccess {
+public:
+    static constexpr uint32_t GENERAL_SPEED_RATIO_NORMAL = 1, GENERAL_SPEED_RATIO_DOUBLE = 2;
+
+    uint32_t generalSpeedRatio() const; ///< the one in force
+    void setGeneralSpeedRatio(uint32_t ratio) { _generalSpeedRatio = ratio; }
+    void setGeneralSpeedRatioAsNormal(bool rememberInCampaign = true);
+    void setGeneralSpeedRatioAsDouble(bool rememberInCampaign = true);
+    void setPVPAndReplaysDoubleSpeed();
+    void removePVPAndReplaysDoubleSpeed();
+    bool shouldForceDoubleSpeed() const;
+    uint32_t lastGeneralSpeedRatioInCampaign = GENERAL_SPEED_RATIO_NORMAL;
+
+    bool userAutopilot = false;
+    bool lastUserAutopilotInCampaign = false;
+    bool isAutopilotAllowed(bool strictTutorial = false) const;
+    void setUserAutopilotOn(bool rememberInCampaign = true);
+    void setUserAutopilotOff(bool rememberInCampaign = true);
+
+    bool breathingEffect = true;
+    bool seeOpponentPerks = true;
+    bool clipParticleEffects = true;
+    int32_t clipParticleEffectsLevel = 1;
+    double clipParticleEffectsRatio = 0.25; ///< how many of the particles are made
+    void refreshClipParticlesRatio();       ///< from the level
+
+    /// Missions are played without walking over their base map.
+    bool useHiddenBaseMap() const;
+    bool isMandatoryMissionMapObject(std::string_view code) const; ///< stays on a hidden map
+
+private:
+    uint32_t _generalSpeedRatio = GENERAL_SPEED_RATIO_NORMAL;
+};

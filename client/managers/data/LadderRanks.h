@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/common/RecordTable.h"
+#include "client/common/SparseList.h"
+#include "runtime/value/Value.h"
+
+class KrClanRankingListData;
+class KrFriendshipData;
+class KrLadderSeasonEndRewardData;
+class KrPlayerRankingListData;
+
+/// The ladder: ranks from 25 up to 1, seasons, ranking lists, and who is online.
+class LadderRanks : protected virtual ManagerAccess {
+public:
+    LadderRanks();
+    ~LadderRanks();
+
+    SparseList<uint32_t> rankPerLadderProgressList; ///< ranks by progress, from 1; empty before the first login
+    std::map<uint32_t, uint32_t> ladderProgressBasePerRank, ladderProgressMaxByRank;
+    SparseList<uint32_t> totalStarsPerLadderProgressList;
+    void createLadderProgressData(); ///< the three from the first
+    uint32_t getLadderRankByProgress(uint32_t progress) const;
+    uint32_t getLadderProgressBaseByRank(uint32_t rank) const;
+    uint32_t getLadderProgressMaxByRank(uint32_t rank) const;
+    uint32_t getLowestLadderRank() const;
+    bool showRankingListPosition() const;
+
+    std::string nextWeeklyReset; ///< when the season ends, in the server's seconds; "" when unknown
+    double getSecondsLeftToLeagueEnding() const;
+    std::vector<Ref<KrLadderSeasonEndRewardData>> ladderSeasonEndRewardsData;
+    void setLadderSeasonEndRewardsData(const Value& groups);
+    void updatePlayerPositionInLadderSeasonEndRewards();
+    uint32_t getPlayerPositionInLadderSeasonEndRewards() const;
+
+    // By player or clan id.
+    using Players = RecordTable<KrPlayerRankingListData, uint32_t>;
+    using Clans = RecordTable<KrClanRankingListData, uint32_t>;
+    Players rankingList_allTime, rankingList_weekly, rankingList_online;
+    Clans clansRankingList, clansAroundMyLadderProgress;
+
+    std::map<uint32_t, uint32_t> usersOnline; ///< players by level
+    uint32_t usersInBattle_ladder = 0, usersInBattle_invitation = 0, usersInBattle_computer = 0, usersSearching = 0;
+    void updateUsersStatistics(const Value& usersOnline, uint32_t inLadder, uint32_t inInvitations, uint32_t vsComputer,
+                               uint32_t searching);
+
+    RecordTable<KrFriendshipData, uint32_t> friendsDB; ///< by friendship
+    bool isMyFriend(uint32_t playerID) const;
+    void friendOnline(uint32_t playerID, bool online);
+    bool isMyClanMember(uint32_t playerID) const;
+};

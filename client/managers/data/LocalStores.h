@@ -1,0 +1,57 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "runtime/value/Value.h"
+
+#include <memory>
+
+struct ZipEntry;
+
+/// What the device keeps between starts: the guest, the last login, each user's own things, and downloaded assets.
+class LocalStores : protected virtual ManagerAccess {
+public:
+    LocalStores();
+    ~LocalStores();
+
+    // The guest. Callers name themselves for whoever reads the log.
+    void initializeGuestLocalStore();
+    bool guestLocalStoreExists() const;
+    void saveGuestData(std::string_view caller);
+    void loadLocalStoreGuestData();
+    void resetGuestLocalStore(std::string_view caller);
+
+    // All users of the device.
+    void initializePerUserLocalStore();
+    bool perUserLocalStoreExists() const;
+    void saveUsernameData();
+    void saveLanguageData();
+    void savePasswordData(std::string_view password);
+    void saveLastLogin(std::string_view userName, std::string_view password); ///< both protected at rest
+    std::string getLocalStoreLastLoginUsername() const;
+    std::string getLocalStoreLastPassword() const;
+    void flushPerUserLocalStore();
+    bool saveProgressSeen() const;
+    void setSaveProgressSeen(bool seen);
+    std::string abBucketName() const; ///< "NeverHadUser" before the server gave one
+    void setABBucket(std::string_view name);
+
+    // The user who is logged in.
+    void savePerUserLocalStoreData();
+    void loadPerUserLocalStoreData();
+    bool isReplayWatched(uint32_t replayID) const;
+    bool userWasOfferedToEnableBaseBuilding() const;
+    void setUserWasOfferedToEnableBaseBuilding(bool offered);
+
+    // The zip of extra assets.
+    void initializeExternalLibraryLocalStore();
+    bool externalLibraryLocalStoreExists() const;
+    std::string externalLibraryURL() const;                           ///< where it is now
+    std::string storedExternalLibraryURL() const;                     ///< where the stored one came from
+    Value::Bytes getExternalLibraryFile(std::string_view name) const; ///< empty when there is none
+    void saveExternalLibraryLocalStoreData(const std::vector<ZipEntry>& zip);
+    void resetExternalLibraryLocalStore();
+
+private:
+    struct Stores;
+    std::unique_ptr<Stores> _stores;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+#include <vector>
+
+class KrItemData;
+class KrMechStructure;
+class KrPlayerItemData;
+class Value;
+
+/// The mechs of every player slot: built from owned items, checked before they fight.
+class PlayerMechs : protected virtual ManagerAccess {
+public:
+    void createPlayerData(uint32_t playerID, std::string_view caller = ""); ///< from the slot's inventory and profile
+    void updateMechStructure(uint32_t playerID, uint32_t mechID);           ///< from the items that the mech carries
+    void equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID);    ///< on the first mech
+    /// Where an owned item is mounted.
+    struct MountedItem {
+        std::string slotName;
+        uint32_t equipped = 0;
+        uint32_t playerItemID = 0;
+    };
+    std::vector<MountedItem> createPlayerItemsArr() const;
+    void syncPlayerItemsWithServerData(const Value& equipmentByMech);
+
+    std::vector<std::string> mechMissingPartsForBattle(const KrMechStructure& mech) const; ///< "torso", "leg", "weapon"
+    bool isMechStructureReadyForBattle(const Ref<KrMechStructure>& mech) const;
+    bool isMechReadyForBattle(uint32_t mechID, uint32_t playerID = 0) const; ///< slot 0 is the user's own
+    bool areMechsReadyForBattle(uint32_t count = 1) const;
+
+    // Overweight.
+    int32_t getOverloadHPPenaltyForWeight(uint32_t weight) const;
+    int32_t getOverloadHPPenalty(const std::vector<Ref<KrPlayerItemData>>& items, bool countWeights) const;
+    uint32_t mechIsOverWeight(const std::vector<uint32_t>& mechIDs) const; ///< the first that is, else 0
+    bool doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const;
+
+    // Movement.
+    bool isNoneMovableTorso(int32_t itemID) const;
+    std::vector<uint32_t> getMechFireJumpWeaponPlayerItemIDs(uint32_t mechID) const;
+    std::vector<uint32_t> getStationaryMechsWithFireJumpWeapons(const std::vector<uint32_t>& mechIDs) const;
+    static bool isWheels(const KrItemData& item);
+    static bool isDeprecatedItemGrpThatSupportsDecals(std::string_view grp);
+
+    int32_t getResistance(uint32_t playerID, uint32_t resistance) const; ///< 1, 2 or 3, of the slot's selected mech
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/common/RecordTable.h"
+
+class KrReplayData;
+class Value;
+
+/// Past battles: read from the server's texts, and played again.
+class Replays : protected virtual ManagerAccess {
+public:
+    using Table = RecordTable<KrReplayData, uint32_t>;
+
+    Replays();
+    ~Replays();
+
+    Table replaysDB_online;                                               ///< of the player's own list
+    Table replaysDB_inspect;                                              ///< of inspected players and the replay channel
+    const Table& replaysDB() const;                                       ///< the one that the game type reads
+    void addOnlineReplayData(const Value& replay, std::string_view kind); ///< "online" or "inspect"
+    void unpackReplay(uint32_t replayID);                                 ///< opens the versus screen, then the battle
+};

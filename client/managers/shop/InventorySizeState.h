@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+class Value;
+
+/// How many items the inventory holds, and what more room costs.
+struct InventorySizeState {
+    InventorySizeState() = default;
+    explicit InventorySizeState(const Value& serverObject);
+
+    int32_t maxSize = 100;
+    int32_t expansionTokensCost = 0;
+    int32_t expansionSlotsIncrease = 0;
+    double gracePeriodFinishTime = 0; ///< in seconds; until then a full inventory blocks nothing
+};
