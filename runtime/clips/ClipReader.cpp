@@ -288,10 +288,10 @@ private:
         }
         const bool isMiddle = look.is(SvgLook::TEXT_ANCHOR, "middle");
         const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
-        const bool isBold = look.is(SvgLook::FONT_WEIGHT, "bold") || look[SvgLook::FONT_WEIGHT] >= "600";
         const double size = look.number(SvgLook::FONT_SIZE);
         const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
-        text.format = {font.name, size, svgColour(look[SvgLook::FILL]), isBold, false, 0,
+        const double weight = look.is(SvgLook::FONT_WEIGHT, "normal") ? 400 : look.is(SvgLook::FONT_WEIGHT, "bold") ? 700 : look.number(SvgLook::FONT_WEIGHT);
+        text.format = {font.name, size, svgColour(look[SvgLook::FILL]), weight > font.weight, false, 0,
                        isMiddle ? Align::Centre : isEnd ? Align::Right : Align::Left};
 
         const RowRoom room = font.room.scaled(size);
