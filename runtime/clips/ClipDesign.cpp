@@ -21,7 +21,8 @@ constexpr Access ACCESS[] = {
 } // namespace
 
 bool FrameSet::has(int frame) const {
-    return isAll() || std::any_of(_ranges.begin(), _ranges.end(), [&](const auto& range) { return frame >= range.first && frame <= range.second; });
+    return isAll() ||
+           std::any_of(_ranges.begin(), _ranges.end(), [&](const auto& range) { return frame >= range.first && frame <= range.second; });
 }
 
 double Track::value(Pose::Property property, int frame) const {

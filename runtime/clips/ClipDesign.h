@@ -74,8 +74,8 @@ struct ClipDesign final : Object {
 
     std::string name;
     const ClipClassBase* programClass = nullptr; // that clips are made as
-    Rect box;              // what a browser shows
-    bool isTemplate = false; // can be had in any size
+    Rect box;                                    // what a browser shows
+    bool isTemplate = false;                     // can be had in any size
 
     Shapes ground;               // beneath all children; none in some clips
     std::vector<Child> children; // from back to front
@@ -83,10 +83,10 @@ struct ClipDesign final : Object {
     MaskKind maskKind = MaskKind::Shape;
 
     int frames = 1;
-    std::vector<Label> labels; // in the order of their frames
+    std::vector<Label> labels;     // in the order of their frames
     std::optional<FrameSet> stops; // where the timeline stands until somebody plays it on
 
     bool stopsAt(int frame) const { return stops && stops->has(frame); }
     bool hasStates() const { return stops && stops->isAll(); } ///< the program chooses the frame; nothing plays
-    int frameOf(std::string_view label) const; ///< 0 when there is none
+    int frameOf(std::string_view label) const;                 ///< 0 when there is none
 };

@@ -14,8 +14,7 @@ constexpr int MOST_FRAMES = 10000;
 
 Ease::Function easeOf(std::string_view name) {
     static const std::map<std::string_view, Ease::Function> eases{
-        {"ease", Ease::quadraticBoth}, {"in", Ease::quadraticIn}, {"out", Ease::quadraticOut},
-        {"back", Ease::backOut},       {"hold", nullptr},
+        {"ease", Ease::quadraticBoth}, {"in", Ease::quadraticIn}, {"out", Ease::quadraticOut}, {"back", Ease::backOut}, {"hold", nullptr},
     };
     const auto found = eases.find(name);
     if (found == eases.end()) fail("there is no way to move named", name);
@@ -72,8 +71,10 @@ void readTimeline(Element element, ClipDesign& design) {
         design.labels.push_back({std::string(label.substr(0, colon)), readFrame(label.substr(colon + 1), design)});
     }
     std::stable_sort(design.labels.begin(), design.labels.end(), [](const auto& a, const auto& b) { return a.frame < b.frame; });
-    if (!states.empty()) design.stops.emplace();
-    else if (const auto stops = element.attribute("data-stops")) design.stops = readFrames(stops.value(), design);
+    if (!states.empty())
+        design.stops.emplace();
+    else if (const auto stops = element.attribute("data-stops"))
+        design.stops = readFrames(stops.value(), design);
 }
 
 int readFrame(std::string_view text, const ClipDesign& design) {
@@ -121,7 +122,8 @@ Track readTrack(Element element, const ClipDesign& design, const Pose& pose) {
             }
             const double value = svgNumber(part.substr(equals + 1));
             for (const auto property : propertiesOf(part.substr(0, equals))) {
-                if (property >= Pose::WIDTH && pose[property] == 0) throw std::runtime_error("only texts and rectangles have a size of their own");
+                if (property >= Pose::WIDTH && pose[property] == 0)
+                    throw std::runtime_error("only texts and rectangles have a size of their own");
                 key.pose[property] = property == Pose::X   ? value - place.x + pose[property]
                                      : property == Pose::Y ? value - place.y + pose[property]
                                                            : value;

@@ -55,7 +55,8 @@ public:
 private:
     void readBox(Element root, std::optional<Size> size, ClipDesign& design, Stretch& stretch) const {
         const auto view = svgNumbers(root.attribute("viewBox").value());
-        design.box = view.size() == 4 ? Rect{view[0], view[1], view[2], view[3]} : Rect{0, 0, svgAttribute(root, "width"), svgAttribute(root, "height")};
+        design.box = view.size() == 4 ? Rect{view[0], view[1], view[2], view[3]}
+                                      : Rect{0, 0, svgAttribute(root, "width"), svgAttribute(root, "height")};
         const auto margins = svgNumbers(root.attribute("data-stretch").value());
         design.isTemplate = !margins.empty();
         if (!size || margins.empty()) return;
@@ -83,8 +84,8 @@ private:
     }
 
     void readElement(Element element, ClipDesign& design, const Place& around) {
-        constexpr std::array<std::string_view, 9> elsewhere{"defs",           "style",    "title", "desc", "metadata", "linearGradient",
-                                                            "radialGradient", "clipPath", "mask"};
+        constexpr std::array<std::string_view, 9> elsewhere{"defs",           "style",          "title",    "desc", "metadata",
+                                                            "linearGradient", "radialGradient", "clipPath", "mask"};
         const std::string_view kind = element.name();
         if (kind.find(':') != kind.npos || std::find(elsewhere.begin(), elsewhere.end(), kind) != elsewhere.end()) return;
         if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
@@ -142,7 +143,9 @@ private:
         faded.frames = design.frames;
         faded.labels = design.labels;
         readInside(element, faded, place);
-        const auto fade = [&](const FrameSet& on, ClipDesign::Shapes& shapes) { addPart(design, on, Drawing::Group{std::move(*shapes), {}, alpha, {}}); };
+        const auto fade = [&](const FrameSet& on, ClipDesign::Shapes& shapes) {
+            addPart(design, on, Drawing::Group{std::move(*shapes), {}, alpha, {}});
+        };
         if (faded.ground) fade({}, faded.ground);
         for (auto& child : faded.children) {
             auto* shapes = std::get_if<ClipDesign::Shapes>(&child.what);
@@ -157,7 +160,9 @@ private:
             if (!design.ground) design.ground = std::make_shared<Drawing>();
             return design.ground->add(std::move(part));
         }
-        const auto isOpen = [&](const ClipDesign::Child& last) { return std::holds_alternative<ClipDesign::Shapes>(last.what) && last.on == on; };
+        const auto isOpen = [&](const ClipDesign::Child& last) {
+            return std::holds_alternative<ClipDesign::Shapes>(last.what) && last.on == on;
+        };
         if (design.children.empty() || !isOpen(design.children.back())) {
             ClipDesign::Child child;
             child.what = std::make_shared<Drawing>();
@@ -175,9 +180,12 @@ private:
         child.name = element.attribute("id").value();
         child.on = place.on;
         child.isVisible = !place.on.isAll() || _document.property(element, "display") != "none";
-        if (kind == "text") readText(element, place, child);
-        else if (kind == "image") readInstance(element, place, child);
-        else readOwnClip(element, place, child);
+        if (kind == "text")
+            readText(element, place, child);
+        else if (kind == "image")
+            readInstance(element, place, child);
+        else
+            readOwnClip(element, place, child);
         child.pose[Pose::ALPHA] = opacity(element);
         readEffects(element, child.effects);
         child.track = readTrack(element, design, child.pose);
@@ -212,9 +220,12 @@ private:
         inside.look = place.look;
 
         design->name = _name + '/' + child.name;
-        if (element.name() == std::string_view("g")) readClip(element, *design, inside);
-        else readNamedShape(element, *design, inside);
-        if (child.name.empty() && std::any_of(design->children.begin(), design->children.end(), [](const auto& inner) { return !inner.name.empty(); }))
+        if (element.name() == std::string_view("g"))
+            readClip(element, *design, inside);
+        else
+            readNamedShape(element, *design, inside);
+        if (child.name.empty() &&
+            std::any_of(design->children.begin(), design->children.end(), [](const auto& inner) { return !inner.name.empty(); }))
             throw std::runtime_error("a group that moves or has an effect, with children in it, needs an id");
         readMask(element, *design, inside);
         if (element.name() == std::string_view("rect")) {
@@ -288,11 +299,20 @@ private:
         }
         const bool isMiddle = look.is(SvgLook::TEXT_ANCHOR, "middle");
         const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
-        const bool isBold = look.is(SvgLook::FONT_WEIGHT, "bold") || look[SvgLook::FONT_WEIGHT] >= "600";
         const double size = look.number(SvgLook::FONT_SIZE);
         const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
-        text.format = {font.name, size, svgColour(look[SvgLook::FILL]), isBold, false, 0,
-                       isMiddle ? Align::Centre : isEnd ? Align::Right : Align::Left};
+        const double weight = look.is(SvgLook::FONT_WEIGHT, "normal") ? 400
+                              : look.is(SvgLook::FONT_WEIGHT, "bold") ? 700
+                                                                      : look.number(SvgLook::FONT_WEIGHT);
+        text.format = {font.name,
+                       size,
+                       svgColour(look[SvgLook::FILL]),
+                       weight > font.weight,
+                       false,
+                       0,
+                       isMiddle ? Align::Centre
+                       : isEnd  ? Align::Right
+                                : Align::Left};
 
         const RowRoom room = font.room.scaled(size);
         const double rows = svgAttribute(element, "data-rows", 1);
@@ -313,16 +333,18 @@ private:
 
     void readEffects(Element element, Effects& effects) const {
         const auto blend = _document.property(element, "mix-blend-mode");
-        if (blend == "overlay") effects.blend = Blend::Overlay;
-        else if (!blend.empty() && blend != "normal") throw std::runtime_error("clips blend as \"normal\" or \"overlay\" only");
+        if (blend == "overlay")
+            effects.blend = Blend::Overlay;
+        else if (!blend.empty() && blend != "normal")
+            throw std::runtime_error("clips blend as \"normal\" or \"overlay\" only");
         const auto filter = _document.property(element, "filter");
         if (filter.empty() || filter == "none") return;
         constexpr std::string_view shadow = "drop-shadow(";
         const auto parts = words(filter.substr(std::min(shadow.size(), filter.size()), filter.find(')') - shadow.size()));
         if (!filter.starts_with(shadow) || parts.size() != 4) throw std::runtime_error("the only filter is drop-shadow(X Y BLUR COLOUR)");
         const Point away{svgNumber(parts[0]), svgNumber(parts[1])};
-        effects.filters.push_back(Filter::shadow(std::hypot(away.x, away.y), std::atan2(away.y, away.x) * 180 / M_PI, svgColour(parts[3]), 1,
-                                                 2 * svgNumber(parts[2])));
+        effects.filters.push_back(Filter::shadow(std::hypot(away.x, away.y), std::atan2(away.y, away.x) * 180 / M_PI, svgColour(parts[3]),
+                                                 1, 2 * svgNumber(parts[2])));
     }
 
     static std::string_view link(Element element) {
@@ -340,4 +362,6 @@ private:
 };
 } // namespace
 
-Ref<const ClipDesign> readClip(std::string_view name, std::string_view svg, std::optional<Size> size) { return Reader(name, svg).read(size); }
+Ref<const ClipDesign> readClip(std::string_view name, std::string_view svg, std::optional<Size> size) {
+    return Reader(name, svg).read(size);
+}

@@ -5,6 +5,7 @@
 #include "runtime/value/ZipArchive.h"
 
 #include <fstream>
+#include <sstream>
 
 namespace {
 constexpr size_t STEP = 256 << 10; // bytes read between two reports of progress
@@ -36,11 +37,19 @@ Library::Library() { libraries().push_back(this); }
 
 Library::~Library() { std::erase(libraries(), this); }
 
-Ref<Library> Library::openFolder(const std::filesystem::path& folder) {
-    auto library = make<Library>();
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.is_regular_file()) library->_files[entry.path().filename()] = {entry.path(), ""};
-    return library;
+std::vector<Ref<Library>> Library::openLoose(const std::filesystem::path& assets) {
+    std::vector<Ref<Library>> opened;
+    std::istringstream list(readFile<std::string>(assets / "libraries.txt"));
+    for (std::string line; std::getline(list, line);) {
+        std::istringstream words(line);
+        std::string name, folder;
+        if (!(words >> name) || name.starts_with('#')) continue;
+        opened.push_back(make<Library>());
+        while (words >> folder)
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(assets / folder))
+                if (entry.is_regular_file()) opened.back()->_files[entry.path().filename()] = {entry.path(), ""};
+    }
+    return opened;
 }
 
 Ref<Library> Library::load(const std::filesystem::path& file) {
@@ -72,7 +81,7 @@ void Library::unpack(std::function<std::vector<uint8_t>()> read) {
         try {
             for (auto& entry : readZip(read())) {
                 const std::string name = entry.name.substr(entry.name.rfind('/') + 1);
-                result->files[name] = {{}, std::string(entry.bytes.begin(), entry.bytes.end())};
+                if (!name.empty()) result->files[name] = {{}, std::string(entry.bytes.begin(), entry.bytes.end())}; // else a folder
             }
         } catch (const std::runtime_error& error) {
             result->problem = error.what();

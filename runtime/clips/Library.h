@@ -12,14 +12,16 @@ constexpr const char* LIBRARY_PROGRESS = "libraryProgress"; ///< `loaded` and `t
 constexpr const char* LIBRARY_LOADED = "libraryLoaded";
 constexpr const char* LIBRARY_FAILED = "libraryFailed"; ///< `problem` says why
 
-/// A folder of clips and what belongs to them: as one file, packed when the program is built, or file by file while people draw.
+/// Clips and what belongs to them, from some folders of `assets`: as one file, packed when the program is built, or file by file while
+/// people draw.
 ///
 /// Clips are found by their names in all libraries that are loaded, the newest first, as long as somebody holds the library.
 class Library final : public EventSource {
 public:
-    [[nodiscard]] static Ref<Library> openFolder(const std::filesystem::path& folder); ///< with the folders in it, at once
-    [[nodiscard]] static Ref<Library> load(const std::filesystem::path& file);         ///< a packed one, in the background
-    [[nodiscard]] static Ref<Library> load(std::vector<uint8_t> file);                 ///< one that was downloaded
+    [[nodiscard]] static Ref<Library> load(const std::filesystem::path& file); ///< a packed one, in the background
+    [[nodiscard]] static Ref<Library> load(std::vector<uint8_t> file);         ///< one that was downloaded
+    /// Every library that `libraries.txt` in this folder names, at once and file by file.
+    [[nodiscard]] static std::vector<Ref<Library>> openLoose(const std::filesystem::path& assets);
 
     Library();
     ~Library() override;

@@ -1,8 +1,9 @@
 #include "runtime/clips/Stretch.h"
 
 Stretch::Stretch(const Rect& box, const Margins& margins, Size wanted)
-    : _isActive(true), _x{box.x, box.right(), margins.left, margins.right, wanted.width - box.width},
-      _y{box.y, box.bottom(), margins.top, margins.bottom, wanted.height - box.height} {}
+    : _isActive(true), _x{box.x, box.right(), margins.left, margins.right, wanted.width - box.width}, _y{box.y, box.bottom(), margins.top,
+                                                                                                         margins.bottom,
+                                                                                                         wanted.height - box.height} {}
 
 double Stretch::Axis::map(double value) const {
     const double size = end - begin;

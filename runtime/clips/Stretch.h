@@ -39,6 +39,6 @@ private:
     bool _isActive = false;
     Axis _x;
     Axis _y;
-    Matrix _toTemplate;   // from a child's coordinates
+    Matrix _toTemplate;    // from a child's coordinates
     Matrix _fromStretched; // back into them
 };

@@ -5,9 +5,9 @@
 
 namespace {
 constexpr int DEEPEST = 60; // nested elements
-constexpr std::array<const char*, SvgLook::COUNT> PROPERTIES{
-    "fill",           "fill-opacity",    "fill-rule",   "stroke",    "stroke-opacity", "stroke-width",
-    "stroke-linecap", "stroke-linejoin", "font-family", "font-size", "font-weight",    "text-anchor"};
+constexpr std::array<const char*, SvgLook::COUNT> PROPERTIES{"fill",           "fill-opacity", "fill-rule",      "stroke",
+                                                             "stroke-opacity", "stroke-width", "stroke-linecap", "stroke-linejoin",
+                                                             "font-family",    "font-size",    "font-weight",    "text-anchor"};
 
 /// What stands in quotes after `name=`.
 std::string_view quoted(std::string_view text, std::string_view name) {

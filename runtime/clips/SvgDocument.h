@@ -73,5 +73,6 @@ public:
     double number(Property property) const;
 
 private:
-    std::array<std::string_view, COUNT> _values{"#000", "1", "nonzero", "none", "1", "1", "butt", "miter", "_sans", "16", "normal", "start"};
+    std::array<std::string_view, COUNT> _values{"#000", "1",     "nonzero", "none", "1",      "1",
+                                                "butt", "miter", "_sans",   "16",   "normal", "start"};
 };

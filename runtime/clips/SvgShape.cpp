@@ -17,8 +17,7 @@ Outline outlineOf(Element element) {
     const std::string_view kind = element.name();
     const auto value = [&](const char* name) { return svgAttribute(element, name); };
     if (kind == "path") return svgPath(element.attribute("d").value());
-    if (kind == "rect")
-        return svgRect({value("x"), value("y"), value("width"), value("height")}, svgAttribute(element, "rx", value("ry")));
+    if (kind == "rect") return svgRect({value("x"), value("y"), value("width"), value("height")}, svgAttribute(element, "rx", value("ry")));
     if (kind == "circle") return svgEllipse(svgOrigin(element), value("r"), value("r"));
     if (kind == "ellipse") return svgEllipse(svgOrigin(element), value("rx"), value("ry"));
     if (kind == "polygon" || kind == "polyline") return svgPolygon(element.attribute("points").value(), kind == "polygon");
@@ -60,7 +59,8 @@ Ref<const Texture> gradient(const SvgDocument& document, Element element, const 
     std::vector<Texture::Stop> stops;
     for (const Element stop : element.children("stop")) {
         const auto opacity = document.property(stop, "stop-opacity");
-        stops.push_back({share(stop, "offset", 0), svgColour(document.property(stop, "stop-color")), opacity.empty() ? 1 : svgNumber(opacity)});
+        stops.push_back(
+            {share(stop, "offset", 0), svgColour(document.property(stop, "stop-color")), opacity.empty() ? 1 : svgNumber(opacity)});
     }
     const bool isInBox = element.attribute("gradientUnits").value() != std::string_view("userSpaceOnUse");
     const Matrix matrix = (isInBox ? Matrix{box.width, 0, 0, box.height, box.x, box.y} : user)
@@ -79,8 +79,10 @@ std::optional<Paint> paintOf(const SvgDocument& document, Element element, const
     const std::string_view text = place.look[which];
     if (text == "none") return {};
     Paint paint{0, float(place.look.number(opacity)), {}};
-    if (text.starts_with("url(")) paint.texture = gradient(document, document.find(text, element), place.matrix, path.bounds({}));
-    else paint.colour = svgColour(text);
+    if (text.starts_with("url("))
+        paint.texture = gradient(document, document.find(text, element), place.matrix, path.bounds({}));
+    else
+        paint.colour = svgColour(text);
     return paint;
 }
 } // namespace

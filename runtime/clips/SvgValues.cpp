@@ -68,8 +68,10 @@ public:
     Outline read() {
         char command = '\0';
         while (!_scan.isAtEnd()) {
-            if (!_scan.isAtNumber()) command = _scan.next();
-            else if (command == 'M' || command == 'm') command = command == 'M' ? 'L' : 'l';
+            if (!_scan.isAtNumber())
+                command = _scan.next();
+            else if (command == 'M' || command == 'm')
+                command = command == 'M' ? 'L' : 'l';
             take(command);
         }
         return std::move(_outline);
@@ -162,8 +164,8 @@ private:
         if (isClockwise && sweep < 0) sweep += 2 * std::numbers::pi;
         if (!isClockwise && sweep > 0) sweep -= 2 * std::numbers::pi;
 
-        const Matrix place = Matrix{1, 0, 0, 1, (_at.x + to.x) / 2, (_at.y + to.y) / 2}.after(turn).after(
-            {radius.x * grown, 0, 0, radius.y * grown, 0, 0});
+        const Matrix place =
+            Matrix{1, 0, 0, 1, (_at.x + to.x) / 2, (_at.y + to.y) / 2}.after(turn).after({radius.x * grown, 0, 0, radius.y * grown, 0, 0});
         const int pieces = int(std::ceil(std::abs(sweep) / (std::numbers::pi / 2) - 1e-9));
         const double step = sweep / pieces;
         const double handle = 4.0 / 3 * std::tan(step / 4);
@@ -171,7 +173,8 @@ private:
             const double a = from + i * step;
             const double b = a + step;
             const auto at = [&](double angle, double along) {
-                return place.apply(Point{centre.x + std::cos(angle) - along * std::sin(angle), centre.y + std::sin(angle) + along * std::cos(angle)});
+                return place.apply(
+                    Point{centre.x + std::cos(angle) - along * std::sin(angle), centre.y + std::sin(angle) + along * std::cos(angle)});
             };
             curve(at(a, handle), at(b, -handle), i + 1 < pieces ? at(b, 0) : to);
         }
@@ -242,7 +245,8 @@ Outline svgRect(const Rect& box, double radius) {
     const double r = std::clamp(radius, 0.0, std::max(0.0, std::min(box.width, box.height) / 2));
     const double h = r * (1 - QUARTER);
     const double x = box.x, y = box.y, right = box.right(), low = box.bottom();
-    if (r == 0) return {{Kind::Move, {x, y}}, {Kind::Line, {right, y}}, {Kind::Line, {right, low}}, {Kind::Line, {x, low}}, {Kind::Close, {x, y}}};
+    if (r == 0)
+        return {{Kind::Move, {x, y}}, {Kind::Line, {right, y}}, {Kind::Line, {right, low}}, {Kind::Line, {x, low}}, {Kind::Close, {x, y}}};
     return {{Kind::Move, {x + r, y}},
             {Kind::Line, {right - r, y}},
             {Kind::Curve, {right, y + r}, {right - h, y}, {right, y + h}},

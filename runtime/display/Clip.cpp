@@ -18,9 +18,9 @@ struct Clip::Timeline {
 
     int frame = 1;
     bool isPlaying = false;
-    bool isListed = false;        // with all that play
-    uint64_t firstPicture = 0;    // that shows the frame
-    std::vector<bool> isPresent;  // which designed children the frame has
+    bool isListed = false;       // with all that play
+    uint64_t firstPicture = 0;   // that shows the frame
+    std::vector<bool> isPresent; // which designed children the frame has
     std::vector<Script> scripts;
 };
 
@@ -89,8 +89,10 @@ void Clip::build() {
         const Ref<Node> node = makeChild(child);
         setUp(*node, child);
         _designed.push_back(node);
-        if (child.on.has(1)) addChild(node);
-        else if (auto* clip = dynamic_cast<Clip*>(node.get())) clip->rest();
+        if (child.on.has(1))
+            addChild(node);
+        else if (auto* clip = dynamic_cast<Clip*>(node.get()))
+            clip->rest();
     }
     if (_design->mask >= 0) setMask(_designed[size_t(_design->mask)].get(), _design->maskKind);
 }

@@ -8,7 +8,9 @@ class DrawingNode final : public Node {
 public:
     explicit DrawingNode(std::shared_ptr<const Drawing> drawing) : _drawing(std::move(drawing)) {}
 
-    Rect contentBounds(const Matrix& matrix, Outlines outlines) const override { return _drawing->bounds(matrix, outlines == Outlines::Count); }
+    Rect contentBounds(const Matrix& matrix, Outlines outlines) const override {
+        return _drawing->bounds(matrix, outlines == Outlines::Count);
+    }
     bool contentIsHitBy(Point own) const override { return _drawing->isHitBy(own); }
     void drawContent(cairo_t* cairo) const override { _drawing->draw(cairo); }
     const Drawing* shapes() const override { return _drawing.get(); }

@@ -1270,18 +1270,25 @@ BOXES = {
 
 # ---- whole mechs
 
-def mech(color, torso, leg, sides=(), tops=(), hat=None, far_leg=None):
-    """Every part hangs with its own anchor on one of the torso's. Odd weapons are near, even ones far."""
+def pieces(color, torso, leg, sides=(), tops=(), hat=None, far_leg=None):
+    """What moves by itself in a mech, from back to front. Every part hangs with its own anchor on one of the torso's.
+    Odd weapons are near, even ones far."""
     def hang(part, anchor, dark=0):
         if not part:
             return ""
         (x, y), (px, py) = torso.anchors[anchor], part.anchors.get("mcTorso", (0, 0))
-        return f'<g transform="translate({n(x-px)} {n(y-py)})">{part.body(color, dark=dark, blend=True)}</g>'
+        return f'<g transform="translate({n(x-px)} {n(y-py)})">{part.body(color, dark=dark)}</g>'
     sides, tops = [*sides, None, None, None, None], [*tops, None, None]
-    return "".join((
-        hang(sides[1], "mcSide2", .4), hang(sides[3], "mcSide4", .4), hang(tops[1], "mcTop2", .4), hang(far_leg or leg, "mcLeg2", .4),
-        torso.body(color, blend=True), hang(hat, "mcHat"), hang(tops[0], "mcTop1"),
-        hang(leg, "mcLeg1"), hang(sides[0], "mcSide1"), hang(sides[2], "mcSide3")))
+    return dict(
+        farArms=hang(sides[1], "mcSide2", .4) + hang(sides[3], "mcSide4", .4) + hang(tops[1], "mcTop2", .4),
+        farLeg=hang(far_leg or leg, "mcLeg2", .4),
+        torso=torso.body(color) + hang(hat, "mcHat") + hang(tops[0], "mcTop1"),
+        leg=hang(leg, "mcLeg1"),
+        arms=hang(sides[0], "mcSide1") + hang(sides[2], "mcSide3"))
+
+
+def mech(*parts):
+    return "".join(pieces(*parts).values())
 
 
 def ground(torso, leg):
@@ -1450,7 +1457,7 @@ def shelves(groups, wide=800):
             high, x = max(item.view()[3] for _, item, _ in row), 14
             for name, item, color in row:
                 left, above, w, h = item.view()
-                o.append(f'<g transform="translate({n(x-left)} {n(y+high-h-above)})">{item.body(color, blend=True)}</g>' + label(x + w / 2, y + high + 8, name))
+                o.append(f'<g transform="translate({n(x-left)} {n(y+high-h-above)})">{item.body(color)}</g>' + label(x + w / 2, y + high + 8, name))
                 x += w + 14
             y += high + 16
         y += 6

@@ -169,6 +169,12 @@ def stroke(dd, color, w, cap="round", extra=""):
     return f'<path d="{dd}" fill="none" stroke="{color}" stroke-width="{n(w)}" stroke-linecap="{cap}" stroke-linejoin="round"{extra}/>'
 
 
+def overlaid(color, paint=PAINT):
+    """Painted steel in a player's colour, as the game's overlay makes it."""
+    channels = zip(bytes.fromhex(paint[1:]), bytes.fromhex(color[1:]))
+    return "#" + "".join(f"{round(2 * p * c / 255 if p < 128 else 255 - 2 * (255 - p) * (255 - c) / 255):02X}" for p, c in channels)
+
+
 class Part:
     """One picture. Layers from back to front: contour, chassis, paint, colour, form, metal."""
 
@@ -341,17 +347,16 @@ class Part:
         s.layer.append(P(d(cut(cut(p, (x0, y1 - h * .55), (x1, y1 - h * .55)), (x0 + (x1 - x0) * .45, y0), (x0 + (x1 - x0) * .35, y1))), hot[2]))
 
     # ---- output
-    def body(s, color=None, opacity=.55, dark=0, ids=False, blend=False):
+    def body(s, color=None, dark=0, ids=False):
+        """The whole picture, in a player's colour or as it is. With ids the game can lay a colour over the paint itself."""
         i = lambda name: f' id="{name}"' if ids else ""
-        o = []
-        o.append(f'<path{i("contour")} d="{"".join(s.contour)}" fill="{INK}" stroke="{INK}" stroke-width="{n(s.weight)}" stroke-linejoin="round" transform="translate(-1.1 1.3)"/>')
-        o.append(f'<g{i("chassis")}>' + "".join(s.chassis) + "</g>")
+        o = [f'<path{i("contour")} d="{"".join(s.contour)}" fill="{INK}" stroke="{INK}" stroke-width="{n(s.weight)}" stroke-linejoin="round" transform="translate(-1.1 1.3)"/>',
+             f'<g{i("chassis")}>' + "".join(s.chassis) + "</g>"]
         if s.paint:
-            allp = "".join(s.paint)
-            o.append(f'<path{i("paint")} d="{allp}" fill="{PAINT}"/>')
-            if color or ids:
-                style = ' style="mix-blend-mode:overlay"' if blend else (f' opacity="{opacity}"' if color else "")
-                o.append(f'<g{i("mcColor")}{style}><path d="{allp}" fill="{color or PAINT}"/></g>')
+            paint = "".join(s.paint)
+            o.append(f'<path{i("paint")} d="{paint}" fill="{overlaid(color) if color else PAINT}"/>')
+            if ids:
+                o.append(f'<g id="mcColor">{P(paint, PAINT)}</g>')
         o.append(f'<g{i("form")}>' + "".join(s.decal + s.form) + "</g>")
         o.append(f'<g{i("metal")}>' + "".join(s.metal) + "</g>")
         if dark:
@@ -364,11 +369,6 @@ class Part:
         x0, y0 = math.floor(min(e[0] for e in s.extent) - k - 1.1), math.floor(min(e[1] for e in s.extent) - k + 1.3)
         x1, y1 = math.ceil(max(e[2] for e in s.extent) + k - 1), math.ceil(max(e[3] for e in s.extent) + k + 1.3)
         return x0, y0, x1 - x0, y1 - y0
-
-    def svg(s):
-        x, y, w, h = s.view()
-        a = "".join(f'<g id="{k}" transform="translate({n(v[0])} {n(v[1])})"/>' for k, v in s.anchors.items())
-        return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{x} {y} {w} {h}" width="{w}" height="{h}">\n{s.body(ids=True)}\n{a}\n</svg>\n'
 
 
 def circle(x, y, r):

@@ -61,14 +61,28 @@ class Night:
         return P("".join(self.part.contour), "#1E1620")
 
 
-def hero(name, x, y, scale=1, dark=0):
-    """A mech whose feet stand around (x, y); a negative scale lets it look left."""
+def pieces(name, as_=lambda part: part):
+    """A mech that stands on (0, 0), by what moves in it."""
     color, torso, legs, sides, tops, hat = CAST[name]
     torso, near, far, hat, *arms = (items.picture(part) if part else None for part in (torso, *legs, hat, *sides, *tops))
-    draw = lambda as_: items.mech(color, as_(torso), as_(near), [as_(a) for a in arms[:len(sides)]], [as_(a) for a in arms[len(sides):]], hat and as_(hat), as_(far))
-    drawing = draw(lambda part: part) + (f'<g opacity="{dark}">{draw(Night)}</g>' if dark else "")
+    drawn = items.pieces(color, as_(torso), as_(near), [as_(a) for a in arms[:len(sides)]], [as_(a) for a in arms[len(sides):]], hat and as_(hat), as_(far))
     middle = (torso.anchors["mcLeg1"][0] + torso.anchors["mcLeg2"][0]) / 2
-    return f'<g transform="translate({n(x-middle*scale)} {n(y-items.ground(torso, near)*abs(scale))}) scale({scale:.3f} {abs(scale):.3f})">{drawing}</g>'
+    return {piece: f'<g transform="translate({n(-middle)} {n(-items.ground(torso, near))})">{drawing}</g>' for piece, drawing in drawn.items()}
+
+
+def hero(name, x, y, scale=1, dark=0):
+    """A mech whose feet stand around (x, y); a negative scale lets it look left."""
+    drawing = "".join(pieces(name).values()) + (f'<g opacity="{dark}">{"".join(pieces(name, Night).values())}</g>' if dark else "")
+    return f'<g transform="translate({n(x)} {n(y)}) scale({scale:.3f} {abs(scale):.3f})">{drawing}</g>'
+
+
+def piece(name, part):
+    """All pieces of a mech fill the same box, so that they lie together as they are."""
+    drawn = pieces(name)
+    picture = Picture(0, 0, drawn[part])
+    left, top, right, low = Picture(0, 0, *drawn.values()).ink()
+    picture.view = math.floor(left), math.floor(top), math.ceil(right), math.ceil(low)
+    return picture
 
 
 def chest(kind, w):
@@ -114,7 +128,7 @@ def platform(lit=True):
 
 
 def blades():
-    one = lambda color: f'<g transform="translate(8 44) rotate(-40) scale(.62) translate(-18 -26)">{parts.sword().body(color, blend=True)}</g>'
+    one = lambda color: f'<g transform="translate(8 44) rotate(-40) scale(.62) translate(-18 -26)">{parts.sword().body(color)}</g>'
     return one("#FF2A0A") + mirrored(one("#0A7DF0"), 92)
 
 
@@ -312,6 +326,7 @@ def fight(world):
 PICTURES = {
     "logo": (logo, {}), "platform_lit": (platform, {}), "platform_dark": (platform, dict(lit=False)),
     **family(node, {f"node_{'boss_' * boss}{s}": dict(state=s, boss=boss) for boss in (False, True) for s in ("done", "open", "locked")}),
-    **family(portrait, {f"portrait_{name}": dict(name=name) for name in CAST})}
+    **family(portrait, {f"portrait_{name}": dict(name=name) for name in CAST}),
+    **family(piece, {f"{name}_{part}": dict(name=name, part=part) for name in ("ram", "hound") for part in ("farArms", "farLeg", "torso", "leg", "arms")})}
 SHEETS = {f"screen-{name}": lambda draw=draw: draw().svg() for name, draw in dict(login=login, menu=main_menu, battle=battle, map=world_map, shop=shop, chat=chat).items()}
 SHEETS["worlds-battle"] = lambda: worlds.sheet([fight(world) for world in worlds.WORLDS])

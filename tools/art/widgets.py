@@ -23,6 +23,8 @@ SHINE = "#FFF1C4"         # hot edge of a coloured plate
 class Picture:
     """A drawing and the box it fills. Ink may stand `bleed` over the box."""
 
+    view = None   # what the file shows, when that isn't the box with its bleed
+
     def __init__(self, w, h, *body, bleed=5):
         self.w, self.h, self.body, self.bleed = w, h, "".join(body), bleed
 
@@ -33,13 +35,15 @@ class Picture:
     def middle(self, x, y, scale=1):
         return self.at(x - self.w * scale / 2, y - self.h * scale / 2, scale)
 
+    def ink(self):
+        return box(list(effects.ink(ElementTree.fromstring(f"<g>{self.body}</g>"))))
+
     def svg(self, stretch=None):
         """A file. What can be stretched starts at (0, 0) and is cut to its ink, so that its size is what one sees."""
-        left, top, right, low = -self.bleed, -self.bleed, self.w + self.bleed, self.h + self.bleed
+        left, top, right, low = self.ink() if stretch else self.view or (-self.bleed, -self.bleed, self.w + self.bleed, self.h + self.bleed)
         size = lambda x, y: f'viewBox="{n(x)} {n(y)} {n(right-left)} {n(low-top)}" width="{n(right-left)}" height="{n(low-top)}"'
         if not stretch:
             return f'<svg xmlns="http://www.w3.org/2000/svg" {size(left, top)}>\n{self.body}\n</svg>\n'
-        left, top, right, low = box(list(effects.ink(ElementTree.fromstring(f"<g>{self.body}</g>"))))
         return (f'<svg xmlns="http://www.w3.org/2000/svg" {size(0, 0)} data-stretch="{stretch}">\n'
                 f'<g transform="translate({n(-left)} {n(-top)})">\n{self.body}\n</g>\n</svg>\n')
 
@@ -78,7 +82,7 @@ def fitted(part, x, y, w, h, color=None):
     """A part of a mech around a point, as large as the room allows."""
     left, top, pw, ph = part.view()
     k = min(w / pw, h / ph, 1.3)
-    return f'<g transform="translate({n(x-(left+pw/2)*k)} {n(y-(top+ph/2)*k)}) scale({k:.3f})">{part.body(color, blend=True)}</g>'
+    return f'<g transform="translate({n(x-(left+pw/2)*k)} {n(y-(top+ph/2)*k)}) scale({k:.3f})">{part.body(color)}</g>'
 
 
 def mirrored(drawing, w=40):
@@ -325,7 +329,7 @@ def hollow(w, h, edge=None, c=5):
 def input_field(w, h, t="", state="empty", hint=""):
     size = min(15, h * .45)
     o = hollow(w, h, dict(focus=HOT, error=TONES["red"][1]).get(state)) + prose(11, h / 2 + size * .36, t or hint, size, BONE if t else "#8C7A7D")
-    if state == "focus":
+    if state == "focus" and t:
         o += stroke(f"M{n(14 + prose_width(t, size))} {n(h*.24)}V{n(h*.76)}", HOT, 2, "butt")
     return Picture(w, h, o, badge(h * .6, "!", "red").at(w - h * .8, h * .2) if state == "error" else "")
 
@@ -751,10 +755,9 @@ STRETCH = dict(
 
 
 def files(pictures):
-    """Files know no blending: there the player's colour lies thinly over the paint."""
     for name, (function, parameters) in pictures.items():
         margins = next((m for start, m in STRETCH.items() if name == start or name.startswith(start + "_")), None)
-        yield name, function(**parameters).svg(margins).replace('style="mix-blend-mode:overlay"', 'opacity=".55"')
+        yield name, function(**parameters).svg(margins)
 
 
 # ---- contact sheets: groups of a heading and rows of pictures
