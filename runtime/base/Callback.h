@@ -23,6 +23,7 @@ public:
     }
 
     bool isAlive() const { return bool(_owner); }
+    bool isGone() const { return _owner.isDestroyed(); } ///< for good
     Object* owner() const { return _owner.get(); }
     void operator()(const Event& event) const { _invoke(_area, _method, event); } ///< only while `isAlive()`
     bool operator==(const Callback& other) const {

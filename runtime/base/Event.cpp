@@ -17,8 +17,8 @@ struct EventSource::Listeners {
         return std::find_if(list.begin(), list.end(),
                             [&](const auto& entry) { return entry->type == type && entry->callback == callback; });
     }
-    void dropDead() {
-        std::erase_if(list, [](const auto& entry) { return !entry->callback.isAlive(); });
+    void dropGone() {
+        std::erase_if(list, [](const auto& entry) { return entry->callback.isGone(); });
     }
 };
 
@@ -28,7 +28,7 @@ EventSource::~EventSource() = default;
 
 void EventSource::addListener(std::string_view type, Callback callback) {
     if (!_listeners) _listeners = std::make_unique<Listeners>();
-    _listeners->dropDead();
+    _listeners->dropGone();
     if (_listeners->find(type, callback) != _listeners->list.end()) return;
     _listeners->list.push_back(std::make_shared<Listener>(Listener{std::string(type), std::move(callback)}));
 }

@@ -13,15 +13,15 @@ struct EmptyReference : std::logic_error {
     explicit EmptyReference(const std::type_info& type);
 };
 
-/// What weak references hold on to: the object, until its last holder has let go.
+/// What weak references hold on to.
 struct ObjectLife {
-    Object* object;
+    const Object* object; // none once it is destroyed
     uint32_t watchers;
 };
 
 /// An object that is counted. When the last `Ref` lets go it counts as gone; if that happens in a turn, it is destroyed after that turn, so
-/// a handler may drop its own object and go on for its last lines. Made with `make<T>()`; as a local variable it lives as long as its
-/// scope.
+/// a handler may drop its own object and go on for its last lines, or hold it again: a child may be taken off and put elsewhere.
+/// Made with `make<T>()`; as a local variable it lives as long as its scope.
 class Object {
 public:
     Object(const Object&) = delete;
@@ -30,6 +30,7 @@ public:
 
     void hold() const { ++_holders; }
     void release() const;
+    bool isHeld() const { return _holders > 0; }
     ObjectLife* life() const; ///< for weak references
 
 protected:
@@ -37,6 +38,7 @@ protected:
 
 private:
     friend class Turn;
+    void endLife() const;          // nobody finds it any more
     mutable uint32_t _holders = 1; // whoever makes an object is its first holder
     mutable bool _isBuried = false;
     mutable ObjectLife* _life = nullptr;
@@ -100,10 +102,11 @@ public:
         return *this;
     }
 
-    T* get() const { return _life && _life->object ? _object : nullptr; }
+    T* get() const { return !isDestroyed() && _life->object->isHeld() ? _object : nullptr; }
     explicit operator bool() const { return get(); }
     T* operator->() const { return &*Ref<T>(get()); }
     bool isSameAs(const Weak& other) const { return _life == other._life; } ///< also true for the same object that has gone
+    bool isDestroyed() const { return !_life || !_life->object; }           ///< gone for good
 
 private:
     void watch() {

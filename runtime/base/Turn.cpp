@@ -19,8 +19,12 @@ Turn::~Turn() {
     while (depth == 1 && !buried.empty()) {
         const Object* object = buried.back();
         buried.pop_back();
-        object->_isBuried = false;
-        if (object->_holders == 0) delete object;
+        if (object->_holders > 0) {
+            object->_isBuried = false; // held again meanwhile
+        } else {
+            object->endLife();
+            delete object; // still buried: what its destructor calls may hold it for a moment
+        }
     }
     --depth;
 }

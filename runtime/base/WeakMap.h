@@ -9,19 +9,19 @@ template<class Key, class Entry> class WeakMap {
 public:
     /// The entry, made empty where there was none.
     Entry& operator[](Key* key) {
-        dropDead();
+        dropGone();
         auto& place = _entries[key];
-        if (!place.key) place = {key, Entry()};
+        if (place.key.isDestroyed()) place = {key, Entry()};
         return place.entry;
     }
     Entry* find(const Key* key) {
         const auto found = _entries.find(key);
-        return found != _entries.end() && found->second.key ? &found->second.entry : nullptr;
+        return found != _entries.end() && !found->second.key.isDestroyed() ? &found->second.entry : nullptr;
     }
     const Entry* find(const Key* key) const { return const_cast<WeakMap*>(this)->find(key); }
     void erase(const Key* key) { _entries.erase(key); }
     size_t size() {
-        dropDead();
+        dropGone();
         return _entries.size();
     }
 
@@ -30,8 +30,8 @@ private:
         Weak<Key> key;
         Entry entry;
     };
-    void dropDead() {
-        std::erase_if(_entries, [](const auto& item) { return !item.second.key; });
+    void dropGone() {
+        std::erase_if(_entries, [](const auto& item) { return item.second.key.isDestroyed(); });
     }
     std::unordered_map<const Key*, Place> _entries;
 };

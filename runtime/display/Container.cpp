@@ -4,6 +4,8 @@
 
 #include <climits>
 
+static_assert(sizeof(Container) <= 200, "screens hold tens of thousands of them");
+
 Container::Container() { setFlag(IS_NO_SKIN, true); }
 
 Container::~Container() {
@@ -92,6 +94,8 @@ bool Container::contentIsHitBy(Point own) const {
 void Container::drawContent(cairo_t* cairo) const {
     if (_graphics) _graphics->draw(cairo);
 }
+
+const Drawing* Container::shapes() const { return _graphics ? &_graphics->drawing() : nullptr; }
 
 Node* Container::inputAt(Point own) {
     if (!childrenTakeInput()) return Node::inputAt(own);

@@ -43,14 +43,14 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
     bool contentIsHitBy(Point own) const override;
     void drawContent(cairo_t* cairo) const override;
+    const Drawing* shapes() const override;
     Node* inputAt(Point own) override;
 
 protected:
     virtual Node* findNode(std::string_view name) const;
-
-private:
     void collect(std::vector<Ref<Node>>& subtree) override;
 
+private:
     std::vector<Ref<Node>> _children;
     std::unique_ptr<Graphics> _graphics;
 };

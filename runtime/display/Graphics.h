@@ -1,43 +1,42 @@
 #pragma once
 
-#include "runtime/display/Effects.h"
-#include "runtime/display/Geometry.h"
+#include "runtime/display/Drawing.h"
 
-#include <memory>
-#include <span>
-
-typedef struct _cairo cairo_t;
 class Node;
-class Picture;
-template<class T> class Ref;
 
 /// Draws shapes by code. Fill and line count for the shapes that follow. A fill with alpha 0 isn't seen, but takes touches and masks fully.
 class Graphics {
 public:
     explicit Graphics(Node& node); ///< whom to tell of changes
-    ~Graphics();
 
     Graphics& fill(Colour colour, double alpha = 1);
     Graphics& fill(const Ref<Picture>& picture, const Matrix& matrix = {}); ///< repeated, without smoothing
     Graphics& noFill();
-    Graphics& line(double width, Colour colour, double alpha = 1);
+    Graphics& line(double width, Colour colour, double alpha = 1); ///< width 0 is as thin as can be seen
     Graphics& noLine();
 
-    Graphics& rect(double x, double y, double width, double height, double corner = 0);
+    Graphics& rect(double x, double y, double width, double height, double corner = 0); ///< `corner` is the radius of its corners
     Graphics& rect(const Rect& box) { return rect(box.x, box.y, box.width, box.height); }
     Graphics& circle(double x, double y, double radius);
     Graphics& polygon(std::span<const Point> corners);
     Graphics& moveTo(double x, double y);
-    Graphics& lineTo(double x, double y);
-    void clear();
-    bool isEmpty() const;
+    Graphics& lineTo(double x, double y); ///< what the lines surround is filled
+    void clear();                         ///< fill and line, too
+    bool isEmpty() const { return _drawing.isEmpty(); }
 
-    Rect bounds(const Matrix& matrix, bool withOutlines) const;
-    bool isHitBy(Point point) const;
-    void draw(cairo_t* cairo) const;
+    const Drawing& drawing() const { return _drawing; }
+    Rect bounds(const Matrix& matrix, bool withOutlines) const { return _drawing.bounds(matrix, withOutlines); }
+    bool isHitBy(Point point) const { return _drawing.isHitBy(point); }
+    void draw(cairo_t* cairo) const { _drawing.draw(cairo); }
 
 private:
-    struct Step;
+    Graphics& setStyle(std::optional<Paint> fill, std::optional<Line> line);
+    Graphics& add(Path path);
+
     Node& _node;
-    std::vector<Step> _steps;
+    Drawing _drawing;
+    std::optional<Paint> _fill;
+    std::optional<Line> _line;
+    Point _pen;
+    bool _isDrawingLines = false; // the last shape is the one that `lineTo` goes on with
 };

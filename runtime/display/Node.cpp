@@ -175,11 +175,15 @@ void Node::changed(Change change) {
     }
 }
 
-void Node::dispatchUpwards(const Event& event) {
-    const Turn turn;
-    std::vector<Ref<Node>> path;
+Node::Path Node::path() {
+    Path path;
     for (Node* node = this; node; node = node->_parent) path.emplace_back(node);
-    if (!event.target) event.target = this;
+    return path;
+}
+
+void Node::dispatchAlong(const Path& path, const Event& event) {
+    const Turn turn;
+    if (!event.target) event.target = path.front();
     for (const auto& node : path) {
         node->dispatch(event);
         if (event.isStopped) return;

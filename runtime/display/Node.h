@@ -8,6 +8,7 @@
 
 typedef struct _cairo cairo_t;
 class Container;
+class Drawing;
 class Stage;
 
 /// What the painter remembers of a node. It goes with the node.
@@ -96,14 +97,18 @@ public:
 
     Value& fields(); ///< free extra fields, as designed clips carry them
 
-    /// Dispatches here, then on every container further up. The path is fixed before the first listener runs.
-    void dispatchUpwards(const Event& event);
+    using Path = std::vector<Ref<Node>>;
+    Path path(); ///< this node, then every container further up
+    /// Dispatches on one after the other until a listener stops the event. What listeners move meanwhile changes nothing.
+    static void dispatchAlong(const Path& path, const Event& event);
+    void dispatchUpwards(const Event& event) { dispatchAlong(path(), event); }
 
     // For kinds of nodes: what they hold, through a matrix that leads to the coordinates asked for.
     virtual Rect contentBounds(const Matrix& matrix, Outlines outlines) const = 0;
-    virtual bool contentIsHitBy(Point own) const = 0;   ///< on something drawn
-    virtual void drawContent(cairo_t* cairo) const = 0; ///< what it draws itself, without children, in its own coordinates
-    virtual Node* inputAt(Point own);                   ///< who gets a pointer there: itself, a child, or nobody
+    virtual bool contentIsHitBy(Point own) const = 0;         ///< on something drawn
+    virtual void drawContent(cairo_t* cairo) const = 0;       ///< what it draws itself, without children, in its own coordinates
+    virtual const Drawing* shapes() const { return nullptr; } ///< what it draws itself, where that is shapes and nothing else
+    virtual Node* inputAt(Point own);                         ///< who gets a pointer there: itself, a child, or nobody
 
 protected:
     Node();
@@ -136,6 +141,8 @@ protected:
     };
     void changed(Change change);
 
+    virtual void collect(std::vector<Ref<Node>>& subtree); ///< adds itself, and then what it holds
+
 private:
     friend class Container;
     friend class Graphics;
@@ -147,7 +154,6 @@ private:
     void place(double& field, double value);
     std::optional<Point> pointInside(Point outside) const; // nothing where it can't be hit: invisible, a mask, or masked away
     void tellDisplay();                                    // "added" or "removed", to the whole subtree
-    virtual void collect(std::vector<Ref<Node>>& subtree);
 
     Container* _parent = nullptr;
     double _x = 0;

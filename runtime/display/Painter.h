@@ -32,6 +32,7 @@ public:
     static void drawNode(const Node& node, cairo_surface_t* target, const Matrix& matrix, bool smooth = true);
 
 private:
+    struct Brush;
     struct State;
     std::unique_ptr<State> _state;
 };

@@ -5,11 +5,13 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <span>
 #include <vector>
 
 typedef struct _cairo_surface cairo_surface_t;
 class Node;
+class PictureNode;
 
 /// Pixels that many nodes can show.
 class Picture final : public Object {
@@ -24,8 +26,8 @@ public:
     void clear();
     void free(); ///< gives the memory back; whoever shows it shows nothing from then on
 
-    /// Draws a node with its children in its own coordinates: its own place, alpha and blending are ignored, what lies left of or above the
-    /// origin is cut. Later changes of the node don't show.
+    /// Draws a node with its children in its own coordinates: its own place, alpha, colours and blending are ignored, what lies left of or
+    /// above the origin is cut. Later changes of the node don't show.
     void draw(const Node& node, const Matrix& matrix = {}, bool smooth = true);
 
     std::vector<uint8_t> png() const;
@@ -34,5 +36,9 @@ public:
     cairo_surface_t* surface() const { return _surface; }
 
 private:
+    friend class PictureNode;
+    void changed();
+
     cairo_surface_t* _surface;
+    std::vector<PictureNode*> _shownBy;
 };

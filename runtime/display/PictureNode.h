@@ -6,7 +6,8 @@
 /// Shows a picture, smoothed at any scale.
 class PictureNode final : public Node {
 public:
-    explicit PictureNode(Ref<Picture> picture = {}) : _picture(std::move(picture)) {}
+    explicit PictureNode(Ref<Picture> picture = {});
+    ~PictureNode() override;
 
     const Ref<Picture>& picture() const { return _picture; }
     void setPicture(Ref<Picture> picture);
@@ -16,5 +17,8 @@ public:
     void drawContent(cairo_t* cairo) const override;
 
 private:
+    friend class Picture;
+    void pictureChanged() { changed(Change::Look); }
+
     Ref<Picture> _picture;
 };

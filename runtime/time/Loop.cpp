@@ -40,6 +40,12 @@ Loop::Loop(Time time) : _frames(make<Frames>()), _wakeFile(eventfd(0, EFD_CLOEXE
 
 Loop::~Loop() {
     while (_backgroundWork > 0) takeInput(100), takePosted();
+    const auto empty = [](auto& things) {
+        while (!things.empty()) things.extract(things.begin()); // one that goes may still ask for another
+    };
+    empty(_calls);
+    empty(_frameCalls);
+    empty(_parts);
     close(_wakeFile);
     theLoop = nullptr;
 }
@@ -52,6 +58,7 @@ Loop& Loop::current() {
 bool Loop::exists() { return theLoop; }
 
 Loop::CallId Loop::callAt(double milliseconds, Work work) {
+    milliseconds = std::max(now(), milliseconds); // also where it is no number
     const CallId id = ++_lastCall;
     _callTimes[id] = milliseconds;
     _calls.emplace(Call{milliseconds, id}, std::move(work));
@@ -65,9 +72,16 @@ void Loop::cancel(CallId id) {
     }
 }
 
+void Loop::callAfterFrames(int frames, Work work) { _frameCalls.emplace(_frame + std::max(frames, 1), std::move(work)); }
+
 void Loop::watch(int file, Ready ready, Work work) { _watches[file] = std::make_shared<Watch>(Watch{ready, std::move(work)}); }
 
 void Loop::unwatch(int file) { _watches.erase(file); }
+
+bool Loop::isWatching(int file, Ready ready) const {
+    const auto found = _watches.find(file);
+    return found != _watches.end() && int(found->second->ready) & int(ready);
+}
 
 void Loop::post(Work work) {
     const std::lock_guard lock(_postedLock);
@@ -77,7 +91,6 @@ void Loop::post(Work work) {
 }
 
 void Loop::background(Work work, Work done) {
-    ++_backgroundWork;
     std::thread([this, work = std::move(work), done = std::move(done)]() mutable {
         std::exception_ptr error;
         try {
@@ -91,6 +104,7 @@ void Loop::background(Work work, Work done) {
             done();
         });
     }).detach();
+    ++_backgroundWork;
 }
 
 void Loop::holdTimeWhile(std::function<bool()> isBusy) { _busyChecks.push_back(std::move(isBusy)); }
@@ -102,18 +116,18 @@ bool Loop::isBusy() const {
 double Loop::nextTime() const { return _calls.empty() ? _nextFrame : std::min(_nextFrame, _calls.begin()->first.time); }
 
 bool Loop::takeInput(int waitMilliseconds) {
+    const std::vector<std::pair<int, std::shared_ptr<Watch>>> watched(_watches.begin(), _watches.end());
     std::vector<pollfd> files{{_wakeFile, POLLIN, 0}};
-    for (const auto& [file, watch] : _watches) {
+    for (const auto& [file, watch] : watched) {
         const int ready = int(watch->ready);
         files.push_back({file, short((ready & int(Ready::Read) ? POLLIN : 0) | (ready & int(Ready::Write) ? POLLOUT : 0)), 0});
     }
     if (poll(files.data(), files.size(), waitMilliseconds) <= 0) return false;
     for (size_t i = 1; i < files.size(); ++i) {
         if (!files[i].revents) continue;
-        const auto found = _watches.find(files[i].fd); // an earlier one may have ended it
-        if (found == _watches.end()) continue;
-        const auto watch = found->second;
-        turn(watch->work);
+        const auto& [file, watch] = watched[i - 1];
+        const auto found = _watches.find(file); // an earlier one may have ended it, and the number may stand for another file now
+        if (found != _watches.end() && found->second == watch) turn(watch->work);
     }
     return true;
 }
@@ -139,7 +153,9 @@ bool Loop::takeDueCall() {
 }
 
 void Loop::takeFrame() {
+    ++_frame;
     turn([this] { _frames->dispatch("frame"); });
+    while (!_frameCalls.empty() && _frameCalls.begin()->first <= _frame) turn(_frameCalls.extract(_frameCalls.begin()).mapped());
     turn([this] { _frames->dispatch("frameEnd"); });
     _nextFrame = std::max(_nextFrame + FRAME, now()); // too slow: frames are left out, not made up for
 }
@@ -176,5 +192,5 @@ void Loop::advance(double milliseconds) {
         if (_nextFrame <= now() && (_calls.empty() || _calls.begin()->first.time >= _nextFrame)) takeFrame();
         settle();
     }
-    _virtual->moveTo(end);
+    _virtual->moveTo(std::max(now(), end));
 }

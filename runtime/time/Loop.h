@@ -5,7 +5,9 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
+#include <typeindex>
 
 constexpr double FRAMES_PER_SECOND = 30;
 
@@ -32,6 +34,7 @@ public:
     // Calls at a time come in a turn of their own, never inside the call that asked for them; those of the same time in order of creation.
     CallId callAt(double milliseconds, Work work);
     void cancel(CallId id);
+    void callAfterFrames(int frames, Work work); ///< on the display frame that many frames from now
 
     /// Dispatches "frame" 30 times a second. A listener added during a frame first runs in the next one. "frameEnd" follows, for painting.
     EventSource& frames() { return *_frames; }
@@ -40,11 +43,19 @@ public:
     enum class Ready { Read = 1, Write = 2, Both = 3 };
     void watch(int file, Ready ready, Work work); ///< replaces an earlier watch of the same file
     void unwatch(int file);
+    bool isWatching(int file, Ready ready) const;
 
     // Work in the background ends as an event in a later turn.
     void post(Work work);                             ///< from any thread
-    void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one
+    void background(Work work, Work done);            ///< `work` in another thread, then `done` in this one, also after an error
     void holdTimeWhile(std::function<bool()> isBusy); ///< virtual time stands still while one of these answers true
+
+    /// The one T of this loop, made when first asked for. It goes before the loop does.
+    template<class T> T& part() {
+        auto& part = _parts[typeid(T)];
+        if (!part) part = std::make_shared<T>();
+        return *static_cast<T*>(part.get());
+    }
 
     void run();
     void quit() { _isQuitting = true; }
@@ -71,7 +82,9 @@ private:
     Ref<EventSource> _frames;
     std::map<Call, Work> _calls;
     std::map<CallId, double> _callTimes;
+    std::multimap<uint64_t, Work> _frameCalls;
     CallId _lastCall = 0;
+    uint64_t _frame = 0;
     double _nextFrame = 0;
     std::map<int, std::shared_ptr<Watch>> _watches;
     std::vector<std::function<bool()>> _busyChecks;
@@ -80,4 +93,5 @@ private:
     int _wakeFile = -1;
     int _backgroundWork = 0;
     bool _isQuitting = false;
+    std::map<std::type_index, std::shared_ptr<void>> _parts;
 };

@@ -1,43 +1,25 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-/// Counts frames down and then goes: it holds itself meanwhile.
-class FrameCountdown final : public Object {
-public:
-    FrameCountdown(int frames, Object* owner, Loop::Work work) : _frames(frames), _owner(owner), _work(std::move(work)) {}
-
-    void start() {
-        _self = this;
-        everyFrame(this, &FrameCountdown::step);
-    }
-
-private:
-    void step() {
-        if (--_frames > 0 && _owner) return;
-        stopEveryFrame(this, &FrameCountdown::step);
-        const Ref<FrameCountdown> self = std::exchange(_self, nullptr);
-        if (const Ref<Object> owner = _owner.get()) _work();
-    }
-
-    int _frames;
-    Weak<Object> _owner;
-    Loop::Work _work;
-    Ref<FrameCountdown> _self;
-};
+Loop::Work whileAlive(Object* owner, Loop::Work work) {
+    return [owner = Weak<Object>(owner), work = std::move(work)] {
+        if (const Ref<Object> alive = owner.get()) work();
+    };
+}
 } // namespace
 
 Loop::CallId after(double seconds, Object* owner, Loop::Work work) {
     Loop& loop = Loop::current();
-    return loop.callAt(loop.now() + seconds * 1000, [owner = Weak<Object>(owner), work = std::move(work)] {
-        if (const Ref<Object> alive = owner.get()) work();
-    });
+    return loop.callAt(loop.now() + seconds * 1000, whileAlive(owner, std::move(work)));
 }
 
 void cancel(Loop::CallId call) {
     if (Loop::exists()) Loop::current().cancel(call); // at the program's end the loop goes first
 }
 
-void afterFrames(int frames, Object* owner, Loop::Work work) { make<FrameCountdown>(frames, owner, std::move(work))->start(); }
+void afterFrames(int frames, Object* owner, Loop::Work work) {
+    Loop::current().callAfterFrames(frames, whileAlive(owner, std::move(work)));
+}
 
 Timer::Timer(double milliseconds, int count) : _interval(milliseconds), _count(count) {}
 
@@ -74,7 +56,8 @@ void Timer::expire() {
     ++_currentCount;
     const bool isLast = _count > 0 && _currentCount >= _count;
     // Intervals are counted from the last due time, so that they don't drift; after a long pause they start anew.
-    if (!isLast) waitFrom(std::max(_due, Loop::current().now() - _interval));
+    const double now = Loop::current().now();
+    if (!isLast) waitFrom(now - _due < _interval ? _due : now);
     dispatch("timer");
     if (isLast) dispatch("timerComplete");
 }

@@ -4,11 +4,19 @@
 
 #include <tuple>
 
+/// A call to a method, left out when its object has gone meanwhile.
+template<class Owner, class Class, class... Parameters, class... Arguments>
+Loop::Work callOf(Owner* owner, void (Class::*method)(Parameters...), Arguments... arguments) {
+    return [owner = Weak<Owner>(owner), method, arguments...] {
+        if (const Ref<Owner> alive = owner.get()) (alive.get()->*method)(arguments...);
+    };
+}
+
 /// Calls `work` once after a delay, in a turn of its own. Dropped when the owner goes; each call counts.
 Loop::CallId after(double seconds, Object* owner, Loop::Work work);
 template<class Owner, class Class, class... Parameters, class... Arguments>
 Loop::CallId after(double seconds, Owner* owner, void (Class::*method)(Parameters...), Arguments... arguments) {
-    return after(seconds, owner, Loop::Work([owner, method, arguments...] { (owner->*method)(arguments...); }));
+    return after(seconds, owner, callOf(owner, method, arguments...));
 }
 void cancel(Loop::CallId call);
 

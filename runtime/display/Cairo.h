@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/display/Effects.h"
+#include "runtime/display/Geometry.h"
+
+#include <cairo.h>
+#include <memory>
+
+// What the files that draw have in common.
+
+inline cairo_matrix_t toCairo(const Matrix& m) { return {m.a, m.b, m.c, m.d, m.tx, m.ty}; }
+inline double channel(Colour colour, int shift) { return (colour >> shift & 255) / 255.0; }
+
+struct CairoDeleter {
+    void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+    void operator()(cairo_pattern_t* pattern) const { cairo_pattern_destroy(pattern); }
+    void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
+};
+using Surface = std::unique_ptr<cairo_surface_t, CairoDeleter>;
+using Pattern = std::unique_ptr<cairo_pattern_t, CairoDeleter>;
+using Context = std::unique_ptr<cairo_t, CairoDeleter>;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <filesystem>
+#include <optional>
+
+// Files that only the user can read. Problems are thrown as system_errors.
+
+std::optional<Value::Bytes> readFile(const std::filesystem::path& path); ///< none when it isn't there
+
+/// Writes a new file and then puts it in the place of the old one, so that there is always a whole file.
+void replaceFile(const std::filesystem::path& path, std::span<const uint8_t> bytes);

@@ -1,0 +1,104 @@
+#include "runtime/store/Store.h"
+
+#include "runtime/base/Turn.h"
+#include "runtime/store/SafeFile.h"
+#include "runtime/store/StoreFile.h"
+#include "runtime/store/Vault.h"
+
+#include <SDL.h>
+
+namespace {
+
+struct OpenStores {
+    ~OpenStores() { writeAll(); }
+
+    void writeAll() {
+        for (auto& [name, store] : byName) {
+            if (auto problem = store->flush()) reportError(std::make_exception_ptr("store " + name + ": " + *problem));
+        }
+        byName.clear();
+    }
+
+    std::filesystem::path folder;
+    std::map<std::string, Ref<Store>, std::less<>> byName;
+};
+
+OpenStores& openStores() {
+    static OpenStores stores;
+    return stores;
+}
+
+std::filesystem::path usersFolder() {
+    std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
+    if (!path) throw std::runtime_error(SDL_GetError());
+    return path.get();
+}
+
+/// Letters, digits, "-" and "_" stay; everything else is written as its number.
+std::string fileName(std::string_view name) {
+    std::string file;
+    for (char c : name) {
+        if (std::isalnum(uint8_t(c)) || c == '-' || c == '_') {
+            file += c;
+        } else {
+            constexpr std::string_view digits = "0123456789ABCDEF";
+            file += {'%', digits[uint8_t(c) >> 4], digits[c & 15]};
+        }
+    }
+    return file + ".store";
+}
+
+} // namespace
+
+void Store::useFolder(const std::filesystem::path& folder) {
+    openStores().writeAll();
+    openStores().folder = folder;
+}
+
+Ref<Store> Store::open(std::string_view name) {
+    auto& [folder, byName] = openStores();
+    if (auto known = byName.find(name); known != byName.end()) return known->second;
+    if (folder.empty()) folder = usersFolder();
+    auto store = Ref<Store>::adopt(new Store(folder / fileName(name)));
+    byName.emplace(name, store);
+    return store;
+}
+
+Ref<Store> Store::openProtected(std::string_view name) {
+    Ref<Store> store = open(name);
+    if (!std::exchange(store->_isProtected, true)) store->_written = {}; // it may lie there unprotected
+    return store;
+}
+
+Store::Store(std::filesystem::path file) : _file(std::move(file)) {
+    try {
+        load();
+    } catch (...) {
+        reportError(std::current_exception());
+        std::filesystem::path aside = _file;
+        std::error_code ignored;
+        std::filesystem::rename(_file, aside += ".damaged", ignored);
+    }
+    _written = data;
+}
+
+void Store::load() {
+    auto file = readFile(_file);
+    if (!file) return;
+    _isProtected = Vault::isLocked(*file);
+    data = readStoreFile(_isProtected ? Vault(_file.parent_path()).unlock(*file) : *file);
+}
+
+std::optional<std::string> Store::flush() {
+    bool isWritten = data.identity() && data.identity() == _written.identity();
+    if (isWritten) return {};
+    try {
+        Value::Bytes file = writeStoreFile(data);
+        std::filesystem::create_directories(_file.parent_path());
+        replaceFile(_file, _isProtected ? Vault(_file.parent_path()).lock(file) : file);
+        _written = data;
+        return {};
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+#include "runtime/value/Value.h"
+
+#include <filesystem>
+#include <optional>
+
+/// What the program remembers under a name from one start to the next. There is one live store per name.
+class Store final : public Object {
+public:
+    static Ref<Store> open(std::string_view name);          ///< any name: "/" leads to no other folder
+    static Ref<Store> openProtected(std::string_view name); ///< encrypted, for what must stay secret
+
+    Value data = Value::object(); ///< to be read and changed as you like; what wasn't flushed is written when the program ends
+
+    /// Writes the data now. Where that fails, it answers why; the next flush and the end of the program try again.
+    std::optional<std::string> flush();
+
+    /// To be called once at the start, else it's the user's folder for such data. Tests take one of their own: the stores that were open
+    /// are written, and opening one reads its file.
+    static void useFolder(const std::filesystem::path& folder);
+
+private:
+    explicit Store(std::filesystem::path file);
+    void load();
+
+    std::filesystem::path _file;
+    Value _written; ///< shares the data until they change
+    bool _isProtected = false;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/texts/TextFile.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+/// Finds what a person who writes or translates texts gets wrong.
+class TextChecker {
+public:
+    /// `keyTable` is a JSON file: each key with the placeholders of its English text.
+    explicit TextChecker(const std::string& keyTable);
+
+    /// What is wrong with a text of that language, or nothing.
+    std::string faultOf(const TextFile::Entry& entry, std::uint32_t languageID) const;
+
+    /// Whether the text has letters of the language's own script.
+    static bool hasOwnScript(const std::string& text, std::uint32_t languageID);
+
+    std::map<std::string, std::vector<std::string>> placeholdersByKey;
+};

@@ -1,0 +1,105 @@
+#include "tests/client/texts/TextChecker.h"
+#include "client/texts/Texts.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+const TextChecker& checker() {
+    static const TextChecker theChecker("tests/client/texts/text-keys.json");
+    return theChecker;
+}
+
+std::vector<std::filesystem::path> filesOf(const Texts::Language& language) {
+    std::vector<std::filesystem::path> files;
+    const std::filesystem::path folder = std::filesystem::path("assets/texts") / language.folder;
+    if (std::filesystem::exists(folder)) {
+        for (const auto& file : std::filesystem::directory_iterator(folder)) files.push_back(file.path());
+    }
+    return files;
+}
+
+} // namespace
+
+TEST(TextFiles, areSoundInEveryLanguage) {
+    for (const auto& language : Texts::languages()) {
+        int texts = 0;
+        int inOwnScript = 0;
+        for (const auto& path : filesOf(language)) {
+            const TextFile file(path);
+            for (const auto& fault : file.faults) ADD_FAILURE() << fault;
+            for (const auto& entry : file.entries) {
+                const std::string fault = checker().faultOf(entry, language.id);
+                EXPECT_EQ(fault, "") << path.string() << ":" << entry.line << ": " << entry.key;
+                ++texts;
+                inOwnScript += TextChecker::hasOwnScript(entry.text, language.id);
+            }
+        }
+        // The rest are names and numbers.
+        EXPECT_GE(inOwnScript * 10, texts * 9) << language.folder << " is written in another script";
+    }
+}
+
+TEST(TextFiles, lackNothingInEnglish) {
+    Texts texts;
+    EXPECT_THAT(texts.generateTexts("assets/texts"), testing::IsEmpty());
+    for (const auto& [key, placeholders] : checker().placeholdersByKey) {
+        const std::string& text = texts.getText(key, 1);
+        EXPECT_EQ(text.empty(), key == "confirmation_skipChallenge") << key;
+        EXPECT_EQ(text.find_first_of("{}"), std::string::npos) << key << " names an address that addresses.txt lacks";
+    }
+    EXPECT_EQ(texts.getText("missionWorldMap_chapter7", 1), "OVERLORD\u2019S DEN");
+    EXPECT_EQ(texts.getText("missionWorldMap_chapter8", 1), "");
+    EXPECT_EQ(texts.getText("confirmation_update", 1), "UPDATE     ");
+}
+
+TEST(TextFiles, tellOfTheQuestsThatTheServerHas) {
+    Texts texts;
+    texts.generateTexts("assets/texts");
+    std::ifstream file("localserver/data/quests.json");
+    const auto table = nlohmann::json::parse(file);
+    const auto& quests = table["quests"];
+    for (const auto& [key, placeholders] : checker().placeholdersByKey) {
+        EXPECT_TRUE(!key.starts_with("questsData_") || quests.contains(key.substr(11, key.rfind('_') - 11))) << key;
+    }
+    for (const auto& [id, quest] : quests.items()) {
+        EXPECT_TRUE(table["subTypes"].contains(quest["subType"])) << id;
+        for (const std::string part : {"title", "body"}) {
+            const std::string source = quest.value(part, "ID:" + id).substr(3);
+            EXPECT_NE(texts.getText("questsData_" + source + "_" + part, 1), "") << id;
+        }
+        const int next = quest["nextQuestID"];
+        EXPECT_TRUE(next == 0 || quests.at(std::to_string(next))["previousQuestID"] == std::stoi(id)) << id;
+    }
+}
+
+TEST(TextChecker, findsWhatWritersGetWrong) {
+    struct {
+        const char* key;
+        std::uint32_t language;
+        const char* text;
+        const char* fault;
+    } const cases[]{
+        {"general_ok", 1, "OK", "nobody knows this key"},
+        {"announcer_wave", 1, "WAVE", "its placeholders aren't those of its key"},
+        {"announcer_wave", 1, "WAVE %wave%", "its placeholders aren't those of its key"},
+        {"announcer_wave", 5, "WELLE", ""},
+        {"announcer_wave", 5, "WELLE %LEVEL%", "%LEVEL% isn't replaced here"},
+        {"announcer_wave", 5, "WELLE %WAVE% / %WAVE%", "%WAVE% isn't replaced here"},
+        {"questsData_1001_body", 5, "%CHAPTER%", ""},
+        {"confirmation_missionFailed", 1, "%COLOR%MISSION FAILED", "a tag isn't closed: font"},
+        {"confirmation_missionFailed", 1, "%COLOR%<B>MISSION FAILED</FONT></B>", "</FONT> closes nothing"},
+        {"confirmation_quitMPBattle", 1, "Your rank !</FONT> Sure?", ""},
+        {"general_OK", 1, "<FONT COLOR=\"#00CCFF\">OK</FONT>", "<FONT COLOR=\"#00CCFF\"> is no tag"},
+        {"general_OK", 1, "<font color='#00ccff'>OK</font><br>", ""},
+        {"general_OK", 1, "OK >", "> is no tag"},
+        {"loginAs_continueAsGuest", 1, "Continue >", ""},
+        {"general_OK", 9, "D\u043Ebrze", "it has letters of another script"}, // a Cyrillic o
+        {"general_OK", 3, "\u0414\u0430 OK", ""},
+    };
+    for (const auto& [key, language, text, fault] : cases) EXPECT_EQ(checker().faultOf({key, text, 1}, language), fault) << text;
+    EXPECT_FALSE(TextChecker::hasOwnScript("<BR>Level %LEVEL%", 3));
+}
