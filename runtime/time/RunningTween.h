@@ -24,14 +24,13 @@ public:
     Change& changeOf(const Property& property); ///< a new one where there is none yet
     void drop(const Property& property);        ///< without any properties left it stops
 
-    void moveTo(Moment time);
-    void rewind(); ///< to its first start values
+    void moveTo(Moment time, bool isPassing = false); ///< in passing it tells nobody of a step
+    void rewind();                                    ///< to its first start values
     void stop() { state = State::Stopped; }
     bool isAlive() const { return state < State::Over; }
     bool isEndless() const { return times < 0; }
-    Moment length() const {
-        return delay + duration + std::max(times, 0) * (duration + pause);
-    } ///< to the end of its first time if endless
+    /// With its delay and all repetitions; of one without end the first time.
+    Moment length() const { return delay + duration + std::max(times, 0) * (duration + pause); }
 
     const Weak<Object> target;
     const Weak<Object> owner;
