@@ -170,6 +170,7 @@ TEST(ClipFile, saysWhatIsWrongInWhichLine) {
         {"<g>", "test.svg:4"},
         {"<path d='L0 0'/>", "test.svg:3: the path doesn't begin with M in \"L0 0\""},
         {"<path d='M0 x'/>", "a number is missing in \"M0 x\""},
+        {"<path d='M0 0Z5'/>", "an unknown command in \"M0 0Z5\""},
         {"<rect fill='red'/>", "no colour in \"red\""},
         {"<rect width='1e999'/>", "no number"},
         {"<g transform='skewX(3)'/>", "an unknown transform"},
