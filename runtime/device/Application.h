@@ -19,10 +19,10 @@ constexpr const char* INVOKED_BY_NOTIFICATION = "notification";
 class Application : public DeviceService<Application> {
 public:
     bool isSupported() const override { return true; }
-    void follow(EventSource& window);                                        ///< takes activation and closing from there
+    void follow(EventSource& window);                                           ///< takes activation and closing from there
     void invoke(const char* reason, const std::vector<std::string>& arguments); ///< started, or brought to the front, for a reason
 
-    virtual void keepAwake();       ///< the screen neither dims nor locks
+    virtual void keepAwake();        ///< the screen neither dims nor locks
     virtual void useWholeScreen() {} ///< hides the device's own bars, where it has any
     virtual void exit();
 

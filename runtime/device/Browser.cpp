@@ -5,8 +5,10 @@
 namespace {
 bool isLink(const std::string& text) {
     const std::string_view schemes[] = {"http://", "https://", "mailto:"};
-    const bool isKnown = std::any_of(std::begin(schemes), std::end(schemes), [&](std::string_view scheme) { return text.starts_with(scheme); });
-    return isKnown && std::none_of(text.begin(), text.end(), [](char letter) { return uint8_t(letter) <= ' ' || strchr("\"'`<>\\^{|}", letter); });
+    const bool isKnown =
+        std::any_of(std::begin(schemes), std::end(schemes), [&](std::string_view scheme) { return text.starts_with(scheme); });
+    return isKnown &&
+           std::none_of(text.begin(), text.end(), [](char letter) { return uint8_t(letter) <= ' ' || strchr("\"'`<>\\^{|}", letter); });
 }
 } // namespace
 

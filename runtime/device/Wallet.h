@@ -11,7 +11,7 @@ struct WalletResult {
 
 constexpr const char* WALLET_ACCOUNT_CREATED = "walletAccountCreated";
 constexpr const char* WALLET_BALANCE_CHANGED = "walletBalanceChanged"; ///< value
-constexpr const char* WALLET_PAYMENT_SEEN = "walletPaymentSeen"; ///< createdAt, destination, source, amount, hash, memo, fee
+constexpr const char* WALLET_PAYMENT_SEEN = "walletPaymentSeen";       ///< createdAt, destination, source, amount, hash, memo, fee
 
 /// One account on the wallet's network.
 class WalletAccount : public EventSource {

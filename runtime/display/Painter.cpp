@@ -2,6 +2,7 @@
 
 #include "runtime/display/Brush.h"
 #include "runtime/display/Changes.h"
+#include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 
 struct Painter::State {
@@ -26,6 +27,7 @@ Painter::~Painter() = default;
 void Painter::resize(int width, int height) {
     _state->surface.reset(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 1), std::max(height, 1)));
     _state->isUnpainted = true;
+    Picture::setDensity(stageToWindow().a);
 }
 
 std::vector<Rect> Painter::paint() {

@@ -72,8 +72,10 @@ void HttpTransfers::stop(HttpRequest& request) {
 
 int HttpTransfers::watchFile(CURL*, curl_socket_t file, int what, HttpTransfers* self, void*) {
     Loop& loop = Loop::current();
-    if (what == CURL_POLL_REMOVE) loop.unwatch(file);
-    else loop.watch(file, Loop::Ready(what), [=] { self->goOn(file); }); // both count reading as 1 and writing as 2
+    if (what == CURL_POLL_REMOVE)
+        loop.unwatch(file);
+    else
+        loop.watch(file, Loop::Ready(what), [=] { self->goOn(file); }); // both count reading as 1 and writing as 2
     return 0;
 }
 

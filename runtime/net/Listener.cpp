@@ -11,7 +11,8 @@ namespace {
 sockaddr& general(sockaddr_in& address) { return reinterpret_cast<sockaddr&>(address); }
 } // namespace
 
-Listener::Listener(int port, TlsIdentity tls) : _file(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), _tls(std::move(tls)) {
+Listener::Listener(int port, TlsIdentity tls)
+    : _file(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), _tls(std::move(tls)) {
     const int yes = 1;
     setsockopt(_file, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes)); // links of an earlier run may still be fading
     sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};

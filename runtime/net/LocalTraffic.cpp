@@ -85,8 +85,10 @@ void LocalTraffic::closes(int file) {
     if (end == _ends.end()) return;
     if (End* other = otherEnd(*end)) other->isLeft = true;
     const bool isExpected = end->isOpening && readiness(file, POLLOUT) == POLLOUT && end->ownPort();
-    if (isExpected) end->file = -1;
-    else _ends.erase(end);
+    if (isExpected)
+        end->file = -1;
+    else
+        _ends.erase(end);
 }
 
 bool LocalTraffic::isUnderWay(End& end) const {

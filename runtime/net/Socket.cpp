@@ -60,8 +60,10 @@ void Socket::connect(const std::string& host, int port) {
     };
     Loop& loop = Loop::current();
     lookUp(host, port, AI_NUMERICHOST, *found);
-    if (found->addresses) loop.callAt(loop.now(), goOn); // no name to be looked up
-    else loop.background([=] { lookUp(host, port, 0, *found); }, goOn);
+    if (found->addresses)
+        loop.callAt(loop.now(), goOn); // no name to be looked up
+    else
+        loop.background([=] { lookUp(host, port, 0, *found); }, goOn);
 }
 
 void Socket::tryNextAddress(int error) {
@@ -100,8 +102,10 @@ void Socket::fail(int error, const char* text) {
 
 void Socket::write(std::span<const uint8_t> bytes) {
     if (_state != State::Connected) throw std::logic_error("written to a socket that isn't connected");
-    if (_tls) _tls->send(bytes);
-    else _output.insert(_output.end(), bytes.begin(), bytes.end());
+    if (_tls)
+        _tls->send(bytes);
+    else
+        _output.insert(_output.end(), bytes.begin(), bytes.end());
     sendOutput();
     if (_output.size() - _sent > MOST_UNSENT) shutdown(_file, SHUT_RDWR); // the next turn finds it closed
 }
@@ -177,10 +181,14 @@ void Socket::watch() {
     const bool writes = !_output.empty();
     if (reads == loop.isWatching(_file, Loop::Ready::Read) && writes == loop.isWatching(_file, Loop::Ready::Write)) return;
     if (!reads && !writes) return loop.unwatch(_file);
-    loop.watch(_file, reads && writes ? Loop::Ready::Both : reads ? Loop::Ready::Read : Loop::Ready::Write, [this] {
-        if (!_output.empty()) sendOutput();
-        takeInput();
-    });
+    loop.watch(_file,
+               reads && writes ? Loop::Ready::Both
+               : reads         ? Loop::Ready::Read
+                               : Loop::Ready::Write,
+               [this] {
+                   if (!_output.empty()) sendOutput();
+                   takeInput();
+               });
 }
 
 void Socket::closeFile() {

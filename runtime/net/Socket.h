@@ -13,8 +13,8 @@ constexpr const char* SOCKET_FORBIDDEN = "socketForbidden"; ///< the same, becau
 
 /// A TCP link. Its notices come in later turns, and none comes for what this side does itself: after `close()` it is silent.
 ///
-/// Neither side can flood the other's memory: bytes that nobody reads stay with the sender, and a link that takes none of what is written is
-/// given up in the end.
+/// Neither side can flood the other's memory: bytes that nobody reads stay with the sender, and a link that takes none of what is written
+/// is given up in the end.
 class Socket final : public EventSource {
 public:
     Socket() = default;

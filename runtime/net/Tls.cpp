@@ -28,8 +28,10 @@ bool TlsLink::receive(std::span<const uint8_t> wire, Value::Bytes& plain) {
 }
 
 void TlsLink::send(std::span<const uint8_t> plain) {
-    if (!SSL_is_init_finished(_ssl.get())) _early.insert(_early.end(), plain.begin(), plain.end());
-    else if (!plain.empty()) SSL_write(_ssl.get(), plain.data(), int(plain.size()));
+    if (!SSL_is_init_finished(_ssl.get()))
+        _early.insert(_early.end(), plain.begin(), plain.end());
+    else if (!plain.empty())
+        SSL_write(_ssl.get(), plain.data(), int(plain.size()));
 }
 
 void TlsLink::end() {

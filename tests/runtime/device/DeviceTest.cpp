@@ -64,7 +64,8 @@ TEST(Browser, getsLinksAsTheyAreAndNothingElse) {
     char folder[] = "/tmp/browser-XXXXXX";
     const std::filesystem::path path = mkdtemp(folder);
     const std::filesystem::path opened = path / "opened";
-    std::ofstream(path / "xdg-open") << "#!/bin/sh\nprintf '%s|%s\\n' \"$#\" \"$1\" >" << opened << ".new\nmv " << opened << ".new " << opened << "\n";
+    std::ofstream(path / "xdg-open") << "#!/bin/sh\nprintf '%s|%s\\n' \"$#\" \"$1\" >" << opened << ".new\nmv " << opened << ".new "
+                                     << opened << "\n";
     std::filesystem::permissions(path / "xdg-open", std::filesystem::perms::owner_all);
     const std::string oldPath = getenv("PATH");
     setenv("PATH", (path.string() + ":" + oldPath).c_str(), 1);

@@ -99,7 +99,8 @@ TEST_F(Http, givesUpOnASilentServerInVirtualTime) {
 
 TEST_F(Http, keepsCookiesFromOneRunToTheNext) {
     const HttpServer::Handler handler = [](const Ref<IncomingRequest>& request) {
-        if (request->target == "/login") return request->answer({.headers = {"Set-Cookie: id=s3cr3t; Path=/", "Set-Cookie: gone=1; Max-Age=0"}});
+        if (request->target == "/login")
+            return request->answer({.headers = {"Set-Cookie: id=s3cr3t; Path=/", "Set-Cookie: gone=1; Max-Age=0"}});
         request->answer({.body = bytes(request->headers["cookie"])});
     };
     auto server = serve(handler);
