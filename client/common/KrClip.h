@@ -3,8 +3,7 @@
 #include "client/utils/TextOriginState.h"
 #include "runtime/base/WeakMap.h"
 #include "runtime/display/Clip.h"
-
-class TextField;
+#include "runtime/text/TextField.h"
 
 /// Base of every visual component: a designed clip that can put texts into its fields, fitted for the language, without their layout
 /// drifting.

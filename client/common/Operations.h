@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/base/Answer.h"
+#include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 #include <any>
@@ -10,7 +10,8 @@
 #include <string>
 
 /// What an operation called by name is given, or answers: a value, or any other thing as it is (a record, a list, a function to call back).
-/// Values are converted as the operation needs them.
+/// Values are converted as the operation needs them; things must be of the very type that it takes. Whatever is missing is false, 0, "" or
+/// empty.
 class Argument {
 public:
     Argument() = default;
@@ -18,12 +19,16 @@ public:
     requires(!std::is_same_v<std::decay_t<T>, Argument>) Argument(T&& thing) {
         if constexpr (std::is_constructible_v<Value, T>)
             _value = Value(std::forward<T>(thing));
+        else if constexpr (IsRef<std::decay_t<T>>::value)
+            _object = std::forward<T>(thing);
         else
             _thing = std::decay_t<T>(std::forward<T>(thing));
     }
 
     template<class T> T as() const {
-        if constexpr (std::is_same_v<T, Value>)
+        if constexpr (std::is_same_v<T, Argument>)
+            return *this;
+        else if constexpr (std::is_same_v<T, Value>)
             return _value;
         else if constexpr (std::is_same_v<T, bool>)
             return _value.toBool();
@@ -35,15 +40,22 @@ public:
             return T(_value.toReal());
         else if constexpr (std::is_same_v<T, std::string>)
             return _value.toText();
+        else if constexpr (IsRef<T>::value)
+            return dynamic_cast<typename IsRef<T>::Type*>(_object.get());
         else if (!_thing.has_value())
-            return T(); // left out by the caller
+            return T();
         else
             return std::any_cast<T>(_thing);
     }
-    bool isAbsent() const { return _value.isAbsent() && !_thing.has_value(); }
+    const Value& value() const { return _value; }
+    bool isAbsent() const { return _value.isAbsent() && !_object && !_thing.has_value(); }
 
 private:
+    template<class T> struct IsRef : std::false_type {};
+    template<class T> struct IsRef<Ref<T>> : std::true_type { using Type = T; };
+
     Value _value;
+    Ref<Object> _object;
     std::any _thing;
 };
 
@@ -53,17 +65,20 @@ public:
     using Arguments = std::span<const Argument>;
     using Operation = std::function<Argument(Arguments)>;
 
-    /// Arguments that the caller leaves out are absent: false, 0, "" or an empty thing.
+    /// Arguments that the caller leaves out are missing ones.
     template<class Owner, class Class, class Result, class... Parameters>
     void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...)) {
-        add(std::move(name),
-            [owner, method](Arguments arguments) { return call(owner, method, arguments, std::index_sequence_for<Parameters...>()); });
+        addMethod<Parameters...>(std::move(name), owner, method);
+    }
+    template<class Owner, class Class, class Result, class... Parameters>
+    void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...) const) {
+        addMethod<Parameters...>(std::move(name), owner, method);
     }
     void add(std::string name, Operation operation) { _operations.insert_or_assign(std::move(name), std::move(operation)); }
 
     bool has(std::string_view name) const { return _operations.contains(name); }
     /// An unknown name answers nothing.
-    Argument operator()(std::string_view name, Arguments arguments) const {
+    Argument operator()(std::string_view name, Arguments arguments = {}) const {
         const auto found = _operations.find(name);
         if (found == _operations.end()) return {};
         const Operation operation = found->second; // it may end the object that holds the list
@@ -71,14 +86,24 @@ public:
     }
 
 private:
-    template<class Owner, class Class, class Result, class... Parameters, size_t... Positions>
-    static Argument call(Owner* owner, Result (Class::*method)(Parameters...), Arguments arguments, std::index_sequence<Positions...>) {
+    /// A text that is only looked at has to live somewhere meanwhile.
+    template<class Parameter>
+    using Passed = std::conditional_t<std::is_same_v<std::decay_t<Parameter>, std::string_view>, std::string, std::decay_t<Parameter>>;
+
+    template<class... Parameters, class Owner, class Method> void addMethod(std::string name, Owner* owner, Method method) {
+        add(std::move(name), [owner, method](Arguments arguments) {
+            return call<Parameters...>(owner, method, arguments, std::index_sequence_for<Parameters...>());
+        });
+    }
+    template<class... Parameters, class Owner, class Method, size_t... Positions>
+    static Argument call(Owner* owner, Method method, Arguments arguments, std::index_sequence<Positions...>) {
         const auto argument = [&](size_t position) { return position < arguments.size() ? arguments[position] : Argument(); };
-        if constexpr (std::is_void_v<Result>) {
-            (owner->*method)(argument(Positions).template as<std::decay_t<Parameters>>()...);
+        const auto result = [&] { return (owner->*method)(argument(Positions).template as<Passed<Parameters>>()...); };
+        if constexpr (std::is_void_v<decltype(result())>) {
+            result();
             return {};
         } else {
-            return (owner->*method)(argument(Positions).template as<std::decay_t<Parameters>>()...);
+            return result();
         }
     }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/common/Handler.h"
 #include "client/common/ManagerAccess.h"
+#include "client/mobiles/lists/TileHandler.h"
 
 class Clip;
 class KrInventoryTileListItem;
@@ -18,7 +18,6 @@ public:
     static constexpr double SHOP_REGULAR_TILE_LIST_ITEM_SIZE = 90, SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE = 93,
                             MECH_GENERATOR_TILE_LIST_ITEM_SIZE = 60, REWARD_TILE_LIST_ITEM_SIZE = 56,
                             REWARD_TILE_LIST_ITEM_SIZE_MOBILE = 56, DRAG_TILE_LIST_ITEM_SIZE = 80;
-    using TileHandler = Handler<int32_t, int32_t>; ///< position of the tile, and the id that it shows
 
     // Tiles for lists.
     Ref<KrInventoryTileListItem> createInventoryTileListItem2(uint32_t playerItemID, TileHandler click, double size, TileHandler press = {},

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+/// How the program was started: parameters with their defaults. Those that nobody knows are kept as texts.
+class KrvClientLaunchVars final : public Object {
+public:
+    KrvClientLaunchVars(); ///< from the program's own parameters
+    explicit KrvClientLaunchVars(const std::map<std::string, std::string>& parameters);
+
+    std::string soName = "KrvSessionSO"; ///< the local store of the session
+    std::string clientPath = "krvClient";
+    std::string mcamp_id;
+    std::string gift_key;
+    std::string version = "4";
+    bool disableFB = true;
+    std::string clientType = "AND";
+    std::string resourceURL;
+    std::string generalLibraryPath = "generalLibrary";
+    std::string generalLibraryExtensionPath = "generalLibraryExt";
+    std::string itemsLibrary1Path = "itemsLibrary1", itemsLibrary2Path = "itemsLibrary2", itemsLibrary3Path = "itemsLibrary3";
+    std::string soundsLibraryPath = "soundsLibrary_sound";
+    uint32_t port = 9010; ///< of the game server
+    uint32_t authServicePort = 944;
+    std::map<std::string, std::string, std::less<>> others;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What links that open the game leave for later screens. Taking empties.
+class KrMarketingManager {
+public:
+    KrMarketingManager() = delete;
+    static void addGiftKey(std::string_view key);
+    static std::vector<std::string> getGiftKeysAndClear();
+    static void setTargetScreen(int32_t id);
+    static int32_t getTargetScreenAndClear(); ///< 0 for none
+    static void addUnseenNotification(std::string_view id);
+    static std::vector<std::string> getUnseenNotificationsAndClear();
+};

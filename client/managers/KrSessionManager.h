@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "runtime/base/Event.h"
+
+class KrvSession;
+
+/// The session with the session service, as the game sees it. Dispatches the events of external logins.
+class KrSessionManager final : public EventSource, protected ManagerAccess {
+public:
+    static constexpr const char* GOT_USER_SESSION = "KrvSession.gotSession";
+    static constexpr const char* EXTERNAL_LOGIN_TRUE = "externalLoginTrue";
+    static constexpr const char* EXTERNAL_LOGIN_FAULT = "externalLoginFault";
+    static constexpr const char* EXTERNAL_LOGIN_CONFLICT = "externalLoginConflict"; ///< {currentPlayer, newPlayer}
+    static constexpr const char* EXTERNAL_LOGOUT_TRUE = "externalLogoutTrue";       ///< the service's id
+    static constexpr const char* EXTERNAL_LOGOUT_FAULT = "externalLogoutFault";
+    static constexpr const char* EXTERNAL_RE_LOGIN = "externalReLogin";
+
+    KrSessionManager();
+    ~KrSessionManager() override;
+    void initialize();
+    void createSession();
+    void authenticate();
+
+    void tryToLogin(std::string_view userName, std::string_view password);
+    void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);
+    void doExternalLogout(std::string_view service);
+    void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);
+    void logout();
+    void doDisconnect();
+    void resetLoggedInIndicator();
+    bool isExternalLoggedIn(std::string_view service) const;
+
+    std::string lastLoginError() const; ///< "" for none
+    void clearLastLoginError();
+    Value userData() const; ///< as the session service sent it
+    void setUserData(const Value& userData);
+
+    void switchToServer(bool multiplayer);
+    bool currentServerIsMultiplayer() const;
+    Ref<KrvSession> krvSession;
+
+private:
+    bool _loggedIn = false;
+    int32_t _blackScreenToken = 0;
+};

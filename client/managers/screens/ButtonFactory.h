@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+class Node;
+
+/// Makes the buttons and icons whose places the designs mark with invisible placeholders.
+class ButtonFactory : protected virtual ManagerAccess {
+public:
+    /// Puts a button of the kind ("regular", "pictureE", …) where `mcSizer_` and its name are, and into the screen's member of that name.
+    void createButtonFromSizer(std::string_view screenName, std::string_view buttonName, std::string_view kind);
+    void createIconFromSizer(std::string_view screenName, std::string_view assetName, bool keep);
+    static void setAtSizer(Node& clip, const Node& sizer); ///< takes over place and size
+    void sound_buttonClicked();
+    void sound_buttonRollover();
+};

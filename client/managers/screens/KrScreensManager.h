@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/common/Singleton.h"
+#include "client/managers/screens/ButtonFactory.h"
+#include "client/managers/screens/ScreenBitmaps.h"
+#include "client/managers/screens/ScreenLayers.h"
+#include "client/managers/screens/ScreenNavigation.h"
+#include "client/managers/screens/ScreenRegistry.h"
+#include "client/managers/screens/ScreenTick.h"
+#include "client/managers/screens/TouchDispatch.h"
+#include "runtime/display/Container.h"
+
+class KrButton;
+class KrClient;
+class KrScreenBlack;
+class KrScreenConfirmation;
+class KrScreenTransitionsManager;
+class KrScreensDirector;
+
+/// Everything about screens, reached as `screensM`. What it holds itself is shown above all layers.
+class KrScreensManager final : public Container,
+                               public Singleton<KrScreensManager>,
+                               public ScreenRegistry,   // which screens exist, and how others call them
+                               public ScreenLayers,     // where they are shown
+                               public ScreenTick,       // start-up, ticks and the clock
+                               public ScreenNavigation, // between the areas, and back to the login
+                               public TouchDispatch,    // who gets a touch
+                               public ButtonFactory,    // buttons from placeholders
+                               public ScreenBitmaps {   // pictures of texts
+public:
+    static constexpr const char* CLIENT_READY = "krSCREENS_CLIENT_READY"; ///< dispatched once, when the asset libraries are loaded
+
+    KrScreensManager();
+    ~KrScreensManager() override;
+    void initialize(KrClient& client);
+
+    Ref<KrClient> clientPointer;
+    Ref<KrScreensDirector> screensDirector;
+    Ref<KrButton> btnDebugger;
+    void debuggerClicked();
+
+    // Screens that are always there once the libraries are loaded.
+    Ref<KrScreenConfirmation> screenConfirmation() const;
+    Ref<KrScreenBlack> screenBlack() const;
+    Ref<KrScreenTransitionsManager> screenTransitionsManager() const;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+/// The way between the large areas of the game, and back to the login.
+class ScreenNavigation : protected virtual ManagerAccess {
+public:
+    void goToMainMenu(); ///< through the back handler of the open area; an error inside missions and battles
+    void exitMissionBaseMapIfOpened();
+    void addBattleScreens(); ///< and starts the battle
+
+    void resetClient();               ///< back to the state before the login
+    void forceBackToLoginScreen();    ///< under the black cover
+    void forceBackToLoginScreenSub(); ///< at once
+    void notifyClientDataReloaded();
+
+    bool isBattleOpened() const;
+    bool isDailyLoginStreakBonus() const;
+    // One of the screens that may cover a battle is open. Both are always the same.
+    bool secondaryBattleScreensOpened = false;
+    bool secondaryBattleScreensOpenedIgnoringBattleBonus = false;
+    void refreshSecondaryBattleScreensCheck();
+
+    void openWebView(std::string_view address);
+    void displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message);
+
+private:
+    void resetScreens();
+
+    bool _returnToMainMenuWhenBlackScreenIsInactive = false;
+};

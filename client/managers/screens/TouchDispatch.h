@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/managers/screens/TouchTargets.h"
+
+#include <functional>
+
+/// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own.
+class TouchDispatch : public TouchTargets {
+public:
+    void startTouches(); ///< once, when there are screens
+
+    bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
+    bool mobileMouseDown = false;
+    uint32_t mobileMouseDownFrames = 0; ///< ticks that the touch has been held
+    bool isPlayerActive() const;        ///< there was a touch in the last 3000 ticks
+    void stepTouches();                 ///< every tick: inactivity, held touches, and the tooltip that opens after a while
+
+private:
+    struct PressedButton {
+        std::string_view screen;
+        std::string_view button;
+    };
+    void mouseClickDetector();
+    void mouseDownDetector();
+    void mouseUpDetector();
+    void setMobileToolTipActivation(std::function<void()> open, uint32_t delay = 10);
+    void resetMobileToolTipActivation(bool hide);
+
+    uint32_t _inactivityCounter = 0;
+    std::vector<PressedButton> _buttonsActiveMouseDownEffect;
+    uint32_t _openToolTipFrameCountdown = 0;
+    std::function<void()> _openToolTip;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/common/SparseList.h"
+#include "runtime/value/Value.h"
+
+/// The server's numbered battle messages. They are played strictly in order, one whenever the battle screen asks.
+class BattleCalls {
+public:
+    uint32_t currentBattleCall = 0; ///< the last one played
+    void addBattleCallData(const Value& message);
+    void excecuteBattleCall();                         ///< the next one, if it has arrived
+    void resetBattleCalls();                           ///< for a new battle on the server
+    void forgetBattleCalls() { _battleCalls.clear(); } ///< without counting anew
+
+private:
+    SparseList<Value> _battleCalls;
+};

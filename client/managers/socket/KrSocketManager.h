@@ -1,0 +1,47 @@
+#pragma once
+
+#include "client/managers/socket/BattleCalls.h"
+#include "client/managers/socket/BattleRequests.h"
+#include "client/managers/socket/ClanRequests.h"
+#include "client/managers/socket/InitialData.h"
+#include "client/managers/socket/InventoryRequests.h"
+#include "client/managers/socket/LobbyRequests.h"
+#include "client/managers/socket/MissionRequests.h"
+#include "client/managers/socket/ServiceRequests.h"
+#include "client/managers/socket/ShopRequests.h"
+
+class Event;
+class MvSocket;
+
+/// The link to the game server, reached as `remoteM->socketM`: it sends requests and hands on what arrives (see MessageHandlers.h).
+class KrSocketManager final : public Object,
+                              public BattleRequests,    // arena, battles
+                              public InventoryRequests, // items, mechs
+                              public ClanRequests,      // clans, clan wars
+                              public MissionRequests,   // campaign, raids
+                              public ShopRequests,      // buying, rewards
+                              public LobbyRequests,     // chat, players, account
+                              public ServiceRequests,   // base building, wallet, staff
+                              public BattleCalls,       // the battle's numbered messages
+                              public InitialData {      // everything after the login
+public:
+    KrSocketManager();
+    ~KrSocketManager() override;
+
+    void mvSocketApp(); ///< connects, with a new socket each time
+    void disconnect();
+    void silentDisconnect(); ///< without anybody being told
+    bool isConnected() const;
+    void sendObjectToSocket(std::string_view cmd, Fields fields = {}) override;
+
+private:
+    void gotData();
+    void dispatch(const Value& message);
+    void onConnect();
+    void onIOError();
+    void onSecurityError();
+    void onDataProgress(const Event& event);
+    void socketStatus(std::string_view status);
+
+    Ref<MvSocket> _mvSocket;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <functional>
+#include <map>
+
+/// What happens when the server sends something. Every feature registers the messages that it understands, in its own source file:
+///
+///     void addClanMessages(MessageHandlers& on) {
+///         on("KRV_CLAN_LEFT", [](const Value& message) { … });
+///     }
+///     const MessageArea CLAN_MESSAGES(addClanMessages);
+class MessageHandlers {
+public:
+    using Handler = std::function<void(const Value& message)>;
+
+    void operator()(std::string_view name, Handler handler);
+    /// For messages that mean the same.
+    void operator()(std::initializer_list<std::string_view> names, const Handler& handler);
+    /// For a battle's numbered messages: they wait until their number is next and the battle screen is ready for it. Each applies its
+    /// `syncData` first.
+    void inBattleOrder(std::string_view name, Handler handler);
+
+    const Handler* find(std::string_view name) const;
+    bool isInBattleOrder(std::string_view name) const;
+    static const MessageHandlers& all(); ///< of every area in the program
+
+private:
+    struct Entry {
+        Handler handler;
+        bool isInBattleOrder = false;
+    };
+    std::map<std::string, Entry, std::less<>> _handlers;
+};
+
+/// A constant of this type brings a feature's handlers into the program.
+class MessageArea {
+public:
+    using Add = void (*)(MessageHandlers&);
+    explicit MessageArea(Add add);
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+/// Sends one message to the game server: its name and its fields. Without a connection it is dropped, with a line in the log.
+class RequestSender {
+public:
+    using Fields = std::initializer_list<std::pair<std::string_view, Value>>;
+    virtual void sendObjectToSocket(std::string_view cmd, Fields fields = {}) = 0;
+
+protected:
+    ~RequestSender() = default;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/common/Handler.h"
+#include "client/common/KrClip.h"
+
+class KrButtonCore;
+class KrItem;
+class PictureNode;
+
+/// The standard button: a caption, a background and a picture, as far as its design has them. Made from placeholders by the screens
+/// manager; the kinds ("pictureE", "arrowLeft", …) are designs of their own for this class.
+class KrButton : public KrClip {
+public:
+    KrButton();
+    ~KrButton() override;
+
+    /// The background is a frame's label: "blue", "green", "orange" or "red". In phone mode the touch dispatch calls the screen's handler
+    /// and `click` stays empty.
+    void initialize(std::string_view caption, std::string_view background = "", const Ref<Clip>& picture = {}, Handler<> click = {},
+                    bool runAsMobile = true);
+    void setRunAsMobile(bool runAsMobile) { _runAsMobile = runAsMobile; }
+    Ref<KrButtonCore> buttonCore;
+
+    void setButtonName(std::string_view caption);
+    void changeFontSize(int32_t size); ///< -1 the designed one, 0 the language's
+    void changeFontColor(Colour colour);
+    void setLanguageID(uint32_t languageID) { _languageID = languageID; }
+    void replacePicture(const Ref<Clip>& picture);
+    void replaceItem(const Ref<KrItem>& item);
+    void addPictureBlackBorder(bool strong);
+
+    void enableMe();
+    void disableMe();
+    void disableMe_noDisabledEffect();
+    void activateSoundFunctions(Handler<> clickSound, Handler<> rolloverSound);
+
+private:
+    void drawCaption();
+    void drawPicture();
+
+    Container& mouseHitArea = child("mouseHitArea");
+    Container& selectedEffect = child("selectedEffect");
+    Container& mouseOverEffect = child("mouseOverEffect");
+    Container& disabledEffect = child("disabledEffect");
+    Clip* mcBackground = optionalChild("mcBackground");
+    Clip* pictureHolder = optionalChild("pictureHolder");
+    Clip* pictureSizer = optionalChild("pictureSizer");
+    TextField* txtButtonName = optionalChild("txtButtonName");
+
+    Ref<Clip> _picture;
+    Ref<KrItem> _item;
+    Ref<PictureNode> _captionBitmap, _pictureBitmap;
+    bool _runAsMobile = true;
+    int32_t _fontSize = -1;
+    uint32_t _languageID = 0;
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/mobiles/lists/KrTileListItem.h"
+
+/// A cell that shows an item in the frame of its rarity.
+class KrInventoryTileListItem final : public KrTileListItem {
+public:
+    Ref<Clip> mcBg; ///< the frame
+    void setSelected(bool selected);
+};

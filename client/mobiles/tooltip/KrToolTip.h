@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/common/KrBaseClass.h"
+
+#include <memory>
+
+/// The one tooltip, reached as `tooltip`. It lies above all screens.
+class KrToolTip final : public KrBaseClass, public Singleton<KrToolTip> {
+public:
+    static constexpr std::string_view TEXT_DAMAGE_ENERGY_COLOR = "0096FF", TEXT_DAMAGE_HEAT_COLOR = "FF6600";
+
+    KrToolTip();
+    ~KrToolTip() override;
+    void initialize();
+    void externalAssetsLoaded(); ///< the icons can be made
+
+    /// "regularText" with a text; "tokens"; "floorBuff" with a kind and damage type; "battleInterface" with a statistic and side;
+    /// "newsItem" with an item; "inventory" with an owned item; "inspectMech" with a mech's number.
+    void showToolTip(std::string_view type, std::string_view text, int64_t id1 = -1, int64_t id2 = -1);
+    void hideToolTip();
+    void onEnterFrameTrigger();
+
+    std::string currentTooltipType;        ///< "" while hidden
+    bool allowRepositionForMobile = false; ///< follows the pointer, and hides after a way
+    Ref<Container> mcMainHolder;
+
+private:
+    struct Content;
+    std::unique_ptr<Content> _content;
+};

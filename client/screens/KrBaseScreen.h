@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/common/KrBaseClass.h"
+#include "client/common/Operations.h"
+#include "runtime/value/Numbers.h"
+
+#include <vector>
+
+/// Base of every screen. The screens manager makes it, shows it in its layer, steps it, finds touches on its buttons and lets it go.
+///
+/// A screen says in its constructor what others reach by name: buttons that are made later, `member("btnBack", btnBack)`, and operations,
+/// `handler("backClicked", &KrScreenNews::backClicked)`. Designed children and the operations below need no saying; a screen whose
+/// `refreshScreen` takes arguments names its own.
+class KrBaseScreen : public KrBaseClass {
+public:
+    KrBaseScreen();
+    ~KrBaseScreen() override;
+
+    // A screen's life, in this order.
+    virtual void initialize(); ///< once, when the name is set and the screen not yet shown: managers and texts are at hand from then on
+    virtual void refreshScreen() {}                 ///< by whoever opens it, again for other content
+    virtual void languageUpdate(bool redo = false); ///< sets the texts; `redo` also those set already
+    virtual void onEnterFrameTrigger() {}           ///< every tick, for the screens in the tick's list
+    virtual void notifyClientDataReloaded() {}      ///< after a silent login
+    virtual void backClicked() {}                   ///< the back button and the device's back key
+    virtual void removeMe();                        ///< closes it and releases what it holds
+    virtual void notifyRemoved();                   ///< by the screens manager, before it leaves the display; drops the subscriptions
+
+    bool isInteractive = true; ///< false: touches don't find the buttons that lie directly on the screen
+
+    // By name, for touches and for callers who don't know the class.
+    bool has(std::string_view operation) const { return _operations.has(operation); }
+    virtual Argument call(std::string_view operation, Operations::Arguments arguments = {});
+    Node* getMember(std::string_view name) const; ///< a member or designed child; nothing for one that isn't there or not yet made
+    void setMember(std::string_view name, const Ref<Node>& node); ///< an error for names that the screen hasn't said
+
+protected:
+    /// What others may call by that name.
+    template<class Screen, class Method> void handler(std::string name, Method Screen::*method) {
+        _operations.add(std::move(name), static_cast<Screen*>(this), method);
+    }
+    /// What is made later or isn't a direct child: touches find it by that name, and the button factory puts it there.
+    template<class T> void member(std::string name, Ref<T>& field) {
+        _members.insert_or_assign(std::move(name), Member{[&field] { return static_cast<Node*>(field.get()); },
+                                                          [&field](const Ref<Node>& node) { field = dynamic_cast<T*>(node.get()); }});
+    }
+    void member(std::string name, Node& node) {
+        _members.insert_or_assign(std::move(name), Member{[&node] { return &node; }, nullptr});
+    }
+
+    /// Listens to the bus until the screen is removed. The method takes the data or nothing.
+    template<class Screen, class... Data> void sub(std::string_view message, void (Screen::*method)(Data...)) {
+        subscribe(message,
+                  [this, method](const Argument& data) { (static_cast<Screen*>(this)->*method)(data.as<std::decay_t<Data>>()...); });
+    }
+    void trackButtonClick(std::string_view label, double value = NOT_SET, const std::vector<Value>& more = {});
+
+private:
+    struct Member {
+        std::function<Node*()> get;
+        std::function<void(const Ref<Node>&)> set;
+    };
+    void subscribe(std::string_view message, std::function<void(const Argument&)> handler);
+
+    Operations _operations;
+    std::map<std::string, Member, std::less<>> _members;
+    std::vector<int32_t> _pubSubTokens;
+};

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "client/managers/data/PlayerMechs.h"
+#include "client/screens/KrBaseScreen.h"
+
+#include <optional>
+
+/// The hub between the areas of the game: it saves what the last one left, closes it and opens the next, as a rule under the black cover.
+/// `immediate` is for callers that run under the cover already, or put a screen over the new area at once.
+class KrScreenTransitionsManager final : public KrBaseScreen {
+public:
+    KrScreenTransitionsManager();
+    ~KrScreenTransitionsManager() override;
+
+    void removeCurrentScreen(); ///< the area that the hub opened last
+    void reset();               ///< forgets everything below, too
+    void removeMe() override;   ///< ends what is in progress; the hub stays
+
+    // Main areas.
+    void mainMenu(bool immediate = false);
+    void mainScreenSub();
+    void hangerMechClicked(bool immediate = false);
+    void openWorkshopSub();
+    void singlePlayerClicked(bool immediate = false, uint32_t storyID = 0, int32_t missionSlot = -1, uint32_t missionMode = 0,
+                             bool enterMission = false, bool recommended = false);
+    void multiplayerLadderClicked(bool immediate = false, bool fromMenu = false);
+    void multiplayerChatClicked(bool immediate = false, bool fromMenu = false);
+    void communityClanClicked(bool immediate = false, uint32_t tab = 1);
+    void raidMenuClicked(bool immediate = false, bool afterBattle = false);
+    void clanWarBaseClicked(std::string_view alignment, uint32_t playerID = 0, bool afterBattle = false);
+    void mechBuildsClicked(uint32_t mechsPerBattle = 0, bool threeReadyMechs = false);
+    void upgrade();
+    void convertLegacyItems();
+    void contentPackLibraryClicked();
+    void arenaShopClicked();
+    void baseBuildingClicked();
+
+    // Options, profile and community.
+    void extraOptions();
+    void profileInfoClicked();
+    void profileOptionsClicked();
+    void profileHelpClicked();
+    void profileAccountsClicked();
+    void profileReplaysClicked(bool immediate = false);
+    void communityForumClicked();
+    void communityNewsClicked(bool immediate = false);
+    void communityRankingListClicked(bool immediate = false, bool clans = false);
+    void openProfileLogout();
+
+    // Offers.
+    void openBuyStarterPack(std::string_view source); ///< and remembers the way back
+    void openBuyStarterPackSub(std::string_view source);
+
+    // The server has answered.
+    void onMechItemsSaved();
+    void onMechOrderSaved();
+    void onSettingsUpdateComplete();
+
+    // What areas leave here for the way back.
+    std::string prevScreen;
+    bool cameFromWorkshop = false;
+    bool cameFromMultiplayerLadder = false;
+    bool cameFromSinglePlayer = false;
+    bool cameFromRaid = false;
+    bool cameFromWorldMapClanBoss = false;
+    bool cameFromClanWarPreparation = false;
+    bool cameFromClanWarInspectEnemy = false;
+    uint32_t clanWarInspectEnemy_playerID = 0;
+    bool cameFromClan = false;
+    bool refreshTopBarAfterBattle = false;
+
+    // What they leave to be saved.
+    std::optional<std::vector<PlayerMechs::MountedItem>> mechItemsDataToSave;
+    std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};

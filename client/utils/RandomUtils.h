@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/base/Chance.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// Chance for what needs no secret. Secrets come from runtime/value/SecureRandom.h.
+class RandomUtils {
+public:
+    RandomUtils() = delete;
+    static std::string generateRandomString(uint32_t length);
+    static double getRandom(double min, double max) { return min + chance() * (max - min); }
+    template<class T> static int32_t chooseRandomIndex(const std::vector<T>& list) { return chance(int(list.size())); }
+    template<class T> static const T& chooseRandomElement(const std::vector<T>& list) { return list.at(size_t(chooseRandomIndex(list))); }
+};

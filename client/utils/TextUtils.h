@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/utils/TextOriginState.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+class TextField;
+
+/// Fits texts into their fields for the current language, and writes numbers and prices. A size of 0 is the language's own, -1 the field's.
+class TextUtils {
+public:
+    TextUtils() = delete;
+
+    /// Both answer the layout that the fitting started from.
+    static TextOriginState updateTextFormatNew(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
+                                               const TextOriginState* origin = nullptr, bool dropColour = false);
+    static TextOriginState updateTextFormat(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
+                                            const TextOriginState* origin = nullptr);
+    static int32_t autoresizeOneLineTextField(TextField& field, int32_t size);
+    static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
+    static std::string_view getTextFont_short(uint32_t languageID = 0);
+
+    static std::string getNumberWithComma(double number);
+    static std::string convertNumberToString(double value, bool divideBy10, uint32_t decimals, bool addPercent);
+    static double getPriceWithoutCurrency(std::string_view price);
+    static std::string getCurrency(std::string_view price, bool lettersOnly = false);
+    static bool doesStringOnlyContainsSpaces(std::string_view text);
+    static std::pair<std::string, std::string> splitStringToTwoLines(std::string_view text);
+    static std::string escapeMarkup(std::string_view text); ///< for names and texts of other players within markup
+};
