@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/common/Unbuilt.h"
+#include "runtime/base/Object.h"
+
+#include <cstdint>
+
+/// The service that makes offers and hears of what players earn and spend.
+class KrGameOfWhalesManager final : public Object {
+public:
+    static constexpr std::string_view RESOURCE_GOLD = "gold", RESOURCE_TOKENS = "tokens", RESOURCE_CLAN_COINS = "clanCoins",
+                                      RESOURCE_XP = "xp", RESOURCE_BATTLE_CREDITS = "battleCredits";
+    static constexpr std::string_view SOURCE_MISSION_WIN = "missionWin", SOURCE_LADDER_WIN = "ladderWin", SOURCE_DAILY_BONUS = "dailyBonus",
+                                      SOURCE_RAID = "raid";
+    static constexpr std::string_view PLACE_CAMPAIGN = "campaign", PLACE_LADDER = "ladder", PLACE_DAILY_BONUS = "dailyNonus",
+                                      PLACE_RAID = "raid";
+
+    void init(std::string_view) { unbuilt("KrGameOfWhalesManager.init"); }
+    void alertLogin() { unbuilt("KrGameOfWhalesManager.alertLogin"); }
+    void resourceAcquired(std::string_view, uint32_t, std::string_view, std::string_view) {
+        unbuilt("KrGameOfWhalesManager.resourceAcquired");
+    }
+    void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
+    void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "client/common/Unbuilt.h"
+#include "runtime/base/Object.h"
+#include "runtime/value/Value.h"
+
+#include <map>
+
+/// Chat channels with their lines, invitations, and who is online.
+class KrChatData final : public Object {
+public:
+    static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1, CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
+    static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall";
+
+    struct Player {
+        uint32_t clanID = 0;
+    };
+    /// What the server says about a line. Most kinds have only some of it.
+    struct Line {
+        std::string type;
+        uint32_t fromPlayerID = 0;
+        uint32_t toPlayerID = 0; ///< or a channel
+        std::string message;
+        std::string name;
+        uint32_t level = 0;
+        uint32_t ladderProgress = 0;
+        std::string geo;
+        std::string lastDevice;
+        uint32_t clanID = 0;
+        std::string clanName;
+        Value battleData;
+        uint32_t specialPlayerID = 0;
+        uint32_t mechsPerPlayer = 0;
+    };
+
+    bool initialized = false;
+    void initialize() { unbuilt("KrChatData.initialize"); }
+    uint32_t chatDefaultLanguageID = 0; ///< the language channel: 0 English, 1 German, 2 Spanish
+    bool isInChatChannel = false;
+    bool amIBannedFromChat = false;
+    bool gotRecentClanMessagesThisLogin = false;
+    bool useChatBlocks = false;
+    bool useChatRank1Channels = false;
+    bool useCampaignChat() const { return unbuilt("KrChatData.useCampaignChat"); }
+    uint32_t currentChannelPlayerID = 0; ///< where the player writes to
+    uint32_t sendMessageCooldown = 0;    ///< ticks until the next line can be sent
+
+    void addMessage(const Line&, bool = false) { unbuilt("KrChatData.addMessage"); }
+    void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
+    std::map<uint32_t, Player> playersData; ///< online players
+    void updatePlayersOnline(const Value&) { unbuilt("KrChatData.updatePlayersOnline"); }
+    void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
+
+    // Invitations, by player or clan.
+    bool battleInvitationsEnabled = true;
+    std::map<uint32_t, Value> battleInvitations, blockedBattleInvitations, clanInvitations;
+    void battleInvitation_add(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t) { unbuilt("KrChatData.battleInvitation_add"); }
+    void battleInvitation_remove(uint32_t playerID) { battleInvitations.erase(playerID); }
+    void clan_addInvitation(uint32_t, std::string_view, uint32_t, std::string_view) { unbuilt("KrChatData.clan_addInvitation"); }
+    void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
+
+    // For when the chat opens next.
+    void goToChatAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
+        unbuilt("KrChatData.goToChatAfterBattle");
+    }
+    void inviteToClanAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
+        unbuilt("KrChatData.inviteToClanAfterBattle");
+    }
+};

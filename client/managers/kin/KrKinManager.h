@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/common/Unbuilt.h"
+#include "runtime/base/Object.h"
+
+#include <string>
+
+class Value;
+
+/// The player's wallet.
+class KrKinManager final : public Object {
+public:
+    void initialize() { unbuilt("KrKinManager.initialize"); }
+    bool canClaimKin = false;
+    bool bettingActive = false;
+    std::string lastTransactionID;
+    void setChallengesDoneToday(uint32_t) { unbuilt("KrKinManager.setChallengesDoneToday"); }
+    void setShopPurchasesData(const Value&) { unbuilt("KrKinManager.setShopPurchasesData"); }
+    void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
+
+    void setAccountPassword(std::string_view) { unbuilt("KrKinManager.setAccountPassword"); }
+    void createAccountPasswordCancelled() { unbuilt("KrKinManager.createAccountPasswordCancelled"); }
+    void validateRestoreAccountPassword(std::string_view) { unbuilt("KrKinManager.validateRestoreAccountPassword"); }
+    void restoreAccountCancelled() { unbuilt("KrKinManager.restoreAccountCancelled"); }
+
+    // The server has answered.
+    void onKinClaimSuccess() { unbuilt("KrKinManager.onKinClaimSuccess"); }
+    void onKinClaimFailed() { unbuilt("KrKinManager.onKinClaimFailed"); }
+    void onKinOnboardSuccess() { unbuilt("KrKinManager.onKinOnboardSuccess"); }
+    void onKinOnboardFailed() { unbuilt("KrKinManager.onKinOnboardFailed"); }
+    void onKinWhitelistTransactionSuccess(const Value&) { unbuilt("KrKinManager.onKinWhitelistTransactionSuccess"); }
+    void onKinWhitelistTransactionFailed() { unbuilt("KrKinManager.onKinWhitelistTransactionFailed"); }
+};

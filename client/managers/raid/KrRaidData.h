@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/common/Unbuilt.h"
+#include "runtime/base/Object.h"
+
+#include <cstdint>
+
+class Value;
+
+/// The weekly raid.
+class KrRaidData final : public Object {
+public:
+    uint32_t currentLevel = 0;
+    bool isRaidInProgress() const { return unbuilt("KrRaidData.isRaidInProgress"); }
+    void reloadRaidData() { unbuilt("KrRaidData.reloadRaidData"); }
+    void updateRaidData(const Value&, bool = true) { unbuilt("KrRaidData.updateRaidData"); }
+    void reset() { unbuilt("KrRaidData.reset"); }
+};

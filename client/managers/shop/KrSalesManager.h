@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/common/Unbuilt.h"
+#include "runtime/value/Value.h"
+
+/// The sale that is on.
+class KrSalesManager final : public Object, public Singleton<KrSalesManager>, protected ManagerAccess {
+public:
+    void setSale(const Value&, const Value&) { unbuilt("KrSalesManager.setSale"); }
+    void clearSale() { unbuilt("KrSalesManager.clearSale"); }
+    void updateBoughtSales(const Value&) { unbuilt("KrSalesManager.updateBoughtSales"); }
+    bool hasSale() const { return unbuilt("KrSalesManager.hasSale"); }
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+
+/// Recommends items to boost.
+class KrMechBoostRecommender final : public Object {};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+
+#include <cstdint>
+
+class KrMechStructure;
+
+/// Colours that a mech's picture has instead of its items'. -1 leaves an item its own; those of a slot win over those of its type.
+class KrMechViewManualColors final : public Object {
+public:
+    int32_t torso = -1, leg = -1, sideWeapon = -1, topWeapon = -1;
+    int32_t sideWeapon1 = -1, sideWeapon2 = -1, sideWeapon3 = -1, sideWeapon4 = -1, topWeapon1 = -1, topWeapon2 = -1;
+
+    void setBlackForAll() { setSpecificColorForAll(9); }
+    void setSpecificColorForAll(int32_t colorID) { torso = leg = sideWeapon = topWeapon = colorID; }
+    void setByMechStructure(const KrMechStructure& structure);
+};
