@@ -67,6 +67,8 @@ Window::Window(Ref<Stage> stage, const std::string& title, int width, int height
       _renderer(require(SDL_CreateRenderer(_window, -1, 0))), _painter(*_stage, width, height) {
     makeTexture();
     Loop::current().frames().on("frameEnd", this, &Window::paint);
+    _stage->on(FOCUS_MOVED, this, &Window::showKeyboard);
+    showKeyboard();
     takeEvents();
 }
 
@@ -140,6 +142,12 @@ void Window::take(const SDL_Event& event) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
         return dispatch(WINDOW_DEACTIVATED);
     }
+}
+
+/// Devices without keys show their own keyboard while text is typed.
+void Window::showKeyboard() {
+    const TextField* field = _stage->focus();
+    field && field->isInput() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void Window::paint() {

@@ -24,6 +24,7 @@ private:
     void takeEvents();
     void take(const SDL_Event& event);
     void paint();
+    void showKeyboard();
     void makeTexture();
     Point toStage(int x, int y) const;
 

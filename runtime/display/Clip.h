@@ -4,7 +4,7 @@
 
 #include <variant>
 
-class ClipDesign;
+struct ClipDesign;
 class TextField;
 
 /// A designed clip: children that were drawn and named in a file, and a timeline that may move them.
@@ -15,10 +15,12 @@ class TextField;
 ///     TextField& txtTitle = child("txtTitle");            // missing: an error that names clip and child
 ///     Clip* mcChatRow = optionalChild("mcChatRow");       // missing: nothing
 ///
-/// Timelines run on display frames, 30 a second, also off the display, and start again after the last frame. Frames count from 1.
+/// Timelines run on display frames, 30 a second, also off the display, and start again after the last frame. Frames count from 1. What
+/// appears with a frame begins at its own frame 1; what the program has moved or changed, key frames leave alone.
 class Clip : public Container {
 public:
     Clip(); ///< empty, with one frame, unless a design is waiting
+    explicit Clip(Ref<const ClipDesign> design);
     ~Clip() override;
 
     class Child; ///< turns into a reference or a pointer to the kind of node that is asked for
@@ -36,10 +38,10 @@ public:
     void stop();
     void playFrom(Frame frame);
     void stopAt(Frame frame);
-    void nextFrame() { stopAt(currentFrame() + 1); }
-    void previousFrame() { stopAt(currentFrame() - 1); }
+    void nextFrame() { stopAt(std::min(currentFrame() + 1, totalFrames())); }
+    void previousFrame() { stopAt(std::max(currentFrame() - 1, 1)); }
 
-    /// Runs whenever the playhead enters the frame, by playing or by a jump. It may remove its own screen.
+    /// Runs whenever the playhead enters the frame, by playing or by a jump from another one. It may remove its own screen.
     template<class Owner, class Class> void setScript(Frame frame, Owner* owner, void (Class::*method)()) {
         setScript(frame, Callback(owner, method));
     }
@@ -47,16 +49,34 @@ public:
 
     static void prepare(const std::type_info& type); ///< called by `make`: fetches the design that bears the name of the class
 
+    Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
+    bool contentIsHitBy(Point own) const override;
+    void drawContent(cairo_t* cairo) const override;
+    const Drawing* shapes() const override;
+    Node* inputAt(Point own) override;
+
 protected:
     Node* findNode(std::string_view name) const override; ///< designed children first, wherever they are now
 
 private:
-    friend class ClipDesign;
     friend class Timelines;
-    struct Timeline; // only clips with more than one frame have one
+    struct Timeline; // only clips that play or have played have one
+
+    void build();
+    Timeline& timeline();
+    int frameOf(Frame frame) const; // 0 when there is none
+    void enter(int frame);
+    void showFrame(int frame);
+    int positionFor(size_t designed) const;
+    void startPlaying();
+    void playOn();
+    bool staysListed(); // with all that play
+    void rewind();
+    void rest();
+    const Drawing* ground() const; // the design's shapes beneath all children
 
     Ref<const ClipDesign> _design;
-    std::vector<Ref<Node>> _designed; // named children, and those that come and go with frames
+    std::vector<Ref<Node>> _designed; // one for each child of the design
     std::unique_ptr<Timeline> _timeline;
 };
 
@@ -82,6 +102,8 @@ private:
 /// Makes a clip from the libraries by its name, as an object of the class that the design or the program names for it.
 /// An unknown name is an error (`UnknownClip`).
 Ref<Clip> makeClip(std::string_view name);
+Ref<Clip> makeClip(std::string_view name, double width, double height); ///< a template, whose lines and corners keep their form in any size
+Ref<Clip> makeClip(const Ref<const ClipDesign>& design);
 bool hasClip(std::string_view name);
 
 struct UnknownClip : std::runtime_error {
@@ -92,6 +114,7 @@ struct UnknownClip : std::runtime_error {
 class ClipClassBase {
 public:
     virtual Ref<Clip> make() const = 0;
+    static const ClipClassBase* find(std::string_view name); ///< nothing when no class has that name
 
 protected:
     explicit ClipClassBase(const std::type_info& type);

@@ -35,6 +35,7 @@ void Container::removeChild(Node* child) {
     const Ref<Node> removed(child);
     _children.erase(_children.begin() + positionOf(child));
     child->_parent = nullptr;
+    child->changed(Change::Place); // it may be a mask
     changed(Change::Children);
     child->tellDisplay();
 }

@@ -297,6 +297,12 @@ Rect Path::bounds(const Matrix& matrix, double lineWidth, bool isRounded) const 
     return extent.box();
 }
 
+bool Path::isBox() const {
+    static const std::vector box{Step::Move, Step::Line, Step::Line, Step::Line, Step::Close};
+    const auto& p = _points;
+    return _steps == box && p[0].y == p[1].y && p[1].x == p[2].x && p[2].y == p[3].y && p[3].x == p[0].x;
+}
+
 Texture::Texture(Point from, Point to, std::span<const Stop> stops, const Matrix& matrix)
     : _gradient(cairo_pattern_create_linear(from.x, from.y, to.x, to.y)) {
     setStops(stops, matrix);
@@ -368,6 +374,21 @@ Rect Drawing::bounds(const Matrix& matrix, bool withOutlines) const {
     if (!withOutlines || matrix.b != 0 || matrix.c != 0) return measure(matrix);
     if (!_bounds) _bounds = measure(Matrix());
     return _bounds->isEmpty() ? Rect() : matrix.apply(*_bounds);
+}
+
+std::optional<Rect> Drawing::asBox() const {
+    const auto* shape = _parts.size() == 1 ? std::get_if<Shape>(&_parts[0]) : nullptr;
+    if (!shape || !shape->fill || shape->line || !shape->path.isBox()) return {};
+    return shape->path.bounds(Matrix());
+}
+
+int Drawing::shapeCount() const {
+    int count = 0;
+    for (const Part& part : _parts) {
+        const auto* group = std::get_if<std::unique_ptr<Group>>(&part);
+        count += group ? (*group)->content.shapeCount() : 1;
+    }
+    return count;
 }
 
 bool Drawing::isHitBy(Point point) const {

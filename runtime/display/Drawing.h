@@ -27,6 +27,7 @@ public:
     bool isEmpty() const { return _steps.empty(); }
     void trace(cairo_t* cairo) const; ///< adds it to the path of a Cairo context
     Rect bounds(const Matrix& matrix) const;
+    bool isBox() const; ///< upright, with sharp corners
     /// With a line of that width; the tips of corners that aren't rounded count.
     Rect bounds(const Matrix& matrix, double lineWidth, bool isRounded) const;
 
@@ -94,6 +95,8 @@ public:
     void extendLine(Point to); ///< the last shape goes on to there
 
     Rect bounds(const Matrix& matrix, bool withOutlines) const;
+    std::optional<Rect> asBox() const; ///< when it is nothing but a filled rectangle
+    int shapeCount() const;
     bool isHitBy(Point point) const;
     void draw(cairo_t* cairo) const;
     void drawMask(cairo_t* cairo) const; ///< every shape opaque, whatever its own look

@@ -18,10 +18,10 @@ Graphics& Graphics::line(double width, Colour colour, double alpha) { return set
 Graphics& Graphics::noLine() { return setStyle(_fill, {}); }
 
 Graphics& Graphics::rect(double x, double y, double width, double height, double corner) {
-    return add(Path().rect({x, y, width, height}, corner));
+    return add(std::move(Path().rect({x, y, width, height}, corner)));
 }
 
-Graphics& Graphics::circle(double x, double y, double radius) { return add(Path().circle({x, y}, radius)); }
+Graphics& Graphics::circle(double x, double y, double radius) { return add(std::move(Path().circle({x, y}, radius))); }
 
 Graphics& Graphics::polygon(std::span<const Point> corners) {
     Path path;
@@ -36,7 +36,7 @@ Graphics& Graphics::moveTo(double x, double y) {
 }
 
 Graphics& Graphics::lineTo(double x, double y) {
-    if (!_isDrawingLines) add(Path().moveTo(_pen));
+    if (!_isDrawingLines) add(std::move(Path().moveTo(_pen)));
     _isDrawingLines = true;
     _pen = {x, y};
     _drawing.extendLine(_pen);

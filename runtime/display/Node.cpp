@@ -1,6 +1,7 @@
 #include "runtime/display/Node.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/display/PaintedNode.h"
 #include "runtime/display/Stage.h"
 
 #include <unordered_set>

@@ -10,11 +10,7 @@ typedef struct _cairo cairo_t;
 class Container;
 class Drawing;
 class Stage;
-
-/// What the painter remembers of a node. It goes with the node.
-struct KeptPicture {
-    virtual ~KeptPicture() = default;
-};
+struct PaintedNode;
 
 /// Anything that can be shown: a picture, a text, a shape, or a container of others.
 ///
@@ -165,5 +161,5 @@ private:
     mutable uint32_t _flags = VISIBLE | TAKES_INPUT | CHILDREN_TAKE_INPUT | COUNTS_IN_BOUNDS;
     const std::string* _name = nullptr; // shared between nodes
     mutable std::unique_ptr<Extras> _extras;
-    mutable std::unique_ptr<KeptPicture> _kept; // the painter's
+    mutable std::unique_ptr<PaintedNode> _painted; // what the painter remembers
 };

@@ -92,7 +92,7 @@ void Stage::keyUp(uint32_t key, uint32_t character) {
 
 void Stage::typed(std::string_view text) {
     const Turn turn;
-    if (const Ref<TextField> field = focus(); field && field->isInput()) field->type(text);
+    if (const Ref<TextField> field = focus()) field->type(text);
 }
 
 Node& Stage::keyTaker() {

@@ -3,8 +3,6 @@
 #include "runtime/display/Node.h"
 #include "runtime/text/TextFormat.h"
 
-#include <functional>
-
 constexpr const char* TEXT_CHANGED = "textChanged"; ///< once per typed change, never for changes by code
 constexpr const char* FOCUS_GAINED = "focusGained";
 constexpr const char* FOCUS_LOST = "focusLost";
@@ -19,9 +17,9 @@ public:
 
     const std::string& text() const;
     void setText(std::string_view text); ///< in the default format
-    void setMarkup(
-        std::string_view markup); ///< BR, B, U, FONT, TEXTFORMAT and A, however badly written; never fails, never loads or opens anything
     void appendText(std::string_view text);
+    void setMarkup(std::string_view markup); ///< see runtime/text/Markup.h: however badly written, it never fails, loads or opens anything
+    void appendMarkup(std::string_view markup);
     int length() const;
 
     const TextFormat& defaultFormat() const; ///< for text that is set later
@@ -33,23 +31,24 @@ public:
     void setWidth(double width) override;
     void setHeight(double height) override;
     bool isMultiline() const;
-    void setMultiline(bool multiline);
+    void setMultiline(bool multiline); ///< lets the player begin new rows; a text that is set has as many as it wants
     bool wraps() const;
     void setWraps(bool wraps);
-    /// The box follows the text: to the right, to both sides, or to the left of where it is; none leaves it alone.
+    /// The box follows the text: to the right, to both sides, or to the left of where it is; none leaves it alone. One that wraps keeps its
+    /// width.
     std::optional<Align> autoSize() const;
     void setAutoSize(std::optional<Align> anchor);
     void setBackground(std::optional<Colour> colour);
     void setBorder(std::optional<Colour> colour);
-    /// Embedded fonts are ours, and turn and fade with the field; a device font has every character. Each font falls back for what it
-    /// lacks.
+    /// Whether the design asks for embedded fonts or for the device's. All are ours and have every character, so it changes nothing here.
+    bool isEmbedded() const;
     void setEmbedded(bool embedded);
 
     // Measures.
-    double textWidth() const;
+    double textWidth() const; ///< a box needs 4 more, and 4 more than the height
     double textHeight() const;
-    int rowCount() const;
-    double rowHeight(int row) const;
+    int rowCount() const;            ///< also counts an empty row
+    double rowHeight(int row) const; ///< from its top to that of the next
     std::string rowText(int row) const;
     int rowOf(int position) const;
     Rect characterBounds(int position) const;
@@ -58,13 +57,14 @@ public:
     int firstVisibleRow() const;         ///< from 0
     void setFirstVisibleRow(int row);
     int lastFirstRow() const; ///< as far as it can be scrolled
-    /// The largest size, from the text's own down to `smallest`, at which the text needs one row no wider than `width`.
+    /// The largest size, from the text's own down to `smallest` by steps of 1, at which a box of that width holds every row. Texts that
+    /// wrap fit as they are.
     double sizeForOneRow(double width, double smallest) const;
 
     // Typing.
     bool isInput() const;
     void setInput(bool input);
-    bool isSelectable() const;
+    bool isSelectable() const; ///< lets the player select and copy what can't be changed; not so at first
     void setSelectable(bool selectable);
     void setMaximumLength(int characters);                  ///< 0 is without end
     void setAllowedCharacters(std::string_view characters); ///< also for what is pasted; "a-z 0-9", "" allows all

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <ctime>
+
 /// Where all time comes from. Tests and tools use virtual time, which moves only when they say so.
 class Clock {
 public:
@@ -7,6 +9,9 @@ public:
     virtual double now() const = 0;  ///< milliseconds since the program started
     virtual double date() const = 0; ///< milliseconds since 1970
 };
+
+std::tm localTime(double date);   ///< a moment, in milliseconds since 1970, by the calendar and clocks of the device's place
+double dateOf(std::tm localTime); ///< and back
 
 /// The device's clock.
 class RealClock final : public Clock {

@@ -154,6 +154,7 @@ bool Loop::takeDueCall() {
 
 void Loop::takeFrame() {
     ++_frame;
+    turn([this] { _frames->dispatch("frameStart"); });
     turn([this] { _frames->dispatch("frame"); });
     while (!_frameCalls.empty() && _frameCalls.begin()->first <= _frame) turn(_frameCalls.extract(_frameCalls.begin()).mapped());
     turn([this] { _frames->dispatch("frameEnd"); });

@@ -36,7 +36,8 @@ public:
     void cancel(CallId id);
     void callAfterFrames(int frames, Work work); ///< on the display frame that many frames from now
 
-    /// Dispatches "frame" 30 times a second. A listener added during a frame first runs in the next one. "frameEnd" follows, for painting.
+    /// Dispatches "frame" 30 times a second. A listener added during a frame first runs in the next one. "frameStart" comes before it, for
+    /// the timelines of clips; "frameEnd" follows, for painting.
     EventSource& frames() { return *_frames; }
 
     // Input and output. The work runs in a turn of its own whenever the file is ready.

@@ -12,7 +12,11 @@ const Property SCALE = {SCALE_X.name, SCALE_X.get, SCALE_X.set, &SCALE_Y};
 const Property ROTATION = property("rotation", &Node::rotation, &Node::setRotation);
 const Property ALPHA = property("alpha", &Node::alpha, &Node::setAlpha);
 const Property FRAME = {"frame", [](Object& clip) { return double(dynamic_cast<Clip&>(clip).currentFrame()); },
-                        [](Object& clip, double frame) { dynamic_cast<Clip&>(clip).stopAt(int(std::lround(frame))); }};
+                        [](Object& object, double value) {
+                            auto& clip = dynamic_cast<Clip&>(object);
+                            const int frame = int(std::lround(value));
+                            if (clip.currentFrame() != frame) clip.stopAt(frame); // its script runs once
+                        }};
 
 Property tintBy(Colour colour) {
     return {"tint", [](Object& node) { return 1.0 - dynamic_cast<Node&>(node).effects().colours.multiply[0]; },

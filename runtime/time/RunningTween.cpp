@@ -13,7 +13,7 @@ void RunningTween::drop(const Property& property) {
     if (dropped && changes.empty()) stop();
 }
 
-void RunningTween::moveTo(Moment time) {
+void RunningTween::moveTo(Moment time, bool isPassing) {
     if (!isAlive() || time < delay) return;
     const Ref<Object> heldTarget = target.get(), heldOwner = owner.get();
     if (!heldTarget || !heldOwner) return stop();
@@ -26,7 +26,7 @@ void RunningTween::moveTo(Moment time) {
     const Moment inRound = elapsed - rounds * round;
     const double way = isLast || inRound >= duration ? 1 : double(inRound) / double(duration);
     apply(*heldTarget, isReversed && rounds % 2 ? 1 - way : way);
-    if (step) step();
+    if (step && (isLast || !isPassing)) step();
     if (!isLast || !isAlive()) return;
     state = State::Over;
     if (then) then();

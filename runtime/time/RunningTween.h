@@ -24,8 +24,8 @@ public:
     Change& changeOf(const Property& property); ///< a new one where there is none yet
     void drop(const Property& property);        ///< without any properties left it stops
 
-    void moveTo(Moment time);
-    void rewind(); ///< to its first start values
+    void moveTo(Moment time, bool isPassing = false); ///< in passing it tells nobody of a step
+    void rewind();                                    ///< to its first start values
     void stop() { state = State::Stopped; }
     bool isAlive() const { return state < State::Over; }
     bool isEndless() const { return times < 0; }

@@ -46,7 +46,7 @@ void Timer::setInterval(double milliseconds) {
 }
 
 void Timer::waitFrom(double milliseconds) {
-    _due = milliseconds + std::max(_interval, 1.0);
+    _due = milliseconds + std::max(1.0, _interval);
     _call = Loop::current().callAt(_due, [this] { expire(); });
 }
 

@@ -29,15 +29,15 @@ void TweenList::moveTo(Moment position) {
             for (const Moment moment : {at + tween->delay, at + tween->length()})
                 if (moment > _position) next = std::min(next, moment);
         _position = std::max(_position, next);
-        run();
+        run(_position < position);
         if (_position >= position) return;
     }
 }
 
-void TweenList::run() {
+void TweenList::run(bool isPassing) {
     for (const auto& [at, tween] : std::vector(_entries)) { // what is called may add more
         if (_isHalted || at > _position) return;
-        if (!guarded([&] { tween->moveTo(_position - at); })) tween->stop();
+        if (!guarded([&] { tween->moveTo(_position - at, isPassing); })) tween->stop();
     }
 }
 

@@ -26,7 +26,7 @@ public:
     void rewind();
 
 private:
-    void run();
+    void run(bool isPassing);
 
     std::vector<Entry> _entries; // in order of time
     Moment _position = 0;

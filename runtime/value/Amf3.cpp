@@ -9,6 +9,7 @@ enum Marker : uint8_t { ABSENT, NOTHING, FALSE, TRUE, INTEGER, REAL, TEXT, DATE 
 // What the lowest bits of an object's head say.
 constexpr uint32_t IS_NEW = 1, HAS_NEW_TRAITS = 2, ENCODES_ITSELF = 4, IS_DYNAMIC = 8;
 
+constexpr uint32_t EMPTY_TEXT = IS_NEW;
 constexpr uint32_t LARGEST = (1 << 29) - 1;
 
 } // namespace
@@ -58,9 +59,11 @@ Value Amf3Reader::read() {
     }
 }
 
-uint32_t Amf3Reader::readUint29() {
-    uint32_t number = 0;
-    for (int i = 0; i < 3; i++) {
+inline uint32_t Amf3Reader::readUint29() {
+    uint32_t number = _in.byte();
+    if (number < 0x80) return number; // nearly always
+    number &= 0x7F;
+    for (int i = 0; i < 2; i++) {
         uint8_t part = _in.byte();
         number = number << 7 | (part & 0x7F);
         if (part < 0x80) return number;
@@ -68,14 +71,13 @@ uint32_t Amf3Reader::readUint29() {
     return number << 8 | _in.byte(); // the fourth byte has no flag
 }
 
-Value Amf3Reader::readText() {
-    uint32_t head = readUint29();
+Value Amf3Reader::textFor(uint32_t head) {
     if (!(head & IS_NEW)) {
         if (head >> 1 >= _texts.size()) throw AmfError("AMF: a reference to no text");
         return _texts[head >> 1];
     }
     Value text = _in.text(head >> 1);
-    if (head >> 1 > 0) _texts.push_back(text);
+    if (head != EMPTY_TEXT) _texts.push_back(text);
     return text;
 }
 
@@ -89,7 +91,8 @@ Value Amf3Reader::readList(uint32_t head) {
     size_t count = checkedCount(head >> 1);
     size_t start = _builder.mark();
     readNamedFields();
-    Value named = _builder.objectSince(start);
+    Value named;
+    if (_builder.mark() > start) named = _builder.objectSince(start);
     for (size_t i = 0; i < count; i++) _builder.put(read());
     Value list = _builder.listSince(start);
     for (auto [name, value] : named.fields()) list.set(name, value);
@@ -122,8 +125,8 @@ size_t Amf3Reader::readTraits(uint32_t head) {
 }
 
 void Amf3Reader::readNamedFields() {
-    for (Value name = readText(); !name.text().empty(); name = readText()) {
-        _builder.name(std::move(name));
+    for (uint32_t head = readUint29(); head != EMPTY_TEXT; head = readUint29()) {
+        _builder.name(textFor(head));
         _builder.put(read());
     }
 }
@@ -162,11 +165,16 @@ void Amf3Writer::write(const Value& value) {
         break;
     }
     if (refersBack(value)) return;
-    if (value.isList()) return writeList(value);
-    if (value.isObject()) return writeObject(value);
+    if (value.isList() || value.isObject()) return writeContainer(value);
     writeHead(value.toBytes().size()); // none for a date
     if (value.kind() == Value::Kind::Date) return _out.real(value.toReal());
     _out.raw(value.toBytes());
+}
+
+void Amf3Writer::writeContainer(const Value& value) {
+    if (++_level > Value::MOST_LEVELS) throw AmfError("AMF: too many levels"); // nobody would read them
+    value.isList() ? writeList(value) : writeObject(value);
+    _level--;
 }
 
 void Amf3Writer::writeNumber(double number) {

@@ -27,7 +27,8 @@ private:
     };
 
     uint32_t readUint29();
-    Value readText();
+    Value readText() { return textFor(readUint29()); }
+    Value textFor(uint32_t head);
     Value readList(uint32_t head);
     Value readObject(uint32_t head);
     size_t readTraits(uint32_t head);
@@ -53,6 +54,7 @@ private:
     void writeUint29(uint32_t number);
     void writeHead(size_t size);
     void writeText(std::string_view text);
+    void writeContainer(const Value& value);
     void writeList(const Value& list);
     void writeObject(const Value& object);
     void writeFixedObject(const Value& object);
@@ -65,4 +67,5 @@ private:
     uint32_t _knownCount = 0;
     std::optional<uint32_t> _anonymous; ///< the number of the class that has no name and any fields
     uint32_t _traitsCount = 0;
+    size_t _level = 0;
 };

@@ -10,20 +10,18 @@ uint32_t hashOf(std::string_view name) { return uint32_t(std::hash<std::string_v
 
 } // namespace
 
-FieldNames::FieldNames(const FieldNames& other, size_t count) : _names(other._names.begin(), other._names.begin() + ptrdiff_t(count)) {
-    indexAll();
-}
-
 size_t FieldNames::find(std::string_view name) const {
     if (_slots.empty()) {
-        auto found = std::ranges::find(_names, name, &Value::text);
-        return found == _names.end() ? NONE : size_t(found - _names.begin());
+        for (size_t i = 0; i < _names.size(); i++) {
+            if (isAt(i, name)) return i;
+        }
+        return NONE;
     }
     uint32_t hash = hashOf(name);
     for (size_t i = hash;; i++) {
         const Slot& slot = _slots[i & (_slots.size() - 1)];
         if (slot.position == FREE) return NONE;
-        if (slot.hash == hash && slot.position != REMOVED && (*this)[slot.position] == name) return slot.position;
+        if (slot.hash == hash && isAt(slot.position, name)) return slot.position;
     }
 }
 
@@ -33,17 +31,6 @@ void FieldNames::add(Value name) {
         index(_names.size() - 1);
     } else {
         indexAll();
-    }
-}
-
-void FieldNames::remove(size_t position) {
-    _names.erase(_names.begin() + ptrdiff_t(position));
-    for (Slot& slot : _slots) {
-        if (slot.position == position) {
-            slot.position = REMOVED;
-        } else if (slot.position > position && slot.position < REMOVED) {
-            slot.position--;
-        }
     }
 }
 

@@ -6,15 +6,13 @@
 /// has fields; so one of them may add a name behind those without troubling the others.
 class FieldNames {
 public:
-    FieldNames() = default;
-    FieldNames(const FieldNames& other, size_t count); ///< the first names of another row
-
     size_t size() const { return _names.size(); }
     std::span<const Value> all() const { return _names; }
     std::string_view operator[](size_t position) const { return _names[position].text(); }
-    size_t find(std::string_view name) const; ///< its position, or NONE
-    void add(Value name);                     ///< one that isn't there
-    void remove(size_t position);
+    size_t find(std::string_view name) const;               ///< its position, or NONE
+    void add(Value name);                                   ///< one that isn't there
+    void remove(size_t position) { _names[position] = {}; } ///< the others keep their positions
+    bool isRemoved(size_t position) const { return !_names[position].isText(); }
     static constexpr size_t NONE = SIZE_MAX;
 
 private:
@@ -22,8 +20,9 @@ private:
         uint32_t hash;
         uint32_t position;
     };
-    static constexpr uint32_t FREE = UINT32_MAX, REMOVED = UINT32_MAX - 1;
+    static constexpr uint32_t FREE = UINT32_MAX;
 
+    bool isAt(size_t position, std::string_view name) const { return _names[position].isText() && _names[position].text() == name; }
     void index(size_t position);
     void indexAll();
 

@@ -18,19 +18,13 @@ std::optional<size_t> positionNamed(std::string_view name) {
 
 } // namespace
 
-struct Value::TextBox : Box {
-    static TextBox* make(std::string_view text) {
-        if (text.size() > UINT32_MAX) throw std::length_error("a text of 4 GB");
-        auto* box = new (::operator new(sizeof(TextBox) + text.size())) TextBox;
-        box->size = uint32_t(text.size());
-        std::ranges::copy(text, box->characters());
-        return box;
-    }
-    static void operator delete(void* memory) { ::operator delete(memory); } // the characters make it larger than its class
-
-    char* characters() { return reinterpret_cast<char*>(this + 1); }
-    uint32_t size;
-};
+Value::TextBox* Value::TextBox::make(std::string_view text) {
+    if (text.size() > UINT32_MAX) throw std::length_error("a text of 4 GB");
+    auto* box = new (::operator new(sizeof(TextBox) + text.size())) TextBox;
+    box->size = uint32_t(text.size());
+    std::ranges::copy(text, reinterpret_cast<char*>(box + 1));
+    return box;
+}
 
 struct Value::BytesBox : Box {
     explicit BytesBox(Bytes bytes) : bytes(std::move(bytes)) {}
@@ -51,22 +45,38 @@ struct Value::ObjectBox : Box {
         bool hasSpareNames = count < names->size();
         if (hasSpareNames && (*names)[count] == name) return values.emplace_back();
         if (size_t position = names->find(name); position < count) return values[position];
-        if (hasSpareNames) names = std::make_shared<FieldNames>(*names, count);
+        if (hasSpareNames) takeOwnNames();
         names->add(name);
         return values.emplace_back();
     }
 
     bool remove(std::string_view name) {
+        if (!has(name)) return false;
+        if (names.use_count() > 1) takeOwnNames();
         size_t position = names->find(name);
-        if (position >= values.size()) return false;
-        if (names.use_count() > 1) names = std::make_shared<FieldNames>(*names, values.size());
         names->remove(position);
-        values.erase(values.begin() + ptrdiff_t(position));
+        values[position] = {};
+        if (++removed > values.size() / 2) takeOwnNames();
         return true;
+    }
+
+    /// Only those that are left.
+    void takeOwnNames() {
+        auto own = std::make_shared<FieldNames>();
+        std::vector<Value> left;
+        for (size_t i = 0; i < values.size(); i++) {
+            if (names->isRemoved(i)) continue;
+            own->add(names->all()[i]);
+            left.push_back(std::move(values[i]));
+        }
+        names = std::move(own);
+        values = std::move(left);
+        removed = 0;
     }
 
     std::shared_ptr<FieldNames> names;
     std::vector<Value> values;
+    size_t removed = 0; // so many gaps are among the values
 };
 
 struct Value::ListBox : Box {
@@ -209,12 +219,6 @@ std::string Value::toText() const {
     }
 }
 
-std::string_view Value::text() const {
-    if (_kind != Kind::Text) return {};
-    auto& text = box<TextBox>();
-    return {text.characters(), text.size};
-}
-
 const Value::Bytes& Value::toBytes() const {
     static const Bytes none;
     return _kind == Kind::Bytes ? box<BytesBox>().bytes : none;
@@ -222,7 +226,7 @@ const Value::Bytes& Value::toBytes() const {
 
 size_t Value::size() const {
     if (isList()) return box<ListBox>().items.size();
-    return isObject() ? box<ObjectBox>().values.size() : 0;
+    return isObject() ? box<ObjectBox>().values.size() - box<ObjectBox>().removed : 0;
 }
 
 const Value& Value::item(size_t position) const {
@@ -291,8 +295,17 @@ Value::Fields Value::fields() const {
     return fields;
 }
 
-Value::Fields::Iterator Value::Fields::begin() const { return {_object.isObject() ? &_object.box<ObjectBox>() : nullptr, 0}; }
-Value::Fields::Iterator Value::Fields::end() const { return {begin()._object, _object.isObject() ? _object.size() : 0}; }
+Value::Fields::Iterator Value::Fields::begin() const { return _object.isObject() ? Iterator(_object.box<ObjectBox>(), 0) : Iterator(); }
+
+Value::Fields::Iterator Value::Fields::end() const {
+    return _object.isObject() ? Iterator(_object.box<ObjectBox>(), _object.box<ObjectBox>().values.size()) : Iterator();
+}
+
+Value::Fields::Iterator::Iterator(const ObjectBox& object, size_t position) : _object(&object), _position(position) {
+    while (_position < object.values.size() && object.names->isRemoved(_position)) _position++;
+}
+
+Value::Fields::Iterator& Value::Fields::Iterator::operator++() { return *this = Iterator(*_object, _position + 1); }
 Value::Fields::Field Value::Fields::Iterator::operator*() const { return {(*_object->names)[_position], _object->values[_position]}; }
 
 /// Whether the contents are equal, by a rule for what they hold.

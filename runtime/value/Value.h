@@ -65,13 +65,13 @@ public:
     bool is(bool value) const { return _kind == Kind::Boolean && bool(_content.integer) == value; } ///< "exactly false"
 
     // Read as something, converted as the game does: texts that hold numbers are numbers.
-    bool toBool() const;           ///< false for nothing, false, 0, not-a-number and ""
-    int32_t toInt() const;         ///< cut and wrapped; 0 where there is no number
-    uint32_t toUint() const;       ///< cut and wrapped; 0 where there is no number
-    double toReal() const;         ///< not-a-number where there is none; null and "" are 0, absent isn't
-    std::string toText() const;    ///< numbers in their shortest decimal form, "true", "false"; "" for nothing and what has no text
-    std::string_view text() const; ///< the text itself, "" for every other kind
-    const Bytes& toBytes() const;  ///< empty for every other kind
+    bool toBool() const;        ///< false for nothing, false, 0, not-a-number and ""
+    int32_t toInt() const;      ///< cut and wrapped; 0 where there is no number
+    uint32_t toUint() const;    ///< cut and wrapped; 0 where there is no number
+    double toReal() const;      ///< not-a-number where there is none; null and "" are 0, absent isn't
+    std::string toText() const; ///< numbers in their shortest decimal form, "true", "false"; "" for nothing and what has no text
+    std::string_view text() const { return isText() ? box<TextBox>().view() : std::string_view(); } ///< "" for every other kind
+    const Bytes& toBytes() const;                                                                   ///< empty for every other kind
     int32_t toInt(int32_t ifNothing) const { return isNothing() ? ifNothing : toInt(); }
     double toReal(double ifNothing) const { return isNothing() ? ifNothing : toReal(); }
     std::string toText(std::string_view ifNothing) const { return isNothing() ? std::string(ifNothing) : toText(); }
@@ -117,7 +117,12 @@ private:
         Box(const Box&) {} // a copy starts with its own holder
         uint32_t holders = 1;
     };
-    struct TextBox;
+    struct TextBox : Box {
+        static TextBox* make(std::string_view text);
+        static void operator delete(void* memory) { ::operator delete(memory); } // its characters make it larger than its class
+        std::string_view view() const { return {reinterpret_cast<const char*>(this + 1), size}; }
+        uint32_t size;
+    };
     struct BytesBox;
     struct ListBox;
     struct ObjectBox;
@@ -153,16 +158,17 @@ public:
         using value_type = Field;
         Iterator() = default;
         Field operator*() const;
-        Iterator& operator++() {
-            _position++;
-            return *this;
+        Iterator& operator++();
+        Iterator operator++(int) {
+            Iterator before = *this;
+            ++*this;
+            return before;
         }
-        Iterator operator++(int) { return {_object, _position++}; }
         bool operator==(const Iterator&) const = default;
 
     private:
         friend Fields;
-        Iterator(const ObjectBox* object, size_t position) : _object(object), _position(position) {}
+        Iterator(const ObjectBox& object, size_t position);
         const ObjectBox* _object = nullptr;
         size_t _position = 0;
     };

@@ -7,7 +7,7 @@ namespace {
 constexpr size_t MOST_ROWS = 64; // kept to be compared with the next object
 
 bool isSameRow(std::span<const Value> a, std::span<const Value> b) {
-    return std::ranges::equal(a, b, [](const Value& a, const Value& b) { return a.text() == b.text(); });
+    return std::ranges::equal(a, b, [](const Value& a, const Value& b) { return a.identity() == b.identity() || a.text() == b.text(); });
 }
 
 } // namespace

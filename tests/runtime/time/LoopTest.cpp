@@ -115,6 +115,18 @@ TEST_F(Time, standsStillForWorkInTheBackground) {
     EXPECT_THAT(errors, ElementsAre("a bad file"));
 }
 
+TEST(LocalTime, followsThePlaceOfTheDevice) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", true);
+    tzset();
+    const std::tm summer = localTime(1720000000500);
+    EXPECT_EQ(summer.tm_mon, 6);
+    EXPECT_EQ(summer.tm_hour, 11);
+    EXPECT_EQ(dateOf(summer), 1720000000000);
+    EXPECT_EQ(localTime(-1).tm_sec, 59);
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST(RealTime, runsUntilItIsToldToQuit) {
     Loop loop;
     const auto ticker = make<Ticker>(10);

@@ -1,11 +1,13 @@
 #include "runtime/time/Tween.h"
 
 #include "runtime/base/Turn.h"
-#include "runtime/display/Clip.h"
+#include "runtime/clips/Library.h"
 #include "runtime/time/TweenPlan.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 using testing::ElementsAre;
 
@@ -94,19 +96,27 @@ TEST_F(Tweening, countsWholeNumbers) {
     std::vector<int> reported;
     tween(*clip, owner.get()).seconds(0.2).ease(Ease::linear).count(-1, 2, [&](int number) { reported.push_back(number); });
     tween(*clip, owner.get()).seconds(0.2).to(X, 5).eachStep(note("step"));
+    tween(*clip, owner.get()).delay(0.11).to(Y, 5); // starts between two frames
     at(1);
     EXPECT_THAT(reported, ElementsAre(0, 1, 2));
     EXPECT_EQ(notes.size(), 6u);
 }
 
 TEST_F(Tweening, changesFramesAndTints) {
-    const auto movie = make<Clip>();
+    const auto folder = std::filesystem::temp_directory_path() / ("tweens" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "movie.svg") << R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" data-frames="88"/>)";
+    const auto library = Library::openFolder(folder);
+    const auto movie = library->makeClip("movie");
     tween(*movie, owner.get()).seconds(1).ease(Ease::linear).to(FRAME, 88).to(tintBy(0xFFFFFF), 0.5);
     at(0.5);
+    EXPECT_EQ(movie->currentFrame(), 45);
     EXPECT_NEAR(movie->effects().colours.multiply[0], 0.75, 1e-6);
     tween(*movie, owner.get()).seconds(0.5).to(tintBy(0xFFFFFF), 0);
     at(1);
+    EXPECT_EQ(movie->currentFrame(), 88);
     EXPECT_NEAR(movie->effects().colours.add[0], 0, 1e-4);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(Tweening, endsWithItsTargetAndItsOwner) {

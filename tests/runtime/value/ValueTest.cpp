@@ -180,6 +180,11 @@ TEST(Value, listsHoldNamesAndFarPositions) {
     EXPECT_THROW(list.set(size_t(-1), 0), std::length_error);
     EXPECT_TRUE(list.remove("0"));
     EXPECT_EQ(list[0], "one");
+
+    // The order in which a hostile message would name them: it must not take for ever.
+    Value backwards = Value::list();
+    for (int i = 100'000; i >= 0; i--) backwards.set(std::to_string(i), i);
+    EXPECT_EQ(backwards.size(), 100'001u);
 }
 
 } // namespace

@@ -1,0 +1,367 @@
+#include "runtime/clips/ClipReader.h"
+
+#include "runtime/clips/ClipFrames.h"
+#include "runtime/clips/Library.h"
+#include "runtime/clips/SvgShape.h"
+#include "runtime/clips/SvgValues.h"
+#include "runtime/text/Fonts.h"
+
+namespace {
+using Element = pugi::xml_node;
+constexpr int MOST_ELEMENTS = 100'000; // <use> could multiply them without end
+constexpr double TEXT_MARGIN = 2;      // between a text field's box and its letters
+
+struct Place : SvgPlace {
+    FrameSet on;
+};
+
+/// Takes a matrix apart, so that the program can turn and scale the child.
+Pose poseOf(const Matrix& matrix, double turned) {
+    Pose pose;
+    const auto take = [&](double degrees) {
+        const Matrix scale = Matrix::of(0, 0, 1, 1, -degrees).after(matrix);
+        pose[Pose::ROTATION] = degrees;
+        pose[Pose::SCALE_X] = scale.a;
+        pose[Pose::SCALE_Y] = scale.d;
+        return std::abs(scale.b) + std::abs(scale.c) <= 1e-6 * (std::abs(scale.a) + std::abs(scale.d));
+    };
+    if (!take(turned) && !take(std::atan2(matrix.b, matrix.a) * 180 / M_PI)) throw std::runtime_error("a child can't be slanted");
+    return pose;
+}
+
+Matrix matrixOf(const Pose& pose) {
+    return Matrix::of(pose[Pose::X], pose[Pose::Y], pose[Pose::SCALE_X], pose[Pose::SCALE_Y], pose[Pose::ROTATION]);
+}
+
+/// Reads one file. Groups without an id are no more than a way to write: what they hold belongs to the clip around them.
+class Reader {
+public:
+    Reader(std::string_view name, std::string_view svg) : _name(name), _document(name, svg) {}
+
+    Ref<const ClipDesign> read(std::optional<Size> size) {
+        const Element root = _document.root();
+        return _document.within(root, [&] {
+            const auto design = make<ClipDesign>();
+            design->name = _name;
+            Place place;
+            place.look = place.look.inside(_document, root);
+            readBox(root, size, *design, place.stretch);
+            design->programClass = ClipClassBase::find(_name);
+            readClip(root, *design, place);
+            return design;
+        });
+    }
+
+private:
+    void readBox(Element root, std::optional<Size> size, ClipDesign& design, Stretch& stretch) const {
+        const auto view = svgNumbers(root.attribute("viewBox").value());
+        design.box = view.size() == 4 ? Rect{view[0], view[1], view[2], view[3]}
+                                      : Rect{0, 0, svgAttribute(root, "width"), svgAttribute(root, "height")};
+        const auto margins = svgNumbers(root.attribute("data-stretch").value());
+        design.isTemplate = !margins.empty();
+        if (!size || margins.empty()) return;
+        if (margins.size() != 1 && margins.size() != 4) throw std::runtime_error("data-stretch has one number or four");
+        const auto margin = [&](size_t side) { return margins.size() == 1 ? margins[0] : margins[side]; };
+        stretch = Stretch(design.box, {margin(0), margin(1), margin(2), margin(3)}, *size);
+        design.box.width = size->width;
+        design.box.height = size->height;
+    }
+
+    void readClip(Element element, ClipDesign& design, const Place& place) {
+        readClass(element, design);
+        readTimeline(element, design);
+        readContent(element, design, place);
+    }
+
+    /// A class that this program doesn't have, as in tools, is no error: whoever binds the child will say what it lacks.
+    static void readClass(Element element, ClipDesign& design) {
+        if (const auto name = element.attribute("data-class")) design.programClass = ClipClassBase::find(name.value());
+    }
+
+    void readContent(Element element, ClipDesign& design, const Place& place) {
+        for (const Element child : element.children())
+            if (child.type() == pugi::node_element) _document.within(child, [&] { readElement(child, design, place); });
+    }
+
+    void readElement(Element element, ClipDesign& design, const Place& around) {
+        constexpr std::array<std::string_view, 9> elsewhere{"defs",           "style",          "title",    "desc", "metadata",
+                                                            "linearGradient", "radialGradient", "clipPath", "mask"};
+        const std::string_view kind = element.name();
+        if (kind.find(':') != kind.npos || std::find(elsewhere.begin(), elsewhere.end(), kind) != elsewhere.end()) return;
+        if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
+        checkData(element);
+
+        if (element.attribute("data-keys") && Matrix{around.matrix.a, around.matrix.b, around.matrix.c, around.matrix.d} != Matrix())
+            throw std::runtime_error("what has key frames can't lie in a group that is turned or scaled and has no id");
+        Place place = around;
+        place.enter(_document, element);
+        const int frame = frameNumber(element);
+        if (frame) {
+            place.on = {};
+            place.on.add(frame, frame);
+        }
+        if (const auto on = element.attribute("data-on")) place.on = readFrames(on.value(), design);
+
+        const bool isNamed = element.attribute("id") && !frame;
+        if (isNamed || kind == "image" || kind == "text" || needsNode(element)) return readChild(element, design, place);
+        if (place.on.isAll() && _document.property(element, "display") == "none") return;
+        if (const double alpha = opacity(element); alpha < 1) return readFaded(element, design, place, alpha);
+        readInside(element, design, place);
+    }
+
+    void checkData(Element element) const {
+        constexpr std::array<std::string_view, 10> known{"data-class", "data-frames", "data-states", "data-labels", "data-stops",
+                                                         "data-on",    "data-keys",   "data-frame",  "data-width",  "data-rows"};
+        for (const auto attribute : element.attributes()) {
+            const std::string_view name = attribute.name();
+            if (name.starts_with("data-") && std::find(known.begin(), known.end(), name) == known.end())
+                throw std::runtime_error("nobody knows \"" + std::string(name) + '"');
+        }
+    }
+
+    bool needsNode(Element element) const {
+        const auto has = [&](const char* property) { return !_document.property(element, property).empty(); };
+        return element.attribute("data-keys") || element.attribute("data-class") || has("clip-path") || has("mask") || has("filter") ||
+               has("mix-blend-mode");
+    }
+
+    /// What a group, a shape or a <use> adds to a clip. `place` has entered the element.
+    void readInside(Element element, ClipDesign& design, Place place) {
+        const std::string_view kind = element.name();
+        if (kind == "g") return readContent(element, design, place);
+        if (kind != "use") return addPart(design, place.on, readShape(_document, element, place));
+        place.matrix = place.matrix.after({1, 0, 0, 1, svgAttribute(element, "x"), svgAttribute(element, "y")});
+        const Element meant = _document.find(link(element), element);
+        place.enter(_document, meant);
+        if (++_elements > MOST_ELEMENTS || ++_depth > 60) throw std::runtime_error("there is too much in this file");
+        readInside(meant, design, place);
+        --_depth;
+    }
+
+    void readFaded(Element element, ClipDesign& design, const Place& place, double alpha) {
+        ClipDesign faded;
+        faded.frames = design.frames;
+        faded.labels = design.labels;
+        readInside(element, faded, place);
+        const auto fade = [&](const FrameSet& on, ClipDesign::Shapes& shapes) {
+            addPart(design, on, Drawing::Group{std::move(*shapes), {}, alpha, {}});
+        };
+        if (faded.ground) fade({}, faded.ground);
+        for (auto& child : faded.children) {
+            auto* shapes = std::get_if<ClipDesign::Shapes>(&child.what);
+            if (!shapes) throw std::runtime_error("a transparent group with children in it needs an id");
+            fade(child.on, *shapes);
+        }
+    }
+
+    /// Shapes that lie together become one drawing. What lies beneath all children belongs to the clip itself.
+    template<class Part> static void addPart(ClipDesign& design, const FrameSet& on, Part part) {
+        if (design.children.empty() && on.isAll()) {
+            if (!design.ground) design.ground = std::make_shared<Drawing>();
+            return design.ground->add(std::move(part));
+        }
+        const auto isOpen = [&](const ClipDesign::Child& last) {
+            return std::holds_alternative<ClipDesign::Shapes>(last.what) && last.on == on;
+        };
+        if (design.children.empty() || !isOpen(design.children.back())) {
+            ClipDesign::Child child;
+            child.what = std::make_shared<Drawing>();
+            child.on = on;
+            design.children.push_back(std::move(child));
+        }
+        std::get<ClipDesign::Shapes>(design.children.back().what)->add(std::move(part));
+    }
+
+    // Children.
+
+    void readChild(Element element, ClipDesign& design, const Place& place) {
+        const std::string_view kind = element.name();
+        ClipDesign::Child child;
+        child.name = element.attribute("id").value();
+        child.on = place.on;
+        child.isVisible = !place.on.isAll() || _document.property(element, "display") != "none";
+        if (kind == "text")
+            readText(element, place, child);
+        else if (kind == "image")
+            readInstance(element, place, child);
+        else
+            readOwnClip(element, place, child);
+        child.pose[Pose::ALPHA] = opacity(element);
+        readEffects(element, child.effects);
+        child.track = readTrack(element, design, child.pose);
+        if (!child.track.keys.empty()) child.pose = child.track.keys[0].pose;
+        design.children.push_back(std::move(child));
+    }
+
+    /// Puts a child where its coordinates begin; answers how they are stretched.
+    static Stretch setPose(ClipDesign::Child& child, const Place& place, Point origin) {
+        const Matrix matrix = place.matrix.after({1, 0, 0, 1, origin.x, origin.y});
+        const Point moved = place.toClip(origin);
+        child.pose = poseOf(matrix, place.turned);
+        child.pose[Pose::X] = moved.x;
+        child.pose[Pose::Y] = moved.y;
+        return place.stretch.inside(matrix, matrixOf(child.pose));
+    }
+
+    /// A box in an element's own coordinates, after the template around it has been stretched.
+    static Rect stretched(const Place& place, const Rect& box) {
+        const Matrix back = place.matrix.inverse();
+        const Point near = back.apply(place.toClip({box.x, box.y}));
+        const Point far = back.apply(place.toClip({box.right(), box.bottom()}));
+        return {near.x, near.y, far.x - near.x, far.y - near.y};
+    }
+
+    void readOwnClip(Element element, const Place& place, ClipDesign::Child& child) {
+        const auto design = make<ClipDesign>();
+        const Point origin = svgOrigin(element);
+        Place inside;
+        inside.stretch = setPose(child, place, origin);
+        inside.matrix = {1, 0, 0, 1, -origin.x, -origin.y};
+        inside.look = place.look;
+
+        design->name = _name + '/' + child.name;
+        if (element.name() == std::string_view("g"))
+            readClip(element, *design, inside);
+        else
+            readNamedShape(element, *design, inside);
+        if (child.name.empty() &&
+            std::any_of(design->children.begin(), design->children.end(), [](const auto& inner) { return !inner.name.empty(); }))
+            throw std::runtime_error("a group that moves or has an effect, with children in it, needs an id");
+        readMask(element, *design, inside);
+        if (element.name() == std::string_view("rect")) {
+            const Rect box = stretched(place, {origin.x, origin.y, svgAttribute(element, "width"), svgAttribute(element, "height")});
+            child.pose[Pose::WIDTH] = box.width;
+            child.pose[Pose::HEIGHT] = box.height;
+        }
+        setClip(element, child, design);
+    }
+
+    /// One that isn't seen still has a place and a size, and takes touches.
+    void readNamedShape(Element element, ClipDesign& design, const Place& place) {
+        readClass(element, design);
+        if (element.name() == std::string_view("use")) return readInside(element, design, place);
+        Drawing::Shape shape = readShape(_document, element, place);
+        if (!shape.fill && !shape.line) shape.fill = Paint{0, 0, {}};
+        addPart(design, {}, std::move(shape));
+    }
+
+    void readMask(Element element, ClipDesign& design, const Place& inside) {
+        for (const auto& [property, kind] : {std::pair("clip-path", MaskKind::Shape), std::pair("mask", MaskKind::Alpha)}) {
+            const auto reference = _document.property(element, property);
+            if (reference.empty() || reference == "none") continue;
+            const Element mask = _document.find(reference, element);
+            const auto shapes = make<ClipDesign>();
+            shapes->name = _name + '/' + mask.attribute("id").value();
+            readContent(mask, *shapes, inside);
+            design.mask = int(design.children.size());
+            design.maskKind = kind;
+            ClipDesign::Child child;
+            child.name = mask.attribute("id").value();
+            child.what = Ref<const ClipDesign>(shapes);
+            design.children.push_back(std::move(child));
+        }
+    }
+
+    /// Another clip, which browsers show as a picture.
+    void readInstance(Element element, const Place& place, ClipDesign::Child& child) const {
+        std::string_view file = link(element);
+        file.remove_prefix(file.find_last_of('/') + 1);
+        const std::string_view name = file.substr(0, file.find('.'));
+        const Rect own = findDesign(name)->box;
+        double width = svgAttribute(element, "width"), height = svgAttribute(element, "height");
+        if (width <= 0) width = height > 0 && own.height > 0 ? own.width * height / own.height : own.width;
+        if (height <= 0) height = own.width > 0 ? own.height * width / own.width : own.height;
+        const Rect box = stretched(place, {svgAttribute(element, "x"), svgAttribute(element, "y"), width, height});
+
+        const auto design = findDesign(name, Size{box.width, box.height});
+        double scaleX = design->box.width > 0 ? box.width / design->box.width : 1;
+        double scaleY = design->box.height > 0 ? box.height / design->box.height : 1;
+        if (element.attribute("preserveAspectRatio").value() != std::string_view("none")) scaleX = scaleY = std::min(scaleX, scaleY);
+        Place fitted = place;
+        fitted.stretch = {};
+        fitted.matrix = place.matrix.after({scaleX, 0, 0, scaleY, box.x + (box.width - design->box.width * scaleX) / 2 - own.x * scaleX,
+                                            box.y + (box.height - design->box.height * scaleY) / 2 - own.y * scaleY});
+        setPose(child, fitted, {});
+        setClip(element, child, design);
+    }
+
+    static void setClip(Element element, ClipDesign::Child& child, const Ref<const ClipDesign>& design) {
+        if (const auto frame = element.attribute("data-frame")) child.startFrame = readFrame(frame.value(), *design);
+        child.what = design;
+    }
+
+    void readText(Element element, const Place& place, ClipDesign::Child& child) const {
+        const SvgLook& look = place.look;
+        ClipDesign::Text text;
+        for (const Element part : element.children()) { // rows are written as one <tspan> each
+            if (!text.text.empty() && part.type() == pugi::node_element) text.text += '\n';
+            text.text += part.type() == pugi::node_element ? part.text().get() : part.value();
+        }
+        const bool isMiddle = look.is(SvgLook::TEXT_ANCHOR, "middle");
+        const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
+        const double size = look.number(SvgLook::FONT_SIZE);
+        const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
+        const double weight = look.is(SvgLook::FONT_WEIGHT, "normal") ? 400
+                              : look.is(SvgLook::FONT_WEIGHT, "bold") ? 700
+                                                                      : look.number(SvgLook::FONT_WEIGHT);
+        text.format = {font.name,
+                       size,
+                       svgColour(look[SvgLook::FILL]),
+                       weight > font.weight,
+                       false,
+                       0,
+                       isMiddle ? Align::Centre
+                       : isEnd  ? Align::Right
+                                : Align::Left};
+
+        const RowRoom room = font.room.scaled(size);
+        const double rows = svgAttribute(element, "data-rows", 1);
+        const double width = svgAttribute(element, "data-width");
+        const double left = isMiddle ? width / 2 : isEnd ? width - TEXT_MARGIN : TEXT_MARGIN;
+        const double height = rows * room.height() + 2 * TEXT_MARGIN;
+        const Point corner{svgAttribute(element, "x") - left, svgAttribute(element, "y") - room.above - TEXT_MARGIN};
+        // In a stretched template the box grows to the sides, and stays as high around its middle.
+        const Rect middle = stretched(place, {corner.x, corner.y + height / 2, width, 0});
+        Place unstretched = place;
+        unstretched.stretch = {};
+        setPose(child, unstretched, {middle.x, middle.y - height / 2});
+        text.wraps = rows > 1;
+        text.width = child.pose[Pose::WIDTH] = middle.width;
+        text.height = child.pose[Pose::HEIGHT] = height;
+        child.what = std::move(text);
+    }
+
+    void readEffects(Element element, Effects& effects) const {
+        const auto blend = _document.property(element, "mix-blend-mode");
+        if (blend == "overlay")
+            effects.blend = Blend::Overlay;
+        else if (!blend.empty() && blend != "normal")
+            throw std::runtime_error("clips blend as \"normal\" or \"overlay\" only");
+        const auto filter = _document.property(element, "filter");
+        if (filter.empty() || filter == "none") return;
+        constexpr std::string_view shadow = "drop-shadow(";
+        const auto parts = words(filter.substr(std::min(shadow.size(), filter.size()), filter.find(')') - shadow.size()));
+        if (!filter.starts_with(shadow) || parts.size() != 4) throw std::runtime_error("the only filter is drop-shadow(X Y BLUR COLOUR)");
+        const Point away{svgNumber(parts[0]), svgNumber(parts[1])};
+        effects.filters.push_back(Filter::shadow(std::hypot(away.x, away.y), std::atan2(away.y, away.x) * 180 / M_PI, svgColour(parts[3]),
+                                                 1, 2 * svgNumber(parts[2])));
+    }
+
+    static std::string_view link(Element element) {
+        return element.attribute("href") ? element.attribute("href").value() : element.attribute("xlink:href").value();
+    }
+    double opacity(Element element) const {
+        const auto text = _document.property(element, "opacity");
+        return text.empty() ? 1 : svgNumber(text);
+    }
+
+    std::string _name;
+    SvgDocument _document;
+    int _elements = 0;
+    int _depth = 0; // of <use> within <use>
+};
+} // namespace
+
+Ref<const ClipDesign> readClip(std::string_view name, std::string_view svg, std::optional<Size> size) {
+    return Reader(name, svg).read(size);
+}

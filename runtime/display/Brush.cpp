@@ -1,0 +1,214 @@
+#include "runtime/display/Brush.h"
+
+#include "runtime/display/Container.h"
+#include "runtime/display/Drawing.h"
+
+namespace {
+// What to keep: whatever takes longer to draw than to copy, once it has stayed the same for some paints.
+constexpr double COPY_TIME = 0.5;              // nanoseconds a pixel
+constexpr uint32_t PATIENCE = 1;               // paints; a single shape or text
+constexpr uint32_t PATIENCE_WITH_CHILDREN = 4; // something in it is more likely to change again
+constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 4;
+
+bool isFlat(const Matrix& m) { return !(std::abs(m.a * m.d - m.b * m.c) > 1e-12); } // Cairo refuses matrices that can't be turned back
+
+bool isWholeMove(const Matrix& m) {
+    const auto isNear = [](double value, double wanted, double tolerance) { return std::abs(value - wanted) < tolerance; };
+    return isNear(m.a, 1, 1e-6) && isNear(m.d, 1, 1e-6) && isNear(m.b, 0, 1e-6) && isNear(m.c, 0, 1e-6) &&
+           isNear(m.tx, std::round(m.tx), 1e-2) && isNear(m.ty, std::round(m.ty), 1e-2);
+}
+
+bool hasSameScale(const Matrix& one, const Matrix& other) {
+    return one.a == other.a && one.b == other.b && one.c == other.c && one.d == other.d;
+}
+
+/// Pictures are shown a little smaller than they are, never larger.
+bool isSlightlySmaller(const Matrix& way) {
+    const auto fits = [](double scale) { return scale > 0.7 && scale < 1.01; };
+    return fits(std::hypot(way.a, way.b)) && fits(std::hypot(way.c, way.d));
+}
+
+/// Upright, at the next larger step of √2.
+Matrix nextLargerStep(const Matrix& matrix) {
+    const auto step = [](double x, double y) { return std::exp2(std::ceil(std::log2(std::hypot(x, y)) * 2) / 2); };
+    return {step(matrix.a, matrix.b), 0, 0, step(matrix.c, matrix.d), 0, 0};
+}
+
+std::span<const Ref<Node>> childrenOf(const Node& node) {
+    const auto* container = dynamic_cast<const Container*>(&node);
+    return container ? container->children() : std::span<const Ref<Node>>();
+}
+
+bool hasOverlay(const Node& node) {
+    const auto children = childrenOf(node);
+    return std::any_of(children.begin(), children.end(), [](const auto& child) { return child->effects().blend == Blend::Overlay; });
+}
+
+/// Nearly all masks are one upright box, as the frame of a list. It is cut at whole pixels.
+std::optional<PixelBox> boxOf(const Node& mask, const Matrix& matrix) {
+    const auto children = childrenOf(mask);
+    const Drawing* shapes = mask.shapes();
+    const bool hasShapes = shapes && !shapes->isEmpty();
+    if (children.size() == 1 && !hasShapes) return boxOf(*children[0], matrix.after(children[0]->matrix()));
+    const std::optional<Rect> box = hasShapes && children.empty() ? shapes->asBox() : std::nullopt;
+    if (!box || (matrix.b != 0 && matrix.a != 0)) return {};
+    return PixelBox::nearest(matrix.apply(*box));
+}
+} // namespace
+
+bool Painter::Brush::isShown(const Node& node) { return node.isVisible() && node.alpha() > 0 && !node.hasFlag(Node::IS_MASK); }
+
+Rect Painter::Brush::ownBox(const Node& node) {
+    if (const Drawing* shapes = node.shapes()) return shapes->bounds(Matrix(), true);
+    return dynamic_cast<const Container*>(&node) ? Rect() : node.ownBounds();
+}
+
+Ink Painter::Brush::inkOf(const Node& node) {
+    Ink ink{ownBox(node)};
+    for (const auto& child : childrenOf(node))
+        if (isShown(*child)) ink.add(shownInk(*child, inkOf(*child)));
+    for (const Filter& filter : node.effects().filters) ink.margin += reachOf(filter);
+    return ink;
+}
+
+Ink Painter::Brush::shownInk(const Node& node, const Ink& own) {
+    const Rect box = node.matrix().apply(own.box);
+    const Node* mask = node.mask();
+    return {mask ? box.cutTo(mask->contentBounds(node.matrix().after(mask->matrixTo(&node)), Node::Outlines::Count)) : box, own.margin};
+}
+
+PixelBox Painter::Brush::pixelsOf(const Node& node, const Matrix& matrix) const {
+    return (_session ? node._painted->ink : inkOf(node)).pixels(matrix, _scale);
+}
+
+void Painter::Brush::drawShown(const Node& node, const Matrix& parent) {
+    const Matrix matrix = parent.after(node.matrix());
+    if (!isShown(node) || isFlat(matrix) || (_session && !pixelsOf(node, matrix).touches(_area))) return;
+    draw(node, matrix, {std::min(node.alpha(), 1.0), node.effects().blend, node.effects().colours});
+}
+
+void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& look) {
+    const Node* mask = node.mask();
+    if (!mask) return drawUnmasked(node, matrix, look);
+    const Matrix maskMatrix = matrix.after(mask->matrixTo(&node));
+    if (const auto box = node.maskKind() == MaskKind::Shape ? boxOf(*mask, maskMatrix) : std::nullopt) {
+        cairo_save(_cairo);
+        cairo_identity_matrix(_cairo);
+        cairo_rectangle(_cairo, box->x, box->y, box->width, box->height);
+        cairo_clip(_cairo);
+        Brush inside(*this);
+        inside._area = _area.cutTo(*box);
+        inside.drawUnmasked(node, matrix, look);
+        return cairo_restore(_cairo);
+    }
+    const PixelBox box = pixelsOf(node, matrix).cutTo(_area);
+    Layer layer = drawLayer(box, [&](Brush& brush) { brush.drawUnmasked(node, matrix, {.colours = look.colours}); });
+    layer.cutTo(drawLayer(box, [&](Brush& brush) { brush.drawMask(*mask, maskMatrix, node.maskKind()); }));
+    show(layer, Matrix(), look);
+}
+
+void Painter::Brush::drawUnmasked(const Node& node, const Matrix& matrix, const Look& look) {
+    if (const KeptPicture* kept = _session ? keptPicture(node, matrix) : nullptr) return show(kept->layer(), kept->wayTo(matrix), look);
+    const bool isPlain = look.alpha >= 1 && look.blend == Blend::Normal && look.colours == ColourChange() && node.effects().filters.empty();
+    if (isPlain && !hasOverlay(node)) return drawContent(node, matrix);
+    const PixelBox box = pixelsOf(node, matrix).cutTo(_area);
+    if (!box.isEmpty()) show(render(node, matrix, box, look.colours), Matrix(), look);
+}
+
+void Painter::Brush::drawContent(const Node& node, const Matrix& matrix) {
+    const cairo_matrix_t toTarget = toCairo(matrix);
+    cairo_set_matrix(_cairo, &toTarget);
+    node.drawContent(_cairo);
+    for (const auto& child : childrenOf(node)) drawShown(*child, matrix);
+}
+
+void Painter::Brush::drawMask(const Node& mask, const Matrix& matrix, MaskKind kind) {
+    if (isFlat(matrix)) return;
+    if (kind == MaskKind::Alpha) {
+        _session = nullptr;
+        return draw(mask, matrix, {});
+    }
+    const cairo_matrix_t toTarget = toCairo(matrix);
+    cairo_set_matrix(_cairo, &toTarget);
+    if (const Drawing* shapes = mask.shapes())
+        shapes->drawMask(_cairo);
+    else
+        mask.drawContent(_cairo);
+    for (const auto& child : childrenOf(mask)) drawMask(*child, matrix.after(child->matrix()), kind);
+}
+
+void Painter::Brush::show(const Layer& layer, const Matrix& way, const Look& look) {
+    const bool isWhole = isWholeMove(way);
+    const cairo_matrix_t toTarget = toCairo(isWhole ? Matrix{1, 0, 0, 1, std::round(way.tx), std::round(way.ty)} : way);
+    cairo_set_matrix(_cairo, &toTarget);
+    cairo_set_source_surface(_cairo, layer.surface(), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(_cairo), isWhole ? CAIRO_FILTER_NEAREST : CAIRO_FILTER_BILINEAR);
+    cairo_set_operator(_cairo, look.blend == Blend::Overlay ? CAIRO_OPERATOR_OVERLAY : CAIRO_OPERATOR_OVER);
+    cairo_paint_with_alpha(_cairo, look.alpha);
+    cairo_set_operator(_cairo, CAIRO_OPERATOR_OVER);
+}
+
+template<class Content> Layer Painter::Brush::drawLayer(const PixelBox& box, Content content) const {
+    Layer layer(box);
+    const Context cairo = layer.draw();
+    cairo_set_antialias(cairo.get(), cairo_get_antialias(_cairo));
+    Brush brush(*this);
+    brush._cairo = cairo.get();
+    brush._area = box;
+    content(brush);
+    return layer;
+}
+
+/// The node's content with filters and colours, as far as it lies in the box.
+Layer Painter::Brush::render(const Node& node, const Matrix& matrix, const PixelBox& box, const ColourChange& colours) const {
+    double reach = 0; // filters look at what lies around
+    for (const Filter& filter : node.effects().filters) reach += reachOf(filter) * _scale;
+    const PixelBox around = reach > 0 ? pixelsOf(node, matrix).cutTo(box.grownBy(int(std::ceil(reach)))) : box;
+    Layer layer = drawLayer(around, [&](Brush& brush) { brush.drawContent(node, matrix); });
+    for (const Filter& filter : node.effects().filters) layer.apply(filter, _scale);
+    if (colours != ColourChange()) layer.change(colours);
+    return layer;
+}
+
+/// The picture that shows a node as it is now; nothing where drawing it is as quick.
+const KeptPicture* Painter::Brush::keptPicture(const Node& node, const Matrix& matrix) {
+    PaintedNode& painted = *node._painted;
+    if (painted.seenAt != _session->time) {
+        painted.isResting = painted.seenAt == 0 || painted.matrix == matrix;
+        painted.isScaling = !painted.isResting && !hasSameScale(painted.matrix, matrix);
+        painted.matrix = matrix;
+        painted.seenAt = _session->time;
+    }
+    const bool mayStretch = _mayStretch && !painted.isResting;
+    const auto fits = [&](const KeptPicture& kept) {
+        const Matrix way = kept.wayTo(matrix);
+        return isWholeMove(way) || (mayStretch && isSlightlySmaller(way));
+    };
+    if (!painted.picture || !fits(*painted.picture)) keep(node, matrix, !mayStretch || !painted.isScaling);
+    KeptPicture* kept = painted.picture.get();
+    if (!kept) return nullptr;
+    kept->use(_session->time);
+    if (!isWholeMove(kept->wayTo(matrix))) _session->unsettled.push_back(&node);
+    return kept;
+}
+
+void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isExact) {
+    PaintedNode& painted = *node._painted;
+    painted.picture.reset();
+    Brush brush(*this);
+    brush._mayStretch = false;
+    Matrix drawn = matrix;
+    if (!isExact) {
+        drawn = nextLargerStep(matrix);
+        brush._scale *= std::sqrt(drawn.a * drawn.d / std::abs(matrix.a * matrix.d - matrix.b * matrix.c));
+        brush._session = nullptr; // what its children look like at that size is of no use later
+    }
+    const PixelBox box = painted.ink.pixels(drawn, brush._scale);
+    if (node.effects().filters.empty()) {
+        const uint32_t patience = painted.children.empty() ? PATIENCE : PATIENCE_WITH_CHILDREN;
+        if (_session->time - painted.changedAt < patience || painted.work < 2 * COPY_TIME * double(box.area())) return;
+    }
+    const size_t bytes = size_t(box.area()) * 4;
+    if (box.isEmpty() || bytes > LARGEST_KEPT || !KeptPicture::makeRoom(bytes, _session->time)) return;
+    painted.picture = std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn);
+}

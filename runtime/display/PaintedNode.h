@@ -1,0 +1,64 @@
+#pragma once
+
+#include "runtime/display/Layer.h"
+
+#include <vector>
+
+class Node;
+
+/// Where something can leave pixels.
+struct Ink {
+    Rect box;
+    double margin = 0; ///< how far filters reach beyond it, in units of the stage
+
+    void add(const Ink& other) {
+        box = box.united(other.box);
+        margin = std::max(margin, other.margin);
+    }
+    PixelBox pixels(const Matrix& toTarget, double scale) const; ///< `scale`: pixels in a unit of the stage
+};
+
+/// A node's finished picture, before it is placed, faded, blended and masked. All together stay within `ROOM`; the oldest go first.
+class KeptPicture {
+public:
+    static constexpr size_t ROOM = 64 << 20;
+    using Owner = std::unique_ptr<KeptPicture>;
+
+    /// Answers false when there is no room beside the pictures that have been used since `time`.
+    static bool makeRoom(size_t bytes, uint32_t time);
+    static size_t bytes();
+    static void dropAll();
+
+    KeptPicture(Owner& owner, Layer layer, const Matrix& matrix);
+    ~KeptPicture();
+
+    const Layer& layer() const { return _layer; }
+    Matrix wayTo(const Matrix& matrix) const; ///< from its pixels to those of the node shown through another matrix
+    void use(uint32_t time) { _usedAt = time; }
+
+private:
+    Owner& _owner;
+    Layer _layer;
+    Matrix _back;
+    uint32_t _usedAt = 0;
+};
+
+/// What the painter remembers of a node that it has shown.
+struct PaintedNode {
+    struct Child {
+        const Node* node;
+        Ink ink;
+    };
+    Ink ink;                     // with its children, in its own coordinates
+    Rect own;                    // what it draws itself
+    std::vector<Child> children; // as they were shown, in the coordinates of this node
+    double work = 0;             // nanoseconds that drawing takes, roughly
+    bool hasEffects = false;     // a change somewhere in it can show anywhere
+    uint32_t changedAt = 0;      // the paint that found its look changed
+
+    uint32_t seenAt = 0; // the paint that last showed it, and how
+    bool isResting = false;
+    bool isScaling = false; // or turning
+    Matrix matrix;
+    KeptPicture::Owner picture;
+};

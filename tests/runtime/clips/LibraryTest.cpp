@@ -1,0 +1,95 @@
+#include "runtime/clips/Library.h"
+
+#include "runtime/clips/ClipReader.h"
+#include "runtime/time/Loop.h"
+
+#include <fstream>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <pugixml.hpp>
+
+namespace {
+
+std::vector<std::filesystem::path> drawings() {
+    std::vector<std::filesystem::path> found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("assets"))
+        if (entry.path().extension() == ".svg") found.push_back(entry.path());
+    return found;
+}
+
+std::string contentOf(const std::filesystem::path& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+TEST(Assets, allLoad) {
+    const auto libraries = Library::openLoose("assets");
+    for (const auto& file : drawings()) {
+        try {
+            makeClip(readClip(file.stem().string(), contentOf(file)));
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+    }
+}
+
+/// Clips find each other by name alone, browsers by the whole path.
+TEST(Assets, meanTheFilesTheyName) {
+    const auto libraries = Library::openLoose("assets");
+    for (const auto& file : drawings()) {
+        pugi::xml_document document;
+        document.load_file(file.c_str());
+        for (const auto image : document.select_nodes("//*[local-name()='image']")) {
+            const std::filesystem::path named = file.parent_path() / image.node().attribute("href").value();
+            const std::string* found = findFile(named.filename().string());
+            EXPECT_TRUE(found && *found == contentOf(named)) << file << " shows " << named;
+        }
+    }
+}
+
+/// Notes what a library tells.
+struct Loading final : Object {
+    void follow(Library& library) {
+        library.on(LIBRARY_PROGRESS, this, &Loading::progress);
+        library.on(LIBRARY_LOADED, this, &Loading::loaded);
+        library.on(LIBRARY_FAILED, this, &Loading::failed);
+    }
+    void progress(const Event& event) { share = event.data["loaded"].toReal() / event.data["total"].toReal(); }
+    void loaded() { notes += "loaded "; }
+    void failed(const Event& event) { notes += event.data["problem"].toText(); }
+
+    double share = 0;
+    std::string notes;
+};
+
+TEST(PackedLibrary, isReadInTheBackground) {
+    Loop loop(Loop::Time::Virtual);
+    const auto loading = make<Loading>();
+    {
+        const auto library = Library::load("build/libraries/items1.zip");
+        loading->follow(*library);
+        EXPECT_FALSE(hasClip("torso1"));
+        loop.settle();
+        EXPECT_EQ(loading->notes, "loaded ");
+        EXPECT_EQ(loading->share, 1);
+        EXPECT_GT(makeClip("torso1")->width(), 50);
+        EXPECT_TRUE(library->hasClip("torso1"));
+        EXPECT_THROW(library->makeClip("sword1"), UnknownClip);
+    }
+    EXPECT_FALSE(hasClip("torso1")) << "nobody holds it any more";
+}
+
+TEST(PackedLibrary, saysWhyItCantBeRead) {
+    Loop loop(Loop::Time::Virtual);
+    const auto problemOf = [&](const Ref<Library>& library) {
+        const auto loading = make<Loading>();
+        loading->follow(*library);
+        loop.settle();
+        EXPECT_FALSE(library->isLoaded());
+        return loading->notes;
+    };
+    EXPECT_EQ(problemOf(Library::load("build/libraries/none.zip")), "\"build/libraries/none.zip\" can't be read");
+    EXPECT_THAT(problemOf(Library::load(std::vector<uint8_t>{'n', 'o'})), testing::HasSubstr("zip archive"));
+}
+
+} // namespace

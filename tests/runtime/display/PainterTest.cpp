@@ -1,0 +1,154 @@
+#include "runtime/display/Painter.h"
+
+#include "runtime/display/Cairo.h"
+#include "runtime/display/Graphics.h"
+#include "runtime/display/PictureNode.h"
+#include "runtime/display/Stage.h"
+
+#include <random>
+
+namespace {
+/// Does to a tree what a game could do, and worse.
+class Chaos {
+public:
+    explicit Chaos(uint32_t seed) : _random(seed) {}
+
+    void change(Stage& stage) {
+        const auto nodes = allBelow(stage);
+        if (nodes.size() < 12) return addTo(stage);
+        Node& node = *nodes[size_t(to(int(nodes.size()) - 1))];
+        auto* container = dynamic_cast<Container*>(&node);
+        switch (to(17)) {
+        case 0:
+        case 1:
+            return node.setPosition(real(0, 80), real(0, 80));
+        case 2:
+            return node.moveBy(to(6) - 3, to(6) - 3);
+        case 3:
+            return node.setScale(real(-1.5, 1.5), real(0, 2));
+        case 4:
+            return node.setRotation(to(1) ? 90 * to(3) : real(0, 360));
+        case 5:
+            return node.setAlpha(to(2) ? real(0, 1.2) : 1);
+        case 6:
+            return node.setVisible(!node.isVisible());
+        case 7:
+            return node.changeEffects(
+                [&](Effects& effects) { effects.colours = to(1) ? ColourChange::tint(colour(), real(0, 1)) : ColourChange(); });
+        case 8:
+            return node.changeEffects([&](Effects& effects) { effects.blend = to(1) ? Blend::Overlay : Blend::Normal; });
+        case 9:
+            return node.changeEffects([&](Effects& effects) {
+                effects.filters.clear();
+                if (to(1)) effects.filters.push_back(Filter::glow(colour(), 1, real(0, 8), real(0, 8), real(0, 2), to(3)));
+                if (to(1)) effects.filters.push_back(Filter::shadow(real(0, 6), real(0, 360), colour()));
+            });
+        case 10:
+            return to(1) ? mask(node) : node.setMask(nullptr);
+        case 11:
+            return node.removeFromParent();
+        case 12:
+            if (Container* parent = node.parent()) parent->addChildAt(&node, to(parent->childCount()));
+            return;
+        case 13:
+            if (container) draw(container->graphics());
+            return;
+        case 14:
+            if (container) container->graphics().clear();
+            return;
+        default:
+            return addTo(container ? *container : stage);
+        }
+    }
+
+    int to(int most) { return std::uniform_int_distribution(0, most)(_random); }
+
+private:
+    double real(double least, double most) { return std::uniform_real_distribution(least, most)(_random); }
+    Colour colour() { return Colour(to(0xFFFFFF)); }
+
+    void draw(Graphics& graphics) {
+        to(3) ? graphics.fill(colour(), real(0, 1)) : graphics.noFill();
+        to(1) ? graphics.line(real(0, 5), colour()) : graphics.noLine();
+        const Point corners[] = {{real(0, 40), real(0, 40)}, {real(0, 40), real(0, 40)}, {real(0, 40), real(0, 40)}};
+        switch (to(2)) {
+        case 0:
+            graphics.rect(real(-10, 10), real(-10, 10), real(0, 40), real(0, 40));
+            return;
+        case 1:
+            graphics.circle(real(0, 30), real(0, 30), real(0, 20));
+            return;
+        default:
+            graphics.polygon(corners);
+        }
+    }
+
+    void mask(Node& node) {
+        const auto mask = make<Container>();
+        draw(mask->graphics());
+        node.setMask(mask.get(), to(1) ? MaskKind::Shape : MaskKind::Alpha);
+        auto* inside = dynamic_cast<Container*>(&node);
+        if (Container* holder = inside && to(1) ? inside : node.parent()) holder->addChild(mask);
+    }
+
+    void addTo(Container& container) {
+        if (to(4) == 0) {
+            const auto picture = make<Picture>(8, 8);
+            const auto drawn = make<Container>();
+            draw(drawn->graphics());
+            picture->draw(*drawn);
+            return container.addChild(make<PictureNode>(picture));
+        }
+        const auto child = make<Container>();
+        for (int i = to(6); i >= 0; --i) draw(child->graphics());
+        child->setPosition(real(0, 60), real(0, 60));
+        container.addChildAt(child, to(container.childCount()));
+    }
+
+    std::vector<Ref<Node>> allBelow(const Container& container) {
+        std::vector<Ref<Node>> nodes;
+        for (const auto& child : container.children()) {
+            nodes.push_back(child);
+            if (const auto* inner = dynamic_cast<const Container*>(child.get())) {
+                const auto below = allBelow(*inner);
+                nodes.insert(nodes.end(), below.begin(), below.end());
+            }
+        }
+        return nodes;
+    }
+
+    std::mt19937 _random;
+};
+
+int largestDifference(cairo_surface_t* one, cairo_surface_t* other) {
+    cairo_surface_flush(one);
+    cairo_surface_flush(other);
+    const uint8_t* a = cairo_image_surface_get_data(one);
+    const uint8_t* b = cairo_image_surface_get_data(other);
+    const int size = cairo_image_surface_get_stride(one) * cairo_image_surface_get_height(one);
+    int largest = 0;
+    for (int i = 0; i < size; ++i) largest = std::max(largest, std::abs(a[i] - b[i]));
+    return largest;
+}
+} // namespace
+
+TEST(Painter, paintsAgainWhateverHasChanged) {
+    for (uint32_t seed = 1; seed <= 60; ++seed) {
+        Chaos chaos(seed);
+        const auto stage = make<Stage>();
+        Painter painter(*stage, 200, 120);
+        for (int round = 0; round < 30; ++round) {
+            for (int i = chaos.to(4); i >= 0; --i) chaos.change(*stage);
+            for (int paints = chaos.to(1); paints >= 0; --paints) painter.paint();
+            if (chaos.to(2)) continue;
+            while (!painter.paint().empty()) {
+            }
+
+            const Surface fresh(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 200, 120));
+            cairo_paint(Context(cairo_create(fresh.get())).get());
+            Painter::drawNode(*stage, fresh.get(), painter.stageToWindow());
+            // Cairo's edges shift by a fifteenth of a pixel when a shape is cut elsewhere.
+            ASSERT_LE(largestDifference(painter.surface(), fresh.get()), 20) << "seed " << seed << ", round " << round;
+        }
+    }
+}

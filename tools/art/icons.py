@@ -1,0 +1,179 @@
+"""Icons, 40 x 40: one silhouette, three tones, ink 3."""
+from kit import *
+
+GOLD = ("#FFE07A", "#F5A623", "#A85B14")
+CYAN = ("#B9F1FF", "#2FB4F0", "#14608F")
+FLAME = ("#FFC04A", "#F0561E", "#97251B")
+GREEN = ("#C8F07A", "#6DBB2C", "#37701E")
+IRON = ("#E2DBCE", "#9A938D", "#57504F")
+COAL = ("#7A7075", "#4C4549", "#2E282D")
+BONE = ("#FFFBEA", "#EBDCBD", "#AE9877")
+PLUM = ("#E3A6FF", "#9C4BD0", "#572379")
+
+
+def s(pts, ramp=IRON, c=0, light=.38, shade=.34, w=3.2, tilt=.3):
+    p = cham(pts, c) if c else [q[:2] for q in pts]
+    turns = [(b[0] - a[0]) * (e[1] - b[1]) - (b[1] - a[1]) * (e[0] - b[0]) for a, b, e in zip(p, p[1:] + p[:1], p[2:] + p[:2])]
+    folded = min(turns) >= -1e-6 or max(turns) <= 1e-6
+    lit, dim = planes(p, light, shade, tilt, .13 if folded else 0)
+    return (f'<path d="{d(p)}" fill="{ramp[1]}" stroke="{INK}" stroke-width="{n(w)}" stroke-linejoin="round"/>'
+            + (P(lit, ramp[0]) if lit else "") + (P(dim, ramp[2]) if dim else ""))
+
+
+def ring(x, y, r, w, ramp=IRON):
+    """An open ring with a light upper and a dark lower half."""
+    return (f'<circle cx="{x}" cy="{y}" r="{n(r)}" fill="none" stroke="{INK}" stroke-width="{n(w+3.2)}"/>'
+            f'<circle cx="{x}" cy="{y}" r="{n(r)}" fill="none" stroke="{ramp[1]}" stroke-width="{n(w)}"/>'
+            + stroke(arc(x, y, r, math.radians(-150), math.radians(-20)), ramp[0], w, "butt")
+            + stroke(arc(x, y, r, math.radians(30), math.radians(160)), ramp[2], w, "butt"))
+
+
+def ngon(x, y, r, k, turn=0, inner=None):
+    pts = []
+    for i in range(k * (2 if inner else 1)):
+        q = inner if inner and i % 2 else r
+        a = math.radians(turn) + 2 * math.pi * i / (k * (2 if inner else 1))
+        pts.append((x + q * math.cos(a), y + q * math.sin(a)))
+    return pts
+
+
+def dot(x, y, r, c=INK):
+    return f'<circle cx="{n(x)}" cy="{n(y)}" r="{n(r)}" fill="{c}"/>'
+
+
+BOLT = [(23, 3), (8, 22), (17, 22), (13, 37), (32, 16), (22, 16), (28, 3)]
+
+
+def gold():
+    bar = lambda x, y: s([(x + 4, y), (x + 14, y), (x + 18, y + 11), (x, y + 11)], GOLD, 1)
+    return bar(2, 23) + bar(20, 23) + bar(11, 9)
+
+
+def tokens():
+    return s(ngon(20, 20, 17, 6, 30), PLUM) + s(ngon(20, 20.5, 9.5, 5, -90, 4.4), BONE, w=2.2)
+
+
+def fuel():
+    return (stroke("M14 10V5H24V10", INK, 6) + stroke("M14 10V5H24V10", FLAME[1], 2.6) + s([(7, 10), (26, 10), (33, 17), (33, 36), (7, 36)], FLAME, 2)
+            + stroke("M13 18L27 31M27 18L13 31", INK, 3))
+
+
+def energy():
+    o = s([(15, 3), (25, 3), (25, 8), (15, 8)], IRON) + s([(8, 7), (32, 7), (32, 37), (8, 37)], COAL, 3)
+    for y, c in ((29, CYAN[2]), (21.5, CYAN[1]), (14, CYAN[0])):
+        o += P(d([(12, y), (28, y), (28, y + 5), (12, y + 5)]), c)
+    return o
+
+
+def heat():
+    return ("".join(stroke(f"M27 {y}H{x}", INK, 5.4) + stroke(f"M27 {y}H{x}", BONE[0], 2.2) for y, x in ((7, 34), (15, 32), (23, 34)))
+            + stroke("M17 8V28", INK, 13) + dot(17, 29, 10.5) + stroke("M17 8V28", BONE[1], 7) + dot(17, 29, 7.4, FLAME[1]) + stroke("M17 14V28", FLAME[1], 4)
+            + dot(19, 27, 2.4, FLAME[0]))
+
+
+def shield():
+    p = [(20, 3), (34, 8), (33, 22), (20, 37), (7, 22), (6, 8)]
+    return (s(p, CYAN, light=0, shade=0) + P(d([(20, 3), (34, 8), (33, 22), (20, 37)]), CYAN[2]) + P("M20 3L6 8L6.5 15L20 11Z", CYAN[0])
+            + P("M12 17L20 22L28 17V22L20 28L12 22Z", BONE[0]))
+
+
+def physical():
+    return s([(5, 12), (12, 12), (12, 28), (5, 28)], GOLD, light=.3) + s([(12, 11), (24, 11), (36, 20), (24, 29), (12, 29)], IRON, tilt=0) + stroke("M16.5 12V28", INK, 2)
+
+
+def explosive():
+    return s(ngon(20, 20, 18.5, 8, 12, 11.5), FLAME, light=0, shade=0) + P(d(ngon(20, 20, 13, 8, 12, 8)), FLAME[0]) + P(d(ngon(20, 20, 7.5, 8, 12, 4.6)), "#FFF7DA")
+
+
+def electric():
+    return s(BOLT, CYAN)
+
+
+def weight():
+    return (ring(20, 10, 5, 3) + s([(11, 14), (29, 14), (35, 36), (5, 36)], COAL, 2)
+            + f'<text x="20" y="32" font-family="Bebas Neue" font-weight="bold" font-size="15" text-anchor="middle" fill="{BONE[0]}">KG</text>')
+
+
+def reach():
+    post = "M4 6V34M36 6V34"
+    return (stroke(post, INK, 6.4) + stroke(post, BONE[1], 3)
+            + s([(6, 20), (15, 11), (15, 16.5), (25, 16.5), (25, 11), (34, 20), (25, 29), (25, 23.5), (15, 23.5), (15, 29)], GOLD, tilt=0))
+
+
+def crown():
+    return s([(4, 12), (12, 19), (20, 6), (28, 19), (36, 12), (33, 33), (7, 33)], GOLD) + stroke("M8.5 28H31.5", INK, 2) + "".join(dot(x, y, 3.1) + dot(x, y, 1.6, FLAME[1]) for x, y in ((4.5, 11), (20, 5.5), (35.5, 11)))
+
+
+def clan():
+    return (s([(11, 6), (36, 6), (30, 16), (36, 27), (11, 27)], FLAME) + P(d(ngon(20, 16.5, 6, 5, -90, 2.8)), BONE[0])
+            + stroke("M9 4V37", INK, 6.4) + stroke("M9 5V36", BONE[1], 3))
+
+
+def chat():
+    return s([(4, 6), (36, 6), (36, 27), (20, 27), (11, 36), (12, 27), (4, 27)], BONE, 2.5) + dot(13, 16.5, 2.6) + dot(20, 16.5, 2.6) + dot(27, 16.5, 2.6)
+
+
+def settings():
+    pts = []
+    for i in range(8):
+        a = math.pi * i / 4
+        for da, r in ((-.3, 12), (-.2, 17.5), (.2, 17.5), (.3, 12)):
+            pts.append((20 + r * math.cos(a + da), 20 + r * math.sin(a + da)))
+    return s(pts, IRON) + dot(20, 20, 6.6) + dot(20, 20, 3.4, COAL[0])
+
+
+def back():
+    return s([(3, 20), (19, 5), (19, 13), (36, 13), (36, 27), (19, 27), (19, 35)], GOLD, tilt=0)
+
+
+def close():
+    return s([(9, 4), (20, 14), (31, 4), (36, 9), (26, 20), (36, 31), (31, 36), (20, 26), (9, 36), (4, 31), (14, 20), (4, 9)], FLAME)
+
+
+def lock():
+    return stroke("M12 20V12A8 8 0 0 1 28 12V20", INK, 8) + stroke("M12 20V12A8 8 0 0 1 28 12V20", IRON[0], 3.4) + s([(6, 18), (34, 18), (34, 36), (6, 36)], GOLD, 2) + dot(20, 25.5, 3.2) + stroke("M20 26V31", INK, 2.8)
+
+
+def check():
+    return s([(3, 21), (9, 14), (16, 21), (31, 5), (37, 11), (16, 34)], GREEN)
+
+
+def attack():
+    return ring(20, 20, 11.5, 4, FLAME) + stroke("M20 2V13M20 27V38M2 20H13M27 20H38", INK, 6, "butt") + stroke("M20 3.500V12M20 28V36.500M3.5 20H12M28 20H36.5", BONE[0], 2.6, "butt") + dot(20, 20, 2.6)
+
+
+def walk():
+    return (s([(8, 3), (19, 3), (27, 15), (21, 21), (10, 15)], IRON, 1) + s([(12, 17), (21, 19), (18, 28), (9, 28)], COAL, light=0, shade=0)
+            + s([(2, 36), (6, 26), (20, 26), (30, 32), (30, 36)], IRON, 1) + s([(27, 20), (32, 20), (38, 26.5), (32, 33), (27, 33), (33, 26.5)], GOLD, light=.4, shade=0, w=2.6))
+
+
+def jump():
+    return (s([(13, 27), (27, 27), (24, 33), (20, 39), (16, 33)], FLAME, light=.4, shade=0, w=2.8)
+            + s([(20, 2), (36, 18), (27, 18), (27, 28), (13, 28), (13, 18), (4, 18)], GOLD))
+
+
+def drone():
+    return (stroke("M8 13L20 20L32 13", INK, 6) + stroke("M8 13L20 20L32 13", IRON[1], 2.4) + s([(1, 8), (15, 8), (13, 12), (3, 12)], IRON, w=2.6) + s([(25, 8), (39, 8), (37, 12), (27, 12)], IRON, w=2.6)
+            + s([(11, 17), (29, 17), (33, 25), (26, 34), (14, 34), (7, 25)], IRON) + dot(20, 25.5, 5.4) + dot(20, 25.5, 3.6, FLAME[1]) + dot(21.2, 24.3, 1.5, FLAME[0]))
+
+
+def repair():
+    return f'<g transform="rotate(45 20 20)">' + s([(15, 12), (12, 8), (12, 0), (17, -2), (17, 5), (23, 5), (23, -2), (28, 0), (28, 8), (25, 12), (25, 38), (20, 42), (15, 38)], IRON, tilt=.1) + dot(20, 36.5, 1.9) + "</g>"
+
+
+def fire():
+    return (s([(20, 2), (31, 15), (34, 25), (29, 34), (20, 38), (11, 34), (6, 25), (9, 15), (14, 19)], FLAME, light=0, shade=0)
+            + P("M20 13L27 23L28 29L24 34.500L16 34.500L12 29L14 23L17 25Z", FLAME[0]) + P("M20 23L24 29L22 34.500H18L16 29Z", "#FFF7DA"))
+
+
+def star():
+    return s(ngon(20, 21.5, 19, 5, -90, 8.8), GOLD)
+
+
+ALL = [gold, tokens, fuel, energy, heat, shield, physical, explosive, electric, weight, reach, crown, clan,
+       chat, settings, back, close, lock, check, attack, walk, jump, drone, repair, fire, star]
+
+
+def icon(f, x, y, size=40):
+    k = size / 40
+    return f'<g transform="translate({n(x)} {n(y)})' + (f' scale({k:.3f})' if k != 1 else "") + f'">{f()}</g>'
