@@ -27,9 +27,8 @@ double roundTo(int decimals, double number) {
 
 double SyncRandom::next() {
     _seed = int32_t(uint32_t(_seed) + 1); // after the highest comes the lowest
-    return _seed < 0 && _seed % 256 != 0 ? NOT_SET : roundTo(10, table[size_t(_seed & 255)] / 255.0);
+    const int32_t place = _seed % int32_t(table.size());
+    return place < 0 ? NOT_SET : roundTo(10, table[size_t(place)] / 255.0);
 }
 
-uint32_t SyncRandom::randrange(uint32_t a, uint32_t b) {
-    return toUint32(std::floor(roundTo(7, a + (double(b) - a) * next())));
-}
+uint32_t SyncRandom::randrange(uint32_t a, uint32_t b) { return toUint32(std::floor(roundTo(7, a + (double(b) - a) * next()))); }
