@@ -84,6 +84,7 @@ public:
     static constexpr std::string_view COLOR_GOLD = "FF9900", COLOR_HARD = "FF9900", COLOR_TOKENS = "CC0000", COLOR_BAD = "CC0000",
                                       COLOR_INSANE = "CC0000", COLOR_GOOD = "33CC00", COLOR_GIFT_KEY = "FFFF00",
                                       COLOR_LIGHT_GRAY = "545454";
+    static constexpr bool useDecals = true; ///< damage shows on mechs
     static constexpr double SELL_ORIGINAL_VALUE_RATIO = 0.25;
     static constexpr uint32_t TUTORIAL_BATTLES = 3, WINNING_WALL_MAX_MESSAGES = 6;
 

@@ -7,6 +7,8 @@
 /// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own.
 class TouchDispatch : public TouchTargets {
 public:
+    static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
+
     void startTouches(); ///< once, when there are screens
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick

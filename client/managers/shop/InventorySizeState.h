@@ -12,5 +12,6 @@ struct InventorySizeState {
     int32_t maxSize = 100;
     int32_t expansionTokensCost = 0;
     int32_t expansionSlotsIncrease = 0;
-    double gracePeriodFinishTime = 0; ///< in seconds; until then a full inventory blocks nothing
+    double gracePeriodFinishTime = 0; ///< in the server's seconds, 0 for none
+    bool isInGracePeriod() const { return gracePeriodFinishTime > 0; }
 };
