@@ -2,33 +2,20 @@
 #include "client/data/ItemDBDumper.h"
 #include "client/data/ItemDBLoader.h"
 #include "client/data/KrItemData.h"
-#include "runtime/store/Store.h"
+#include "tests/client/TestStores.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 namespace {
 
 struct ItemCacheTest : testing::Test {
     ItemCacheTest() {
-        char name[] = "/tmp/items-XXXXXX";
-        folder = mkdtemp(name);
-        restart();
         for (int32_t id = 1; id <= 2500; id++) {
             const auto item = make<KrItemData>();
             item->itemID = id;
             item->fullName = "item " + std::to_string(id);
             items.set(id, item);
         }
-    }
-    ~ItemCacheTest() override {
-        restart();
-        std::filesystem::remove_all(folder);
-    }
-    void restart() {
-        forgetSingletons();
-        Store::useFolder(folder);
     }
 
     void write() {
@@ -44,14 +31,14 @@ struct ItemCacheTest : testing::Test {
     }
     static ItemCache* cache() { return ItemCache::gi(); }
 
-    std::filesystem::path folder;
+    TestStores stores;
     RecordTable<KrItemData> items;
 };
 
 TEST_F(ItemCacheTest, keepsTheCatalogueForTheNextStart) {
     EXPECT_EQ(cache()->getVersion(), "");
     write();
-    restart();
+    stores.restart();
     EXPECT_EQ(cache()->getVersion(), "v7");
     const auto again = read();
     EXPECT_EQ(again.size(), 2500u);
@@ -77,7 +64,7 @@ TEST_F(ItemCacheTest, overridesOfOneLoginDontReachTheNext) {
 TEST_F(ItemCacheTest, asksForEverythingAfterDamage) {
     write();
     Store::open("net/zelmora/data/ItemCache")->data.set("itemsDB", "damaged");
-    restart();
+    stores.restart();
     EXPECT_EQ(cache()->getVersion(), "v7");
     EXPECT_THROW(cache()->getItemDBLoader(), std::runtime_error);
     EXPECT_EQ(cache()->getVersion(), "deleted");
