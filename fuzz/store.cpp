@@ -6,9 +6,9 @@
 #include <zlib.h>
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static const std::filesystem::path folder = [] {
-        setErrorHook([](std::exception_ptr) {}); // damage is reported
-        char name[] = "/tmp/fuzz-store-XXXXXX";
+    static const std::filesystem::path folder = []() -> std::filesystem::path {
+        setErrorHook([](std::exception_ptr) {});    // damage is reported
+        char name[] = "/dev/shm/fuzz-store-XXXXXX"; // in memory: it is written all the time
         return mkdtemp(name);
     }();
 

@@ -5,9 +5,7 @@
 
 namespace {
 // What to keep: whatever takes longer to draw than to copy, once it has stayed the same for some paints.
-constexpr double COPY_TIME = 0.5;              // nanoseconds a pixel
-constexpr uint32_t PATIENCE = 1;               // paints; a single shape or text
-constexpr uint32_t PATIENCE_WITH_CHILDREN = 4; // something in it is more likely to change again
+constexpr double COPY_TIME = 0.5; // nanoseconds a pixel
 constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 4;
 
 bool isFlat(const Matrix& m) { return !(std::abs(m.a * m.d - m.b * m.c) > 1e-12); } // Cairo refuses matrices that can't be turned back
@@ -98,6 +96,7 @@ void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& lo
         cairo_clip(_cairo);
         Brush inside(*this);
         inside._area = _area.cutTo(*box);
+        inside._visible = _visible.cutTo(*box);
         inside.drawUnmasked(node, matrix, look);
         return cairo_restore(_cairo);
     }
@@ -179,36 +178,47 @@ const KeptPicture* Painter::Brush::keptPicture(const Node& node, const Matrix& m
         painted.matrix = matrix;
         painted.seenAt = _session->time;
     }
-    const bool mayStretch = _mayStretch && !painted.isResting;
-    const auto fits = [&](const KeptPicture& kept) {
-        const Matrix way = kept.wayTo(matrix);
-        return isWholeMove(way) || (mayStretch && isSlightlySmaller(way));
+    const bool mayBeRough = _mayBeRough && !painted.isResting;
+    const auto fits = [&](const KeptPicture* kept) {
+        if (!kept || (kept->isRough() && !mayBeRough)) return false;
+        const Matrix way = kept->wayTo(matrix);
+        return isWholeMove(way) || (mayBeRough && isSlightlySmaller(way));
     };
-    if (!painted.picture || !fits(*painted.picture)) keep(node, matrix, !mayStretch || !painted.isScaling);
-    KeptPicture* kept = painted.picture.get();
-    if (!kept) return nullptr;
-    kept->use(_session->time);
-    if (!isWholeMove(kept->wayTo(matrix))) _session->unsettled.push_back(&node);
-    return kept;
+    if (!fits(painted.picture.get())) {
+        if (_isKeeping) return nullptr;
+        keep(node, matrix, mayBeRough);
+        if (!painted.picture) return nullptr;
+    }
+    KeptPicture& kept = *painted.picture;
+    kept.use(_session->time);
+    if (!_isKeeping && (kept.isRough() || !isWholeMove(kept.wayTo(matrix))))
+        _session->unsettled.push_back(pixelsOf(node, matrix).cutTo(_area));
+    return &kept;
 }
 
-void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isExact) {
+void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough) {
     PaintedNode& painted = *node._painted;
     painted.picture.reset();
     Brush brush(*this);
-    brush._mayStretch = false;
+    brush._isKeeping = true;
+    brush._mayBeRough = isRough;
     Matrix drawn = matrix;
-    if (!isExact) {
+    if (isRough && painted.isScaling) {
         drawn = nextLargerStep(matrix);
         brush._scale *= std::sqrt(drawn.a * drawn.d / std::abs(matrix.a * matrix.d - matrix.b * matrix.c));
-        brush._session = nullptr; // what its children look like at that size is of no use later
     }
     const PixelBox box = painted.ink.pixels(drawn, brush._scale);
-    if (node.effects().filters.empty()) {
-        const uint32_t patience = painted.children.empty() ? PATIENCE : PATIENCE_WITH_CHILDREN;
-        if (_session->time - painted.changedAt < patience || painted.work < 2 * COPY_TIME * double(box.area())) return;
-    }
     const size_t bytes = size_t(box.area()) * 4;
-    if (box.isEmpty() || bytes > LARGEST_KEPT || !KeptPicture::makeRoom(bytes, _session->time)) return;
-    painted.picture = std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn);
+    if (box.isEmpty() || bytes > LARGEST_KEPT || !isWorthKeeping(node, matrix, double(box.area()))) return;
+    if (!KeptPicture::makeRoom(bytes, _session->time)) return;
+    painted.picture =
+        std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn, isRough);
+}
+
+bool Painter::Brush::isWorthKeeping(const Node& node, const Matrix& matrix, double area) const {
+    const PaintedNode& painted = *node._painted;
+    if (!node.effects().filters.empty()) return true;
+    if (_session->time - painted.changedAt < (1u << painted.levels >> 1) || painted.work < 2 * COPY_TIME * area) return false;
+    // Most of a long list is hidden: its entries are kept one by one.
+    return painted.levels == 0 || area < 2 * double(pixelsOf(node, matrix).cutTo(_visible).area());
 }

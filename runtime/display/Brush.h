@@ -10,8 +10,9 @@ class Painter::Brush {
 public:
     /// A paint of the stage that is going on.
     struct Session {
-        uint32_t time;                      // counts paints
-        std::vector<const Node*> unsettled; // shown from a picture that doesn't fit exactly, as they are moving
+        uint32_t time;                   // counts paints
+        PixelBox visible;                // all that can be seen of the stage
+        std::vector<PixelBox> unsettled; // where moving nodes are shown from pictures that don't fit exactly
     };
     struct Look {
         double alpha = 1;
@@ -21,7 +22,7 @@ public:
 
     /// `scale`: pixels in a unit of the stage, which filters count in.
     Brush(cairo_t* cairo, const PixelBox& area, double scale, Session* session = nullptr)
-        : _cairo(cairo), _area(area), _scale(scale), _session(session) {}
+        : _cairo(cairo), _area(area), _visible(session ? session->visible : area), _scale(scale), _session(session) {}
 
     void drawShown(const Node& node, const Matrix& parent); ///< as its parent shows it
     void draw(const Node& node, const Matrix& matrix, const Look& look);
@@ -41,11 +42,14 @@ private:
     template<class Content> Layer drawLayer(const PixelBox& box, Content content) const;
     PixelBox pixelsOf(const Node& node, const Matrix& matrix) const;
     const KeptPicture* keptPicture(const Node& node, const Matrix& matrix);
-    void keep(const Node& node, const Matrix& matrix, bool isExact);
+    void keep(const Node& node, const Matrix& matrix, bool isRough);
+    bool isWorthKeeping(const Node& node, const Matrix& matrix, double area) const;
 
     cairo_t* _cairo;
     PixelBox _area;
+    PixelBox _visible; // what masks leave of the window, painted now or not
     double _scale;
     Session* _session;
-    bool _mayStretch = true; // not into a picture that is going to be kept
+    bool _isKeeping = false; // draws a picture that will be kept
+    bool _mayBeRough = true; // pictures of moving nodes needn't fit exactly
 };

@@ -8,12 +8,12 @@ namespace {
 constexpr size_t MOST_BOXES = 12; // each costs a walk through the tree
 
 // What drawing takes, in nanoseconds: measured, and only good for deciding what to keep.
-constexpr double SHAPE_TIME = 8000;
+constexpr double SHAPE_TIME = 30000;
 constexpr double OTHER_TIME = 50000;   // a text, mostly
 constexpr double OTHER_PIXEL_TIME = 3; // a scaled picture
 
 double drawingTime(const Node& node, const Rect& shown) {
-    if (const Drawing* shapes = node.shapes()) return SHAPE_TIME * shapes->shapeCount();
+    if (const Drawing* shapes = node.shapes()) return (SHAPE_TIME + 0.3 * shown.width * shown.height) * shapes->shapeCount();
     return shown.isEmpty() ? 0 : OTHER_TIME + OTHER_PIXEL_TIME * shown.width * shown.height;
 }
 } // namespace
@@ -78,6 +78,7 @@ bool Painter::Changes::visit(const Node& node, const Place& place) {
         if (const Node* mask = node.mask()) forget(*mask);
     }
     painted.ink = {painted.own};
+    painted.levels = 0;
     painted.work = drawingTime(node, place.matrix.apply(painted.own));
     if (const auto* container = dynamic_cast<const Container*>(&node)) visitChildren(*container, painted, inside);
     for (const Filter& filter : node.effects().filters) painted.ink.margin += reachOf(filter);
@@ -112,6 +113,7 @@ void Painter::Changes::visitChildren(const Container& container, PaintedNode& pa
         painted.children.push_back({child.get(), ink});
         painted.ink.add(ink);
         painted.work += child->_painted->work;
+        painted.levels = std::max(painted.levels, uint8_t(child->_painted->levels + (container.childCount() > 1)));
     }
     leaveUpTo(before.end());
 }

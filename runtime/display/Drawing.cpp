@@ -329,7 +329,7 @@ void Texture::use(cairo_t* cairo) const {
     if (_gradient) return cairo_set_source(cairo, _gradient);
     cairo_set_source_surface(cairo, _picture->surface(), 0, 0);
     cairo_pattern_t* pattern = cairo_get_source(cairo);
-    const cairo_matrix_t back = toCairo(_matrix);
+    const cairo_matrix_t back = toCairo(_picture->fromSurface().inverse().after(_matrix));
     cairo_pattern_set_matrix(pattern, &back);
     cairo_pattern_set_extend(pattern, CAIRO_EXTEND_REPEAT);
     cairo_pattern_set_filter(pattern, CAIRO_FILTER_NEAREST);

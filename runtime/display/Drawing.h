@@ -59,7 +59,7 @@ private:
 
     cairo_pattern_t* _gradient = nullptr;
     Ref<Picture> _picture;
-    Matrix _matrix;
+    Matrix _matrix; // back from where the picture is shown
 };
 
 /// What a shape is filled or outlined with: a colour, or a texture in its place.

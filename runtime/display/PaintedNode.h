@@ -29,17 +29,19 @@ public:
     static size_t bytes();
     static void dropAll();
 
-    KeptPicture(Owner& owner, Layer layer, const Matrix& matrix);
+    KeptPicture(Owner& owner, Layer layer, const Matrix& matrix, bool isRough);
     ~KeptPicture();
 
     const Layer& layer() const { return _layer; }
     Matrix wayTo(const Matrix& matrix) const; ///< from its pixels to those of the node shown through another matrix
+    bool isRough() const { return _isRough; } ///< good enough while its node moves
     void use(uint32_t time) { _usedAt = time; }
 
 private:
     Owner& _owner;
     Layer _layer;
     Matrix _back;
+    bool _isRough;
     uint32_t _usedAt = 0;
 };
 
@@ -53,6 +55,7 @@ struct PaintedNode {
     Rect own;                    // what it draws itself
     std::vector<Child> children; // as they were shown, in the coordinates of this node
     double work = 0;             // nanoseconds that drawing takes, roughly
+    uint8_t levels = 0;          // of children below; those that stand alone don't count
     bool hasEffects = false;     // a change somewhere in it can show anywhere
     uint32_t changedAt = 0;      // the paint that found its look changed
 

@@ -2,6 +2,7 @@
 
 #include "runtime/display/Brush.h"
 #include "runtime/display/Changes.h"
+#include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 
 struct Painter::State {
@@ -9,6 +10,7 @@ struct Painter::State {
     Surface surface;
     bool isUnpainted = true;
     Stage::Quality quality = Stage::Quality::High;
+    std::vector<PixelBox> unsettled; // to be painted again, exactly where it rests by then
     uint64_t paintedPixels = 0;
 };
 
@@ -25,6 +27,7 @@ Painter::~Painter() = default;
 void Painter::resize(int width, int height) {
     _state->surface.reset(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 1), std::max(height, 1)));
     _state->isUnpainted = true;
+    Picture::setDensity(stageToWindow().a);
 }
 
 std::vector<Rect> Painter::paint() {
@@ -32,7 +35,7 @@ std::vector<Rect> Painter::paint() {
     const Stage& stage = _state->stage;
     const PixelBox window = boxOf(surface());
     const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
-    Brush::Session session{++paints};
+    Brush::Session session{++paints, visible};
 
     if (std::exchange(_state->quality, stage.quality()) != stage.quality()) {
         KeptPicture::dropAll();
@@ -40,6 +43,7 @@ std::vector<Rect> Painter::paint() {
     }
     Changes changes(window, toWindow.a, session.time);
     if (std::exchange(_state->isUnpainted, false)) changes.add(window);
+    for (const PixelBox& box : _state->unsettled) changes.add(box);
     changes.search(stage, toWindow, visible);
 
     std::vector<Rect> painted;
@@ -55,7 +59,7 @@ std::vector<Rect> Painter::paint() {
         painted.push_back({double(box.x), double(box.y), double(box.width), double(box.height)});
         _state->paintedPixels += uint64_t(box.area());
     }
-    for (const Node* node : session.unsettled) const_cast<Node*>(node)->changed(Node::Change::Place);
+    _state->unsettled = std::move(session.unsettled);
     return painted;
 }
 

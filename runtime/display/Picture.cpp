@@ -9,10 +9,12 @@
 namespace {
 constexpr int LONGEST_SIDE = 8192; // a small file can announce a picture that fills the memory
 
-cairo_surface_t* makeSurface(int width, int height) {
+double densityOfNew = 1;
+
+cairo_surface_t* makeSurface(int width, int height, double density = 1) {
     if (width > LONGEST_SIDE || height > LONGEST_SIDE)
         throw std::runtime_error("a picture of " + std::to_string(width) + " × " + std::to_string(height) + " pixels is too large");
-    return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::max(width, 0), std::max(height, 0));
+    return cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width * density)), int(std::ceil(height * density)));
 }
 
 int bigEndian(const uint8_t* bytes) { return int(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3]; }
@@ -37,21 +39,25 @@ cairo_surface_t* readPng(std::span<const uint8_t> file) {
 }
 } // namespace
 
-Picture::Picture(int width, int height) : _surface(makeSurface(width, height)) {}
+Picture::Picture(int width, int height)
+    : _density(densityOfNew), _surface(makeSurface(std::max(width, 0), std::max(height, 0), _density)), _width(std::max(width, 0)),
+      _height(std::max(height, 0)) {}
 
-Picture::Picture(std::span<const uint8_t> file) : _surface(readPng(file)) {}
+Picture::Picture(std::span<const uint8_t> file)
+    : _surface(readPng(file)), _width(cairo_image_surface_get_width(_surface)), _height(cairo_image_surface_get_height(_surface)) {}
 
 Picture::~Picture() { cairo_surface_destroy(_surface); }
 
-int Picture::width() const { return cairo_image_surface_get_width(_surface); }
-
-int Picture::height() const { return cairo_image_surface_get_height(_surface); }
+void Picture::setDensity(double windowPixels) { densityOfNew = std::max(windowPixels, 1.0); }
 
 uint32_t Picture::pixel(int x, int y) const {
-    if (x < 0 || y < 0 || x >= width() || y >= height()) return 0;
+    if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
     cairo_surface_flush(_surface);
+    const int column = int((x + 0.5) * _density);
+    const int row = int((y + 0.5) * _density);
     uint32_t pixel;
-    std::memcpy(&pixel, cairo_image_surface_get_data(_surface) + y * cairo_image_surface_get_stride(_surface) + x * 4, sizeof(pixel));
+    std::memcpy(&pixel, cairo_image_surface_get_data(_surface) + row * cairo_image_surface_get_stride(_surface) + column * 4,
+                sizeof(pixel));
     const uint32_t alpha = pixel >> 24;
     if (alpha == 0) return 0;
     const auto plain = [&](int shift) { return std::min(((pixel >> shift & 255) * 255 + alpha / 2) / alpha, 255u) << shift; };
@@ -67,12 +73,12 @@ void Picture::clear() {
 
 void Picture::free() {
     cairo_surface_destroy(_surface);
-    _surface = makeSurface(0, 0);
+    _surface = makeSurface(_width = 0, _height = 0);
     changed();
 }
 
 void Picture::draw(const Node& node, const Matrix& matrix, bool smooth) {
-    Painter::drawNode(node, _surface, matrix, smooth);
+    Painter::drawNode(node, _surface, fromSurface().inverse().after(matrix), smooth);
     changed();
 }
 
@@ -81,13 +87,20 @@ void Picture::changed() {
 }
 
 std::vector<uint8_t> Picture::png() const {
+    const Surface shown(makeSurface(_width, _height));
+    const Context cairo(cairo_create(shown.get()));
+    const cairo_matrix_t matrix = toCairo(fromSurface());
+    cairo_set_matrix(cairo.get(), &matrix);
+    cairo_set_source_surface(cairo.get(), _surface, 0, 0);
+    cairo_paint(cairo.get());
+
     std::vector<uint8_t> file;
     const auto write = [](void* into, const unsigned char* bytes, unsigned length) {
         auto& file = *static_cast<std::vector<uint8_t>*>(into);
         file.insert(file.end(), bytes, bytes + length);
         return CAIRO_STATUS_SUCCESS;
     };
-    if (const cairo_status_t status = cairo_surface_write_to_png_stream(_surface, write, &file))
+    if (const cairo_status_t status = cairo_surface_write_to_png_stream(shown.get(), write, &file))
         throw std::runtime_error(std::string("no PNG file: ") + cairo_status_to_string(status));
     return file;
 }

@@ -20,8 +20,8 @@ public:
     explicit Picture(std::span<const uint8_t> file); ///< a PNG file's bytes; damaged ones are an error
     ~Picture() override;
 
-    int width() const;
-    int height() const;
+    int width() const { return _width; }
+    int height() const { return _height; }
     uint32_t pixel(int x, int y) const; ///< 0xAARRGGBB, not premultiplied; 0 outside
     void clear();
     void free(); ///< gives the memory back; whoever shows it shows nothing from then on
@@ -33,12 +33,18 @@ public:
     std::vector<uint8_t> png() const;
     void save(const std::filesystem::path& file) const;
 
+    // New pictures hold as many pixels as the window shows, so that texts drawn into them stay as sharp as others. Nobody else notices.
+    static void setDensity(double windowPixels); ///< for each pixel of a picture, at least 1
     cairo_surface_t* surface() const { return _surface; }
+    Matrix fromSurface() const { return {1 / _density, 0, 0, 1 / _density}; }
 
 private:
     friend class PictureNode;
     void changed();
 
+    double _density = 1;
     cairo_surface_t* _surface;
+    int _width;
+    int _height;
     std::vector<PictureNode*> _shownBy;
 };

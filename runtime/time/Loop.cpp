@@ -153,11 +153,12 @@ bool Loop::takeDueCall() {
 }
 
 void Loop::takeFrame() {
+    const auto tell = [this](const char* type) { turn([=, this] { _frames->dispatch(type); }); };
     ++_frame;
-    turn([this] { _frames->dispatch("frameStart"); });
-    turn([this] { _frames->dispatch("frame"); });
+    tell("frameStart");
+    tell("frame");
     while (!_frameCalls.empty() && _frameCalls.begin()->first <= _frame) turn(_frameCalls.extract(_frameCalls.begin()).mapped());
-    turn([this] { _frames->dispatch("frameEnd"); });
+    tell("frameEnd");
     _nextFrame = std::max(_nextFrame + FRAME, now()); // too slow: frames are left out, not made up for
 }
 

@@ -29,9 +29,8 @@ public:
     void stop() { state = State::Stopped; }
     bool isAlive() const { return state < State::Over; }
     bool isEndless() const { return times < 0; }
-    Moment length() const {
-        return delay + duration + std::max(times, 0) * (duration + pause);
-    } ///< to the end of its first time if endless
+    /// With its delay and all repetitions; of one without end the first time.
+    Moment length() const { return delay + duration + std::max(times, 0) * (duration + pause); }
 
     const Weak<Object> target;
     const Weak<Object> owner;

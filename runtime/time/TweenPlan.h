@@ -17,11 +17,11 @@ public:
     void add(double at, Owner* owner, void (Class::*method)(Parameters...), Arguments... arguments) {
         add(at, callOf(owner, method, arguments...));
     }
-    double duration() const; ///< until the last one ends; of one without end only the start counts
+    double duration() const; ///< until the last one ends; of one without end the first time counts
     void addLabel(std::string label, double at);
     double timeOf(std::string_view label) const; ///< an unknown one is an error
 
-    void play();
+    void play(); ///< until all is done; again for what was added after that
     void pause();
     bool isPlaying() const;
     void jumpTo(double at); ///< forwards only: sets every state and runs every call on the way, in order

@@ -54,12 +54,12 @@ std::string numberText(double number) {
 
     std::string text = number < 0 ? "-" : "";
     if (exponent < -6 || exponent > 20) {
-        if (digits.size() > 1) digits.insert(1, ".");
+        if (digits.size() > 1) digits.insert(1, 1, '.');
         return text + digits + (exponent < 0 ? "e-" : "e+") + std::to_string(std::abs(exponent));
     }
     if (exponent < 0) return text + "0." + std::string(size_t(-exponent - 1), '0') + digits;
     size_t whole = size_t(exponent) + 1;
-    if (digits.size() > whole) return text + digits.insert(whole, ".");
+    if (digits.size() > whole) return text + digits.insert(whole, 1, '.');
     return text + digits + std::string(whole - digits.size(), '0');
 }
 

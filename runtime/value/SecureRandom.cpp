@@ -15,6 +15,6 @@ std::string randomUuid() {
     std::string text(33, '\0');
     sodium_bin2hex(text.data(), text.size(), bytes.data(), bytes.size());
     text.pop_back();
-    for (size_t place : {20, 16, 12, 8}) text.insert(place, "-");
+    for (size_t place : {20, 16, 12, 8}) text.insert(place, 1, '-');
     return text;
 }

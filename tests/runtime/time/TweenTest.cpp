@@ -1,13 +1,11 @@
 #include "runtime/time/Tween.h"
 
 #include "runtime/base/Turn.h"
-#include "runtime/clips/Library.h"
 #include "runtime/time/TweenPlan.h"
+#include "tests/runtime/clips/Drawn.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-
-#include <fstream>
 
 using testing::ElementsAre;
 
@@ -103,11 +101,7 @@ TEST_F(Tweening, countsWholeNumbers) {
 }
 
 TEST_F(Tweening, changesFramesAndTints) {
-    const auto folder = std::filesystem::temp_directory_path() / ("tweens" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "movie.svg") << R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" data-frames="88"/>)";
-    const auto library = Library::openFolder(folder);
-    const auto movie = library->makeClip("movie");
+    const auto movie = drawn("", "data-frames='88'");
     tween(*movie, owner.get()).seconds(1).ease(Ease::linear).to(FRAME, 88).to(tintBy(0xFFFFFF), 0.5);
     at(0.5);
     EXPECT_EQ(movie->currentFrame(), 45);
@@ -116,7 +110,6 @@ TEST_F(Tweening, changesFramesAndTints) {
     at(1);
     EXPECT_EQ(movie->currentFrame(), 88);
     EXPECT_NEAR(movie->effects().colours.add[0], 0, 1e-4);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(Tweening, endsWithItsTargetAndItsOwner) {

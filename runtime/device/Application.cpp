@@ -1,0 +1,24 @@
+#include "runtime/device/Application.h"
+
+#include "runtime/device/Window.h"
+
+#include <SDL.h>
+
+void Application::follow(EventSource& window) {
+    window.on(WINDOW_ACTIVATED, this, &Application::activate);
+    window.on(WINDOW_DEACTIVATED, this, &Application::deactivate);
+    window.on(WINDOW_CLOSED, this, &Application::exit);
+}
+
+void Application::invoke(const char* reason, const std::vector<std::string>& arguments) {
+    Value list = Value::list();
+    for (const std::string& argument : arguments) list.add(argument);
+    dispatch(APP_INVOKED, Value::object({{"reason", reason}, {"arguments", list}}));
+}
+
+void Application::keepAwake() { SDL_DisableScreenSaver(); }
+
+void Application::exit() {
+    dispatch(APP_EXITING);
+    Loop::current().quit();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/device/DeviceService.h"
+
+constexpr const char* APP_ACTIVATED = "appActivated"; ///< it has come to the front
+constexpr const char* APP_DEACTIVATED = "appDeactivated";
+constexpr const char* APP_SUSPENDED = "appSuspended";
+constexpr const char* APP_EXITING = "appExiting";
+constexpr const char* APP_INVOKED = "appInvoked"; ///< reason, arguments
+constexpr const char* APP_NETWORK_CHANGED = "appNetworkChanged";
+
+// Why it was invoked.
+constexpr const char* INVOKED_NORMALLY = "start";
+constexpr const char* INVOKED_BY_LINK = "link";
+constexpr const char* INVOKED_BY_LOGIN = "login";
+constexpr const char* INVOKED_BY_NOTIFICATION = "notification";
+
+/// The program as the device sees it. Its events may be dispatched by whoever learns of them.
+class Application : public DeviceService<Application> {
+public:
+    bool isSupported() const override { return true; }
+    void follow(EventSource& window);                                           ///< takes activation and closing from there
+    void invoke(const char* reason, const std::vector<std::string>& arguments); ///< started, or brought to the front, for a reason
+
+    virtual void keepAwake();        ///< the screen neither dims nor locks
+    virtual void useWholeScreen() {} ///< hides the device's own bars, where it has any
+    virtual void exit();
+
+private:
+    void activate() { dispatch(APP_ACTIVATED); }
+    void deactivate() { dispatch(APP_DEACTIVATED); }
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/device/DeviceService.h"
+
+constexpr const char* NOTIFICATIONS_AUTHORIZED = "notificationsAuthorized"; ///< or no longer
+
+/// Notifications that the device shows later, also while the game isn't running.
+class LocalNotifications : public DeviceService<LocalNotifications> {
+public:
+    enum class Authorization { Undecided, Granted, Denied };
+    struct Notification {
+        int32_t id; ///< replaces one that waits under the same id
+        std::string title;
+        std::string body;
+        std::string icon;
+        int badge;
+        double delay; ///< seconds; without any it is shown at once
+    };
+
+    virtual void setUp(const std::string& /*channelID*/, const std::string& /*channelName*/) {}
+    virtual Authorization authorization() const { return Authorization::Denied; }
+    virtual void requestAuthorization() {} ///< the device asks the player
+    virtual void registerDevice() {}       ///< once it is granted
+    virtual void post(const Notification&) {}
+    virtual void cancel(int32_t /*id*/) {}
+};

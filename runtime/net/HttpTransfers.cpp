@@ -1,0 +1,114 @@
+#include "runtime/net/HttpTransfers.h"
+
+#include "runtime/base/Turn.h"
+#include "runtime/net/LocalTraffic.h"
+#include "runtime/time/Timer.h"
+
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+HttpTransfers::HttpTransfers() : _transfers(curl_multi_init()), _shared(curl_share_init()) {
+    curl_multi_setopt(_transfers, CURLMOPT_SOCKETFUNCTION, watchFile);
+    curl_multi_setopt(_transfers, CURLMOPT_SOCKETDATA, this);
+    curl_multi_setopt(_transfers, CURLMOPT_TIMERFUNCTION, setTimer);
+    curl_multi_setopt(_transfers, CURLMOPT_TIMERDATA, this);
+    curl_share_setopt(_shared, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    loadCookies();
+}
+
+HttpTransfers::~HttpTransfers() {
+    while (!_running.empty()) stop(*_running.begin()->second);
+    curl_multi_cleanup(_transfers);
+    curl_share_cleanup(_shared);
+    cancel(_timer);
+}
+
+void HttpTransfers::loadCookies() {
+    CURL* loader = curl_easy_init();
+    curl_easy_setopt(loader, CURLOPT_SHARE, _shared);
+    for (const Value& cookie : _store->data["cookies"].items()) curl_easy_setopt(loader, CURLOPT_COOKIELIST, cookie.toText().c_str());
+    curl_easy_cleanup(loader);
+}
+
+void HttpTransfers::saveCookies(CURL* transfer) {
+    curl_slist* first = nullptr;
+    curl_easy_getinfo(transfer, CURLINFO_COOKIELIST, &first);
+    Value cookies = Value::list();
+    for (const curl_slist* cookie = first; cookie; cookie = cookie->next) cookies.add(cookie->data);
+    curl_slist_free_all(first);
+    if (std::ranges::equal(cookies.items(), _store->data["cookies"].items())) return;
+    _store->data.set("cookies", cookies);
+    if (const auto problem = _store->flush()) reportError(std::make_exception_ptr("cookies: " + *problem));
+}
+
+void HttpTransfers::trust(const std::string& authority) {
+    const std::unique_ptr<BIO, decltype(&BIO_free)> text(BIO_new_mem_buf(authority.data(), int(authority.size())), BIO_free);
+    X509* certificate = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr);
+    if (!certificate) throw std::invalid_argument("no certificate of an authority");
+    _authorities.emplace_back(certificate, X509_free);
+}
+
+void HttpTransfers::start(HttpRequest& request) {
+    CURL* transfer = request._transfer;
+    curl_easy_setopt(transfer, CURLOPT_SHARE, _shared);
+    curl_easy_setopt(transfer, CURLOPT_COOKIEFILE, ""); // no file, but cookies count
+    curl_easy_setopt(transfer, CURLOPT_OPENSOCKETFUNCTION, openFile);
+    curl_easy_setopt(transfer, CURLOPT_CLOSESOCKETFUNCTION, closeFile);
+    curl_easy_setopt(transfer, CURLOPT_SSL_CTX_FUNCTION, addAuthorities);
+    curl_easy_setopt(transfer, CURLOPT_SSL_CTX_DATA, this);
+    _running[transfer] = &request;
+    curl_multi_add_handle(_transfers, transfer);
+}
+
+void HttpTransfers::stop(HttpRequest& request) {
+    CURL* transfer = std::exchange(request._transfer, nullptr);
+    saveCookies(transfer);
+    curl_multi_remove_handle(_transfers, transfer);
+    curl_easy_cleanup(transfer);
+    _running.erase(transfer);
+}
+
+int HttpTransfers::watchFile(CURL*, curl_socket_t file, int what, HttpTransfers* self, void*) {
+    Loop& loop = Loop::current();
+    if (what == CURL_POLL_REMOVE)
+        loop.unwatch(file);
+    else
+        loop.watch(file, Loop::Ready(what), [=] { self->goOn(file); }); // both count reading as 1 and writing as 2
+    return 0;
+}
+
+int HttpTransfers::setTimer(CURLM*, long milliseconds, HttpTransfers* self) {
+    cancel(std::exchange(self->_timer, 0));
+    if (milliseconds >= 0)
+        self->_timer = Loop::current().callAt(Loop::current().now() + double(milliseconds), [self] { self->goOn(CURL_SOCKET_TIMEOUT); });
+    return 0;
+}
+
+curl_socket_t HttpTransfers::openFile(void*, curlsocktype, curl_sockaddr* address) {
+    const int file = socket(address->family, address->socktype | SOCK_CLOEXEC, address->protocol);
+    if (file >= 0) Loop::current().part<LocalTraffic>().connects(file, address->addr);
+    return file;
+}
+
+int HttpTransfers::closeFile(void*, curl_socket_t file) {
+    Loop::current().part<LocalTraffic>().closes(file);
+    return close(file);
+}
+
+CURLcode HttpTransfers::addAuthorities(CURL*, void* context, HttpTransfers* self) {
+    X509_STORE* store = SSL_CTX_get_cert_store(static_cast<SSL_CTX*>(context));
+    for (const auto& authority : self->_authorities) X509_STORE_add_cert(store, authority.get());
+    return CURLE_OK;
+}
+
+void HttpTransfers::goOn(curl_socket_t file) {
+    int running = 0;
+    curl_multi_socket_action(_transfers, file, 0, &running);
+    for (const auto& [transfer, request] : std::map(_running)) request->reportProgress();
+    for (int waiting = 0; const CURLMsg* message = curl_multi_info_read(_transfers, &waiting);) {
+        const Ref<HttpRequest> request = _running.at(message->easy_handle);
+        request->end(message->data.result == CURLE_OK ? "" : curl_easy_strerror(message->data.result));
+    }
+}
