@@ -3,8 +3,6 @@
 #include "client/data/KrItemData.h"
 #include "client/managers/data/KrDataManager.h"
 
-#include <ranges>
-
 int32_t KrSinglePlayerManager::getItemFromChainByPowerRating(int32_t itemID, uint32_t powerRating) const {
     if (itemID == 0 || powerRating == 0) return itemID;
     const KrDataManager* game = KrDataManager::gi();
@@ -14,7 +12,11 @@ int32_t KrSinglePlayerManager::getItemFromChainByPowerRating(int32_t itemID, uin
 
     const SparseList<int32_t>& chain = found->second;
     if (chain[powerRating] != 0) return chain[powerRating];
-    const auto isThere = [](int32_t id) { return id != 0; };
-    if (item->powerRating() > powerRating) return *std::ranges::find_if(chain, isThere);
-    return *std::ranges::find_if(std::views::reverse(chain), isThere);
+    int32_t nearest = itemID;
+    for (const int32_t id : chain) {
+        if (id == 0) continue;
+        nearest = id;
+        if (item->powerRating() > powerRating) break; // the first is the nearest from above
+    }
+    return nearest;
 }
