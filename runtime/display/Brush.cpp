@@ -96,7 +96,6 @@ void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& lo
         cairo_clip(_cairo);
         Brush inside(*this);
         inside._area = _area.cutTo(*box);
-        inside._visible = _visible.cutTo(*box);
         inside.drawUnmasked(node, matrix, look);
         return cairo_restore(_cairo);
     }
@@ -217,8 +216,12 @@ void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough) 
 
 bool Painter::Brush::isWorthKeeping(const Node& node, const Matrix& matrix, double area) const {
     const PaintedNode& painted = *node._painted;
-    if (!node.effects().filters.empty()) return true;
+    const Effects& effects = node.effects();
+    if (!effects.filters.empty()) return true;
     if (_session->time - painted.changedAt < (1u << painted.levels >> 1) || painted.work < 2 * COPY_TIME * area) return false;
-    // Most of a long list is hidden: its entries are kept one by one.
-    return painted.levels == 0 || area < 2 * double(pixelsOf(node, matrix).cutTo(_visible).area());
+    if (painted.levels == 0) return true;
+    // Of a long list, or of a screen behind something small that moves, little is painted: children are kept one by one.
+    if (area > 2 * double(pixelsOf(node, matrix).cutTo(_area).area())) return false;
+    const bool isMereHolder = painted.children.size() == 1 && painted.own.isEmpty() && effects.colours == ColourChange();
+    return !isMereHolder;
 }

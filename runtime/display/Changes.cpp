@@ -113,7 +113,7 @@ void Painter::Changes::visitChildren(const Container& container, PaintedNode& pa
         painted.children.push_back({child.get(), ink});
         painted.ink.add(ink);
         painted.work += child->_painted->work;
-        painted.levels = std::max(painted.levels, uint8_t(child->_painted->levels + (container.childCount() > 1)));
+        painted.levels = std::max({painted.levels, uint8_t(1), uint8_t(child->_painted->levels + (container.childCount() > 1))});
     }
     leaveUpTo(before.end());
 }

@@ -55,7 +55,7 @@ struct PaintedNode {
     Rect own;                    // what it draws itself
     std::vector<Child> children; // as they were shown, in the coordinates of this node
     double work = 0;             // nanoseconds that drawing takes, roughly
-    uint8_t levels = 0;          // of children below; those that stand alone don't count
+    uint8_t levels = 0;          // of children below; a holder of one child adds none
     bool hasEffects = false;     // a change somewhere in it can show anywhere
     uint32_t changedAt = 0;      // the paint that found its look changed
 

@@ -35,7 +35,7 @@ std::vector<Rect> Painter::paint() {
     const Stage& stage = _state->stage;
     const PixelBox window = boxOf(surface());
     const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
-    Brush::Session session{++paints, visible};
+    Brush::Session session{++paints};
 
     if (std::exchange(_state->quality, stage.quality()) != stage.quality()) {
         KeptPicture::dropAll();
