@@ -103,6 +103,7 @@ public:
     virtual Rect contentBounds(const Matrix& matrix, Outlines outlines) const = 0;
     virtual bool contentIsHitBy(Point own) const = 0;         ///< on something drawn
     virtual void drawContent(cairo_t* cairo) const = 0;       ///< what it draws itself, without children, in its own coordinates
+    virtual Rect drawnBounds() const { return ownBounds(); }  ///< of what it draws itself, in its own coordinates
     virtual const Drawing* shapes() const { return nullptr; } ///< what it draws itself, where that is shapes and nothing else
     virtual Node* inputAt(Point own);                         ///< who gets a pointer there: itself, a child, or nobody
 
