@@ -73,6 +73,7 @@ public:
             else if (command == 'M' || command == 'm')
                 command = command == 'M' ? 'L' : 'l';
             take(command);
+            if (command == 'Z' || command == 'z') command = '\0'; // numbers after it mean nothing
         }
         return std::move(_outline);
     }
