@@ -2,7 +2,10 @@
 #include "client/data/ItemRarityResolver.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/LocalItemsDB.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "runtime/value/ByteBuffer.h"
+#include "tests/client/Unfinished.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -115,6 +118,57 @@ TEST(KrItemData, kinds) {
     EXPECT_FALSE(last->canAscend());
     EXPECT_THROW(last->naturalTier(), std::logic_error);
     EXPECT_THROW(item({{"specialStatus", 10}})->numOfItemsForTransform(), std::logic_error);
+}
+
+TEST(KrItemData, asksTheServersSettings) {
+    NEEDS(gameState);
+    NEEDS(serverSettings);
+    forgetSingletons();
+    KrDataManager* dataM = KrDataManager::gi();
+    const auto rifle = item({{"type", "sideWeapon"}, {"grp", "rifle1"}});
+    EXPECT_EQ(rifle->grp(), "rifle1");
+    const Value::Bytes bytes = stored(*rifle);
+    dataM->generalSettings.set("grpOverride_rifle1", "rifle2");
+    EXPECT_EQ(rifle->grp(), "rifle2");
+    EXPECT_EQ(stored(*rifle), bytes);
+
+    const auto torso = item({{"type", "torso"}});
+    EXPECT_TRUE(torso->enhancerSlots().empty());
+    dataM->generalSettings.set("useEnahcers", "1");
+    EXPECT_THAT(torso->enhancerSlots(), testing::ElementsAre(0, 0, 1, 2, 3));
+    EXPECT_EQ(item({{"type", "enhancer"}, {"subType", "criticalHit"}})->enhancerCategory(), "offensive");
+    forgetSingletons();
+}
+
+TEST(KrItemData, mythicalItemsNeedAsManyAsTheirChainBeganWith) {
+    NEEDS(gameState);
+    forgetSingletons();
+    KrDataManager* dataM = KrDataManager::gi();
+    dataM->singlePlayerM = KrSinglePlayerManager::gi();
+    const auto first = item({{"itemID", 1}, {"specialStatus", 2}, {"chainID", 9}});
+    const auto mythical = item({{"itemID", 2}, {"specialStatus", 4}, {"chainID", 9}});
+    dataM->itemsDB.set(1, first);
+    dataM->itemsDB.set(2, mythical);
+    dataM->itemsByChainIDs[9].set(1, 1);
+    dataM->itemsByChainIDs[9].set(100, 2);
+    EXPECT_EQ(first->numOfItemsForTransform(), 4);
+    EXPECT_EQ(mythical->numOfItemsForTransform(), 4);
+    first->specialStatus = 4;
+    EXPECT_EQ(mythical->numOfItemsForTransform(), 5);
+    forgetSingletons();
+}
+
+TEST(KrPlayerItemData, namesItsSlot) {
+    NEEDS(mechs);
+    auto item = KrPlayerItemDataTemplate::parsePlayerItemData(Value::object({{"itemID", 7}, {"slotName", "module8"}}));
+    EXPECT_EQ(item.equipmentType, "module");
+    EXPECT_EQ(item.equipmentID, 8u);
+    EXPECT_EQ(item.colorID, 0u);
+    EXPECT_EQ(item.getSlotName(), "module8");
+    item.resetEquippedData();
+    EXPECT_EQ(item.getSlotName(), "module0");
+    item.setSlotName("drone");
+    EXPECT_EQ(item.getSlotName(), "drone");
 }
 
 TEST(ItemRarityResolver, ordersRarities) {
