@@ -42,6 +42,7 @@ bool MvSocket::isConnected() const { return _socket->isConnected(); }
 void MvSocket::connect(const std::string& host, uint32_t port) {
     OvLogger::log("MvSocket :: connect(host:" + host + ", port:" + std::to_string(port) + ")");
     _lastObjectSent = {};
+    _buffer.clear();
     dispatch(MvSocketEvent(MvSocketEvent::CONNECTING));
     try {
         _socket->connect(host, int(port));
