@@ -1,0 +1,42 @@
+#include "client/utils/ImageUtils.h"
+
+#include "runtime/display/Clip.h"
+#include "runtime/display/PictureNode.h"
+#include "runtime/text/TextField.h"
+
+Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, double marginX, double marginY) {
+    Rect box;
+    const auto together = make<Container>();
+    for (Node* node : nodes) {
+        box = box.united({node->x(), node->y(), node->width(), node->height()});
+        together->addChild(node);
+    }
+    box = {box.x - marginX, box.y - marginY, box.width + 2 * marginX, box.height + 2 * marginY};
+
+    const auto picture = make<Picture>(int(box.width), int(box.height));
+    picture->draw(*together, {.tx = -box.x, .ty = -box.y});
+    together->removeChildren();
+    const auto shown = make<PictureNode>(picture);
+    shown->setPosition(box.x, box.y);
+    return shown;
+}
+
+void ImageUtils::swapTextFieldWithBitMap(TextField& field, Clip& holder) {
+    const std::string name = field.name() + "_picture";
+    if (auto* older = holder.find(name)) older->removeFromParent();
+    const auto picture = replaceByPicture({&field});
+    picture->setName(name);
+    holder.addChild(picture);
+}
+
+Ref<Picture> ImageUtils::getClipAsBitmap(const Clip& clip, const Ref<Picture>& into) {
+    const Rect bounds = clip.ownBounds();
+    const auto picture = into ? into : make<Picture>(int(bounds.width), int(bounds.height));
+    const Matrix fill{.a = picture->width() / bounds.width, .d = picture->height() / bounds.height};
+    picture->draw(clip, fill.after({.tx = -bounds.x, .ty = -bounds.y}));
+    return picture;
+}
+
+std::vector<uint8_t> ImageUtils::getClipAsPNGBytes(const Clip& clip, const Ref<Picture>& into) {
+    return getClipAsBitmap(clip, into)->png();
+}
