@@ -4,7 +4,7 @@
 #include "runtime/display/PictureNode.h"
 #include "runtime/text/TextField.h"
 
-Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, double marginX, double marginY) {
+Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, double marginX, double marginY, double sharpness) {
     Rect box;
     const auto together = make<Container>();
     for (Node* node : nodes) {
@@ -13,10 +13,11 @@ Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, d
     }
     box = {box.x - marginX, box.y - marginY, box.width + 2 * marginX, box.height + 2 * marginY};
 
-    const auto picture = make<Picture>(int(box.width), int(box.height));
-    picture->draw(*together, {.tx = -box.x, .ty = -box.y});
+    const auto picture = make<Picture>(int(box.width * sharpness), int(box.height * sharpness));
+    picture->draw(*together, {sharpness, 0, 0, sharpness, -box.x * sharpness, -box.y * sharpness});
     together->removeChildren();
     const auto shown = make<PictureNode>(picture);
+    shown->setScale(1 / sharpness);
     shown->setPosition(box.x, box.y);
     return shown;
 }

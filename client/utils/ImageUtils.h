@@ -9,8 +9,9 @@ class TextField;
 class ImageUtils {
 public:
     ImageUtils() = delete;
-    /// Takes the nodes off the display, and gives a picture of them to be shown where they were, with a margin around it.
-    static Ref<PictureNode> replaceByPicture(const std::vector<Node*>& nodes, double marginX = 0, double marginY = 0);
+    /// Takes the nodes off the display, and gives a picture of them to be shown where they were, with a margin around it. What will be
+    /// shown larger needs more sharpness than 1.
+    static Ref<PictureNode> replaceByPicture(const std::vector<Node*>& nodes, double marginX = 0, double marginY = 0, double sharpness = 1);
     /// The same for a text whose picture goes into the holder, in the place of an older one of the same field.
     static void swapTextFieldWithBitMap(TextField& field, Clip& holder);
 
