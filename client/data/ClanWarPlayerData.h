@@ -42,5 +42,5 @@ public:
     void addAttackData(uint32_t defenderPlayerID, uint32_t score);
 
 private:
-    void addMech(const ItemList& items); ///< an unknown item is an error
+    bool addMech(const ItemList& items); ///< false when an item is unknown
 };

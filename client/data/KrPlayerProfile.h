@@ -179,7 +179,7 @@ public:
     uint32_t clanBossActiveTimeLeft() const; ///< seconds
     uint32_t clanBossActiveFullDaysLeft() const;
     uint32_t clanBossInactiveTimeLeft() const;
-    uint32_t clanBossTimeLeft() const;
+    uint32_t clanBossTimeLeft() const { return clanBossActiveTimeLeft(); }
 
     // Starter packs on offer (KrPlayerProfileStarterPack.cpp).
     Ref<KrStarterPackData> starterPackData;

@@ -14,7 +14,6 @@ using testing::ElementsAre;
 
 struct BattleTypes : testing::Test {
     void SetUp() override {
-        NEEDS(gameState);
         forgetSingletons();
         dataM = KrDataManager::gi();
         dataM->raidData = make<KrRaidData>();
@@ -67,9 +66,7 @@ TEST_F(BattleTypes, areToldApart) {
 }
 
 TEST_F(BattleTypes, theServerSaysWhatItRuns) {
-    NEEDS(serverSettings);
     NEEDS(tutorial);
-    NEEDS(profiles);
     dataM->player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
     const auto profile = make<KrPlayerProfile>();
     profile->level = 10;

@@ -121,8 +121,7 @@ TEST(KrItemData, kinds) {
 }
 
 TEST(KrItemData, asksTheServersSettings) {
-    NEEDS(gameState);
-    NEEDS(serverSettings);
+    NEEDS(tutorial);
     forgetSingletons();
     KrDataManager* dataM = KrDataManager::gi();
     const auto rifle = item({{"type", "sideWeapon"}, {"grp", "rifle1"}});
@@ -141,7 +140,6 @@ TEST(KrItemData, asksTheServersSettings) {
 }
 
 TEST(KrItemData, mythicalItemsNeedAsManyAsTheirChainBeganWith) {
-    NEEDS(gameState);
     forgetSingletons();
     KrDataManager* dataM = KrDataManager::gi();
     dataM->singlePlayerM = KrSinglePlayerManager::gi();
@@ -159,7 +157,6 @@ TEST(KrItemData, mythicalItemsNeedAsManyAsTheirChainBeganWith) {
 }
 
 TEST(KrPlayerItemData, namesItsSlot) {
-    NEEDS(mechs);
     auto item = KrPlayerItemDataTemplate::parsePlayerItemData(Value::object({{"itemID", 7}, {"slotName", "module8"}}));
     EXPECT_EQ(item.equipmentType, "module");
     EXPECT_EQ(item.equipmentID, 8u);

@@ -2,12 +2,10 @@
 #include "client/data/KrRewardData.h"
 #include "client/data/KrRewardRange.h"
 #include "runtime/value/Json.h"
-#include "tests/client/Unfinished.h"
 
 #include <gtest/gtest.h>
 
 TEST(KrMissionDefinitionRepository, answersAlsoForWhatTheServerLeavesOut) {
-    NEEDS(rewards);
     const KrMissionDefinitionRepository missions(readJson(R"({"3": {"12": [
         {"max": {"gold": 500, "boxFragments": {"2": 0, "5": 3}}, "battleCreditsCost": 2.5, "enemyPowerRating": 40,
          "firstClearRewardTokens": 5, "difficultyMultipliers": 1.5, "clanBossTickets": 2},
