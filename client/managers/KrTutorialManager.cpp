@@ -54,12 +54,12 @@ void KrTutorialManager::initialize() {
 }
 
 uint32_t KrTutorialManager::getTutorialDestination(bool ignoreBase) const {
-    const bool isTutorial =
-        dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
-    const Ref<KrPlayerProfile> profile = dataM->myProfile();
+    const KrDataManager& data = *KrDataManager::getInstance(); // asked for before everything has been started, too
+    const bool isTutorial = data.gameType == KrDataManager::GAME_TYPE_TUTORIAL || data.gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
+    const Ref<KrPlayerProfile> profile = data.myProfile();
     if (!isTutorial || !profile) return TUTORIAL_DESTINATION_NONE;
     const uint32_t destination = levelOf(profile->tutorialLevel).destination;
-    const bool isAtBase = destination == TUTORIAL_DESTINATION_SHOP && !ignoreBase && dataM->baseBuildingManager->isEnabled();
+    const bool isAtBase = destination == TUTORIAL_DESTINATION_SHOP && !ignoreBase && data.baseBuildingManager->isEnabled();
     return isAtBase ? TUTORIAL_DESTINATION_BASE : destination;
 }
 

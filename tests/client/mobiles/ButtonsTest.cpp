@@ -22,6 +22,7 @@ using testing::IsEmpty;
 
 /// A stage to press buttons on. Whatever a button calls is noted.
 struct Buttons : testing::Test {
+    Buttons() { KrScreensManager::getInstance()->screensDirector = make<KrScreensDirector>(); }
     ~Buttons() override { forgetSingletons(); }
 
     struct Notes final : Object {
@@ -43,7 +44,7 @@ struct Buttons : testing::Test {
     }
     static void giveDirectorTasks(bool tasks) {
         KrScreensDirector& director = *KrScreensManager::getInstance()->screensDirector;
-        tasks ? director.addLocationTask("loc_mainMenu") : director.dropAllTasks();
+        tasks ? director.addSequenceTask("seq_wait") : director.dropAllTasks();
     }
 
     Loop loop{Loop::Time::Virtual};
