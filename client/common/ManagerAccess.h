@@ -18,7 +18,7 @@ class KrSoundManager;
 class KrToolTip;
 class KrTutorialManager;
 
-/// The managers and the texts, as screens, widgets and some records reach them.
+/// The managers and the texts, as screens, widgets and the managers themselves reach them.
 class ManagerAccess {
 protected:
     /// Fills the pointers below; a manager leaves out its own. Managers that don't exist yet are made, not initialised.

@@ -6,10 +6,14 @@
 #include <string>
 #include <string_view>
 
+class Store;
+class Value;
+
 /// What the device remembers about this installation, whoever plays on it. Made once at every start, which it counts.
 class InstallationData final : public Object {
 public:
     InstallationData();
+    ~InstallationData() override;
 
     int32_t getSessionCount() const;
     bool isInstallSession() const { return getSessionCount() == 1; }
@@ -19,4 +23,8 @@ public:
     bool hasLastLoginService() const { return !lastLoginService().empty(); }
     bool didAskForPushNotifications() const;
     void setAskedForPushNotifications();
+
+private:
+    void keep(std::string_view name, const Value& value) const;
+    Ref<Store> _store; // protected
 };

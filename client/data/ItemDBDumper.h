@@ -4,8 +4,6 @@
 #include "runtime/base/Event.h"
 #include "runtime/value/ByteBuffer.h"
 
-#include <vector>
-
 class KrItemData;
 
 /// Writes a catalogue as one text, a few items at a time. Dispatches FINISHED after the last.
@@ -14,13 +12,16 @@ public:
     static constexpr const char* FINISHED = "ItemDBDumper_FINISHED";
 
     explicit ItemDBDumper(const RecordTable<KrItemData>& itemsById);
+    ~ItemDBDumper() override;
     bool process(size_t count); ///< answers whether all items are written
-    bool isFinished() const { return _next == _items.size(); }
+    bool isFinished() const { return _isFinished; }
     const std::string& getResult();
+    const RecordTable<KrItemData>& items() const { return _items; } ///< as they were when the writing began
 
 private:
-    std::vector<Ref<KrItemData>> _items;
-    size_t _next = 0;
+    const RecordTable<KrItemData> _items;
+    decltype(_items.begin()) _next = _items.begin();
+    bool _isFinished = false;
     ByteWriter _output;
     std::string _result;
 };

@@ -12,11 +12,12 @@ class KrItemData;
 class ItemDBLoader final : public Object {
 public:
     explicit ItemDBLoader(std::string_view storedText);
-    bool process(size_t count); ///< answers whether all items are read
-    const std::vector<Ref<KrItemData>>& getResult() const { return _items; }
+    bool process(size_t count);                            ///< answers whether all items are read
+    const std::vector<Ref<KrItemData>>& getResult() const; ///< an error before they are
 
 private:
     Value::Bytes _data;
     ByteReader _input;
     std::vector<Ref<KrItemData>> _items;
+    bool _isFinished = false;
 };

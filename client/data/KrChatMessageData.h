@@ -37,4 +37,8 @@ public:
     void initializeBattleInvitation(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID, uint32_t specialPlayerID,
                                     std::string_view message, std::string_view name, uint32_t level, uint32_t mechsPerPlayer);
     void initializeWinningWall(uint32_t slot, std::string_view message);
+
+private:
+    void setText(std::string_view type, uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID,
+                 std::string_view message, std::string_view name);
 };

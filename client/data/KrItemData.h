@@ -91,7 +91,6 @@ public:
     std::string grp() const; ///< the picture's name in the libraries; the server's settings may replace it
     void setGrp(std::string_view name) { _grp = name; }
 
-    void initialize(); ///< back to the defaults
     Ref<KrItemData> clone() const;
     /// Sets a field by its name, converted to the field's type. Unknown names are ignored.
     void setField(std::string_view name, const Value& value);
@@ -139,5 +138,6 @@ public:
     std::string shortDescription() const; ///< for the log
 
 private:
+    struct Fields; // by name, and in the order in which they are stored
     std::string _grp;
 };

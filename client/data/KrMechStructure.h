@@ -26,6 +26,7 @@ public:
                                       MODULE_1 = "module1", MODULE_2 = "module2", MODULE_3 = "module3", MODULE_4 = "module4",
                                       MODULE_5 = "module5", MODULE_6 = "module6", MODULE_7 = "module7", MODULE_8 = "module8";
     static const std::array<std::string_view, 28> ALL_ITEMS; ///< every slot, the leg first
+    static const std::array<std::string_view, 21> ALL_PARTS; ///< the same without kits and perk: what a mech is built of
     static const std::array<std::string_view, 5> ALL_SPECIAL_ITEMS;
 
     /// What the slots hold: ids of the catalogue, or of the player's own copies.

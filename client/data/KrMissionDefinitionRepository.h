@@ -33,7 +33,7 @@ public:
 
 private:
     struct Mission;
-    using Place = std::tuple<uint32_t, uint32_t, uint32_t>;
-    const Mission* find(const Place& place) const;
+    const Mission& find(uint32_t storyID, uint32_t campaignID, uint32_t mode) const;
+    using Place = std::tuple<uint32_t, uint32_t, uint32_t>; // story, campaign, mode
     std::map<Place, std::unique_ptr<const Mission>> _missions;
 };

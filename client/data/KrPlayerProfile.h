@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/common/SparseList.h"
 #include "client/managers/shop/InventorySizeState.h"
 #include "client/managers/shop/KrPlayerChainDiscountStatus.h"
+#include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 #include <map>
@@ -20,7 +20,7 @@ class KrWorldMapLocationData;
 
 /// The account of the player in one slot: identity, currencies, standing, settings, clan, offers and campaign.
 /// Items and mechs are in `KrPlayerData`. Dates are the server's seconds.
-class KrPlayerProfile final : public Object, protected ManagerAccess {
+class KrPlayerProfile final : public Object {
 public:
     KrPlayerProfile();
     ~KrPlayerProfile() override;
@@ -179,7 +179,7 @@ public:
     uint32_t clanBossActiveTimeLeft() const; ///< seconds
     uint32_t clanBossActiveFullDaysLeft() const;
     uint32_t clanBossInactiveTimeLeft() const;
-    uint32_t clanBossTimeLeft() const;
+    uint32_t clanBossTimeLeft() const { return clanBossActiveTimeLeft(); }
 
     // Starter packs on offer (KrPlayerProfileStarterPack.cpp).
     Ref<KrStarterPackData> starterPackData;

@@ -50,11 +50,6 @@ public:
     uint32_t battleCredits = 0, clanCoins = 0, arenaCoins = 0, nukes = 0;
     std::array<uint32_t, 8> moduleMultipliers{1, 1, 1, 1, 1, 1, 1, 1};
 
-    /// A pack without a mech.
-    void initialize_noItems(uint32_t packID, uint32_t offerDuration, uint32_t boostID, uint32_t boostAmount, uint32_t bonusGold,
-                            uint32_t bonusTokens, uint32_t vipDays, std::string_view extraValue, uint32_t starterPackStatus = 0,
-                            double starterPackStartDate = 0, std::string_view price = "");
-
     uint32_t getItemID(std::string_view slotName) const; ///< 0 also for unknown slots
     Ref<KrMechStructure> getMechStructure() const;       ///< without the perk
     std::vector<int32_t> getMechItemIDs() const;         ///< as far as a mech can carry them, without the perk

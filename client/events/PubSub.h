@@ -2,6 +2,7 @@
 
 #include "client/events/KrPubSub.h"
 
+#include <exception>
 #include <vector>
 
 /// The engine of a message bus.
@@ -17,6 +18,7 @@ private:
         KrPubSub::Handler handler;
     };
     void deliver(const std::string& message, const Argument& data);
+    void handlerFailed(const std::string& message, std::exception_ptr error);
 
     int32_t _lastToken = -1;
     std::map<std::string, std::vector<Subscription>, std::less<>> _messages;

@@ -8,8 +8,9 @@
 
 namespace {
 using Element = pugi::xml_node;
-constexpr int MOST_ELEMENTS = 100'000; // <use> could multiply them without end
-constexpr double TEXT_MARGIN = 2;      // between a text field's box and its letters
+constexpr int MOST_ELEMENTS = 20'000; // <use> could multiply them without end, and
+constexpr int DEEPEST = 100;          // put them into themselves
+constexpr double TEXT_MARGIN = 2;     // between a text field's box and its letters
 
 struct Place : SvgPlace {
     FrameSet on;
@@ -79,37 +80,39 @@ private:
     }
 
     void readContent(Element element, ClipDesign& design, const Place& place) {
+        if (++_depth > DEEPEST) throw std::runtime_error("there is too much in this file");
         for (const Element child : element.children())
             if (child.type() == pugi::node_element) _document.within(child, [&] { readElement(child, design, place); });
+        --_depth;
     }
 
     void readElement(Element element, ClipDesign& design, const Place& around) {
-        constexpr std::array<std::string_view, 9> elsewhere{"defs",           "style",          "title",    "desc", "metadata",
-                                                            "linearGradient", "radialGradient", "clipPath", "mask"};
         const std::string_view kind = element.name();
-        if (kind.find(':') != kind.npos || std::find(elsewhere.begin(), elsewhere.end(), kind) != elsewhere.end()) return;
+        if (isDefinition(kind)) return;
         if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
-        checkData(element);
-
-        if (element.attribute("data-keys") && Matrix{around.matrix.a, around.matrix.b, around.matrix.c, around.matrix.d} != Matrix())
-            throw std::runtime_error("what has key frames can't lie in a group that is turned or scaled and has no id");
+        checkData(element, around);
         Place place = around;
         place.enter(_document, element);
         const int frame = frameNumber(element);
-        if (frame) {
-            place.on = {};
-            place.on.add(frame, frame);
-        }
+        if (frame) (place.on = {}).add(frame, frame);
         if (const auto on = element.attribute("data-on")) place.on = readFrames(on.value(), design);
 
         const bool isNamed = element.attribute("id") && !frame;
         if (isNamed || kind == "image" || kind == "text" || needsNode(element)) return readChild(element, design, place);
         if (place.on.isAll() && _document.property(element, "display") == "none") return;
-        if (const double alpha = opacity(element); alpha < 1) return readFaded(element, design, place, alpha);
-        readInside(element, design, place);
+        const auto clip = _document.property(element, "clip-path");
+        if (opacity(element) == 1 && clip.empty()) return readInside(element, design, place);
+        readGroup(element, design, place, clip.empty() ? Path() : clipPath(element, clip, place));
     }
 
-    void checkData(Element element) const {
+    /// What others refer to, or what drawing programs leave behind.
+    static bool isDefinition(std::string_view kind) {
+        constexpr std::array<std::string_view, 9> kinds{"defs",           "style",          "title",    "desc", "metadata",
+                                                        "linearGradient", "radialGradient", "clipPath", "mask"};
+        return kind.find(':') != kind.npos || std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
+    }
+
+    static void checkData(Element element, const Place& around) {
         constexpr std::array<std::string_view, 10> known{"data-class", "data-frames", "data-states", "data-labels", "data-stops",
                                                          "data-on",    "data-keys",   "data-frame",  "data-width",  "data-rows"};
         for (const auto attribute : element.attributes()) {
@@ -117,41 +120,55 @@ private:
             if (name.starts_with("data-") && std::find(known.begin(), known.end(), name) == known.end())
                 throw std::runtime_error("nobody knows \"" + std::string(name) + '"');
         }
+        const Matrix& m = around.matrix;
+        if (element.attribute("data-keys") && Matrix{m.a, m.b, m.c, m.d} != Matrix())
+            throw std::runtime_error("what has key frames can't lie in a group that is turned or scaled and has no id");
     }
 
     bool needsNode(Element element) const {
         const auto has = [&](const char* property) { return !_document.property(element, property).empty(); };
-        return element.attribute("data-keys") || element.attribute("data-class") || has("clip-path") || has("mask") || has("filter") ||
-               has("mix-blend-mode");
+        return element.attribute("data-keys") || element.attribute("data-class") || has("mask") || has("filter") || has("mix-blend-mode");
     }
 
-    /// What a group, a shape or a <use> adds to a clip. `place` has entered the element.
+    /// What an element or, for a <use>, the one that it names adds to a clip. `place` has entered the element.
     void readInside(Element element, ClipDesign& design, Place place) {
-        const std::string_view kind = element.name();
-        if (kind == "g") return readContent(element, design, place);
-        if (kind != "use") return addPart(design, place.on, readShape(_document, element, place));
-        place.matrix = place.matrix.after({1, 0, 0, 1, svgAttribute(element, "x"), svgAttribute(element, "y")});
-        const Element meant = _document.find(link(element), element);
-        place.enter(_document, meant);
-        if (++_elements > MOST_ELEMENTS || ++_depth > 60) throw std::runtime_error("there is too much in this file");
-        readInside(meant, design, place);
-        --_depth;
+        element = meantBy(element, place);
+        if (element.name() == std::string_view("g")) return readContent(element, design, place);
+        addPart(design, place.on, readShape(_document, element, place));
     }
 
-    void readFaded(Element element, ClipDesign& design, const Place& place, double alpha) {
-        ClipDesign faded;
-        faded.frames = design.frames;
-        faded.labels = design.labels;
-        readInside(element, faded, place);
-        const auto fade = [&](const FrameSet& on, ClipDesign::Shapes& shapes) {
-            addPart(design, on, Drawing::Group{std::move(*shapes), {}, alpha, {}});
-        };
-        if (faded.ground) fade({}, faded.ground);
-        for (auto& child : faded.children) {
-            auto* shapes = std::get_if<ClipDesign::Shapes>(&child.what);
-            if (!shapes) throw std::runtime_error("a transparent group with children in it needs an id");
-            fade(child.on, *shapes);
+    Element meantBy(Element element, Place& place) {
+        while (element.name() == std::string_view("use")) {
+            if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
+            place.matrix = place.matrix.after({1, 0, 0, 1, svgAttribute(element, "x"), svgAttribute(element, "y")});
+            element = _document.find(link(element), element);
+            place.enter(_document, element);
         }
+        return element;
+    }
+
+    /// Shapes that are transparent, or clipped, as a whole.
+    void readGroup(Element element, ClipDesign& design, const Place& place, const Path& clip) {
+        ClipDesign content;
+        content.frames = design.frames;
+        content.labels = design.labels;
+        readInside(element, content, place);
+        const auto take = [&](const FrameSet& on, ClipDesign::Shapes& shapes) {
+            addPart(design, on, Drawing::Group{std::move(*shapes), {}, opacity(element), clip});
+        };
+        if (content.ground) take({}, content.ground);
+        for (auto& child : content.children) {
+            auto* shapes = std::get_if<ClipDesign::Shapes>(&child.what);
+            if (!shapes) throw std::runtime_error("a transparent or clipped group with children in it needs an id");
+            take(child.on, *shapes);
+        }
+    }
+
+    Path clipPath(Element element, std::string_view reference, Place place) const {
+        const Element shape = _document.find(reference, element).first_child();
+        if (shape.next_sibling()) throw std::runtime_error("what is clipped by several shapes needs an id");
+        place.enter(_document, shape);
+        return readShape(_document, shape, place).path;
     }
 
     /// Shapes that lie together become one drawing. What lies beneath all children belongs to the clip itself.
@@ -190,6 +207,9 @@ private:
         readEffects(element, child.effects);
         child.track = readTrack(element, design, child.pose);
         if (!child.track.keys.empty()) child.pose = child.track.keys[0].pose;
+        if (!child.name.empty() &&
+            std::any_of(design.children.begin(), design.children.end(), [&](const auto& other) { return other.name == child.name; }))
+            throw std::runtime_error("there are two children named \"" + child.name + '"');
         design.children.push_back(std::move(child));
     }
 
@@ -203,14 +223,6 @@ private:
         return place.stretch.inside(matrix, matrixOf(child.pose));
     }
 
-    /// A box in an element's own coordinates, after the template around it has been stretched.
-    static Rect stretched(const Place& place, const Rect& box) {
-        const Matrix back = place.matrix.inverse();
-        const Point near = back.apply(place.toClip({box.x, box.y}));
-        const Point far = back.apply(place.toClip({box.right(), box.bottom()}));
-        return {near.x, near.y, far.x - near.x, far.y - near.y};
-    }
-
     void readOwnClip(Element element, const Place& place, ClipDesign::Child& child) {
         const auto design = make<ClipDesign>();
         const Point origin = svgOrigin(element);
@@ -220,29 +232,28 @@ private:
         inside.look = place.look;
 
         design->name = _name + '/' + child.name;
-        if (element.name() == std::string_view("g"))
-            readClip(element, *design, inside);
+        const Element content = meantBy(element, inside);
+        if (content.name() == std::string_view("g"))
+            readClip(content, *design, inside);
         else
-            readNamedShape(element, *design, inside);
+            addPart(*design, {}, withArea(readShape(_document, content, inside)));
+        readClass(element, *design);
         if (child.name.empty() &&
             std::any_of(design->children.begin(), design->children.end(), [](const auto& inner) { return !inner.name.empty(); }))
             throw std::runtime_error("a group that moves or has an effect, with children in it, needs an id");
         readMask(element, *design, inside);
         if (element.name() == std::string_view("rect")) {
-            const Rect box = stretched(place, {origin.x, origin.y, svgAttribute(element, "width"), svgAttribute(element, "height")});
+            const Rect box = place.stretched({origin.x, origin.y, svgAttribute(element, "width"), svgAttribute(element, "height")});
             child.pose[Pose::WIDTH] = box.width;
             child.pose[Pose::HEIGHT] = box.height;
         }
         setClip(element, child, design);
     }
 
-    /// One that isn't seen still has a place and a size, and takes touches.
-    void readNamedShape(Element element, ClipDesign& design, const Place& place) {
-        readClass(element, design);
-        if (element.name() == std::string_view("use")) return readInside(element, design, place);
-        Drawing::Shape shape = readShape(_document, element, place);
+    /// A named shape that isn't seen still has a place and a size, and takes touches.
+    static Drawing::Shape withArea(Drawing::Shape shape) {
         if (!shape.fill && !shape.line) shape.fill = Paint{0, 0, {}};
-        addPart(design, {}, std::move(shape));
+        return shape;
     }
 
     void readMask(Element element, ClipDesign& design, const Place& inside) {
@@ -271,7 +282,7 @@ private:
         double width = svgAttribute(element, "width"), height = svgAttribute(element, "height");
         if (width <= 0) width = height > 0 && own.height > 0 ? own.width * height / own.height : own.width;
         if (height <= 0) height = own.width > 0 ? own.height * width / own.width : own.height;
-        const Rect box = stretched(place, {svgAttribute(element, "x"), svgAttribute(element, "y"), width, height});
+        const Rect box = place.stretched({svgAttribute(element, "x"), svgAttribute(element, "y"), width, height});
 
         const auto design = findDesign(name, Size{box.width, box.height});
         double scaleX = design->box.width > 0 ? box.width / design->box.width : 1;
@@ -301,18 +312,11 @@ private:
         const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
         const double size = look.number(SvgLook::FONT_SIZE);
         const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
-        const double weight = look.is(SvgLook::FONT_WEIGHT, "normal") ? 400
-                              : look.is(SvgLook::FONT_WEIGHT, "bold") ? 700
-                                                                      : look.number(SvgLook::FONT_WEIGHT);
-        text.format = {font.name,
-                       size,
-                       svgColour(look[SvgLook::FILL]),
-                       weight > font.weight,
-                       false,
-                       0,
-                       isMiddle ? Align::Centre
-                       : isEnd  ? Align::Right
-                                : Align::Left};
+        text.format.font = font.name;
+        text.format.size = size;
+        text.format.colour = svgColour(look[SvgLook::FILL]);
+        text.format.bold = look.fontWeight() > font.weight;
+        text.format.align = isMiddle ? Align::Centre : isEnd ? Align::Right : Align::Left;
 
         const RowRoom room = font.room.scaled(size);
         const double rows = svgAttribute(element, "data-rows", 1);
@@ -321,7 +325,7 @@ private:
         const double height = rows * room.height() + 2 * TEXT_MARGIN;
         const Point corner{svgAttribute(element, "x") - left, svgAttribute(element, "y") - room.above - TEXT_MARGIN};
         // In a stretched template the box grows to the sides, and stays as high around its middle.
-        const Rect middle = stretched(place, {corner.x, corner.y + height / 2, width, 0});
+        const Rect middle = place.stretched({corner.x, corner.y + height / 2, width, 0});
         Place unstretched = place;
         unstretched.stretch = {};
         setPose(child, unstretched, {middle.x, middle.y - height / 2});
@@ -358,7 +362,7 @@ private:
     std::string _name;
     SvgDocument _document;
     int _elements = 0;
-    int _depth = 0; // of <use> within <use>
+    int _depth = 0;
 };
 } // namespace
 

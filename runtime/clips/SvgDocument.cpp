@@ -84,3 +84,5 @@ SvgLook SvgLook::inside(const SvgDocument& document, pugi::xml_node element) con
 }
 
 double SvgLook::number(Property property) const { return svgNumber(_values[property]); }
+
+double SvgLook::fontWeight() const { return is(FONT_WEIGHT, "normal") ? 400 : is(FONT_WEIGHT, "bold") ? 700 : number(FONT_WEIGHT); }

@@ -71,6 +71,7 @@ public:
     std::string_view operator[](Property property) const { return _values[property]; }
     bool is(Property property, std::string_view value) const { return _values[property] == value; }
     double number(Property property) const;
+    double fontWeight() const;
 
 private:
     std::array<std::string_view, COUNT> _values{"#000", "1",     "nonzero", "none", "1",      "1",

@@ -94,6 +94,13 @@ void SvgPlace::enter(const SvgDocument& document, Element element) {
     look = look.inside(document, element);
 }
 
+Rect SvgPlace::stretched(const Rect& own) const {
+    const Matrix back = matrix.inverse();
+    const Point near = back.apply(toClip({own.x, own.y}));
+    const Point far = back.apply(toClip({own.right(), own.bottom()}));
+    return {near.x, near.y, far.x - near.x, far.y - near.y};
+}
+
 double svgAttribute(Element element, const char* name, double otherwise) {
     const auto attribute = element.attribute(name);
     return attribute ? svgNumber(attribute.value()) : otherwise;

@@ -13,6 +13,7 @@ struct SvgPlace {
 
     void enter(const SvgDocument& document, pugi::xml_node element); ///< takes up its transform and look
     Point toClip(Point own) const { return stretch.map(matrix.apply(own)); }
+    Rect stretched(const Rect& own) const; ///< in the element's own coordinates still
 };
 
 double svgAttribute(pugi::xml_node element, const char* name, double otherwise = 0);

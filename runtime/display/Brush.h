@@ -11,7 +11,6 @@ public:
     /// A paint of the stage that is going on.
     struct Session {
         uint32_t time;                   // counts paints
-        PixelBox visible;                // all that can be seen of the stage
         std::vector<PixelBox> unsettled; // where moving nodes are shown from pictures that don't fit exactly
     };
     struct Look {
@@ -22,7 +21,7 @@ public:
 
     /// `scale`: pixels in a unit of the stage, which filters count in.
     Brush(cairo_t* cairo, const PixelBox& area, double scale, Session* session = nullptr)
-        : _cairo(cairo), _area(area), _visible(session ? session->visible : area), _scale(scale), _session(session) {}
+        : _cairo(cairo), _area(area), _scale(scale), _session(session) {}
 
     void drawShown(const Node& node, const Matrix& parent); ///< as its parent shows it
     void draw(const Node& node, const Matrix& matrix, const Look& look);
@@ -31,12 +30,11 @@ public:
     static bool isShown(const Node& node);
     static Ink inkOf(const Node& node);
     static Ink shownInk(const Node& node, const Ink& own);
-    static Rect ownBox(const Node& node); ///< without its children
 
 private:
     void drawUnmasked(const Node& node, const Matrix& matrix, const Look& look);
     void drawContent(const Node& node, const Matrix& matrix);
-    void drawMask(const Node& mask, const Matrix& matrix, MaskKind kind);
+    void drawShapes(const Node& mask, const Matrix& matrix);
     void show(const Layer& layer, const Matrix& way, const Look& look);
     Layer render(const Node& node, const Matrix& matrix, const PixelBox& box, const ColourChange& colours) const;
     template<class Content> Layer drawLayer(const PixelBox& box, Content content) const;
@@ -47,7 +45,6 @@ private:
 
     cairo_t* _cairo;
     PixelBox _area;
-    PixelBox _visible; // what masks leave of the window, painted now or not
     double _scale;
     Session* _session;
     bool _isKeeping = false; // draws a picture that will be kept

@@ -11,9 +11,12 @@ constexpr long MOST_REDIRECTS = 10;
 HttpTransfers& transfers() { return Loop::current().part<HttpTransfers>(); }
 
 /// Servers on this machine are never asked through a proxy.
-std::string withoutProxy() {
-    const char* others = std::getenv("no_proxy");
-    return std::string("localhost,127.0.0.1") + (others ? std::string(",") + others : "");
+std::string hostsWithoutProxy() {
+    std::string hosts = "localhost,127.0.0.1";
+    for (const char* name : {"no_proxy", "NO_PROXY"}) {
+        if (const char* more = std::getenv(name)) hosts += std::string(",") + more;
+    }
+    return hosts;
 }
 } // namespace
 
@@ -48,7 +51,7 @@ void* HttpRequest::prepare() {
     curl_easy_setopt(transfer, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
-    curl_easy_setopt(transfer, CURLOPT_NOPROXY, withoutProxy().c_str());
+    curl_easy_setopt(transfer, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(transfer, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(transfer, CURLOPT_HTTPHEADER, _headers);
     curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT, 1L); // or giving up would wait for a slow name server

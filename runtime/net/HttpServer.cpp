@@ -42,12 +42,12 @@ public:
         _socket->on(SOCKET_CLOSED, this, &HttpLink::leave);
     }
     void answer(const IncomingRequest::Answer& answer);
-    void leave() { _server._links.erase(this); }
+    void leave() { std::erase(_server._links, this); }
 
 private:
     void takeInput();
     bool readHead();
-    int readHead(std::string_view head);
+    int parseHead(std::string_view head);
     void handOver();
 
     HttpServer& _server; // that holds the link
@@ -69,7 +69,7 @@ void HttpLink::takeInput() {
 bool HttpLink::readHead() {
     const size_t end = _input.find(HEAD_END);
     if (end == std::string::npos && _input.size() <= LARGEST_HEAD) return false;
-    const int refusal = end > LARGEST_HEAD ? 431 : readHead(std::string_view(_input).substr(0, end));
+    const int refusal = end > LARGEST_HEAD ? 431 : parseHead(std::string_view(_input).substr(0, end));
     if (refusal) {
         _isLast = true;
         answer({.status = refusal});
@@ -80,7 +80,7 @@ bool HttpLink::readHead() {
 }
 
 /// Answers the status with which the request is refused, or 0.
-int HttpLink::readHead(std::string_view head) {
+int HttpLink::parseHead(std::string_view head) {
     auto request = make<IncomingRequest>();
     std::string_view line = takeUntil(LINE_END, head);
     request->method = takeUntil(" ", line);
@@ -144,7 +144,4 @@ HttpServer::HttpServer(Handler handler, int port, const TlsIdentity& tls)
 
 HttpServer::~HttpServer() = default;
 
-void HttpServer::accepted(const AcceptEvent& event) {
-    auto link = make<HttpLink>(*this, event.socket);
-    _links[link.get()] = link;
-}
+void HttpServer::accepted(const AcceptEvent& event) { _links.push_back(make<HttpLink>(*this, event.socket)); }

@@ -47,5 +47,5 @@ private:
     Handler _handler;
     Ref<Listener> _listener;
     std::string _address;
-    std::map<HttpLink*, Ref<HttpLink>> _links;
+    std::vector<Ref<HttpLink>> _links;
 };

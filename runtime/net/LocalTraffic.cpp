@@ -62,6 +62,7 @@ void LocalTraffic::listens(int port) { _listening.insert(port); }
 
 void LocalTraffic::stopsListening(int port) {
     _listening.erase(port);
+    std::erase_if(_ends, [&](const End& end) { return end.file < 0 && end.otherPort == port; });
     for (End& end : _ends) {
         if (end.isOpening && end.otherPort == port) end.isLeft = true;
     }
@@ -77,6 +78,7 @@ void LocalTraffic::accepted(int file, const sockaddr& from) {
         other->isOpening = false;
         end.isLeft = other->file < 0;
     }
+    std::erase_if(_ends, [](const End& end) { return end.file < 0 && !end.isOpening; });
     _ends.push_back(end);
 }
 
@@ -84,14 +86,14 @@ void LocalTraffic::closes(int file) {
     const auto end = std::find_if(_ends.begin(), _ends.end(), [&](const End& end) { return end.file == file; });
     if (end == _ends.end()) return;
     if (End* other = otherEnd(*end)) other->isLeft = true;
-    const bool isExpected = end->isOpening && readiness(file, POLLOUT) == POLLOUT && end->ownPort();
-    if (isExpected)
+    const bool isExpected = end->isOpening && _listening.contains(end->otherPort) && readiness(file, POLLOUT) == POLLOUT;
+    if (isExpected && end->ownPort())
         end->file = -1;
     else
         _ends.erase(end);
 }
 
-bool LocalTraffic::isUnderWay(End& end) const {
+bool LocalTraffic::isUnderWay(End& end) {
     if (end.isOpening && !end.isLeft) {
         const bool isAnswered = !_listening.contains(end.otherPort) && readiness(end.file, POLLOUT);
         end.isOpening = !isAnswered && _clock.now() - end.since < LONGEST_HANDSHAKE;

@@ -22,10 +22,8 @@ public:
 
 private:
     struct End;
-    bool isUnderWay(End& end) const;
-    bool isOpening(End& end) const;
+    bool isUnderWay(End& end);
     End* otherEnd(const End& end);
-    const End* otherEnd(const End& end) const { return const_cast<LocalTraffic*>(this)->otherEnd(end); }
 
     std::set<int> _listening;
     std::vector<End> _ends;

@@ -9,7 +9,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr size_t MOST_A_TURN = 256 << 10;
+constexpr int MOST_PIECES_A_TURN = 4;
 constexpr size_t MOST_UNREAD = 16 << 20;
 constexpr size_t MOST_UNSENT = 64 << 20;
 constexpr int SILENCE = 30; // seconds after which a link counts as broken, though nobody has said so
@@ -134,12 +134,11 @@ void Socket::takeInput() {
     std::array<uint8_t, 65536> bytes;
     const size_t before = _input.size();
     bool isOver = false;
-    for (size_t taken = 0; taken < MOST_A_TURN && _input.size() < MOST_UNREAD && !isOver;) {
+    for (int piece = 0; piece < MOST_PIECES_A_TURN && _input.size() < MOST_UNREAD && !isOver; ++piece) {
         const ssize_t count = recv(_file, bytes.data(), bytes.size(), 0);
         if (count < 0 && (errno == EAGAIN || errno == EINTR)) break;
         isOver = count <= 0;
         if (!isOver) takeOver({bytes.data(), size_t(count)});
-        taken += bytes.size();
     }
     watch();
     if (_input.size() > before) return dispatch(SOCKET_DATA); // the end, if it has come as well, shows again in the next turn

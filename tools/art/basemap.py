@@ -543,13 +543,15 @@ def walker(kind):
     return "\n".join(child(f"mc{state}_{view}", pose(kind, view, armed=state == "Walk")) for state in ("Stand", "Walk") for view in VIEWS)
 
 
-CROWD = {1: ((0, 0),), 2: ((-10, -10), (10, 10)), 3: ((-15, -15), (0, 0), (15, 15))}
+CROWD = {2: ((-10, -10), (10, 10)), 3: ((-15, -15), (0, 0), (15, 15))}
 
 
 def enemy(kind, glass="orange", count=1, size=1.0, boss=False, color=None):
     """What stands on its square until somebody comes."""
     one = flat("-30 -3 26 -3 24 6 -26 7", INK, .34) + pose(kind, "down", glass=glass, boss=boss, color=color)
-    return "".join(placed(x, y + 26, one, scale=size * (1 if count == 1 else .8)) for x, y in CROWD[count])
+    if count == 1:
+        return placed(0, 26, one, scale=size)
+    return "".join(child(f"mcEnemy{i}", placed(0, 0, one, scale=size * .8), x, y + 26) for i, (x, y) in enumerate(CROWD[count], 1))
 
 
 # ---- every picture: the function that draws it and what it is told

@@ -1,30 +1,31 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <string_view>
 
 /// Chances of a box in percent.
 struct BoostRatios {
-    int rare = 0, epic = 0, legendary = 0, mythical = 0, newMythical = 0;
+    uint32_t rare = 0, epic = 0, legendary = 0, mythical = 0, newMythical = 0;
 };
 
 /// A package of the shop as it stands before the server sends its own.
 struct BoostRow {
-    int boostID;
+    uint32_t boostID;
     std::string_view type;
     std::string_view name;
-    bool nameIsTextKey; ///< the name is looked up in the text table
-    int costTokens;     ///< also the price that a reset restores
-    int costGold;
-    int goldAddonPerLevel;
-    int durationInSeconds;
-    int itemID;
-    int bonusGold;
-    int amount = 0;
-    int levelDifference = 0;
+    bool nameIsTextKey;  ///< the name is looked up in the text table
+    uint32_t costTokens; ///< also the price that a reset restores
+    uint32_t costGold;
+    uint32_t goldAddonPerLevel;
+    uint32_t durationInSeconds;
+    int32_t itemID;
+    uint32_t bonusGold;
+    uint32_t amount = 0;
+    uint32_t levelDifference = 0;
     BoostRatios ratios;
     BoostRatios defaultRatios; ///< what a reset restores, which in the older boxes is something else
-    int ratioPowerKit = 0;
+    uint32_t ratioPowerKit = 0;
     std::string_view itemType; ///< the family of items in a box; empty for any
 };
 

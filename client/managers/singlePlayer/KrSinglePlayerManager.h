@@ -35,8 +35,9 @@ public:
     using Locations = SparseList<Ref<KrWorldMapLocationData>>; ///< by mission slot
 
     // Missions.
-    const Locations& getMissionsDB(uint32_t storyID) const { return _missions[storyID]; }
-    Ref<KrWorldMapLocationData> getSpecificMissionDB(uint32_t storyID, int32_t slot) const { return _missions[storyID][slot]; }
+    SparseList<Locations> missionsDB; ///< by story
+    const Locations& getMissionsDB(uint32_t storyID) const { return missionsDB[storyID]; }
+    Ref<KrWorldMapLocationData> getSpecificMissionDB(uint32_t storyID, int32_t slot) const { return missionsDB[storyID][slot]; }
     Ref<KrWorldMapLocationData> currentMissionDB() const { return unbuilt("KrSinglePlayerManager.currentMissionDB"); }
     int32_t getMissionIndex(uint32_t, uint32_t) const { return notFound("KrSinglePlayerManager.getMissionIndex"); }
     int32_t getBossSlotForChapter(uint32_t, uint32_t) const { return notFound("KrSinglePlayerManager.getBossSlotForChapter"); }
@@ -84,5 +85,4 @@ private:
         unbuilt(name);
         return -1;
     }
-    SparseList<Locations> _missions; // by story
 };

@@ -120,11 +120,13 @@ TEST(ClipFile, standsTextsOnTheirBaseline) {
 TEST(ClipFile, givesEffectsAndMasks) {
     const auto clip = drawn("<clipPath id='window'><rect width='10' height='10'/></clipPath>"
                             "<g id='mcView' clip-path='url(#window)'><rect width='20' height='10'/></g>"
+                            "<g clip-path='url(#window)'><rect x='5' y='5' width='20' height='10'/></g>"
                             "<g id='mcShade' style='mix-blend-mode:overlay; filter:drop-shadow(0 3px 0 #1A1317)' opacity='.4'/>");
     const auto picture = make<Picture>(20, 10);
     picture->draw(*clip);
-    EXPECT_EQ(picture->pixel(5, 5), 0xFF000000);
-    EXPECT_EQ(picture->pixel(15, 5), 0u);
+    EXPECT_EQ(picture->pixel(2, 2), 0xFF000000) << "by the child with a mask";
+    EXPECT_EQ(picture->pixel(7, 7), 0xFF000000);
+    EXPECT_EQ(picture->pixel(15, 7), 0u);
     const Node& shade = *clip->find("mcShade");
     EXPECT_EQ(shade.effects().blend, Blend::Overlay);
     EXPECT_EQ(shade.effects().filters, std::vector{Filter::shadow(3, 90, 0x1A1317, 1, 0)});
@@ -170,6 +172,7 @@ TEST(ClipFile, saysWhatIsWrongInWhichLine) {
         {"<g>", "test.svg:4"},
         {"<path d='L0 0'/>", "test.svg:3: the path doesn't begin with M in \"L0 0\""},
         {"<path d='M0 x'/>", "a number is missing in \"M0 x\""},
+        {"<path d='M0 0Z5'/>", "an unknown command in \"M0 0Z5\""},
         {"<rect fill='red'/>", "no colour in \"red\""},
         {"<rect width='1e999'/>", "no number"},
         {"<g transform='skewX(3)'/>", "an unknown transform"},
@@ -181,6 +184,7 @@ TEST(ClipFile, saysWhatIsWrongInWhichLine) {
         {"<g id='mc' data-frames='1e9'/>", "so many frames are impossible"},
         {"<g data-key='1'/>", "nobody knows \"data-key\""},
         {"<g opacity='.5'><g id='mc'/></g>", "needs an id"},
+        {"<g id='mc'/><g><rect id='mc'/></g>", "there are two children named \"mc\""},
         {"<g class='none'/>", "there is no class \"none\""},
         {"<use href='#none'/>", "\"#none\" isn't in this file"},
         {"<g id='a'><use href='#a'/></g>", "there is too much"},

@@ -1,9 +1,10 @@
 #include "runtime/display/Painter.h"
 
 #include "runtime/display/Cairo.h"
-#include "runtime/display/Graphics.h"
 #include "runtime/display/PictureNode.h"
 #include "runtime/display/Stage.h"
+#include "tests/runtime/clips/Drawn.h"
+#include "tests/runtime/display/Shapes.h"
 
 #include <random>
 
@@ -42,6 +43,10 @@ public:
                 effects.filters.clear();
                 if (to(1)) effects.filters.push_back(Filter::glow(colour(), 1, real(0, 8), real(0, 8), real(0, 2), to(3)));
                 if (to(1)) effects.filters.push_back(Filter::shadow(real(0, 6), real(0, 360), colour()));
+                for (Filter& filter : effects.filters) {
+                    filter.isInner = to(1);
+                    filter.isKnockout = to(3) == 0;
+                }
             });
         case 10:
             return to(1) ? mask(node) : node.setMask(nullptr);
@@ -99,7 +104,7 @@ private:
             picture->draw(*drawn);
             return container.addChild(make<PictureNode>(picture));
         }
-        const auto child = make<Container>();
+        const Ref<Container> child = to(2) ? make<Container>() : drawn("<rect width='30' height='20' fill='#C9A227'/>");
         for (int i = to(6); i >= 0; --i) draw(child->graphics());
         child->setPosition(real(0, 60), real(0, 60));
         container.addChildAt(child, to(container.childCount()));
@@ -151,4 +156,115 @@ TEST(Painter, paintsAgainWhateverHasChanged) {
             ASSERT_LE(largestDifference(painter.surface(), fresh.get()), 20) << "seed " << seed << ", round " << round;
         }
     }
+}
+
+namespace {
+/// A text, say: anything that takes long to draw.
+class Slow final : public Node {
+public:
+    Rect contentBounds(const Matrix& matrix, Outlines) const override { return matrix.apply(Rect{0, 0, 30, 20}); }
+    bool contentIsHitBy(Point own) const override { return ownBounds().contains(own); }
+    void drawContent(cairo_t* cairo) const override {
+        ++timesDrawn;
+        cairo_set_source_rgb(cairo, 1, 1, 1);
+        cairo_rectangle(cairo, 0, 0, 30, 20);
+        cairo_fill(cairo);
+    }
+    void change() { changed(Change::Look); }
+
+    mutable int timesDrawn = 0;
+};
+} // namespace
+
+TEST(Painter, keepsPicturesOfWhatMoves) {
+    const auto stage = make<Stage>();
+    Painter painter(*stage, 1280, 768);
+    const auto node = make<Slow>();
+    stage->addChild(node);
+    painter.paint();
+    EXPECT_EQ(std::exchange(node->timesDrawn, 0), 1);
+
+    const struct {
+        const char* what;
+        std::function<void(double)> change; // from 0 to 1
+        int most;
+    } tweens[] = {
+        {"moves, and rests on parts of pixels", [&](double t) { node->setPosition(100.3 * t, 50.2 * t); }, 1},
+        {"fades", [&](double t) { node->setAlpha(1 - t / 2); }, 0},
+        {"turns", [&](double t) { node->setRotation(100 * t); }, 2},
+        {"shrinks to a third in steps of √2", [&](double t) { node->setScale(1 - 2 * t / 3); }, 5},
+    };
+    for (const auto& tween : tweens) {
+        for (int frame = 1; frame <= 20; ++frame) {
+            tween.change(frame / 20.0);
+            painter.paint();
+        }
+        EXPECT_FALSE(painter.paint().empty() && tween.most > 0) << tween.what << ": painted exactly at rest";
+        EXPECT_TRUE(painter.paint().empty()) << tween.what;
+        EXPECT_LE(std::exchange(node->timesDrawn, 0), tween.most) << tween.what;
+    }
+    node->change();
+    painter.paint();
+    EXPECT_GT(node->timesDrawn, 0);
+}
+
+TEST(Painter, paintsOnlyWhatHasChanged) {
+    const auto stage = make<Stage>();
+    Painter painter(*stage, 800, 480);
+    const auto list = make<Container>();
+    const auto frame = box({0, 0, 100, 100});
+    const auto one = box({10, 10, 10, 10});
+    const auto other = box({700, 400, 10, 10});
+    const auto entry = box({0, 0, 100, 2000});
+    list->addChild(entry);
+    list->setPosition(300, 100);
+    frame->setPosition(300, 100);
+    list->setMask(frame.get());
+    for (const auto& child : {one, other, list, frame}) stage->addChild(child);
+    EXPECT_EQ(painter.paint(), (std::vector{Rect{0, 0, 800, 480}}));
+    EXPECT_TRUE(painter.paint().empty());
+
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        double area; // without the edges
+    } cases[] = {
+        {"a short way", [&] { one->moveBy(2, 0); }, 12 * 10},
+        {"far apart", [&] { one->moveBy(500, 0), other->setAlpha(0.5); }, 3 * 10 * 10},
+        {"another order", [&] { stage->addChild(one); }, 10 * 10},
+        {"a masked list", [&] { list->moveBy(0, -20); }, 100 * 100},
+        {"in the list", [&] { entry->graphics().fill(0).rect(20, 1000, 20, 20); }, 100 * 100},
+        {"gone", [&] { stage->removeChild(other.get()); }, 10 * 10},
+        {"nothing to see", [&] { one->setVisible(false), one->setVisible(true); }, 10 * 10},
+        {"hidden", [&] { one->setVisible(false); }, 10 * 10},
+        {"still hidden", [&] { one->moveBy(1, 1); }, 0},
+    };
+    for (const auto& wanted : cases) {
+        wanted.change();
+        double area = 0;
+        double edges = 0;
+        for (const Rect& rect : painter.paint()) {
+            area += rect.width * rect.height;
+            edges += 4 * (rect.width + rect.height);
+        }
+        EXPECT_GE(area, wanted.area) << wanted.what;
+        EXPECT_LE(area - edges, wanted.area) << wanted.what;
+    }
+}
+
+TEST(Painter, keepsNoMoreThanThereIsRoomFor) {
+    const auto stage = make<Stage>();
+    Painter painter(*stage, 1600, 960);
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 0; i < 12; ++i) {
+            const auto layer = make<Container>();
+            for (int shape = 0; shape < 80; ++shape) layer->graphics().fill(Colour(shape)).rect(shape, i, 700, 470);
+            stage->addChild(layer);
+        }
+        painter.paint();
+        EXPECT_GT(painter.figures().keptBytes, 30u << 20);
+        EXPECT_LE(painter.figures().keptBytes, 64u << 20);
+    }
+    stage->removeChildren();
+    EXPECT_EQ(painter.figures().keptBytes, 0u);
 }

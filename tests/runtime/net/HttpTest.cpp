@@ -8,6 +8,7 @@
 #include "tests/runtime/Witness.h"
 
 #include <chrono>
+#include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -58,6 +59,13 @@ struct Http : testing::Test {
     Ref<Witness> witness = make<Witness>();
 };
 
+/// Takes links and says nothing.
+struct Keeper final : Object {
+    explicit Keeper(Listener& listener) { listener.on(SOCKET_ACCEPTED, this, &Keeper::accepted); }
+    void accepted(const AcceptEvent& event) { links.push_back(event.socket); }
+    std::vector<Ref<Socket>> links;
+};
+
 TEST_F(Http, asksAndAnswers) {
     auto server = serve([](const Ref<IncomingRequest>& request) {
         if (request->target == "/lost") return request->answer({.status = 404, .body = bytes("nothing here")});
@@ -82,18 +90,24 @@ TEST_F(Http, asksAndAnswers) {
     EXPECT_EQ(witness->heard(), "httpFailed httpFailed");
 }
 
-TEST_F(Http, givesUpOnASilentServerInVirtualTime) {
+TEST_F(Http, givesUpOnSilentServersInVirtualTime) {
     std::vector<Ref<IncomingRequest>> unanswered;
     auto server = serve([&](const Ref<IncomingRequest>& request) { unanswered.push_back(request); });
-    auto silent = request(server->address());
-    silent->setTimeout(30);
-    silent->get();
+    auto deaf = make<Listener>();
+    auto keeper = make<Keeper>(*deaf);
+    std::vector<Ref<HttpRequest>> requests;
+    for (const std::string& url : {server->address(), "https://127.0.0.1:" + std::to_string(deaf->port()), server->address()}) {
+        requests.push_back(request(url));
+        requests.back()->setTimeout(30);
+        requests.back()->get();
+    }
     const auto start = std::chrono::steady_clock::now();
     loop->advance(29'999);
     EXPECT_EQ(witness->heard(), "");
+    requests[2]->cancel();
     loop->advance(1);
-    EXPECT_EQ(witness->heard(), "httpFailed@30000");
-    EXPECT_EQ(silent->problem(), "no answer within 30 seconds");
+    EXPECT_EQ(witness->heard(), "httpFailed@30000 httpFailed@30000");
+    EXPECT_EQ(requests[1]->problem(), "no answer within 30 seconds");
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }
 
@@ -115,9 +129,12 @@ TEST_F(Http, keepsCookiesFromOneRunToTheNext) {
 }
 
 TEST_F(Http, trustsWhomItIsTold) {
-    const CertificateAuthority ours;
+    const std::filesystem::path file = folder.path / "authority";
+    std::ofstream(file) << "damaged";
+    HttpRequest::trust(CertificateAuthority(file).certificate());
+    EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    const CertificateAuthority ours(file);
     const CertificateAuthority foreign;
-    HttpRequest::trust(ours.certificate());
     const auto answer = [](const Ref<IncomingRequest>& request) { request->answer({.body = bytes("secret")}); };
     auto good = serve(answer, ours.identity());
     auto bad = serve(answer, foreign.identity());

@@ -1,6 +1,7 @@
 #include "runtime/net/Listener.h"
 #include "tests/runtime/Witness.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -105,5 +106,10 @@ TEST_F(Sockets, dontHoldTimeForBytesThatNobodyReads) {
     loop.advance(1000);
     loop.advance(1000);
     EXPECT_GT(host->links[0]->read().size(), 1u << 20) << "it went on when there was room again";
+
+    witness->heard();
+    for (int i = 0; i < 100; ++i) client->write(Value::Bytes(1'000'000));
+    loop.settle();
+    EXPECT_THAT(witness->heard(), testing::StartsWith("socketClosed")) << "more than anybody can want to send";
 }
 } // namespace
