@@ -93,3 +93,9 @@ Analytics::Analytics() = default;
 Analytics::~Analytics() = default;
 LadderRanks::LadderRanks() = default;
 LadderRanks::~LadderRanks() = default;
+
+void LoginData::setLaunchVarsPointer() {}
+void OutsideLinks::loadNextAdvertisement() {}
+bool GameOptions::useHiddenBaseMap() const { return false; }
+void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {}
+void ServerClock::updateCurrentTime() {}

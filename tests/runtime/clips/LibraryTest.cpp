@@ -8,6 +8,16 @@
 #include <gtest/gtest.h>
 #include <pugixml.hpp>
 
+struct TestBar : Clip {
+    Clip& fill = child("mcFill");
+};
+const ClipClass<TestBar> TEST_BAR;
+
+struct TestPanel : Clip {
+    TestBar& own = child("own");
+    TestBar& shared = child("shared");
+};
+
 namespace {
 
 std::vector<std::filesystem::path> drawings() {
@@ -45,6 +55,35 @@ TEST(Assets, meanTheFilesTheyName) {
             EXPECT_TRUE(found && *found == contentOf(named)) << file << " shows " << named;
         }
     }
+}
+
+/// Assets that a test writes.
+class WrittenAssets {
+public:
+    explicit WrittenAssets(const std::map<std::string, std::string>& clips) {
+        std::filesystem::create_directories(_folder / "clips");
+        std::ofstream(_folder / "libraries.txt") << "# name and folders\ntest clips\n";
+        for (const auto& [name, content] : clips) std::ofstream(_folder / "clips" / name) << content;
+        _libraries = Library::openLoose(_folder);
+    }
+    ~WrittenAssets() { std::filesystem::remove_all(_folder); }
+
+private:
+    std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("assets" + std::to_string(getpid()));
+    std::vector<Ref<Library>> _libraries;
+};
+
+TEST(LooseLibrary, makesObjectsOfTheProgramsClasses) {
+    const WrittenAssets assets(
+        {{"TestBar.svg", "<svg><g id='mcFill'/></svg>"},
+         {"redBar.svg", "<svg data-class='TestBar'><g id='mcFill'/></svg>"},
+         {"TestPanel.svg", "<svg><g id='own' data-class='TestBar'><g id='mcFill'/></g><image id='shared' href='redBar.svg'/></svg>"},
+         {"ring.svg", "<svg><image href='ring.svg'/></svg>"}});
+    EXPECT_TRUE(dynamic_cast<TestBar*>(makeClip("redBar").get()));
+    EXPECT_TRUE(dynamic_cast<TestBar*>(makeClip("TestBar").get()));
+    EXPECT_EQ(make<TestPanel>()->shared.designName(), "redBar");
+    EXPECT_THROW(makeClip("none"), UnknownClip);
+    EXPECT_THROW(makeClip("ring"), ClipFileError) << "a clip can't be a part of itself";
 }
 
 /// Notes what a library tells.

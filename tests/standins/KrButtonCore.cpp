@@ -1,0 +1,3 @@
+#include "client/mobiles/buttons/KrButtonCore.h"
+
+KrButtonCore::KrButtonCore() = default;
