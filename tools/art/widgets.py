@@ -380,7 +380,7 @@ def drop_down(w, h, entries, chosen=0, opened=False, over=None):
 
 # ---- bars, rings, clocks
 
-FILL = dict(green=("#C8F07A", "#6DBB2C", "#37701E"), blue=("#A6ECFF", "#2FA8EA", "#14608F"), orange=("#FFC65A", "#F58A1F", "#B4510F"),
+FILL = dict(green=("#C8F07A", "#6DBB2C", "#37701E"), blue=("#A6ECFF", "#2FA8EA", "#14608F"), orange=("#FFC65A", "#F58A1F", "#B4510F"), orange2=("#FFA56B", "#E2601C", "#8E340F"),
             red=("#FF9E78", "#E0442B", "#98241F"), yellow=("#FFF0A0", "#F8C62B", "#B57A14"), violet=("#E3A6FF", "#9C4BD0", "#572379"))
 
 
