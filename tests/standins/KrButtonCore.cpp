@@ -1,3 +1,0 @@
-#include "client/mobiles/buttons/KrButtonCore.h"
-
-KrButtonCore::KrButtonCore() = default;
