@@ -33,18 +33,17 @@ Address gameServer() {
     if (GlobalAccess::overridePort > 0) address.port = GlobalAccess::overridePort;
     return address;
 }
+}
 
-/// For analytics, without what would let others into the session.
-std::string describeRequest(Value request) {
+KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
+KrSocketManager::~KrSocketManager() = default;
+
+std::string KrSocketManager::describeRequest(Value request) {
     if (request.isAbsent()) return "";
     for (const char* secret : {"sessionID", "uniqueID"})
         if (request.has(secret)) request.set(secret, "");
     return writeJson(request);
 }
-}
-
-KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
-KrSocketManager::~KrSocketManager() = default;
 
 void KrSocketManager::mvSocketApp() {
     OvLogger::log("KrSocketManager :: mvSocketApp");
