@@ -1,12 +1,29 @@
 #include "runtime/clips/Library.h"
 
 #include "runtime/clips/ClipReader.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/PointerEvent.h"
 #include "runtime/time/Loop.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <pugixml.hpp>
+
+/// As docs/clips.md has it.
+struct FirstWindow final : Clip {
+    FirstWindow() {
+        btnFire.on(POINTER_DOWN, this, &FirstWindow::pressed);
+        btnFire.on(POINTER_CLICK, this, &FirstWindow::fire);
+    }
+    void pressed() { btnFire.stopAt("down"); }
+    void fire() {
+        btnFire.stopAt("up");
+        playFrom("fire");
+    }
+
+    Clip& btnFire = child("btnFire");
+};
 
 struct TestBar : Clip {
     Clip& fill = child("mcFill");
@@ -55,6 +72,24 @@ TEST(Assets, meanTheFilesTheyName) {
             EXPECT_TRUE(found && *found == contentOf(named)) << file << " shows " << named;
         }
     }
+}
+
+TEST(Assets, haveAFirstWindowThatAnswers) {
+    Loop loop(Loop::Time::Virtual);
+    const auto libraries = Library::openLoose("assets");
+    const auto stage = make<Stage>();
+    const auto window = make<FirstWindow>();
+    stage->addChild(window);
+    loop.advance(500);
+    EXPECT_EQ(window->currentFrame(), 1);
+    stage->pointerDown({400, 435});
+    EXPECT_EQ(window->btnFire.currentLabel(), "down");
+    stage->pointerUp({400, 435});
+    EXPECT_EQ(window->btnFire.currentLabel(), "up");
+    loop.advance(500);
+    EXPECT_EQ(window->find("mcBlast")->parent(), window.get()) << "the shot has hit";
+    loop.advance(3000);
+    EXPECT_EQ(window->currentFrame(), 1);
 }
 
 /// Assets that a test writes.
