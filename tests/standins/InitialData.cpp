@@ -3,7 +3,7 @@
 #include "client/data/ItemDBDumper.h"
 
 struct InitialData::State {};
-InitialData::InitialData() = default;
-InitialData::~InitialData() = default;
-void InitialData::getInitialData(bool, bool) {}
-void InitialData::forgetInitialData() {}
+[[gnu::weak]] InitialData::InitialData() = default;
+[[gnu::weak]] InitialData::~InitialData() = default;
+[[gnu::weak]] void InitialData::getInitialData(bool, bool) {}
+[[gnu::weak]] void InitialData::forgetInitialData() {}

@@ -2,6 +2,6 @@
 
 #include "runtime/time/Timer.h"
 
-KrLoadingTimer::KrLoadingTimer() = default;
-KrLoadingTimer::~KrLoadingTimer() = default;
-void KrLoadingTimer::updateProgress(uint32_t, uint32_t) {}
+[[gnu::weak]] KrLoadingTimer::KrLoadingTimer() = default;
+[[gnu::weak]] KrLoadingTimer::~KrLoadingTimer() = default;
+[[gnu::weak]] void KrLoadingTimer::updateProgress(uint32_t, uint32_t) {}

@@ -1,4 +1,4 @@
 #include "client/managers/KrTutorialManager.h"
 
-bool KrTutorialManager::addGuestDataToNextConnection() const { return false; }
-bool KrTutorialManager::guestGenerateUserActive() const { return false; }
+[[gnu::weak]] bool KrTutorialManager::addGuestDataToNextConnection() const { return false; }
+[[gnu::weak]] bool KrTutorialManager::guestGenerateUserActive() const { return false; }

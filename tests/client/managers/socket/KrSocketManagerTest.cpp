@@ -27,6 +27,7 @@ struct ServerLink : testing::Test {
         remote.initialize();
         connect(server->port());
         client.loop.settle();
+        logged();
     }
     ~ServerLink() override {
         KrvClientLaunchVars::programParameters.clear();
@@ -36,6 +37,12 @@ struct ServerLink : testing::Test {
     void connect(uint32_t launchPort) {
         KrvClientLaunchVars::programParameters["port"] = std::to_string(launchPort);
         remote.socketM->mvSocketApp();
+    }
+    /// What was logged since the last time.
+    std::string logged() {
+        const std::string log = OvLogger::getLog();
+        OvLogger::log("-- seen");
+        return log.substr(log.rfind("-- seen") + 1);
     }
     /// The names of the requests that have arrived, without those that every connection begins with.
     std::vector<std::string> requests() {
@@ -66,7 +73,7 @@ TEST_F(ServerLink, leadsWhereTheDaemonSaysExceptForDevelopers) {
         GlobalAccess::overrideHost = overrideHost;
         GlobalAccess::overridePort = overridePort;
         connect(launchPort);
-        EXPECT_THAT(OvLogger::getLog(), EndsWith("MvSocket :: connect(" + expected + ")"));
+        EXPECT_THAT(logged(), EndsWith("MvSocket :: connect(" + expected + ")"));
     }
 }
 
@@ -74,12 +81,11 @@ TEST_F(ServerLink, carriesRequests) {
     remote.socketM->lobby_chatToAll("hello", 10);
     remote.socketM->sendGoodbye();
     EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_TO_ALL", "KRV_GOODBYE"));
-    EXPECT_THAT(OvLogger::getLog(), HasSubstr(" > > > CALLING : KRV_GOODBYE"));
-    EXPECT_THAT(OvLogger::getLog(), Not(HasSubstr("KRV_CHAT_TO_ALL")));
+    EXPECT_THAT(logged(), AllOf(HasSubstr(" > > > CALLING : KRV_GOODBYE"), Not(HasSubstr("KRV_CHAT_TO_ALL"))));
 
     connect(server->port()); // not there yet
     remote.socketM->sendGoodbye();
-    EXPECT_THAT(OvLogger::getLog(), EndsWith("ERROR - NO CONNECTION WITH SOCKET"));
+    EXPECT_THAT(logged(), EndsWith("ERROR - NO CONNECTION WITH SOCKET"));
     EXPECT_THAT(requests(), ElementsAre());
 }
 
@@ -94,6 +100,18 @@ TEST_F(ServerLink, handlesMessagesInOrderWhateverHappensToOne) {
     setErrorHook({});
     EXPECT_THAT(handled, ElementsAre("first", "bad", "last"));
     EXPECT_EQ(errors, 1);
+}
+
+TEST_F(ServerLink, tellsOfALossButNotOfAReplacement) {
+    const Ref<Socket> first = server->link;
+    connect(server->port());
+    client.loop.settle();
+    EXPECT_NE(server->link, first);
+    EXPECT_THAT(logged(), Not(HasSubstr("socketStatus")));
+    server->link->close();
+    client.loop.settle();
+    EXPECT_THAT(logged(), HasSubstr("SOCKET socketStatus:ServerDisconnected"));
+    EXPECT_FALSE(remote.socketM->isConnected());
 }
 
 TEST_F(ServerLink, keepsItsSecretsFromAnalytics) {
