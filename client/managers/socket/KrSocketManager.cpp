@@ -12,6 +12,7 @@
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/sockets/MvSocket.h"
+#include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
 #include "runtime/value/Json.h"
@@ -38,11 +39,11 @@ Address gameServer() {
 KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
 KrSocketManager::~KrSocketManager() = default;
 
-std::string KrSocketManager::describeRequest(Value request) {
+std::string KrSocketManager::describeRequest(const Value& request) {
     if (request.isAbsent()) return "";
-    for (const char* secret : {"sessionID", "uniqueID"})
-        if (request.has(secret)) request.set(secret, "");
-    return writeJson(request);
+    Value described = Value::object();
+    for (const auto& [name, value] : request.fields()) described.set(name, MiscUtils::isSecret(name) ? "" : value);
+    return writeJson(described);
 }
 
 void KrSocketManager::mvSocketApp() {
