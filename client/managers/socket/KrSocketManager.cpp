@@ -104,12 +104,12 @@ void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
 }
 
 void KrSocketManager::socketStatus(std::string_view status) {
-    const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent());
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
     forgetInitialData();
     dataM->sessionManager()->doDisconnect();
     if (status == MvSocket::DISCONNECTED_CLIENT) return;
+    const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent()); // the flow may begin a new link
     loginM->doDisconnectFlow();
     dataM->trackError("KrSocket" + std::string(status), lastRequest);
 }
