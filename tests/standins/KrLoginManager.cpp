@@ -6,3 +6,4 @@ KrLoginManager::~KrLoginManager() = default;
 std::string_view KrLoginManager::loginState() const { return STATE_DISCONNECTED; }
 void KrLoginManager::disconnect() {}
 void KrLoginManager::reset() {}
+[[gnu::weak]] void KrLoginManager::doDisconnectFlow() {}
