@@ -6,3 +6,5 @@ KrLoginManager::~KrLoginManager() = default;
 std::string_view KrLoginManager::loginState() const { return STATE_DISCONNECTED; }
 void KrLoginManager::disconnect() {}
 void KrLoginManager::reset() {}
+void KrLoginManager::updateSettings() {}
+void KrLoginManager::switchToServer(bool, std::function<void()> switched) { switched(); }
