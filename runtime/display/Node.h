@@ -81,8 +81,8 @@ public:
     }
     Node* mask() const;
     MaskKind maskKind() const;
-    /// Nothing takes it away. The mask itself isn't shown and takes no input; it masks one node only. It belongs into that node or beside it:
-    /// when another container carries it along, the display doesn't follow.
+    /// Nothing takes it away. The mask itself isn't shown and takes no input; it masks one node only. It belongs into that node or beside
+    /// it: when another container carries it along, the display doesn't follow.
     void setMask(Node* mask, MaskKind kind = MaskKind::Shape);
 
     // A node that refuses input lets what lies beneath have it. Pictures and shapes are the skin of their container: it gets what falls on

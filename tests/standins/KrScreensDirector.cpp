@@ -6,4 +6,6 @@
 KrScreensDirectorTask::~KrScreensDirectorTask() = default;
 KrScreensDirector::KrScreensDirector() = default;
 KrScreensDirector::~KrScreensDirector() = default;
-void KrScreensDirector::dropAllTasks() {}
+KrScreensDirectorTask::KrScreensDirectorTask(std::string_view, std::string_view, double, const Value&, std::function<void()>) {}
+void KrScreensDirector::addSequenceTask(std::string_view, double, const Value&) { _tasks.push_back({}); }
+void KrScreensDirector::dropAllTasks() { _tasks.clear(); }

@@ -2,7 +2,6 @@
 
 #include "client/common/ManagerAccess.h"
 
-class Clip;
 class Node;
 
 /// Makes the buttons and icons whose places the designs mark with invisible placeholders.
@@ -12,7 +11,6 @@ public:
     void createButtonFromSizer(std::string_view screenName, std::string_view buttonName, std::string_view kind);
     /// The same for a picture, which becomes the member `mc_` and its name if it is to be kept.
     void createIconFromSizer(std::string_view screenName, std::string_view assetName, bool keep);
-    static Ref<Clip> makeButton(std::string_view kind);
     static void setAtSizer(Node& clip, const Node& sizer); ///< takes over place and size
     void sound_buttonClicked();
     void sound_buttonRollover();

@@ -4,6 +4,7 @@
 #include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
+#include "client/mobiles/buttons/ButtonSkins.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -23,10 +24,9 @@ void KrScreensManager::initialize(KrClient& client) {
 }
 
 void KrScreensManager::createDebuggerButton() {
-    btnDebugger = dynamic_cast<KrButton*>(makeButton("pictureE").get());
+    btnDebugger = dynamic_cast<KrButton*>(makeButton("pictureE", 30, 30).get());
     btnDebugger->initialize("", "", externalAssetsM->getAsset("general", "interface_debugger")); // found by the touch dispatch
     btnDebugger->setPosition(80, 0);
-    btnDebugger->setSize(30, 30);
     btnDebugger->setVisible(false);
     addChild(btnDebugger);
 }

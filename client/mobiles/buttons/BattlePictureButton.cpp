@@ -1,5 +1,9 @@
 #include "client/mobiles/buttons/BattlePictureButton.h"
 
+namespace {
+constexpr double PRESSED_DEPTH = 4; // as far as the designed background sinks
+}
+
 void BattlePictureButton::initializeCore(std::string_view name, KrButtonCore::Handlers handlers, bool runAsMobile) {
     setName(name);
     buttonCore = make<KrButtonCore>();
@@ -29,6 +33,7 @@ void BattlePictureButton::setPicture(const Ref<Clip>& picture, double margin) {
 void BattlePictureButton::showBackground(bool isPressed) {
     mcBackgroundUp.setVisible(!isPressed);
     mcBackgroundDown.setVisible(isPressed);
+    pictureHolder.setY(pictureSizer.y() + (isPressed ? PRESSED_DEPTH : 0));
 }
 
 void BattlePictureButton::activateSoundFunctions(Handler<> clickSound, Handler<> rolloverSound) {

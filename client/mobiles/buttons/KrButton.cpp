@@ -9,6 +9,7 @@
 namespace {
 const ClipClass<KrButton> KR_BUTTON;
 
+constexpr Colour INK = 0x1A1317;
 constexpr double PRESSED_DEPTH = 5; // as far as the designed plates sink
 constexpr double DISABLED_ALPHA = .5;
 constexpr double SHARP = 2; // what may be scaled is drawn larger than it is shown
@@ -80,7 +81,7 @@ void KrButton::changeFontColor(Colour colour) {
 // Background and picture.
 
 void KrButton::setBackground(std::string_view label) {
-    for (Clip* plate : {mcBackground, &selectedEffect})
+    for (Clip* plate : {mcBackground, &selectedEffect, &mouseOverEffect})
         if (plate && plate->hasLabel(label)) plate->stopAt(label);
 }
 
@@ -116,7 +117,7 @@ void KrButton::replaceItem(const Ref<KrItem>& item) {
 }
 
 void KrButton::addPictureBlackBorder(bool strong) {
-    pictureHolder->setEffects({.filters = {strong ? Filter::glow(0, 1, 6, 6, 8) : Filter::glow(0, 1, 4, 4, 5)}});
+    pictureHolder->setEffects({.filters = {strong ? Filter::glow(INK, 1, 6, 6, 8) : Filter::glow(INK, 1, 4, 4, 5)}});
 }
 
 // States.

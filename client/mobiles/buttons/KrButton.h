@@ -44,7 +44,7 @@ private:
 
     Container& mouseHitArea = child("mouseHitArea");
     Clip& selectedEffect = child("selectedEffect");
-    Container& mouseOverEffect = child("mouseOverEffect");
+    Clip& mouseOverEffect = child("mouseOverEffect");
     Container& disabledEffect = child("disabledEffect");
     Clip* mcBackground = optionalChild("mcBackground");
     Clip* pictureHolder = optionalChild("pictureHolder");
