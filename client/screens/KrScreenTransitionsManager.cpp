@@ -11,6 +11,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -77,7 +78,7 @@ void KrScreenTransitionsManager::goTo(const GameArea& area, bool immediate, std:
 
 void KrScreenTransitionsManager::saveChanges() {
     if (!_journey) return;
-    sendChanges();
+    guarded([this] { sendChanges(); }); // whatever happens, the player must not be kept here
     if (!_isSavingItems && !_isSavingOrder) return changeServer();
     if (!_journey->holdsCover) screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     cancel(_endOfWaiting);

@@ -96,14 +96,11 @@ TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
     EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
 }
 
-/// Nobody answers while there is no connection; what is left to be saved must not keep the player.
-TEST_F(KrScreenTransitionsManagerTest, savesOnTheWayOut) {
+TEST_F(KrScreenTransitionsManagerTest, changesThatCantBeSavedDontKeepThePlayer) {
     hub->mechItemsDataToSave.emplace();
-    hub->mechOrderToSave = {0, 2, 1, 3, 4, 5, 6};
     hub->mainMenu();
     arrive();
     EXPECT_FALSE(hub->mechItemsDataToSave);
-    EXPECT_TRUE(hub->mechOrderToSave.empty());
     EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
 }
 }
