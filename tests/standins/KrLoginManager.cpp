@@ -7,3 +7,5 @@ std::string_view KrLoginManager::loginState() const { return STATE_DISCONNECTED;
 void KrLoginManager::disconnect() {}
 void KrLoginManager::reset() {}
 [[gnu::weak]] void KrLoginManager::doDisconnectFlow() {}
+void KrLoginManager::updateSettings() {}
+void KrLoginManager::switchToServer(bool, std::function<void()> switched) { switched(); }
