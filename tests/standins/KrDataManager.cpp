@@ -1,5 +1,6 @@
 #include "client/managers/data/KrDataManager.h"
 
+#include "client/managers/KrSessionManager.h"
 #include "client/managers/battle/KrBattleCreditsManager.h"
 #include "client/managers/chat/KrChatData.h"
 #include "client/managers/clanWars/KrClanWarsManager.h"
@@ -21,3 +22,5 @@
 [[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
 [[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
 }
+[[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
+[[gnu::weak]] Ref<KrSessionManager> LoginData::sessionManager() const { return make<KrSessionManager>(); }
