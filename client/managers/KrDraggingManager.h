@@ -13,7 +13,7 @@ public:
     void initialize();
     void onEnterFrameTrigger();
 
-    void activateDragging(const Ref<KrItem>& item, bool afterMove); ///< `afterMove` shows it once the pointer moves
+    void activateDragging(const Ref<KrItem>& item, bool afterMove); ///< `afterMove` shows it once the pointer moves; one at a time
     void deactivateDragging();
     const Ref<KrItem>& item() const { return _item; }
 
@@ -24,8 +24,7 @@ public:
     int32_t dragEquipmentID = -1;
 
 private:
-    Ref<KrItem> _item;
-    bool _waitsForMove = false;
-    bool _isDragging = false;
-    Point _pointerAtStart;
+    void attach();
+
+    Ref<KrItem> _item; // on this layer once it is dragged
 };

@@ -3,7 +3,7 @@
 #include "client/common/Handler.h"
 #include "client/common/Singleton.h"
 
-#include <array>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -15,8 +15,8 @@ struct KeyboardOutput {
     std::string_view xAxis = "none"; ///< "left" or "right"
     std::string_view yAxis = "none"; ///< "up" or "down"
     bool enter = false;
-    int32_t numberKey = -1; ///< 1 to 10
-    bool debuggerActivated = false;
+    int32_t numberKey = -1;         ///< 1 to 10
+    bool debuggerActivated = false; ///< the last press completed the debugger's sequence
 };
 
 /// Tells one listener of the keys that the game uses, while somebody has activated it; reached as `keyboardM`.
@@ -38,11 +38,14 @@ public:
 private:
     void keyDown(const KeyEvent& event);
     void keyUp(const KeyEvent& event);
-    void keyChanged(const KeyEvent& event, bool isDown);
+    void sendOutput();
+    int32_t numberKey() const;
 
     Ref<Stage> _stage;
     OutputFunction _output;
     std::string _activator;
-    std::string _typed; // the last nine characters
-    std::array<bool, 15> _held{};
+    std::set<uint32_t> _held;
+    std::string _debuggerSequence; // none is never typed
+    std::string _typed;            // the last characters, as many as the sequence has
+    bool _debuggerActivated = false;
 };

@@ -2,21 +2,45 @@
 
 #include "client/managers/data/PlayerMechs.h"
 #include "client/screens/KrBaseScreen.h"
+#include "runtime/time/Loop.h"
 
 #include <optional>
 
+/// A place where the player can be.
+struct GameArea {
+    std::string_view screen;
+    bool isUnderCover = false; ///< the way there is hidden by the black cover
+    bool hasTopBar = false;
+    bool hasOrigin = false;                                                    ///< how it was entered decides where it leads back
+    enum class Server { Any, SinglePlayer, MultiPlayer } server = Server::Any; ///< the one that serves it
+    std::string_view key = screen;                                             ///< what `prevScreen` calls it
+};
+
+/// How the areas that several others open were entered. Whoever opens one says so before or after.
+struct AreaOrigins {
+    bool cameFromWorkshop = false;
+    bool cameFromMultiplayerLadder = false;
+    bool cameFromSinglePlayer = false;
+    bool cameFromRaid = false;
+    bool cameFromWorldMapClanBoss = false;
+    bool cameFromClanWarPreparation = false;
+    bool cameFromClanWarInspectEnemy = false;
+    uint32_t clanWarInspectEnemy_playerID = 0;
+    bool cameFromClan = false;
+};
+
 /// The hub between the areas of the game: it saves what the last one left, closes it and opens the next, as a rule under the black cover.
-/// `immediate` is for callers that run under the cover already, or put a screen over the new area at once.
-class KrScreenTransitionsManager final : public KrBaseScreen {
+/// `immediate` is for callers that run under the cover already, or put a screen over the new area at once: it is open when the call
+/// returns.
+class KrScreenTransitionsManager final : public KrBaseScreen, public AreaOrigins {
 public:
     KrScreenTransitionsManager();
-    ~KrScreenTransitionsManager() override;
 
     void removeCurrentScreen(); ///< the area that the hub opened last
     void reset();               ///< forgets everything below, too
     void removeMe() override;   ///< ends what is in progress; the hub stays
 
-    // Main areas.
+    // Main areas. Some callers also tell why they come; it leads to the same place.
     void mainMenu(bool immediate = false);
     void mainScreenSub();
     void hangerMechClicked(bool immediate = false);
@@ -25,10 +49,10 @@ public:
                              bool enterMission = false, bool recommended = false);
     void multiplayerLadderClicked(bool immediate = false, bool fromMenu = false);
     void multiplayerChatClicked(bool immediate = false, bool fromMenu = false);
-    void communityClanClicked(bool immediate = false, uint32_t tab = 1);
+    void communityClanClicked(bool immediate = false, uint32_t tab = 0);
     void raidMenuClicked(bool immediate = false, bool afterBattle = false);
     void clanWarBaseClicked(std::string_view alignment, uint32_t playerID = 0, bool afterBattle = false);
-    void mechBuildsClicked(uint32_t mechsPerBattle = 0, bool threeReadyMechs = false);
+    void mechBuildsClicked(uint32_t mechsPerBattle = 0, bool threeReadyMechs = false); ///< a number is only for choosing that many
     void upgrade();
     void convertLegacyItems();
     void contentPackLibraryClicked();
@@ -56,24 +80,32 @@ public:
     void onMechOrderSaved();
     void onSettingsUpdateComplete();
 
-    // What areas leave here for the way back.
-    std::string prevScreen;
-    bool cameFromWorkshop = false;
-    bool cameFromMultiplayerLadder = false;
-    bool cameFromSinglePlayer = false;
-    bool cameFromRaid = false;
-    bool cameFromWorldMapClanBoss = false;
-    bool cameFromClanWarPreparation = false;
-    bool cameFromClanWarInspectEnemy = false;
-    uint32_t clanWarInspectEnemy_playerID = 0;
-    bool cameFromClan = false;
+    std::string prevScreen; ///< the area before this one: "communityClan", or the name of its screen
     bool refreshTopBarAfterBattle = false;
 
-    // What they leave to be saved.
+    // What areas leave to be saved on the way out.
     std::optional<std::vector<PlayerMechs::MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
 
 private:
-    struct State;
-    std::unique_ptr<State> _state;
+    struct Journey {
+        GameArea area;
+        std::function<void()> arrive;
+        bool holdsCover;
+    };
+    /// Without `arrive` the area's screen is shown and refreshed.
+    void goTo(const GameArea& area, bool immediate = false, std::function<void()> arrive = {});
+    // The steps of a change, one after the other.
+    void saveChanges();
+    void goOnWhenSaved();
+    void changeServer();
+    void changeArea();
+
+    void sendChanges();
+    template<class... Arguments> void show(std::string_view screen, const Arguments&... arguments);
+
+    GameArea _currentArea;
+    std::optional<Journey> _journey; // in progress
+    bool _isSavingItems = false, _isSavingOrder = false;
+    Loop::CallId _endOfWaiting = 0;
 };

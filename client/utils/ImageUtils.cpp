@@ -30,7 +30,7 @@ void ImageUtils::swapTextFieldWithBitMap(TextField& field, Clip& holder) {
     holder.addChild(picture);
 }
 
-Ref<Picture> ImageUtils::getClipAsBitmap(const Clip& clip, const Ref<Picture>& into) {
+Ref<Picture> ImageUtils::getClipAsBitmap(const Node& clip, const Ref<Picture>& into) {
     const Rect bounds = clip.ownBounds();
     const auto picture = into ? into : make<Picture>(int(bounds.width), int(bounds.height));
     const Matrix fill{.a = picture->width() / bounds.width, .d = picture->height() / bounds.height};

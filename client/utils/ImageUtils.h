@@ -15,6 +15,6 @@ public:
     /// The same for a text whose picture goes into the holder, in the place of an older one of the same field.
     static void swapTextFieldWithBitMap(TextField& field, Clip& holder);
 
-    static Ref<Picture> getClipAsBitmap(const Clip& clip, const Ref<Picture>& into = {}); ///< it fills the picture
+    static Ref<Picture> getClipAsBitmap(const Node& clip, const Ref<Picture>& into = {}); ///< it fills the picture
     static std::vector<uint8_t> getClipAsPNGBytes(const Clip& clip, const Ref<Picture>& into = {});
 };

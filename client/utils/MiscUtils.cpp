@@ -3,15 +3,6 @@
 #include <iostream>
 
 namespace {
-bool isSecret(std::string_view name) {
-    std::string letters;
-    for (uint8_t letter : name) {
-        if (letter != '_') letters += char(std::tolower(letter));
-    }
-    constexpr std::array secrets{"password", "sessionid", "deviceid", "udid", "accesstoken", "credential"};
-    return std::ranges::any_of(secrets, [&](const char* secret) { return letters.find(secret) != std::string::npos; });
-}
-
 std::string_view typeOf(const Value& value) {
     if (value.isText()) return "string";
     if (value.isNumber()) return "number";
@@ -28,13 +19,22 @@ void addMember(std::string& dump, std::string_view name, const Value& value, int
     dump += "}";
     for (int level = 0; level < indent; level++) dump += "---+";
     dump += " " + std::string(name) + ": ";
-    if (isSecret(name)) {
+    if (MiscUtils::isSecret(name)) {
         dump += "***\n";
         return;
     }
     dump += describe(value) + " - " + std::string(typeOf(value)) + "\n";
     if (depth > 0) dump += MiscUtils::getTraceObject(value, depth - 1, indent + 1);
 }
+}
+
+bool MiscUtils::isSecret(std::string_view name) {
+    std::string letters;
+    for (uint8_t letter : name) {
+        if (letter != '_') letters += char(std::tolower(letter));
+    }
+    constexpr std::array secrets{"password", "sessionid", "uniqueid", "deviceid", "udid", "accesstoken", "credential"};
+    return std::ranges::any_of(secrets, [&](const char* secret) { return letters.find(secret) != std::string::npos; });
 }
 
 std::string MiscUtils::getTraceObject(const Value& value, int depth, int indent) {

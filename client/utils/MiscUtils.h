@@ -6,6 +6,7 @@
 class MiscUtils {
 public:
     MiscUtils() = delete;
+    static bool isSecret(std::string_view name); ///< a member of that name is masked
     /// A line for each member, and those of their members down to a depth.
     static std::string getTraceObject(const Value& value, int depth = 0, int indent = 0);
     static void traceObject(const Value& value, int depth = 0, int indent = 0); ///< to the debug output

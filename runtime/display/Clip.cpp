@@ -113,7 +113,7 @@ Clip::Child Clip::optionalChild(std::string_view name) const { return Child(*thi
 
 void Clip::Child::throwMissing(const std::type_info* type) const {
     const std::string clip = _clip.designName().empty() ? typeName(typeid(_clip)) : _clip.designName();
-    const std::string child = "\"" + std::string(_name) + '"';
+    const std::string child = '"' + std::string(_name) + '"';
     if (!_node) throw MissingChild("the clip \"" + clip + "\" has no child " + child);
     throw MissingChild("the child " + child + " of the clip \"" + clip + "\" is a " + typeName(typeid(*_node)) + ", no " + typeName(*type));
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "client/KrClient.h"
+#include "client/managers/KrLanguageManager.h"
+#include "client/managers/KrRemoteManager.h"
+#include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/ScreenClass.h"
@@ -9,6 +12,8 @@
 #include "runtime/display/Stage.h"
 #include "runtime/time/Loop.h"
 #include "tests/client/TestStores.h"
+
+#include <gtest/gtest.h>
 
 /// The client on a virtual clock, with a stage and stores of its own, as it stands when its libraries are loaded:
 ///
@@ -22,6 +27,9 @@ public:
     TestClient() {
         Turn turn;
         stage->addChild(client);
+        KrLanguageManager::getInstance()->initialize();
+        KrDataManager::getInstance()->initialize();
+        KrRemoteManager::getInstance()->initialize();
         screens().initialize(*client);
         screens().setStagePointer(*stage);
         client->addChild(&screens());
@@ -41,8 +49,10 @@ public:
         return screen(name);
     }
     void tick(int ticks = 1) { loop.advance(ticks * MILLISECONDS_PER_TICK); }
+    /// Until the black cover has opened.
     void waitForBlackScreen() {
-        while (screens().screenBlack()->isActive()) tick();
+        for (int ticks = 0; ticks < 1000 && screens().screenBlack()->isActive(); ticks++) tick();
+        EXPECT_FALSE(screens().screenBlack()->isActive());
         loop.settle();
     }
     void touch(Point at) {

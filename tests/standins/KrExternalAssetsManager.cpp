@@ -1,6 +1,7 @@
 #include "client/managers/KrExternalAssetsManager.h"
 
 #include "runtime/display/Clip.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/time/Timer.h"
 
 struct KrExternalAssetsManager::State {};
@@ -16,3 +17,8 @@ Ref<Clip> KrExternalAssetsManager::getAsset(std::string_view, std::string_view n
     return asset;
 }
 void KrExternalAssetsManager::resetExternalLibraryParams() {}
+Ref<Sound> KrExternalAssetsManager::getSound(std::string_view name) {
+    const auto file = "assets/sounds/" + std::string(name) + ".ogg";
+    if (!std::filesystem::exists(file)) throw std::runtime_error("no sound " + file);
+    return Sound::load(file);
+}

@@ -58,8 +58,9 @@ TAB = Tab("tab", 0, "", 24, 14, 14)
 
 def clip(plate, kind, states, *body):
     size = f'viewBox="0 0 {n(plate.w)} {n(plate.h)}" width="{n(plate.w)}" height="{n(plate.h)}"'
-    return (f'<?xml-stylesheet type="text/css" href="../../clips/clips.css"?>\n<svg xmlns="http://www.w3.org/2000/svg" {size} '
-            f'data-stretch="{plate.margins}" data-class="{kind}"{states}>\n' + "".join(line + "\n" for line in body if line) + "</svg>\n")
+    corners = f' data-stretch="{plate.margins}"' if plate.margins else ""
+    return (f'<?xml-stylesheet type="text/css" href="../../clips/clips.css"?>\n<svg xmlns="http://www.w3.org/2000/svg" {size}{corners} '
+            f'data-class="{kind}"{states}>\n' + "".join(line + "\n" for line in body if line) + "</svg>\n")
 
 
 def frames(plate, files):

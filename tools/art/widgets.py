@@ -39,12 +39,13 @@ class Picture:
         return box(list(effects.ink(ElementTree.fromstring(f"<g>{self.body}</g>"))))
 
     def svg(self, stretch=None):
-        """A file. What can be stretched starts at (0, 0) and is cut to its ink, so that its size is what one sees."""
-        left, top, right, low = self.ink() if stretch else self.view or (-self.bleed, -self.bleed, self.w + self.bleed, self.h + self.bleed)
+        """A file. What has its corners, or none (""), starts at (0, 0) and is cut to its ink, so that its size is what one sees."""
+        left, top, right, low = self.ink() if stretch is not None else self.view or (-self.bleed, -self.bleed, self.w + self.bleed, self.h + self.bleed)
         size = lambda x, y: f'viewBox="{n(x)} {n(y)} {n(right-left)} {n(low-top)}" width="{n(right-left)}" height="{n(low-top)}"'
-        if not stretch:
+        if stretch is None:
             return f'<svg xmlns="http://www.w3.org/2000/svg" {size(left, top)}>\n{self.body}\n</svg>\n'
-        return (f'<svg xmlns="http://www.w3.org/2000/svg" {size(0, 0)} data-stretch="{stretch}">\n'
+        corners = f' data-stretch="{stretch}"' if stretch else ""
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" {size(0, 0)}{corners}>\n'
                 f'<g transform="translate({n(-left)} {n(-top)})">\n{self.body}\n</g>\n</svg>\n')
 
 
@@ -380,7 +381,7 @@ def drop_down(w, h, entries, chosen=0, opened=False, over=None):
 
 # ---- bars, rings, clocks
 
-FILL = dict(green=("#C8F07A", "#6DBB2C", "#37701E"), blue=("#A6ECFF", "#2FA8EA", "#14608F"), orange=("#FFC65A", "#F58A1F", "#B4510F"),
+FILL = dict(green=("#C8F07A", "#6DBB2C", "#37701E"), blue=("#A6ECFF", "#2FA8EA", "#14608F"), orange=("#FFC65A", "#F58A1F", "#B4510F"), orange2=("#FFA56B", "#E2601C", "#8E340F"),
             red=("#FF9E78", "#E0442B", "#98241F"), yellow=("#FFF0A0", "#F8C62B", "#B57A14"), violet=("#E3A6FF", "#9C4BD0", "#572379"))
 
 
@@ -585,8 +586,11 @@ def lens():
 SIGNS = dict(HP=heart, XP=experience, inspect=lens, yes=tick, no=cross, **{f"resist_{kind}": partial(resistance, kind) for kind in SYMBOLS})
 
 
+SQUARE = '<rect width="40" height="40" fill-opacity="0"/>'   # keeps the proportions of icons that are given a size
+
+
 def picture_of(icon):
-    return Picture(40, 40, icon())
+    return Picture(40, 40, SQUARE, icon(), bleed=0)
 
 
 def zoom(sign):
@@ -614,11 +618,6 @@ ORDERS = dict(
 
 # why an action can't be used now
 BLOCKS = dict(blocked=icons.close, reach=icons.reach, retreat=icons.back, HP=heart, energy=icons.energy, bullets=icons.physical, rockets=icons.explosive, on=icons.check)
-
-
-def order(name):
-    """Buttons stretch their picture into a square: an invisible one around it keeps its proportions."""
-    return Picture(40, 40, '<rect width="40" height="40" fill-opacity="0"/>', ORDERS[name](), bleed=0)
 
 
 def blaze(shape, x, y):
@@ -775,7 +774,7 @@ PICTURES = {
     **family(rank, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
     **family(medal, {f"medal{'Clan' * clan}{p}{f'_{k}' if k > 1 else ''}": dict(place=p, wins=k, clan=clan) for clan in (False, True) for p in (1, 2, 3) for k in (1, 3, 5, 10)}),
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}),
-    **family(order, {f"interface_{name}": dict(name=name) for name in ORDERS}),
+    **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
 }
@@ -785,7 +784,7 @@ PICTURES = {
 # What lies between is drawn out.
 STRETCH = dict(
     button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
-    emote="0", button_round="0", button_action="0", button_arrow="0", button_plus="0", button_minus="0",
+    emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
     tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
 

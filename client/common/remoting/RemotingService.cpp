@@ -21,7 +21,7 @@ void RemotingService::call(std::string_view method, const Value& args, RemotingR
         const std::string key = std::string(method) + writeJson(args);
         if (_cache->isCached(key)) return result(_cache->getCachedObject(key));
         result = [cache = _cache, key, result = std::move(result)](const Value& value) mutable {
-            cache->cacheObject(key, value);
+            if (!value.isNothing()) cache->cacheObject(key, value);
             result(value);
         };
     }

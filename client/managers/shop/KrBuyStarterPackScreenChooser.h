@@ -2,6 +2,7 @@
 
 #include "client/common/Unbuilt.h"
 #include "client/data/KrStarterPackData.h"
+#include "client/screens/ScreenNames.h"
 
 /// Finds the screen that fits a starter pack.
 class KrBuyStarterPackScreenChooser {
@@ -10,5 +11,10 @@ public:
     static bool isStarterPackLegit(const Ref<KrStarterPackData>& pack) {
         unbuilt("KrBuyStarterPackScreenChooser.isStarterPackLegit");
         return bool(pack);
+    }
+    /// The one for the player's own pack.
+    static std::string_view getBuyStarterPackScreenName() {
+        unbuilt("KrBuyStarterPackScreenChooser.getBuyStarterPackScreenName");
+        return SCR_BUY_STARTER_PACK;
     }
 };

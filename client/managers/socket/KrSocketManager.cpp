@@ -12,6 +12,7 @@
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/sockets/MvSocket.h"
+#include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
 #include "runtime/value/Json.h"
@@ -33,18 +34,17 @@ Address gameServer() {
     if (GlobalAccess::overridePort > 0) address.port = GlobalAccess::overridePort;
     return address;
 }
-
-/// For analytics, without what would let others into the session.
-std::string describeRequest(Value request) {
-    if (request.isAbsent()) return "";
-    for (const char* secret : {"sessionID", "uniqueID"})
-        if (request.has(secret)) request.set(secret, "");
-    return writeJson(request);
-}
 }
 
 KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
 KrSocketManager::~KrSocketManager() = default;
+
+std::string KrSocketManager::describeRequest(const Value& request) {
+    if (request.isAbsent()) return "";
+    Value described = Value::object();
+    for (const auto& [name, value] : request.fields()) described.set(name, MiscUtils::isSecret(name) ? "" : value);
+    return writeJson(described);
+}
 
 void KrSocketManager::mvSocketApp() {
     OvLogger::log("KrSocketManager :: mvSocketApp");
@@ -104,12 +104,12 @@ void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
 }
 
 void KrSocketManager::socketStatus(std::string_view status) {
-    const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent());
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
     forgetInitialData();
     dataM->sessionManager()->doDisconnect();
     if (status == MvSocket::DISCONNECTED_CLIENT) return;
+    const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent()); // the flow may begin a new link
     loginM->doDisconnectFlow();
     dataM->trackError("KrSocket" + std::string(status), lastRequest);
 }

@@ -33,6 +33,7 @@ public:
     void silentDisconnect(); ///< without anybody being told
     bool isConnected() const;
     void sendObjectToSocket(std::string_view cmd, Fields fields = {}) override;
+    static std::string describeRequest(const Value& request); ///< for analytics: without what could sign somebody in
 
 private:
     void connect();

@@ -25,6 +25,6 @@ private:
     int32_t _maximumRate = 0;
     int32_t _minimumRate = 99999;
     int32_t _totalRate = 0;
-    int32_t _totalMemory = 0;
+    int64_t _totalMemory = 0; // kilobytes
     int32_t _frameCount = 0;
 };

@@ -17,16 +17,16 @@ public:
     void setFillSpeed(uint32_t speed) { _fillSpeed = speed; }
     void setFillType(uint32_t type) { _fillType = type; }
     void setFillChangedCallback(Handler<double> changed) { _fillChanged = std::move(changed); } ///< every animated step
-    void addSeparateorLines(double spacing);
+    void addSeparateorLines(double spacing);                                                    ///< as displayed, whatever the bar's scale
 
 private:
-    void step();
+    double shownRatio() const { return mcFill.width() / mcFillSizer.width(); }
     void show(double ratio);
+    void step();
 
     Clip& mcFill = child("mcFill");
     Clip& mcFillSizer = child("mcFillSizer");
-    Clip& mcBackground = child("mcBackground");
-    Clip* mcSeparatorLines = optionalChild("mcSeparatorLines");
+    Ref<Container> _separatorLines = static_cast<Container*>(optionalChild("mcSeparatorLines"));
     double _fillRatio = 0;
     std::string _direction = "right";
     uint32_t _delayFrames = 0;

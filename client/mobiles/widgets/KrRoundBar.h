@@ -9,7 +9,7 @@ public:
     void fillBar(double ratio);
     void showEmptyCover() { mcEmptyCover.setVisible(true); }
     void hideEmptyCover() { mcEmptyCover.setVisible(false); }
-    void removeMe(); ///< the filling
+    void removeMe() { mcFillHolder.removeChildren(); } ///< the filling
 
 private:
     Clip& mcEmptyCover = child("mcEmptyCover");

@@ -12,10 +12,11 @@ public:
     ~KrTimer() override;
     void initialize(std::function<double()> secondsLeft, Handler<> ended = {}, uint32_t extraDelaySeconds = 0, bool daysFormat = false);
     void setTitle(std::string_view text);
-    void removeMe();
+    void removeMe() { removeFromParent(); }
 
 private:
     void refresh();
+    void stop();
 
     TextField& txtTimer = child("txtTimer");
     TextField* txtTitle = optionalChild("txtTitle");

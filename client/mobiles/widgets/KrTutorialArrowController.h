@@ -18,6 +18,8 @@ public:
     void runFrame();
 
 private:
+    void stopTimer();
+
     Ref<Node> _arrow;
     Ref<Container> _holder;
     Ref<Timer> _timer;

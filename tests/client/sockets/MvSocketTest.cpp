@@ -1,20 +1,8 @@
 #include "client/sockets/MvSocket.h"
-#include "runtime/net/Listener.h"
-#include "runtime/value/Amf3.h"
-#include "runtime/value/Encoding.h"
-#include "tests/runtime/Witness.h"
+#include "tests/client/sockets/TestPeer.h"
 
 namespace {
 using testing::ElementsAre;
-
-Value::Bytes frame(const Value::Bytes& payload) {
-    ByteWriter out;
-    out.byte('b');
-    out.uint32(uint32_t(payload.size()));
-    out.raw(payload);
-    return out.take();
-}
-Value::Bytes frame(const Value& object) { return frame(writeAmf3(object)); }
 
 /// A socket that is connected to a server of its own. Notes the events it hears, with how much of a frame has arrived.
 struct MvSocketTest : testing::Test {
@@ -25,9 +13,7 @@ struct MvSocketTest : testing::Test {
                 heard.back() += " " + std::to_string(event.bytesLoaded) + "/" + std::to_string(event.bytesTotal);
         }
         void takeStatus(std::string_view status) { heard.emplace_back(status); }
-        void accepted(const AcceptEvent& event) { server = event.socket; }
         std::vector<std::string> heard;
-        Ref<Socket> server;
     };
 
     MvSocketTest() {
@@ -35,29 +21,28 @@ struct MvSocketTest : testing::Test {
                                  MvSocketEvent::DATA_AVAILABLE})
             socket->on(type, owner.get(), &Owner::hear);
         socket->addStatusFunction({owner.get(), &Owner::takeStatus});
-        listener->on(SOCKET_ACCEPTED, owner.get(), &Owner::accepted);
         EXPECT_THAT(heardAfterConnecting(), ElementsAre("connected"));
     }
     std::vector<std::string> heard() { return std::exchange(owner->heard, {}); }
     std::vector<std::string> heardAfterConnecting() {
-        socket->connect("localhost", uint32_t(port));
+        socket->connect("localhost", port);
         loop.settle();
         return heard();
     }
     std::vector<std::string> heardAfter(std::span<const uint8_t> bytes) {
-        owner->server->write(bytes);
+        server->link->write(bytes);
         loop.settle();
         return heard();
     }
     Value::Bytes sent(const Value& object) {
         socket->sendObject(object);
         loop.settle();
-        return owner->server->read();
+        return server->link->read();
     }
 
     Loop loop{Loop::Time::Virtual};
-    Ref<Listener> listener = make<Listener>();
-    int port = listener->port();
+    Ref<TestPeer> server = make<TestPeer>();
+    uint32_t port = server->port();
     Ref<Owner> owner = make<Owner>();
     Ref<MvSocket> socket = make<MvSocket>();
 };
@@ -122,11 +107,11 @@ TEST_F(MvSocketTest, tellsHowTheLinkEnded) {
     EXPECT_THAT(heard(), ElementsAre());
 
     heardAfterConnecting();
-    owner->server->close();
+    server->link->close();
     loop.settle();
     EXPECT_THAT(heard(), ElementsAre("ServerDisconnected", "closed"));
 
-    listener = nullptr;
+    server = nullptr;
     EXPECT_THAT(heardAfterConnecting(), ElementsAre("ioError"));
     port = 0;
     EXPECT_THAT(heardAfterConnecting(), ElementsAre("ConnectError"));

@@ -1,0 +1,270 @@
+#include "client/screens/KrScreenTransitionsManager.h"
+
+#include "client/data/KrPlayerProfile.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/KrRemoteManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/mechBuilds/KrMechBuildsManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/shop/KrBuyStarterPackScreenChooser.h"
+#include "client/managers/socket/KrSocketManager.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "client/screens/ScreenClass.h"
+#include "runtime/base/Turn.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ScreenClass<KrScreenTransitionsManager> KR_SCREEN_TRANSITIONS_MANAGER;
+
+using Server = GameArea::Server;
+constexpr GameArea MAIN_MENU{.screen = SCR_MAIN_MENU, .isUnderCover = true}; // it has a top bar of its own
+constexpr GameArea WORKSHOP{.screen = SCR_WORKSHOP, .isUnderCover = true};
+constexpr GameArea WORLD_MAP{.screen = SCR_MISSION_WORLD_MAP, .isUnderCover = true, .server = Server::SinglePlayer};
+constexpr GameArea LOBBY{.screen = SCR_MULTIPLAYER_LADDER, .isUnderCover = true, .hasTopBar = true, .server = Server::MultiPlayer};
+constexpr GameArea CHAT_ROOM{.screen = SCR_MULTIPLAYER_CHAT, .hasTopBar = true, .server = Server::MultiPlayer};
+constexpr GameArea RAID_MENU{.screen = SCR_RAID_MENU, .isUnderCover = true, .server = Server::SinglePlayer};
+constexpr GameArea UPGRADE{.screen = SCR_HANGER_UPGRADE, .isUnderCover = true};
+constexpr GameArea CLAN_MENU{.screen = SCR_CLAN_MENU, .key = "communityClan"};
+constexpr GameArea CLAN_SEARCH{.screen = SCR_SEACH_FOR_CLAN, .key = "communityClan"};
+constexpr GameArea CLAN_WAR_BASE{.screen = SCR_CLAN_WAR_BASE};
+constexpr GameArea MECH_BUILDS{.screen = SCR_MECH_BUILDS, .hasOrigin = true};
+constexpr GameArea LEGACY_ITEMS{.screen = SCR_CONVERT_LEGACY_ITEMS};
+constexpr GameArea CONTENT_PACKS{.screen = SCR_CONTENT_PACK_LIBRARY, .hasOrigin = true};
+constexpr GameArea ARENA_SHOP{.screen = SCR_ARENA_SHOP};
+constexpr GameArea BASE{.screen = SCR_BASE_BUILDING_MAIN};
+constexpr GameArea OPTIONS{.screen = SCR_EXTRA_OPTIONS};
+constexpr GameArea PROFILE{.screen = SCR_PROFILE_INFO};
+constexpr GameArea GAME_OPTIONS{.screen = SCR_PROFILE_OPTIONS};
+constexpr GameArea HELP{.screen = SCR_HELP};
+constexpr GameArea ACCOUNTS{.screen = SCR_PROFILE_ACCOUNTS};
+constexpr GameArea REPLAYS{.screen = SCR_REPLAYS};
+constexpr GameArea NEWS{.screen = SCR_NEWS};
+constexpr GameArea RANKING_LIST{.screen = SCR_RANKING_LIST, .hasOrigin = true};
+
+constexpr double LONGEST_WAIT_FOR_SAVING = 5; // seconds
+
+/// Where a starter pack leads back to.
+constexpr std::pair<std::string_view, std::string_view> WAYS_BACK_FROM_OFFER[]{
+    {SCR_WORKSHOP, "hanger"},
+    {SCR_MISSION_WORLD_MAP, "singlePlayer"},
+    {SCR_MULTIPLAYER_LADDER, "multiplayerLadder"},
+    {SCR_MULTIPLAYER_CHAT, "multiplayerChat"},
+    {SCR_MAIN_MENU, "mainMenu"},
+};
+}
+
+KrScreenTransitionsManager::KrScreenTransitionsManager() = default;
+
+template<class... Arguments> void KrScreenTransitionsManager::show(std::string_view screen, const Arguments&... arguments) {
+    screensM->addScreen(screen);
+    screensM->tell(screen, "refreshScreen", arguments...);
+}
+
+// From one area to the next.
+
+void KrScreenTransitionsManager::goTo(const GameArea& area, bool immediate, std::function<void()> arrive) {
+    if (!arrive) arrive = [this, screen = area.screen] { show(screen); };
+    _journey = Journey{area, std::move(arrive), area.isUnderCover && !immediate};
+    if (immediate) {
+        sendChanges();
+        changeArea();
+    } else if (area.isUnderCover) {
+        screensM->screenBlack()->activateBlackScreen({}, true, [this] { saveChanges(); });
+    } else {
+        saveChanges();
+    }
+}
+
+void KrScreenTransitionsManager::saveChanges() {
+    if (!_journey) return;
+    sendChanges();
+    if (!_isSavingItems && !_isSavingOrder) return changeServer();
+    if (!_journey->holdsCover) screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    cancel(_endOfWaiting);
+    _endOfWaiting = after(LONGEST_WAIT_FOR_SAVING, this, [this] {
+        _isSavingItems = _isSavingOrder = false; // they may have been refused
+        goOnWhenSaved();
+    });
+}
+
+/// Whatever happens, the player must not be kept where he is.
+void KrScreenTransitionsManager::sendChanges() {
+    guarded([this] {
+        if (const auto items = std::exchange(mechItemsDataToSave, {})) {
+            _isSavingItems = true; // the answer may come at once
+            remoteM->inventory_updateMechs(true, {}, *items, false, 1);
+        }
+        const auto order = std::exchange(mechOrderToSave, {});
+        if (!order.empty() && remoteM->useSocket()) {
+            _isSavingOrder = true;
+            remoteM->socketM->inventory_changeMechsOrder(order);
+        }
+    });
+}
+
+/// The dispatcher still has to take over what was saved: the next area is opened after that.
+void KrScreenTransitionsManager::onMechItemsSaved() {
+    _isSavingItems = false;
+    after(0, this, &KrScreenTransitionsManager::goOnWhenSaved);
+}
+
+void KrScreenTransitionsManager::onMechOrderSaved() {
+    _isSavingOrder = false;
+    after(0, this, &KrScreenTransitionsManager::goOnWhenSaved);
+}
+
+void KrScreenTransitionsManager::goOnWhenSaved() {
+    if (!_endOfWaiting || _isSavingItems || _isSavingOrder) return;
+    cancel(std::exchange(_endOfWaiting, 0));
+    if (screensM->isScreenOpened(SCR_CONFIRMATION) && screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
+        screensM->removeScreen(SCR_CONFIRMATION);
+    changeServer();
+}
+
+void KrScreenTransitionsManager::changeServer() {
+    if (!_journey) return;
+    const GameArea& area = _journey->area;
+    if (area.screen == SCR_MAIN_MENU && loginM->settingsUpdateRequired && loginM->isConnected())
+        loginM->updateSettings(); // and `onSettingsUpdateComplete` goes on
+    else if (area.server == Server::Any)
+        changeArea();
+    else
+        loginM->switchToServer(area.server == Server::MultiPlayer, [this] { changeArea(); });
+}
+
+void KrScreenTransitionsManager::onSettingsUpdateComplete() { changeArea(); }
+
+void KrScreenTransitionsManager::changeArea() {
+    if (!_journey) return;
+    const Journey journey = *std::exchange(_journey, {});
+    if (journey.holdsCover) screensM->screenBlack()->unBlockOpeningScreen();
+    if (_currentArea.hasOrigin) static_cast<AreaOrigins&>(*this) = {};
+    prevScreen = _currentArea.key;
+    removeCurrentScreen();
+
+    _currentArea = journey.area;
+    if (journey.area.hasTopBar) screensM->addScreen(SCR_TOP_BAR);
+    if (std::exchange(refreshTopBarAfterBattle, false) || journey.area.hasTopBar) screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);
+    journey.arrive(); // which may lead on to another area
+}
+
+void KrScreenTransitionsManager::removeCurrentScreen() {
+    const GameArea area = std::exchange(_currentArea, {});
+    if (area.screen.empty()) return;
+    if (screensM->isScreenOpened(area.screen)) screensM->tell(area.screen, "removeMe");
+    if (area.hasTopBar) screensM->removeScreen(SCR_TOP_BAR);
+}
+
+void KrScreenTransitionsManager::reset() {
+    static_cast<AreaOrigins&>(*this) = {};
+    prevScreen.clear();
+    refreshTopBarAfterBattle = false;
+    mechItemsDataToSave.reset();
+    mechOrderToSave.clear();
+    _currentArea = {};
+}
+
+void KrScreenTransitionsManager::removeMe() {
+    const auto journey = std::exchange(_journey, {});
+    if (journey && journey->holdsCover) screensM->screenBlack()->unBlockOpeningScreen();
+    _isSavingItems = _isSavingOrder = false;
+    cancel(std::exchange(_endOfWaiting, 0));
+}
+
+// Main areas.
+
+void KrScreenTransitionsManager::mainMenu(bool immediate) { goTo(MAIN_MENU, immediate); }
+void KrScreenTransitionsManager::mainScreenSub() { mainMenu(true); }
+void KrScreenTransitionsManager::hangerMechClicked(bool immediate) { goTo(WORKSHOP, immediate); }
+void KrScreenTransitionsManager::openWorkshopSub() { hangerMechClicked(true); }
+void KrScreenTransitionsManager::upgrade() { goTo(UPGRADE); }
+void KrScreenTransitionsManager::convertLegacyItems() { goTo(LEGACY_ITEMS); }
+void KrScreenTransitionsManager::contentPackLibraryClicked() { goTo(CONTENT_PACKS); }
+void KrScreenTransitionsManager::arenaShopClicked() { goTo(ARENA_SHOP); }
+void KrScreenTransitionsManager::baseBuildingClicked() { goTo(BASE); }
+void KrScreenTransitionsManager::multiplayerLadderClicked(bool immediate, bool) { goTo(LOBBY, immediate); }
+void KrScreenTransitionsManager::multiplayerChatClicked(bool immediate, bool) { goTo(CHAT_ROOM, immediate); }
+void KrScreenTransitionsManager::raidMenuClicked(bool immediate, bool) { goTo(RAID_MENU, immediate); }
+
+void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t storyID, int32_t missionSlot, uint32_t missionMode,
+                                                     bool enterMission, bool) {
+    goTo(WORLD_MAP, immediate, [=, this] {
+        show(SCR_MISSION_WORLD_MAP, storyID);
+        if (missionSlot < 0) return;
+        screensM->tell(SCR_MISSION_WORLD_MAP, "manuallySelectMission", missionSlot, missionMode);
+        if (!enterMission) return;
+        dataM->myProfile()->setCurrentMissionMode(missionMode);
+        screensM->tell(SCR_MISSION_WORLD_MAP, "enterMission");
+    });
+}
+
+void KrScreenTransitionsManager::communityClanClicked(bool immediate, uint32_t tab) {
+    const auto profile = dataM->myProfile();
+    if (!profile || profile->clanID == 0) return goTo(CLAN_SEARCH, immediate);
+    goTo(CLAN_MENU, immediate, [this, tab] {
+        screensM->addScreen(SCR_CLAN_MENU);
+        if (tab != 0) screensM->tell(SCR_CLAN_MENU, "setPendingTab", tab);
+        screensM->tell(SCR_CLAN_MENU, "refreshScreen");
+    });
+}
+
+void KrScreenTransitionsManager::clanWarBaseClicked(std::string_view alignment, uint32_t playerID, bool afterBattle) {
+    const auto showSide = [this, alignment = std::string(alignment), playerID] {
+        screensM->tell(SCR_CLAN_WAR_BASE, "setBaseAlignment", alignment);
+        if (playerID != 0) screensM->tell(SCR_CLAN_WAR_BASE, "inspectPlayerByID", playerID);
+    };
+    if (screensM->isScreenOpened(SCR_CLAN_WAR_BASE)) return showSide();
+    goTo(CLAN_WAR_BASE, afterBattle, [this, showSide] {
+        show(SCR_CLAN_WAR_BASE);
+        showSide();
+    });
+}
+
+void KrScreenTransitionsManager::mechBuildsClicked(uint32_t mechsPerBattle, bool threeReadyMechs) {
+    goTo(MECH_BUILDS, false, [=, this] {
+        dataM->mechBuildsM->updateCurrentBuild(); // it shows the build, not the mechs
+        show(SCR_MECH_BUILDS);
+        if (mechsPerBattle != 0) screensM->tell(SCR_MECH_BUILDS, "activateSelectOnlyMode", mechsPerBattle, threeReadyMechs);
+    });
+}
+
+// Options, profile and community.
+
+void KrScreenTransitionsManager::extraOptions() { goTo(OPTIONS); }
+void KrScreenTransitionsManager::profileInfoClicked() { goTo(PROFILE); }
+void KrScreenTransitionsManager::profileOptionsClicked() { goTo(GAME_OPTIONS); }
+void KrScreenTransitionsManager::profileHelpClicked() { goTo(HELP); }
+void KrScreenTransitionsManager::profileAccountsClicked() { goTo(ACCOUNTS); }
+void KrScreenTransitionsManager::profileReplaysClicked(bool immediate) { goTo(REPLAYS, immediate); }
+void KrScreenTransitionsManager::communityNewsClicked(bool immediate) { goTo(NEWS, immediate); }
+
+void KrScreenTransitionsManager::communityRankingListClicked(bool immediate, bool clans) {
+    goTo(RANKING_LIST, immediate, [this, clans] { show(SCR_RANKING_LIST, clans); });
+}
+
+void KrScreenTransitionsManager::communityForumClicked() {
+    const std::string address = dataM->getGeneralSetting("forumAddress", "").toText();
+    if (address.empty())
+        screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
+    else
+        dataM->openURL(address);
+}
+
+void KrScreenTransitionsManager::openProfileLogout() { screensM->screenConfirmation()->displayQuestionOrNotification("logout"); }
+
+// Offers.
+
+void KrScreenTransitionsManager::openBuyStarterPack(std::string_view source) {
+    for (const auto& [screen, wayBack] : WAYS_BACK_FROM_OFFER) {
+        if (!screensM->isScreenOpened(screen)) continue;
+        dataM->starterPack_goBackToScreen = wayBack;
+        break;
+    }
+    openBuyStarterPackSub(source);
+}
+
+void KrScreenTransitionsManager::openBuyStarterPackSub(std::string_view source) {
+    const std::string_view screen = KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName();
+    goTo({.screen = screen, .hasTopBar = true}, true, [this, screen, source = std::string(source)] { show(screen, source); });
+}

@@ -1,0 +1,21 @@
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/socket/MessageHandlers.h"
+#include "tests/client/TestClient.h"
+
+namespace {
+
+void receive(std::string_view name, const Value& message) { (*MessageHandlers::all().find(name))(message); }
+
+struct Countdown final : KrBaseScreen {};
+
+TEST(ServerNotices, countDownToARestartThatIsStillAhead) {
+    TestClient client;
+    const ScreenClass<Countdown> countdown("KrScreenServerRestartCountdown");
+    for (const int seconds : {0, 300}) {
+        receive("SERVER_RESTART_TIME_UPDATE", Value::object({{"serverRestartTimeDisplay", seconds}}));
+        EXPECT_EQ(KrDataManager::gi()->serverRestartTimeDisplay, seconds);
+        EXPECT_EQ(client.screens().isScreenOpened(SCR_SERVER_RESTART_COUNTDOWN), seconds > 0);
+    }
+}
+
+} // namespace

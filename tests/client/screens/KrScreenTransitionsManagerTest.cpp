@@ -1,0 +1,106 @@
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "tests/client/TestClient.h"
+
+#include <gtest/gtest.h>
+
+using testing::ElementsAre;
+
+namespace {
+/// An area that notes what it is told.
+struct Area final : KrBaseScreen {
+    Argument call(std::string_view operation, Operations::Arguments arguments) override {
+        std::string line = name().substr(6) + "." + std::string(operation);
+        for (const Argument& argument : arguments) line += " " + argument.value().toText();
+        calls.push_back(line);
+        return KrBaseScreen::has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
+    }
+    static inline std::vector<std::string> calls;
+};
+
+struct KrScreenTransitionsManagerTest : testing::Test {
+    KrScreenTransitionsManagerTest() {
+        client.waitForBlackScreen();
+        Area::calls.clear();
+    }
+    std::vector<std::string> takeCalls() { return std::exchange(Area::calls, {}); }
+    void arrive() { client.waitForBlackScreen(); }
+
+    TestClient client;
+    KrScreensManager& screens = client.screens();
+    const Ref<KrScreenTransitionsManager> hub = screens.screenTransitionsManager();
+    const ScreenClass<Area> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
+        map{"KrScreenMissionWorldMap"}, builds{"KrScreenMechBuilds"}, clans{"KrScreenSearchForClan"}, news{"KrScreenNews"},
+        options{"KrScreenExtraOptions"}, offer{"KrScreenBuyStarterPack"}, warBase{"KrScreenClanWarBase"}, topBar{"KrScreenTopBar"};
+};
+
+TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
+    hub->mainMenu(true);
+    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.refreshScreen"));
+    hub->multiplayerLadderClicked();
+    EXPECT_TRUE(screens.screenBlack()->isActive());
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
+    arrive();
+    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.removeMe", "TopBar.refreshScreen false true", "MultiPlayerLadder.refreshScreen"));
+
+    hub->removeCurrentScreen();
+    hub->removeMe();
+    EXPECT_THAT(takeCalls(), ElementsAre("MultiPlayerLadder.removeMe"));
+    EXPECT_FALSE(screens.isScreenOpened(SCR_TOP_BAR));
+    hub->multiplayerLadderClicked(true, false);
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MULTIPLAYER_LADDER));
+}
+
+TEST_F(KrScreenTransitionsManagerTest, theLastOfSeveralWishesCounts) {
+    hub->upgrade();
+    hub->multiplayerLadderClicked();
+    arrive();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MULTIPLAYER_LADDER));
+    EXPECT_FALSE(screens.isScreenOpened(SCR_HANGER_UPGRADE));
+
+    hub->mainMenu();
+    hub->removeMe(); // a battle has begun meanwhile
+    arrive();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_MAIN_MENU));
+}
+
+TEST_F(KrScreenTransitionsManagerTest, remembersWhereThePlayerCameFrom) {
+    hub->multiplayerLadderClicked(true);
+    hub->mechBuildsClicked(2);
+    hub->cameFromMultiplayerLadder = true;
+    EXPECT_EQ(takeCalls().back(), "MechBuilds.activateSelectOnlyMode 2 false");
+    hub->communityClanClicked();
+    EXPECT_FALSE(hub->cameFromMultiplayerLadder) << "for the next visit";
+    hub->multiplayerChatClicked();
+    EXPECT_EQ(hub->prevScreen, "communityClan");
+    hub->extraOptions();
+    hub->communityNewsClicked();
+    EXPECT_EQ(hub->prevScreen, SCR_EXTRA_OPTIONS);
+}
+
+TEST_F(KrScreenTransitionsManagerTest, leadsToMissionsAndSides) {
+    hub->singlePlayerClicked(true, 1, 7, 2);
+    EXPECT_THAT(takeCalls(), ElementsAre("MissionWorldMap.refreshScreen 1", "MissionWorldMap.manuallySelectMission 7 2"));
+    hub->clanWarBaseClicked("enemyClan", 55);
+    hub->clanWarBaseClicked("myClan");
+    EXPECT_THAT(takeCalls(), ElementsAre("MissionWorldMap.removeMe", "ClanWarBase.refreshScreen", "ClanWarBase.setBaseAlignment enemyClan",
+                                         "ClanWarBase.inspectPlayerByID 55", "ClanWarBase.setBaseAlignment myClan"));
+}
+
+TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
+    hub->multiplayerChatClicked(true);
+    hub->openBuyStarterPack("banner");
+    EXPECT_EQ(KrDataManager::getInstance()->starterPack_goBackToScreen, "multiplayerChat");
+    EXPECT_EQ(takeCalls().back(), "BuyStarterPack.refreshScreen banner");
+    EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
+}
+
+TEST_F(KrScreenTransitionsManagerTest, changesThatCantBeSavedDontKeepThePlayer) {
+    hub->mechItemsDataToSave.emplace();
+    hub->mainMenu();
+    arrive();
+    EXPECT_FALSE(hub->mechItemsDataToSave);
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
+}
+}
