@@ -1,9 +1,8 @@
-// Painting, beside Cairo alone doing the same. "frame" and "firstFrame" may take 1.2 times as long; "moving" counts pixels.
+// Painting may take 1.2 times as long as Cairo alone, and 1.2 pixels for each in the old and the new box of what moves.
 #include "runtime/display/Cairo.h"
 #include "runtime/display/Container.h"
-#include "runtime/display/Graphics.h"
+#include "runtime/display/DrawingNode.h"
 #include "runtime/display/Painter.h"
-#include "runtime/display/PictureNode.h"
 #include "runtime/display/Stage.h"
 
 #include <benchmark/benchmark.h>
@@ -28,27 +27,13 @@ Drawing::Shape plate(std::mt19937& random, double size) {
     return {std::move(path.close()), Paint{Colour(random() & 0xFFFFFF)}, Line{{0x1A1317}, 3}};
 }
 
-/// A clip whose shapes stand in children of their own, as those of designed clips do.
-class Shapes final : public Node {
-public:
-    void add(Drawing::Shape shape) { _drawing.add(std::move(shape)); }
-    Rect contentBounds(const Matrix& matrix, Outlines outlines) const override {
-        return _drawing.bounds(matrix, outlines == Outlines::Count);
-    }
-    bool contentIsHitBy(Point own) const override { return _drawing.isHitBy(own); }
-    void drawContent(cairo_t* cairo) const override { _drawing.draw(cairo); }
-    const Drawing* shapes() const override { return &_drawing; }
-
-private:
-    Drawing _drawing;
-};
-
+/// As a designed clip: ten shapes in each of its children.
 Ref<Container> clip(std::mt19937& random, int shapes, double size) {
     const auto clip = make<Container>();
-    Ref<Shapes> group;
-    for (int i = 0; i < shapes; ++i) {
-        if (i % 10 == 0) clip->addChild(group = make<Shapes>());
-        group->add(plate(random, size));
+    while (shapes > 0) {
+        const auto drawing = std::make_shared<Drawing>();
+        for (int i = 0; i < 10 && shapes > 0; ++i, --shapes) drawing->add(plate(random, size));
+        clip->addChild(make<DrawingNode>(drawing));
     }
     return clip;
 }
@@ -66,7 +51,7 @@ double rotationOf(int clip) { return clip % 4 == 1 ? 30 : 0; }
 double scaleOf(int clip) { return clip % 4 == 2 ? 0.7 : 1; }
 
 /// 200 pictures that all move, a quarter of them turned, a quarter scaled.
-void frameByCairo(benchmark::State& state) {
+void movingPicturesByCairo(benchmark::State& state) {
     std::mt19937 random(1);
     Window window;
     const auto stage = make<Stage>();
@@ -94,9 +79,9 @@ void frameByCairo(benchmark::State& state) {
         ++frame;
     }
 }
-BENCHMARK(frameByCairo)->Unit(benchmark::kMillisecond);
+BENCHMARK(movingPicturesByCairo)->Unit(benchmark::kMillisecond);
 
-void frame(benchmark::State& state) {
+void movingPictures(benchmark::State& state) {
     std::mt19937 random(1);
     const auto stage = make<Stage>();
     Painter painter(*stage, WIDTH, HEIGHT);
@@ -114,7 +99,7 @@ void frame(benchmark::State& state) {
     for (int i = 0; i < 10; ++i) next();
     for (auto _ : state) next();
 }
-BENCHMARK(frame)->Unit(benchmark::kMillisecond);
+BENCHMARK(movingPictures)->Unit(benchmark::kMillisecond);
 
 constexpr int SCREEN_CLIPS = 60;
 constexpr int SCREEN_SHAPES = 2500;
@@ -125,7 +110,7 @@ Ref<Container> screenClip(std::mt19937& random, int i) {
     return made;
 }
 
-void firstFrameByCairo(benchmark::State& state) {
+void newShapesByCairo(benchmark::State& state) {
     std::mt19937 random(1);
     Window window;
     const auto stage = make<Stage>();
@@ -144,9 +129,9 @@ void firstFrameByCairo(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(firstFrameByCairo)->Unit(benchmark::kMillisecond);
+BENCHMARK(newShapesByCairo)->Unit(benchmark::kMillisecond);
 
-void firstFrame(benchmark::State& state) {
+void newShapes(benchmark::State& state) {
     const auto stage = make<Stage>();
     Painter painter(*stage, WIDTH, HEIGHT);
     for (auto _ : state) {
@@ -159,10 +144,10 @@ void firstFrame(benchmark::State& state) {
         painter.paint();
     }
 }
-BENCHMARK(firstFrame)->Unit(benchmark::kMillisecond);
+BENCHMARK(newShapes)->Unit(benchmark::kMillisecond);
 
 /// Pixels painted again when one of many clips moves, for each pixel of its old and its new box.
-void moving(benchmark::State& state) {
+void oneMovingClip(benchmark::State& state) {
     std::mt19937 random(1);
     const auto stage = make<Stage>();
     Painter painter(*stage, WIDTH, HEIGHT);
@@ -190,5 +175,5 @@ void moving(benchmark::State& state) {
     painter.paint();
     state.counters["paintedWhenStill"] = double(painter.figures().paintedPixels - still);
 }
-BENCHMARK(moving)->Unit(benchmark::kMillisecond);
+BENCHMARK(oneMovingClip)->Unit(benchmark::kMillisecond);
 } // namespace

@@ -48,6 +48,7 @@ public:
             return std::any_cast<T>(_thing);
     }
     const Value& value() const { return _value; }
+    template<class T> const T* thing() const { return std::any_cast<T>(&_thing); } ///< nothing for one of another type
     bool isAbsent() const { return _value.isAbsent() && !_object && !_thing.has_value(); }
 
 private:

@@ -1,20 +1,15 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
+#include "client/common/responders/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
 class KrvSession;
 
 /// The session with the session service, as the game sees it. Dispatches the events of external logins.
-class KrSessionManager final : public EventSource, protected ManagerAccess {
+class KrSessionManager final : public EventSource, public ExternalSessionEvents, protected ManagerAccess {
 public:
     static constexpr const char* GOT_USER_SESSION = "KrvSession.gotSession";
-    static constexpr const char* EXTERNAL_LOGIN_TRUE = "externalLoginTrue";
-    static constexpr const char* EXTERNAL_LOGIN_FAULT = "externalLoginFault";
-    static constexpr const char* EXTERNAL_LOGIN_CONFLICT = "externalLoginConflict"; ///< {currentPlayer, newPlayer}
-    static constexpr const char* EXTERNAL_LOGOUT_TRUE = "externalLogoutTrue";       ///< the service's id
-    static constexpr const char* EXTERNAL_LOGOUT_FAULT = "externalLogoutFault";
-    static constexpr const char* EXTERNAL_RE_LOGIN = "externalReLogin";
 
     KrSessionManager();
     ~KrSessionManager() override;

@@ -30,6 +30,8 @@ public:
     void setTutorialLevel(int32_t level, std::string_view label = "", bool force = false); ///< only ever higher, unless forced
     void reviveTutorialLastState();
     Ref<KrLevelUpData> calcLevelUp(int32_t xpGain) const; ///< what a local reward brings during the tutorial
+    void printTutorialState() const;                      ///< to the debug output, as the next
+    void traceTutorialDestination() const;
 
     // What may be clicked.
     Ref<Node> onlyClickableClip; ///< it and what lies in it; everything when there is none

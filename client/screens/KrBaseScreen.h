@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/KrBaseClass.h"
-#include "client/common/Operations.h"
+#include "client/events/KrPubSub.h"
 #include "runtime/value/Numbers.h"
 
 #include <vector>
@@ -9,22 +9,22 @@
 /// Base of every screen. The screens manager makes it, shows it in its layer, steps it, finds touches on its buttons and lets it go.
 ///
 /// A screen says in its constructor what others reach by name: buttons that are made later, `member("btnBack", btnBack)`, and operations,
-/// `handler("backClicked", &KrScreenNews::backClicked)`. Designed children and the operations below need no saying; a screen whose
-/// `refreshScreen` takes arguments names its own.
+/// `handler("backClicked", &KrScreenNews::backClicked)`. Designed children need no saying, nor do the operations of a screen's life below,
+/// except for `backClicked`; a screen whose `refreshScreen` takes arguments names its own.
 class KrBaseScreen : public KrBaseClass {
 public:
     KrBaseScreen();
     ~KrBaseScreen() override;
 
     // A screen's life, in this order.
-    virtual void initialize(); ///< once, when the name is set and the screen not yet shown: managers and texts are at hand from then on
+    virtual void initialize(); ///< once, when the name is set and the screen not yet shown; managers and texts are at hand from then on
     virtual void refreshScreen() {}                 ///< by whoever opens it, again for other content
     virtual void languageUpdate(bool redo = false); ///< sets the texts; `redo` also those set already
     virtual void onEnterFrameTrigger() {}           ///< every tick, for the screens in the tick's list
     virtual void notifyClientDataReloaded() {}      ///< after a silent login
     virtual void backClicked() {}                   ///< the back button and the device's back key
     virtual void removeMe();                        ///< closes it and releases what it holds
-    virtual void notifyRemoved();                   ///< by the screens manager, before it leaves the display; drops the subscriptions
+    virtual void notifyRemoved();                   ///< by the screens manager, before it leaves the display; ends what `sub` began
 
     bool isInteractive = true; ///< false: touches don't find the buttons that lie directly on the screen
 
@@ -50,8 +50,7 @@ protected:
 
     /// Listens to the bus until the screen is removed. The method takes the data or nothing.
     template<class Screen, class... Data> void sub(std::string_view message, void (Screen::*method)(Data...)) {
-        subscribe(message,
-                  [this, method](const Argument& data) { (static_cast<Screen*>(this)->*method)(data.as<std::decay_t<Data>>()...); });
+        _pubSubTokens.push_back(KrPubSub::sub(message, static_cast<Screen*>(this), method));
     }
     void trackButtonClick(std::string_view label, double value = NOT_SET, const std::vector<Value>& more = {});
 
@@ -60,7 +59,6 @@ private:
         std::function<Node*()> get;
         std::function<void(const Ref<Node>&)> set;
     };
-    void subscribe(std::string_view message, std::function<void(const Argument&)> handler);
 
     Operations _operations;
     std::map<std::string, Member, std::less<>> _members;

@@ -7,17 +7,22 @@
 class KrScreenBlack final : public KrBaseScreen {
 public:
     KrScreenBlack();
-    ~KrScreenBlack() override;
 
-    /// Closes, calls the answers once all is black, and opens again; `hold` keeps it black until `unBlockOpeningScreen`. A second call
-    /// meanwhile loses no answer.
-    void activateBlackScreen(Answer<> callback, bool hold = false, Answer<> onBlack = {});
-    bool isActive() const; ///< until it has opened again
+    /// Closes, calls the answers once all is black, and opens again; `hold` keeps it black until `unBlockOpeningScreen`. Another call
+    /// meanwhile closes it again, and loses no answer.
+    void activateBlackScreen(Answer<> callback = {}, bool hold = false, Answer<> onBlack = {});
+    bool isActive() const { return _phase != Phase::Open; } ///< until it has opened again
     void unBlockOpeningScreen();
-    void setText(std::string_view text);
+    void setText(std::string_view text); ///< until it has opened again
     void onEnterFrameTrigger() override;
 
 private:
-    struct State;
-    std::unique_ptr<State> _state;
+    enum class Phase { Open, Closing, Black, Opening };
+    void callBack();
+    void fade(double change, double end, Phase next);
+
+    TextField& txtText = child("txtText");
+    Phase _phase = Phase::Open;
+    bool _isHeld = false;
+    std::vector<Answer<>> _callbacks;
 };

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "client/screens/KrBaseScreen.h"
-#include "runtime/base/Answer.h"
 
 /// Stands in for a screen that has no class yet: its name and a button that closes it. Whatever operation is called, a function among its
 /// arguments is the way on, which the button calls; without one it leads back to the login.
 class KrScreenPlain final : public KrBaseScreen {
 public:
     KrScreenPlain();
-    ~KrScreenPlain() override;
     void initialize() override;
     void backClicked() override;
     Argument call(std::string_view operation, Operations::Arguments arguments) override;
 
 private:
-    Answer<> _wayOn;
+    TextField& txtTitle = child("txtTitle");
+    Clip& mcButton = child("mcButton");
+    std::function<void()> _wayOn;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/screens/KrBaseScreen.h"
+#include "runtime/base/Names.h"
 
 /// Lets the screens manager make a screen by the name of its class. A constant beside the class does it, in its source file:
 ///
@@ -13,13 +14,17 @@ public:
     virtual Ref<KrBaseScreen> make() const = 0;
 
 protected:
-    explicit ScreenClassBase(const std::type_info& type);
-    ~ScreenClassBase() = default;
+    explicit ScreenClassBase(std::string className);
+    ~ScreenClassBase();
+
+private:
+    std::string _className;
+    const ScreenClassBase* _older; // of the same name, which counts again when this one goes
 };
 
 template<class Screen> class ScreenClass final : public ScreenClassBase {
 public:
-    ScreenClass() : ScreenClassBase(typeid(Screen)) {}
+    explicit ScreenClass(std::string className = typeName(typeid(Screen))) : ScreenClassBase(std::move(className)) {}
     Ref<KrBaseScreen> make() const override { return ::make<Screen>(); }
 };
 

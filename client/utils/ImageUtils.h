@@ -1,22 +1,20 @@
 #pragma once
 
-#include "runtime/display/Effects.h"
 #include "runtime/display/Picture.h"
 
 class Clip;
-class PictureNode;
 class TextField;
 
 /// Pictures made of clips and texts.
 class ImageUtils {
 public:
     ImageUtils() = delete;
-    static void swapTextFieldWithBitMap(TextField& field, Clip& holder); ///< a newer picture of the same field replaces the older one
-    static Ref<Picture> getClipAsBitmap(const Clip& clip, const Ref<Picture>& into = {});
-    static std::vector<uint8_t> getClipAsPNGBytes(const Clip& clip, const Ref<Picture>& into = {});
-    static void resize(Clip& clip, double size); ///< the longer side, in proportion
+    /// Takes the nodes off the display, and gives a picture of them to be shown where they were, with a margin around it. What will be
+    /// shown larger needs more sharpness than 1.
+    static Ref<PictureNode> replaceByPicture(const std::vector<Node*>& nodes, double marginX = 0, double marginY = 0, double sharpness = 1);
+    /// The same for a text whose picture goes into the holder, in the place of an older one of the same field.
+    static void swapTextFieldWithBitMap(TextField& field, Clip& holder);
 
-    /// A clip that holds an item's picture with a glow, tinted when a colour is given.
-    static Ref<Clip> createItemShadowImage(const Clip& item, uint32_t size, bool tint, Colour tintColour, Colour glowColour,
-                                           bool centre = false, bool mobile = false);
+    static Ref<Picture> getClipAsBitmap(const Clip& clip, const Ref<Picture>& into = {}); ///< it fills the picture
+    static std::vector<uint8_t> getClipAsPNGBytes(const Clip& clip, const Ref<Picture>& into = {});
 };

@@ -10,11 +10,13 @@
 class TextField;
 
 /// Fits texts into their fields for the current language, and writes numbers and prices. A size of 0 is the language's own, -1 the field's.
+/// Where such a size makes a text too wide for its field, it becomes smaller, except in English.
 class TextUtils {
 public:
     TextUtils() = delete;
+    static constexpr int32_t SIZE_KEEP_CURRENT = -1;
 
-    /// Both answer the layout that the fitting started from.
+    /// Both answer the layout that the fitting started from: the given one or the field's own.
     static TextOriginState updateTextFormatNew(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
                                                const TextOriginState* origin = nullptr, bool dropColour = false);
     static TextOriginState updateTextFormat(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
@@ -29,5 +31,4 @@ public:
     static std::string getCurrency(std::string_view price, bool lettersOnly = false);
     static bool doesStringOnlyContainsSpaces(std::string_view text);
     static std::pair<std::string, std::string> splitStringToTwoLines(std::string_view text);
-    static std::string escapeMarkup(std::string_view text); ///< for names and texts of other players within markup
 };

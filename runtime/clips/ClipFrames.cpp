@@ -71,10 +71,11 @@ void readTimeline(Element element, ClipDesign& design) {
         design.labels.push_back({std::string(label.substr(0, colon)), readFrame(label.substr(colon + 1), design)});
     }
     std::stable_sort(design.labels.begin(), design.labels.end(), [](const auto& a, const auto& b) { return a.frame < b.frame; });
-    if (!states.empty())
+    if (!states.empty()) {
         design.stops.emplace();
-    else if (const auto stops = element.attribute("data-stops"))
-        design.stops = readFrames(stops.value(), design);
+    } else if (const auto stops = readFrames(element.attribute("data-stops").value(), design); !stops.isAll()) {
+        design.stops = stops;
+    }
 }
 
 int readFrame(std::string_view text, const ClipDesign& design) {

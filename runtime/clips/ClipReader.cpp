@@ -44,6 +44,7 @@ public:
         return _document.within(root, [&] {
             const auto design = make<ClipDesign>();
             design->name = _name;
+            checkData(root);
             Place place;
             place.look = place.look.inside(_document, root);
             readBox(root, size, *design, place.stretch);
@@ -90,7 +91,9 @@ private:
         const std::string_view kind = element.name();
         if (isDefinition(kind)) return;
         if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
-        checkData(element, around);
+        checkData(element);
+        if (const Matrix& m = around.matrix; element.attribute("data-keys") && Matrix{m.a, m.b, m.c, m.d} != Matrix())
+            throw std::runtime_error("what has key frames can't lie in a group that is turned or scaled and has no id");
         Place place = around;
         place.enter(_document, element);
         const int frame = frameNumber(element);
@@ -112,22 +115,27 @@ private:
         return kind.find(':') != kind.npos || std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
     }
 
-    static void checkData(Element element, const Place& around) {
-        constexpr std::array<std::string_view, 10> known{"data-class", "data-frames", "data-states", "data-labels", "data-stops",
-                                                         "data-on",    "data-keys",   "data-frame",  "data-width",  "data-rows"};
+    /// Misspelt or misplaced, our own attributes would be ignored in silence.
+    static void checkData(Element element) {
+        const std::string_view kind = element.name();
+        const bool isClip = kind == "svg" || (element.attribute("id") && !frameNumber(element));
+        std::string known = kind == "svg" ? " data-stretch " : " data-on data-keys ";
+        if (kind == "text")
+            known += "data-width data-rows ";
+        else if (kind == "image")
+            known += "data-frame ";
+        else if (isClip)
+            known += "data-class data-frames data-states data-labels data-stops data-frame ";
         for (const auto attribute : element.attributes()) {
-            const std::string_view name = attribute.name();
-            if (name.starts_with("data-") && std::find(known.begin(), known.end(), name) == known.end())
-                throw std::runtime_error("nobody knows \"" + std::string(name) + '"');
+            const std::string name = attribute.name();
+            if (name.starts_with("data-") && known.find(' ' + name + ' ') == known.npos)
+                throw std::runtime_error('"' + name + "\" means nothing here");
         }
-        const Matrix& m = around.matrix;
-        if (element.attribute("data-keys") && Matrix{m.a, m.b, m.c, m.d} != Matrix())
-            throw std::runtime_error("what has key frames can't lie in a group that is turned or scaled and has no id");
     }
 
     bool needsNode(Element element) const {
         const auto has = [&](const char* property) { return !_document.property(element, property).empty(); };
-        return element.attribute("data-keys") || element.attribute("data-class") || has("mask") || has("filter") || has("mix-blend-mode");
+        return element.attribute("data-keys") || has("mask") || has("filter") || has("mix-blend-mode");
     }
 
     /// What an element or, for a <use>, the one that it names adds to a clip. `place` has entered the element.

@@ -1,16 +1,11 @@
 #pragma once
 
+#include "runtime/clips/ClipReader.h"
 #include "runtime/clips/StyleSheet.h"
 
 #include <array>
 #include <pugixml.hpp>
-#include <stdexcept>
 #include <unordered_map>
-
-/// Says which file is wrong, in which line, and why.
-struct ClipFileError : std::runtime_error {
-    using runtime_error::runtime_error;
-};
 
 /// The elements of a drawing, with the properties that attributes and style sheets give them.
 class SvgDocument {

@@ -8,6 +8,7 @@
 namespace {
 using Kind = OutlineStep::Kind;
 constexpr double QUARTER = 0.5522847498307936; // the handles of a curve that is a quarter of a circle
+constexpr double LARGEST = 1e6;                // pictures of that size can't be painted
 
 [[noreturn]] void fail(const char* what, std::string_view text) {
     throw std::runtime_error(std::string(what) + " in \"" + std::string(text.substr(0, 40)) + (text.size() > 40 ? "…\"" : "\""));
@@ -29,7 +30,7 @@ public:
         if (!isAtEnd() && *_at == '+') ++_at;
         double value = 0;
         const auto [end, error] = std::from_chars(_at, _end, value);
-        if (error != std::errc() || !std::isfinite(value)) fail("a number is missing", _text);
+        if (error != std::errc() || !(std::abs(value) <= LARGEST)) fail("a number is missing", _text);
         _at = end;
         return value;
     }
@@ -193,7 +194,7 @@ private:
 
 double svgNumber(std::string_view text) {
     const auto number = parseNumber(text.ends_with("px") ? text.substr(0, text.size() - 2) : text);
-    if (!number || !std::isfinite(*number)) fail("no number", text);
+    if (!number || !(std::abs(*number) <= LARGEST)) fail("no number", text);
     return *number;
 }
 

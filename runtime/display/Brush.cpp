@@ -4,11 +4,9 @@
 #include "runtime/display/Drawing.h"
 
 namespace {
-// What to keep: whatever takes longer to draw than to copy, once it has stayed the same for some paints.
+// Kept is what takes longer to draw than to copy. The more levels of children it has, the longer it must have stayed the same.
 constexpr double COPY_TIME = 0.5; // nanoseconds a pixel
-constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 4;
-
-bool isFlat(const Matrix& m) { return !(std::abs(m.a * m.d - m.b * m.c) > 1e-12); } // Cairo refuses matrices that can't be turned back
+constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 2;
 
 bool isWholeMove(const Matrix& m) {
     const auto isNear = [](double value, double wanted, double tolerance) { return std::abs(value - wanted) < tolerance; };
@@ -56,16 +54,11 @@ std::optional<PixelBox> boxOf(const Node& mask, const Matrix& matrix) {
 
 bool Painter::Brush::isShown(const Node& node) { return node.isVisible() && node.alpha() > 0 && !node.hasFlag(Node::IS_MASK); }
 
-Rect Painter::Brush::ownBox(const Node& node) {
-    if (const Drawing* shapes = node.shapes()) return shapes->bounds(Matrix(), true);
-    return dynamic_cast<const Container*>(&node) ? Rect() : node.ownBounds();
-}
-
 Ink Painter::Brush::inkOf(const Node& node) {
-    Ink ink{ownBox(node)};
+    Ink ink{node.drawnBounds()};
     for (const auto& child : childrenOf(node))
         if (isShown(*child)) ink.add(shownInk(*child, inkOf(*child)));
-    for (const Filter& filter : node.effects().filters) ink.margin += reachOf(filter);
+    ink.margin += marginOf(node.effects());
     return ink;
 }
 
@@ -89,6 +82,7 @@ void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& lo
     const Node* mask = node.mask();
     if (!mask) return drawUnmasked(node, matrix, look);
     const Matrix maskMatrix = matrix.after(mask->matrixTo(&node));
+    if (isFlat(maskMatrix)) return; // nothing is left
     if (const auto box = node.maskKind() == MaskKind::Shape ? boxOf(*mask, maskMatrix) : std::nullopt) {
         cairo_save(_cairo);
         cairo_identity_matrix(_cairo);
@@ -101,7 +95,10 @@ void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& lo
     }
     const PixelBox box = pixelsOf(node, matrix).cutTo(_area);
     Layer layer = drawLayer(box, [&](Brush& brush) { brush.drawUnmasked(node, matrix, {.colours = look.colours}); });
-    layer.cutTo(drawLayer(box, [&](Brush& brush) { brush.drawMask(*mask, maskMatrix, node.maskKind()); }));
+    layer.cutTo(drawLayer(box, [&](Brush& brush) {
+        brush._session = nullptr; // masks aren't shown, so nothing is known of them
+        node.maskKind() == MaskKind::Shape ? brush.drawShapes(*mask, maskMatrix) : brush.draw(*mask, maskMatrix, {});
+    }));
     show(layer, Matrix(), look);
 }
 
@@ -120,19 +117,16 @@ void Painter::Brush::drawContent(const Node& node, const Matrix& matrix) {
     for (const auto& child : childrenOf(node)) drawShown(*child, matrix);
 }
 
-void Painter::Brush::drawMask(const Node& mask, const Matrix& matrix, MaskKind kind) {
+/// Everything opaque.
+void Painter::Brush::drawShapes(const Node& mask, const Matrix& matrix) {
     if (isFlat(matrix)) return;
-    if (kind == MaskKind::Alpha) {
-        _session = nullptr;
-        return draw(mask, matrix, {});
-    }
     const cairo_matrix_t toTarget = toCairo(matrix);
     cairo_set_matrix(_cairo, &toTarget);
     if (const Drawing* shapes = mask.shapes())
         shapes->drawMask(_cairo);
     else
         mask.drawContent(_cairo);
-    for (const auto& child : childrenOf(mask)) drawMask(*child, matrix.after(child->matrix()), kind);
+    for (const auto& child : childrenOf(mask)) drawShapes(*child, matrix.after(child->matrix()));
 }
 
 void Painter::Brush::show(const Layer& layer, const Matrix& way, const Look& look) {
@@ -159,9 +153,9 @@ template<class Content> Layer Painter::Brush::drawLayer(const PixelBox& box, Con
 
 /// The node's content with filters and colours, as far as it lies in the box.
 Layer Painter::Brush::render(const Node& node, const Matrix& matrix, const PixelBox& box, const ColourChange& colours) const {
-    double reach = 0; // filters look at what lies around
-    for (const Filter& filter : node.effects().filters) reach += reachOf(filter) * _scale;
-    const PixelBox around = reach > 0 ? pixelsOf(node, matrix).cutTo(box.grownBy(int(std::ceil(reach)))) : box;
+    double seen = 0; // filters look at what lies around
+    for (const Filter& filter : node.effects().filters) seen += reachOf(filter) * _scale;
+    const PixelBox around = pixelsOf(node, matrix).cutTo(box.grownBy(int(std::ceil(seen))));
     Layer layer = drawLayer(around, [&](Brush& brush) { brush.drawContent(node, matrix); });
     for (const Filter& filter : node.effects().filters) layer.apply(filter, _scale);
     if (colours != ColourChange()) layer.change(colours);

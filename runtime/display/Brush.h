@@ -30,12 +30,11 @@ public:
     static bool isShown(const Node& node);
     static Ink inkOf(const Node& node);
     static Ink shownInk(const Node& node, const Ink& own);
-    static Rect ownBox(const Node& node); ///< without its children
 
 private:
     void drawUnmasked(const Node& node, const Matrix& matrix, const Look& look);
     void drawContent(const Node& node, const Matrix& matrix);
-    void drawMask(const Node& mask, const Matrix& matrix, MaskKind kind);
+    void drawShapes(const Node& mask, const Matrix& matrix);
     void show(const Layer& layer, const Matrix& way, const Look& look);
     Layer render(const Node& node, const Matrix& matrix, const PixelBox& box, const ColourChange& colours) const;
     template<class Content> Layer drawLayer(const PixelBox& box, Content content) const;

@@ -4,11 +4,14 @@
 #include "runtime/display/Geometry.h"
 
 #include <cairo.h>
+#include <cmath>
 #include <memory>
 
 // What the files that draw have in common.
 
 inline cairo_matrix_t toCairo(const Matrix& m) { return {m.a, m.b, m.c, m.d, m.tx, m.ty}; }
+/// Cairo refuses matrices that can't be turned back, and draws nothing more from then on.
+inline bool isFlat(const Matrix& m) { return !(std::abs(m.a * m.d - m.b * m.c) > 1e-12); }
 inline double channel(Colour colour, int shift) { return (colour >> shift & 255) / 255.0; }
 
 struct CairoDeleter {

@@ -6,6 +6,7 @@
 
 namespace {
 constexpr size_t MOST_BOXES = 12; // each costs a walk through the tree
+constexpr int MOST_LEVELS = 5;    // to tell apart
 
 // What drawing takes, in nanoseconds: measured, and only good for deciding what to keep.
 constexpr double SHAPE_TIME = 30000;
@@ -73,7 +74,7 @@ bool Painter::Changes::visit(const Node& node, const Place& place) {
     const Place inside{place.matrix, place.visible, place.isCovered || isWhole};
     if (looksOther) {
         add({painted.own}, inside);
-        painted.own = Brush::ownBox(node);
+        painted.own = node.drawnBounds();
         add({painted.own}, inside);
         if (const Node* mask = node.mask()) forget(*mask);
     }
@@ -81,7 +82,7 @@ bool Painter::Changes::visit(const Node& node, const Place& place) {
     painted.levels = 0;
     painted.work = drawingTime(node, place.matrix.apply(painted.own));
     if (const auto* container = dynamic_cast<const Container*>(&node)) visitChildren(*container, painted, inside);
-    for (const Filter& filter : node.effects().filters) painted.ink.margin += reachOf(filter);
+    painted.ink.margin += marginOf(node.effects());
     return isWhole;
 }
 
@@ -103,9 +104,10 @@ void Painter::Changes::visitChildren(const Container& container, PaintedNode& pa
         }
         const bool isMoved = !wasHere || child->hasFlag(Node::PLACE_CHANGED);
         Place inside{place.matrix.after(child->matrix()), place.visible, place.isCovered || isMoved};
-        if (const Node* mask = child->mask())
-            inside.visible = inside.visible.cutTo(
-                PixelBox::around(mask->contentBounds(inside.matrix.after(mask->matrixTo(child.get())), Node::Outlines::Count)));
+        if (const Node* mask = child->mask()) {
+            const Matrix matrix = inside.matrix.after(mask->matrixTo(child.get()));
+            inside.visible = inside.visible.cutTo(PixelBox::around(mask->contentBounds(matrix, Node::Outlines::Count)));
+        }
         const bool isWhole = visit(*child, inside) || isMoved;
         const Ink ink = Brush::shownInk(*child, child->_painted->ink);
         if (isWhole && wasHere) add(found->ink, place);
@@ -113,7 +115,7 @@ void Painter::Changes::visitChildren(const Container& container, PaintedNode& pa
         painted.children.push_back({child.get(), ink});
         painted.ink.add(ink);
         painted.work += child->_painted->work;
-        painted.levels = std::max({painted.levels, uint8_t(1), uint8_t(child->_painted->levels + (container.childCount() > 1))});
+        painted.levels = std::clamp(child->_painted->levels + (container.childCount() > 1), std::max(painted.levels, 1), MOST_LEVELS);
     }
     leaveUpTo(before.end());
 }

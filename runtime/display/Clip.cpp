@@ -275,6 +275,11 @@ void Clip::drawContent(cairo_t* cairo) const {
     Container::drawContent(cairo);
 }
 
+Rect Clip::drawnBounds() const {
+    const Rect box = Container::drawnBounds();
+    return ground() ? box.united(ground()->bounds(Matrix(), true)) : box;
+}
+
 const Drawing* Clip::shapes() const {
     const Drawing* drawnByCode = Container::shapes();
     if (!ground()) return drawnByCode;

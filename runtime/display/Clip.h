@@ -52,6 +52,7 @@ public:
     Rect contentBounds(const Matrix& matrix, Outlines outlines) const override;
     bool contentIsHitBy(Point own) const override;
     void drawContent(cairo_t* cairo) const override;
+    Rect drawnBounds() const override;
     const Drawing* shapes() const override;
     Node* inputAt(Point own) override;
 

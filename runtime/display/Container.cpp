@@ -96,6 +96,8 @@ void Container::drawContent(cairo_t* cairo) const {
     if (_graphics) _graphics->draw(cairo);
 }
 
+Rect Container::drawnBounds() const { return _graphics ? _graphics->bounds(Matrix(), true) : Rect(); }
+
 const Drawing* Container::shapes() const { return _graphics ? &_graphics->drawing() : nullptr; }
 
 Node* Container::inputAt(Point own) {

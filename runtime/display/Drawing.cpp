@@ -139,7 +139,7 @@ Rect shapeBounds(const Drawing::Shape& shape, const Matrix& matrix, bool withOut
 
 /// Draws what is in a group through its matrix, clip and alpha.
 template<class Content> void drawGroup(cairo_t* cairo, const Drawing::Group& group, double alpha, Content content) {
-    if (alpha <= 0) return;
+    if (alpha <= 0 || isFlat(group.matrix)) return;
     const cairo_matrix_t matrix = toCairo(group.matrix);
     cairo_save(cairo);
     cairo_transform(cairo, &matrix);
@@ -313,7 +313,8 @@ Texture::Texture(Point centre, double radius, Point focus, std::span<const Stop>
     setStops(stops, matrix);
 }
 
-Texture::Texture(Ref<Picture> picture, const Matrix& matrix) : _picture(std::move(picture)), _matrix(matrix.inverse()) {}
+Texture::Texture(const Picture& picture, const Matrix& matrix)
+    : _picture(&picture), _matrix(isFlat(matrix) ? Matrix() : matrix.inverse()) {}
 
 Texture::~Texture() { cairo_pattern_destroy(_gradient); }
 
@@ -321,6 +322,7 @@ void Texture::setStops(std::span<const Stop> stops, const Matrix& matrix) {
     for (const Stop& stop : stops)
         cairo_pattern_add_color_stop_rgba(_gradient, stop.at, channel(stop.colour, 16), channel(stop.colour, 8), channel(stop.colour, 0),
                                           stop.alpha);
+    if (isFlat(matrix)) return; // it fills something without an area
     const cairo_matrix_t back = toCairo(matrix.inverse());
     cairo_pattern_set_matrix(_gradient, &back);
 }

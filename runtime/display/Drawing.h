@@ -49,7 +49,7 @@ public:
     };
     Texture(Point from, Point to, std::span<const Stop> stops, const Matrix& matrix = {});
     Texture(Point centre, double radius, Point focus, std::span<const Stop> stops, const Matrix& matrix = {});
-    explicit Texture(Ref<Picture> picture, const Matrix& matrix = {}); ///< without smoothing
+    explicit Texture(const Picture& picture, const Matrix& matrix = {}); ///< without smoothing
     ~Texture() override;
 
     void use(cairo_t* cairo) const; ///< as the source of what is drawn next
@@ -58,7 +58,7 @@ private:
     void setStops(std::span<const Stop> stops, const Matrix& matrix);
 
     cairo_pattern_t* _gradient = nullptr;
-    Ref<Picture> _picture;
+    Ref<const Picture> _picture;
     Matrix _matrix; // back from where the picture is shown
 };
 

@@ -6,7 +6,7 @@
 
 using Colour = uint32_t; ///< 0xRRGGBB
 
-enum class Blend : uint8_t { Normal, Overlay };
+enum class Blend : uint8_t { Normal, Overlay }; ///< with what lies beneath in the same container
 enum class MaskKind : uint8_t { Shape, Alpha }; ///< by the mask's shapes, even transparent ones, or by the opacity of its pixels
 
 /// colour · multiplier + offset, for red, green, blue and alpha; offsets count from -255 to 255.
@@ -18,7 +18,7 @@ struct ColourChange {
     bool operator==(const ColourChange&) const = default;
 };
 
-/// A glow or a shadow around, or inside of, what is drawn.
+/// A glow or a shadow around, or inside of, what is drawn. It counts in units of the stage, however the node is scaled or turned.
 struct Filter {
     Colour colour = 0;
     double alpha = 1;
@@ -37,7 +37,7 @@ struct Filter {
     bool operator==(const Filter&) const = default;
 };
 
-/// How a node's finished picture is changed before it is shown.
+/// How a node's finished picture is changed before it is shown: by its filters, one after the other, then by its colours.
 struct Effects {
     ColourChange colours;
     Blend blend = Blend::Normal;

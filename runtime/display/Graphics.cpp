@@ -8,7 +8,7 @@ Graphics::Graphics(Node& node) : _node(node) {}
 Graphics& Graphics::fill(Colour colour, double alpha) { return setStyle(Paint{colour, float(alpha)}, _line); }
 
 Graphics& Graphics::fill(const Ref<Picture>& picture, const Matrix& matrix) {
-    return setStyle(Paint{0, 1, make<Texture>(picture, matrix)}, _line);
+    return setStyle(Paint{0, 1, make<Texture>(*picture, matrix)}, _line);
 }
 
 Graphics& Graphics::noFill() { return setStyle({}, _line); }

@@ -91,8 +91,12 @@ PixelBox PixelBox::united(const PixelBox& other) const {
     return {left, top, std::max(right(), other.right()) - left, std::max(bottom(), other.bottom()) - top};
 }
 
-double reachOf(const Filter& filter) {
-    return filter.isInner ? 0 : filter.quality * (std::max(filter.blurX, filter.blurY) / 2 + 1) + std::abs(filter.distance);
+double reachOf(const Filter& filter) { return filter.quality * (std::max(filter.blurX, filter.blurY) / 2 + 1) + std::abs(filter.distance); }
+
+double marginOf(const Effects& effects) {
+    double margin = 0;
+    for (const Filter& filter : effects.filters) margin += filter.isInner ? 0 : reachOf(filter);
+    return margin;
 }
 
 Layer::Layer(const PixelBox& box)

@@ -43,4 +43,6 @@ private:
     Surface _surface;
 };
 
-double reachOf(const Filter& filter); ///< how far it can leave pixels outside of what is drawn, in its own units
+// In the units of the filters.
+double reachOf(const Filter& filter);    ///< how far away a pixel can matter
+double marginOf(const Effects& effects); ///< how far they leave pixels outside of what is drawn

@@ -81,7 +81,8 @@ public:
     }
     Node* mask() const;
     MaskKind maskKind() const;
-    /// Nothing takes it away. The mask itself isn't shown and takes no input; it masks one node only.
+    /// Nothing takes it away. The mask itself isn't shown and takes no input; it masks one node only. It belongs into that node or beside
+    /// it: when another container carries it along, the display doesn't follow.
     void setMask(Node* mask, MaskKind kind = MaskKind::Shape);
 
     // A node that refuses input lets what lies beneath have it. Pictures and shapes are the skin of their container: it gets what falls on
@@ -103,6 +104,7 @@ public:
     virtual Rect contentBounds(const Matrix& matrix, Outlines outlines) const = 0;
     virtual bool contentIsHitBy(Point own) const = 0;         ///< on something drawn
     virtual void drawContent(cairo_t* cairo) const = 0;       ///< what it draws itself, without children, in its own coordinates
+    virtual Rect drawnBounds() const { return ownBounds(); }  ///< of what it draws itself, in its own coordinates
     virtual const Drawing* shapes() const { return nullptr; } ///< what it draws itself, where that is shapes and nothing else
     virtual Node* inputAt(Point own);                         ///< who gets a pointer there: itself, a child, or nobody
 

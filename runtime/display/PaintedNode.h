@@ -55,8 +55,8 @@ struct PaintedNode {
     Rect own;                    // what it draws itself
     std::vector<Child> children; // as they were shown, in the coordinates of this node
     double work = 0;             // nanoseconds that drawing takes, roughly
-    uint8_t levels = 0;          // of children below; a holder of one child adds none
-    bool hasEffects = false;     // a change somewhere in it can show anywhere
+    int levels = 0;              // of children below; a holder of one child adds none
+    bool hasEffects = false;     // or a mask
     uint32_t changedAt = 0;      // the paint that found its look changed
 
     uint32_t seenAt = 0; // the paint that last showed it, and how

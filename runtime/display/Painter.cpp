@@ -5,6 +5,17 @@
 #include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 
+namespace {
+uint32_t paints = 0; // of all painters: what they remember lies with the nodes
+
+/// The fast way takes two thirds of the time, and one has to look closely.
+cairo_antialias_t antialiasFor(Stage::Quality quality) {
+    return quality <= Stage::Quality::Medium ? CAIRO_ANTIALIAS_FAST : CAIRO_ANTIALIAS_DEFAULT;
+}
+
+PixelBox boxOf(cairo_surface_t* surface) { return {0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)}; }
+} // namespace
+
 struct Painter::State {
     Stage& stage;
     Surface surface;
@@ -12,13 +23,9 @@ struct Painter::State {
     Stage::Quality quality = Stage::Quality::High;
     std::vector<PixelBox> unsettled; // to be painted again, exactly where it rests by then
     uint64_t paintedPixels = 0;
+
+    void paint(const PixelBox& box, const PixelBox& visible, const Matrix& toWindow, Brush::Session& session);
 };
-
-namespace {
-uint32_t paints = 0; // of all painters: what they remember lies with the nodes
-
-PixelBox boxOf(cairo_surface_t* surface) { return {0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)}; }
-} // namespace
 
 Painter::Painter(Stage& stage, int width, int height) : _state(new State{stage}) { resize(width, height); }
 
@@ -31,16 +38,16 @@ void Painter::resize(int width, int height) {
 }
 
 std::vector<Rect> Painter::paint() {
-    const Matrix toWindow = stageToWindow();
     const Stage& stage = _state->stage;
-    const PixelBox window = boxOf(surface());
-    const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
-    Brush::Session session{++paints};
-
     if (std::exchange(_state->quality, stage.quality()) != stage.quality()) {
         KeptPicture::dropAll();
         _state->isUnpainted = true;
     }
+    const Matrix toWindow = stageToWindow();
+    const PixelBox window = boxOf(surface());
+    const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
+    Brush::Session session{++paints};
+
     Changes changes(window, toWindow.a, session.time);
     if (std::exchange(_state->isUnpainted, false)) changes.add(window);
     for (const PixelBox& box : _state->unsettled) changes.add(box);
@@ -48,19 +55,23 @@ std::vector<Rect> Painter::paint() {
 
     std::vector<Rect> painted;
     for (const PixelBox& box : changes.boxes()) {
-        const Context cairo(cairo_create(surface()));
-        cairo_set_antialias(cairo.get(), stage.quality() == Stage::Quality::Low ? CAIRO_ANTIALIAS_FAST : CAIRO_ANTIALIAS_DEFAULT);
-        cairo_rectangle(cairo.get(), box.x, box.y, box.width, box.height);
-        cairo_clip(cairo.get());
-        cairo_paint(cairo.get());
-        cairo_rectangle(cairo.get(), visible.x, visible.y, visible.width, visible.height);
-        cairo_clip(cairo.get());
-        Brush(cairo.get(), box.cutTo(visible), toWindow.a, &session).drawShown(stage, toWindow);
+        _state->paint(box, visible, toWindow, session);
         painted.push_back({double(box.x), double(box.y), double(box.width), double(box.height)});
-        _state->paintedPixels += uint64_t(box.area());
     }
     _state->unsettled = std::move(session.unsettled);
     return painted;
+}
+
+void Painter::State::paint(const PixelBox& box, const PixelBox& visible, const Matrix& toWindow, Brush::Session& session) {
+    const Context cairo(cairo_create(surface.get()));
+    cairo_set_antialias(cairo.get(), antialiasFor(quality));
+    cairo_rectangle(cairo.get(), box.x, box.y, box.width, box.height);
+    cairo_clip(cairo.get());
+    cairo_paint(cairo.get());
+    cairo_rectangle(cairo.get(), visible.x, visible.y, visible.width, visible.height);
+    cairo_clip(cairo.get());
+    Brush(cairo.get(), box.cutTo(visible), toWindow.a, &session).drawShown(stage, toWindow);
+    paintedPixels += uint64_t(box.area());
 }
 
 cairo_surface_t* Painter::surface() const { return _state->surface.get(); }

@@ -37,7 +37,7 @@ void TweenList::moveTo(Moment position) {
 void TweenList::run(bool isPassing) {
     for (const auto& [at, tween] : std::vector(_entries)) { // what is called may add more
         if (_isHalted || at > _position) return;
-        if (!guarded([&, &tween = tween, at = at] { tween->moveTo(_position - at, isPassing); })) tween->stop(); // clang 14 needs the names
+        if (!guarded([&] { tween->moveTo(_position - at, isPassing); })) tween->stop();
     }
 }
 

@@ -43,6 +43,14 @@ Value Amf3Reader::read() {
         return _in.real();
     case TEXT:
         return readText();
+    default:
+        return readShared(marker);
+    }
+}
+
+/// What later values can refer to.
+Value Amf3Reader::readShared(uint8_t marker) {
+    switch (marker) {
     case DATE:
         return readOrRecall([this](uint32_t) { return Value::date(_in.real()); });
     case LIST:
@@ -71,14 +79,15 @@ inline uint32_t Amf3Reader::readUint29() {
     return number << 8 | _in.byte(); // the fourth byte has no flag
 }
 
-Value Amf3Reader::textFor(uint32_t head) {
-    if (!(head & IS_NEW)) {
-        if (head >> 1 >= _texts.size()) throw AmfError("AMF: a reference to no text");
-        return _texts[head >> 1];
-    }
-    Value text = _in.text(head >> 1);
-    if (head != EMPTY_TEXT) _texts.push_back(text);
-    return text;
+inline const Value& Amf3Reader::textFor(uint32_t head) {
+    if (head & IS_NEW) return readNewText(head);
+    if (head >> 1 >= _texts.size()) throw AmfError("AMF: a reference to no text");
+    return *_texts[head >> 1];
+}
+
+const Value& Amf3Reader::readNewText(uint32_t head) {
+    if (head == EMPTY_TEXT) return _emptyText;
+    return *_texts.emplace_back(&_textStorage.emplace_back(_in.text(head >> 1)));
 }
 
 template<class Read> Value Amf3Reader::readOrRecall(Read read) {
@@ -103,7 +112,7 @@ Value Amf3Reader::readObject(uint32_t head) {
     size_t traits = readTraits(head);
     size_t start = _builder.mark();
     for (size_t i = 0; i < _traits[traits].names.size(); i++) {
-        _builder.name(_traits[traits].names[i]);
+        _builder.name(*_traits[traits].names[i]);
         _builder.put(read());
     }
     if (_traits[traits].isDynamic) readNamedFields();
@@ -119,7 +128,7 @@ size_t Amf3Reader::readTraits(uint32_t head) {
     if (head & ENCODES_ITSELF) throw AmfError("AMF: an object with its own encoding");
     readText(); // the name of the class
     Traits traits{{}, bool(head & IS_DYNAMIC)};
-    for (size_t count = checkedCount(head >> 4); count > 0; count--) traits.names.push_back(readText());
+    for (size_t count = checkedCount(head >> 4); count > 0; count--) traits.names.push_back(&readText());
     _traits.push_back(std::move(traits));
     return _traits.size() - 1;
 }

@@ -4,6 +4,7 @@
 #include "runtime/value/ByteBuffer.h"
 #include "runtime/value/ValueBuilder.h"
 
+#include <deque>
 #include <optional>
 #include <unordered_map>
 
@@ -22,13 +23,15 @@ public:
 private:
     /// The form of an object: the names of its first fields, and whether further ones follow with their names.
     struct Traits {
-        std::vector<Value> names;
+        std::vector<const Value*> names;
         bool isDynamic;
     };
 
     uint32_t readUint29();
-    Value readText() { return textFor(readUint29()); }
-    Value textFor(uint32_t head);
+    const Value& readText() { return textFor(readUint29()); }
+    const Value& textFor(uint32_t head);
+    const Value& readNewText(uint32_t head);
+    Value readShared(uint8_t marker);
     Value readList(uint32_t head);
     Value readObject(uint32_t head);
     size_t readTraits(uint32_t head);
@@ -38,7 +41,9 @@ private:
 
     ByteReader& _in;
     ValueBuilder _builder;
-    std::vector<Value> _texts;
+    std::deque<Value> _textStorage; // where they keep their places
+    std::vector<const Value*> _texts;
+    const Value _emptyText = "";
     AmfReferences _references;
     std::vector<Traits> _traits;
 };

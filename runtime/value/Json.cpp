@@ -53,7 +53,8 @@ private:
         size_t mark = _builder.mark();
         readRow('}', [&] {
             if (next() != '"') fail("a name is missing");
-            _builder.name(readText());
+            std::string name = readText();
+            _builder.name(_names.try_emplace(name, name).first->second);
             if (next() != ':') fail("':' is missing");
             _position++;
             _builder.put(read());
@@ -80,7 +81,7 @@ private:
         _level--;
     }
 
-    Value readText() {
+    std::string readText() {
         std::string text;
         for (_position++;; _position++) {
             size_t end = std::min(_text.find_first_of("\"\\", _position), _text.size());
@@ -158,6 +159,7 @@ private:
     std::string_view _text;
     size_t _position = 0;
     size_t _level = 0;
+    std::unordered_map<std::string, Value> _names;
     ValueBuilder _builder;
 };
 

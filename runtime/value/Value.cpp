@@ -102,7 +102,7 @@ struct Value::ListBox : Box {
 
 Value::Value(int64_t value) noexcept : _kind(Kind::Integer) {
     if (std::in_range<int32_t>(value)) {
-        _content.integer = int32_t(value);
+        _content.integer = value;
     } else {
         *this = double(value);
     }
@@ -186,7 +186,7 @@ bool Value::toBool() const {
     }
 }
 
-int32_t Value::toInt() const { return _kind == Kind::Integer ? _content.integer : toInt32(toReal()); }
+int32_t Value::toInt() const { return _kind == Kind::Integer ? int32_t(_content.integer) : toInt32(toReal()); }
 uint32_t Value::toUint() const { return toUint32(toReal()); }
 
 double Value::toReal() const {
@@ -195,7 +195,7 @@ double Value::toReal() const {
         return 0;
     case Kind::Boolean:
     case Kind::Integer:
-        return _content.integer;
+        return double(_content.integer);
     case Kind::Real:
     case Kind::Date:
         return _content.real;

@@ -127,7 +127,7 @@ private:
     struct ListBox;
     struct ObjectBox;
     union Content {
-        int32_t integer;
+        int64_t integer; // as wide as the rest: what is written in one piece can be copied without waiting
         double real;
         Box* box;
     };

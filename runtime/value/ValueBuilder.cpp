@@ -6,10 +6,6 @@ namespace {
 
 constexpr size_t MOST_ROWS = 64; // kept to be compared with the next object
 
-bool isSameRow(std::span<const Value> a, std::span<const Value> b) {
-    return std::ranges::equal(a, b, [](const Value& a, const Value& b) { return a.identity() == b.identity() || a.text() == b.text(); });
-}
-
 } // namespace
 
 Value ValueBuilder::listSince(size_t mark) { return Value::list(valuesSince(mark)); }
@@ -22,7 +18,7 @@ Value ValueBuilder::objectSince(size_t mark) {
         object = Value::object(std::move(names), std::move(values));
     } else {
         object = Value::object();
-        for (size_t i = 0; i < row.size(); i++) object.set(row[i].text(), std::move(values[i]));
+        for (size_t i = 0; i < row.size(); i++) object.set(row[i]->text(), std::move(values[i]));
     }
     _names.resize(_names.size() - row.size());
     return object;
@@ -36,17 +32,17 @@ std::vector<Value> ValueBuilder::valuesSince(size_t mark) {
 }
 
 /// None for a row that has a name twice.
-std::shared_ptr<FieldNames> ValueBuilder::sharedNames(std::span<const Value> row) {
-    auto known = std::ranges::find_if(_rows, [&](const auto& names) { return isSameRow(names->all(), row); });
+std::shared_ptr<FieldNames> ValueBuilder::sharedNames(std::span<const Value* const> row) {
+    auto known = std::ranges::find_if(_rows, [&](const auto& known) { return std::ranges::equal(known.first, row); });
     if (known == _rows.end()) {
         auto names = std::make_shared<FieldNames>();
-        for (const Value& name : row) {
-            if (names->find(name.text()) != FieldNames::NONE) return {};
-            names->add(name);
+        for (const Value* name : row) {
+            if (names->find(name->text()) != FieldNames::NONE) return {};
+            names->add(*name);
         }
         if (_rows.size() == MOST_ROWS) _rows.pop_back();
-        known = _rows.insert(_rows.end(), std::move(names));
+        known = _rows.insert(_rows.end(), {Row(row.begin(), row.end()), std::move(names)});
     }
     std::rotate(_rows.begin(), known, known + 1);
-    return _rows.front();
+    return _rows.front().second;
 }

@@ -170,6 +170,84 @@ def star():
     return s(ngon(20, 21.5, 19, 5, -90, 8.8), GOLD)
 
 
+# ---- what buttons do: bone for plain orders, colour for things
+
+def plus():
+    return s([(15, 4), (25, 4), (25, 15), (36, 15), (36, 25), (25, 25), (25, 36), (15, 36), (15, 25), (4, 25), (4, 15), (15, 15)], BONE)
+
+
+def minus():
+    return s([(4, 15), (36, 15), (36, 25), (4, 25)], BONE)
+
+
+def chevron(turn):
+    """Points right, turned clockwise."""
+    a = math.radians(turn)
+    return s([(20 + x * math.cos(a) - y * math.sin(a), 20 + x * math.sin(a) + y * math.cos(a)) for x, y in ((-10, -16), (-1, -16), (13, 0), (-1, 16), (-10, 16), (3, 0))], BONE, tilt=0)
+
+
+def play():
+    return s([(9, 4), (35, 20), (9, 36)], BONE, 2)
+
+
+def pause():
+    return s([(7, 5), (17, 5), (17, 35), (7, 35)], BONE, 1) + s([(23, 5), (33, 5), (33, 35), (23, 35)], BONE, 1)
+
+
+def replay():
+    """An arrow that runs back to where it began."""
+    loop = arc(20, 22, 12.5, math.radians(-40), math.radians(205))
+    return stroke(loop, INK, 10.5) + stroke(loop, BONE[1], 5.4) + s([(16, 1), (33, 10), (18, 21)], BONE, tilt=0)
+
+
+def leave():
+    return s([(4, 4), (23, 4), (23, 36), (4, 36)], COAL, 1) + P("M8 8H19V32H8Z", "#241B21") + s([(12, 15), (24, 15), (24, 8), (38, 20), (24, 32), (24, 25), (12, 25)], GOLD, tilt=0)
+
+
+def kick():
+    return s([(12, 2), (26, 2), (25, 19), (37, 25), (38, 32), (11, 32)], FLAME, 1) + s([(10, 31), (38, 31), (38, 37), (10, 37)], COAL, 1) + "".join(stroke(f"M{x} {y}h-6", INK, 5) + stroke(f"M{x} {y}h-6", BONE[0], 2) for x, y in ((8, 12), (7, 21), (7, 30)))
+
+
+def mech():
+    leg = lambda x: s([(x, 20), (x + 8, 20), (x + 5, 28), (x + 11, 37), (x - 1, 37), (x - 1, 28)], COAL, 1, w=2.8)
+    return leg(9) + leg(22) + s([(9, 3), (26, 3), (37, 12), (35, 19), (27, 25), (9, 25), (3, 17), (3, 9)], FLAME) + s([(23, 11), (35, 12), (32, 18), (22, 17)], GOLD, light=0, shade=0, w=2.4)
+
+
+def swords():
+    blade = s([(17, -4), (20, -9), (23, -4), (23, 25), (17, 25)], IRON, tilt=0, w=2.8) + s([(12, 25), (28, 25), (28, 30), (12, 30)], GOLD, w=2.6) + s([(18, 30), (22, 30), (22, 41), (18, 41)], FLAME, w=2.4)
+    return "".join(f'<g transform="rotate({turn} 20 20) translate(3.2 3.2) scale(.84)">{blade}</g>' for turn in (-45, 45))
+
+
+def trophy():
+    return ring(20, 13, 13, 3, GOLD) + s([(8, 3), (32, 3), (30, 17), (23, 24), (23, 29), (30, 33), (30, 37), (10, 37), (10, 33), (17, 29), (17, 24), (10, 17)], GOLD)
+
+
+def pencil():
+    return ('<g transform="rotate(45 20 20)">' + s([(15, -2), (25, -2), (25, 5), (15, 5)], FLAME, 1) + s([(15, 5), (25, 5), (25, 31), (20, 42), (15, 31)], GOLD, tilt=0) + s([(17, 35), (23, 35), (20, 42)], COAL, light=0, shade=0, w=2) + "</g>")
+
+
+def console():
+    return s([(3, 5), (37, 5), (37, 35), (3, 35)], COAL, 2) + stroke("M9 13L17 20L9 27M21 28H31", GREEN[0], 3.4)
+
+
+def chest():
+    return s([(4, 17), (36, 17), (34, 36), (6, 36)], FLAME, 1) + s([(8, 4), (32, 4), (37, 17), (3, 17)], FLAME, 2) + s([(15, 13), (25, 13), (25, 24), (15, 24)], GOLD, 1, w=2.6)
+
+
+def link(gap=0):
+    """Two rings of a chain, closed or pulled apart."""
+    return '<g transform="rotate(-45 20 20)">' + "".join(ring(20 + side * (7.5 + gap), 20, 8, 4.4, BONE) for side in (-1, 1)) + "</g>"
+
+
+def info():
+    return s([(15, 3), (25, 3), (25, 11), (15, 11)], BONE, 2) + s([(11, 15), (25, 15), (25, 31), (29, 31), (29, 37), (11, 37), (11, 31), (15, 31), (15, 21), (11, 21)], BONE)
+
+
+def marked(drawing, sign):
+    """A thing with a small sign in its corner that says what happens to it."""
+    return f'<g transform="scale(.9)">{drawing}</g><g transform="translate(18 18) scale(.55)">{sign}</g>'
+
+
 ALL = [gold, tokens, fuel, energy, heat, shield, physical, explosive, electric, weight, reach, crown, clan,
        chat, settings, back, close, lock, check, attack, walk, jump, drone, repair, fire, star]
 

@@ -589,6 +589,38 @@ def picture_of(icon):
     return Picture(40, 40, icon())
 
 
+def zoom(sign):
+    return lens() + stroke("M12 17H22" + ("M17 12V22" if sign == "+" else ""), INK, 3.4, "butt")
+
+
+def face():
+    return f'<g transform="translate(1 1) scale(.6)">{emote("happy").body}</g>'
+
+
+# pictures of buttons, by the names that the screens ask for
+ORDERS = dict(
+    cancel=cross, V=tick, back2=icons.back, plus=icons.plus, minus=icons.minus, forward=partial(icons.chevron, 0), backward=partial(icons.chevron, 180),
+    arrowUp=partial(icons.chevron, -90), arrowDown=partial(icons.chevron, 90), openDropList=partial(icons.chevron, 90), closeDropList=partial(icons.chevron, -90),
+    play=icons.play, pause=icons.pause, replay=icons.replay, replays=icons.replay, zoomIn=partial(zoom, "+"), zoomOut=partial(zoom, "-"), inspect=lens,
+    options=icons.settings, quit=icons.leave, clanLeave=icons.leave, clanKick=icons.kick, mech=icons.mech, clan=icons.clan, achievements=icons.trophy,
+    ladderBattles=icons.swords, shop=icons.chest, edit=icons.pencil, debugger=icons.console, info=icons.info, connect=icons.link, disconnect=partial(icons.link, 3.5),
+    getTokens=icons.tokens, getCredits=icons.fuel, chat=icons.chat, emotesOpen=lambda: face(), emotesClose=lambda: icons.marked(face(), cross()),
+    **{name: lambda thing=thing, sign=sign: icons.marked(thing(), sign()) for name, thing, sign in (
+        ("sendClanInvitation", icons.clan, icons.plus), ("acceptClanInvitation", icons.clan, icons.check), ("declineClanInvitation", icons.clan, icons.close),
+        ("createBattleInvitation", icons.swords, icons.plus), ("acceptBattleInvitation", icons.swords, icons.check), ("declineBattleInvitation", icons.swords, icons.close),
+        ("battleInvitationsEnabled", icons.swords, icons.check), ("battleInvitationsDisabled", icons.swords, icons.close),
+        ("chatUnBlock", icons.chat, icons.check), ("chatBlock", icons.chat, icons.close))})
+
+
+# why an action can't be used now
+BLOCKS = dict(blocked=icons.close, reach=icons.reach, retreat=icons.back, HP=heart, energy=icons.energy, bullets=icons.physical, rockets=icons.explosive, on=icons.check)
+
+
+def order(name):
+    """Buttons stretch their picture into a square: an invisible one around it keeps its proportions."""
+    return Picture(40, 40, '<rect width="40" height="40" fill-opacity="0"/>', ORDERS[name](), bleed=0)
+
+
 def blaze(shape, x, y):
     """Standing fire: ink, red, orange, yellow, each smaller towards its root at (x, y)."""
     return inked(shape, INK, 6) + "".join(P(d(shrunk(shape, k, x, y)), c) for k, c in ((1, "#E5431F"), (.86, "#FF9A26"), (.68, "#FFE07A")))
@@ -710,12 +742,13 @@ def family(function, members, **shared):
 
 
 PICTURES = {
-    **family(button, {f"button_regular_{c}_{s}": dict(color=c, state=s) for c in COLORS for s in STATES}, w=150, h=46),
+    **family(button, {f"button_regular_{c}_{s}": dict(color=c, state=s) for c in (*COLORS, "steel") for s in STATES}, w=150, h=46),
     **family(button, {f"button_small_{c}_{s}": dict(color=c, state=s) for c in COLORS for s in STATES}, w=84, h=30),
     **family(wide, {f"button_wide_{c}_{s}": dict(color=c, state=s) for c in COLORS for s in STATES}, w=260, h=62),
     **family(picture_button, {f"button_picture_{c}_{s}": dict(color=c, state=s) for c in (*COLORS, "steel") for s in STATES}, size=50),
     **family(round_button, {f"button_round_{s}": dict(state=s) for s in STATES}, size=50),
     **family(arrow_button, {f"button_arrow_{a}_{s}": dict(side=a, state=s) for a in SIDES for s in STATES}, size=46),
+    **family(arrow_button, {f"button_arrow_{a}_steel_{s}": dict(side=a, state=s) for a in ("up", "down") for s in STATES}, size=46, color="steel"),
     **family(sign_button, {f"button_{name}_{s}": dict(sign=sign, color=c, state=s) for name, sign, c in (("plus", "+", "green"), ("minus", "-", "red")) for s in STATES}, size=32),
     **family(action, {f"button_action_{k}_{s}": dict(kind=k, state=s) for k in ACTIONS for s in STATES}),
     **family(tab, {"tab_on": dict(active=True), "tab_off": dict(active=False)}, w=120, h=34),
@@ -735,12 +768,14 @@ PICTURES = {
     **family(digit, {"clock_gray8": {}}, value=8, color="gray"),
     **family(ribbon, {f"ribbon_{c}": dict(color=c) for c in (*COLORS, "steel")}, w=200, h=34),
     **family(speech, {f"speech_{c}_{t}": dict(color=c, tail=t) for c in SPEECH for t in ("left", "right")}, w=170, h=50),
+    **family(picture_badge, {f"badge_{name}": dict(icon=icon) for name, icon in BLOCKS.items()}, size=20),
     **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False)}, size=40),
     **family(pointer, {"pointer": {}}),
     **family(loading, {"loading": {}}),
     **family(rank, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
     **family(medal, {f"medal{'Clan' * clan}{p}{f'_{k}' if k > 1 else ''}": dict(place=p, wins=k, clan=clan) for clan in (False, True) for p in (1, 2, 3) for k in (1, 3, 5, 10)}),
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}),
+    **family(order, {f"interface_{name}": dict(name=name) for name in ORDERS}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
 }
@@ -750,14 +785,18 @@ PICTURES = {
 # What lies between is drawn out.
 STRETCH = dict(
     button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
+    emote="0", button_round="0", button_action="0", button_arrow="0", button_plus="0", button_minus="0",
     tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
 
 
+def margins(name):
+    return next((m for start, m in STRETCH.items() if name == start or name.startswith(start + "_")), None)
+
+
 def files(pictures):
     for name, (function, parameters) in pictures.items():
-        margins = next((m for start, m in STRETCH.items() if name == start or name.startswith(start + "_")), None)
-        yield name, function(**parameters).svg(margins)
+        yield name, function(**parameters).svg(margins(name))
 
 
 # ---- contact sheets: groups of a heading and rows of pictures

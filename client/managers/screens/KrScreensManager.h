@@ -34,9 +34,12 @@ public:
     ~KrScreensManager() override;
     void initialize(KrClient& client);
 
-    Ref<KrClient> clientPointer;
+    Weak<KrClient> clientPointer;
     Ref<KrScreensDirector> screensDirector;
+
+    // A button above everything that opens the debugger screen. Whoever may use it makes it visible.
     Ref<KrButton> btnDebugger;
+    void createDebuggerButton();
     void debuggerClicked();
 
     // Screens that are always there once the libraries are loaded.

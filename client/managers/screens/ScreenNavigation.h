@@ -2,6 +2,10 @@
 
 #include "client/common/ManagerAccess.h"
 
+#include <map>
+
+class Value;
+
 /// The way between the large areas of the game, and back to the login.
 class ScreenNavigation : protected virtual ManagerAccess {
 public:
@@ -12,7 +16,7 @@ public:
     void resetClient();               ///< back to the state before the login
     void forceBackToLoginScreen();    ///< under the black cover
     void forceBackToLoginScreenSub(); ///< at once
-    void notifyClientDataReloaded();
+    void notifyClientDataReloaded();  ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
     bool isDailyLoginStreakBonus() const;
@@ -22,10 +26,18 @@ public:
     void refreshSecondaryBattleScreensCheck();
 
     void openWebView(std::string_view address);
-    void displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message);
+    void displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message); ///< now, or when it is next made
+
+protected:
+    // What the bus tells.
+    void blackScreenInactive();
+    void screenOpened(const Value& data);
 
 private:
     void resetScreens();
+    void closeArea();
+    void resetSession();
 
     bool _returnToMainMenuWhenBlackScreenIsInactive = false;
+    std::multimap<std::string, std::string, std::less<>> _messagesByScreen; // that wait for their screen
 };

@@ -42,8 +42,9 @@ public:
     Ref<KrBaseScreen> getBuyStarterPackScreen() const;
 
 private:
+    void createScreen(std::string_view name, std::string_view className, const Argument& argument);
     Argument callScreen(std::string_view name, std::string_view operation, Operations::Arguments arguments);
 
     std::map<std::string, Ref<KrBaseScreen>, std::less<>> _screens;
-    std::vector<std::string> _openedScreens;
+    std::vector<std::string> _openedScreens; // in the order in which they were shown
 };

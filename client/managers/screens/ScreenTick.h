@@ -2,6 +2,7 @@
 
 #include "client/common/ManagerAccess.h"
 
+class FrameRateTracker;
 class Timer;
 
 /// The program's one loop: every tick steps the open screens. Counts of frames in the game are counts of ticks, 35 a second.
@@ -10,7 +11,7 @@ public:
     ScreenTick();
     ~ScreenTick();
 
-    void resourcesLoaded(); ///< by the asset loader: makes the first screens, starts ticks, clock and touches
+    void resourcesLoaded(); ///< by the asset loader: makes the first screens, starts ticks and touches
     bool resourcesAreLoaded() const { return _resourcesLoaded; }
     void socketConnectionFailed();
 
@@ -19,16 +20,20 @@ public:
     void stopOnEnterFrameTimer();
     void startCurrentTimeTimer(); ///< the one-second clock
 
-    double fpsMax() const; ///< frames a second
+    double fpsMax() const; ///< display frames a second
     double fpsMin() const;
     double fpsAvg() const;
 
 private:
+    void createPreLoginScreens(std::string_view reason);
     void tick();
+    void stepScreens();
+    void refreshBattleStatistics();
     void secondPassed();
+    const FrameRateTracker* frameRateTracker() const;
 
     bool _resourcesLoaded = false;
-    std::string _onEnterFrameType = "frame";
+    bool _preloginScreensCreated = false;
     Ref<Timer> _onEnterFrameTimer;
     Ref<Timer> _currentTimeTimer;
     uint32_t _refreshBattleStatisticsCounter = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/ManagerAccess.h"
 #include "client/managers/socket/RequestSender.h"
 
 #include <array>
@@ -24,7 +25,7 @@ struct ComputerBattleReport {
 };
 
 /// Requests of the arena, and of battles that run on the server. Steps are the server's.
-class BattleRequests : protected virtual RequestSender {
+class BattleRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
     void enterSinglePlayerLobby();
     void enterMultiplayerLobby();

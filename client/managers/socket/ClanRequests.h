@@ -1,9 +1,10 @@
 #pragma once
 
+#include "client/common/ManagerAccess.h"
 #include "client/managers/socket/RequestSender.h"
 
 /// Requests about clans and clan wars.
-class ClanRequests : protected virtual RequestSender {
+class ClanRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
     static constexpr int32_t JOINING_INVITE_ONLY = 0, JOINING_OPEN = 1;
 

@@ -6,7 +6,7 @@
 #include <deque>
 
 /// Requests that change the player's items and mechs on the server.
-class InventoryRequests : protected virtual RequestSender {
+class InventoryRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
     using MountedItems = std::vector<PlayerMechs::MountedItem>;
 

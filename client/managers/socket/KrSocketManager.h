@@ -10,8 +10,8 @@
 #include "client/managers/socket/ServiceRequests.h"
 #include "client/managers/socket/ShopRequests.h"
 
-class Event;
 class MvSocket;
+struct MvSocketEvent;
 
 /// The link to the game server, reached as `remoteM->socketM`: it sends requests and hands on what arrives (see MessageHandlers.h).
 class KrSocketManager final : public Object,
@@ -28,20 +28,23 @@ public:
     KrSocketManager();
     ~KrSocketManager() override;
 
-    void mvSocketApp(); ///< connects, with a new socket each time
+    void mvSocketApp(); ///< connects, with a new socket each time, as soon as there are screens
     void disconnect();
     void silentDisconnect(); ///< without anybody being told
     bool isConnected() const;
     void sendObjectToSocket(std::string_view cmd, Fields fields = {}) override;
 
 private:
-    void gotData();
-    void dispatch(const Value& message);
+    void connect();
     void onConnect();
     void onIOError();
     void onSecurityError();
-    void onDataProgress(const Event& event);
+    void onDataProgress(const MvSocketEvent& event);
     void socketStatus(std::string_view status);
+    void gotData();
+    void dispatch(const Value& message);
+    void logMessage(const std::string& cmd, const Value& message);
+    void trace(std::string_view line);
 
     Ref<MvSocket> _mvSocket;
 };

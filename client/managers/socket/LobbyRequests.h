@@ -1,9 +1,10 @@
 #pragma once
 
+#include "client/common/ManagerAccess.h"
 #include "client/managers/socket/RequestSender.h"
 
 /// Requests about players: chat, friends, rankings, replays, settings and the account.
-class LobbyRequests : protected virtual RequestSender {
+class LobbyRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
     void chat_enter(uint32_t channelID);
     void chat_exit();

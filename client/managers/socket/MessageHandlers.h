@@ -15,7 +15,7 @@ class MessageHandlers {
 public:
     using Handler = std::function<void(const Value& message)>;
 
-    void operator()(std::string_view name, Handler handler);
+    void operator()(std::string_view name, Handler handler); ///< an error for a name that has one already
     /// For messages that mean the same.
     void operator()(std::initializer_list<std::string_view> names, const Handler& handler);
     /// For a battle's numbered messages: they wait until their number is next and the battle screen is ready for it. Each applies its
@@ -29,8 +29,9 @@ public:
 private:
     struct Entry {
         Handler handler;
-        bool isInBattleOrder = false;
+        bool isInBattleOrder;
     };
+    void add(std::string_view name, Handler handler, bool isInBattleOrder);
     std::map<std::string, Entry, std::less<>> _handlers;
 };
 

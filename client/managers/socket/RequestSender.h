@@ -10,4 +10,5 @@ public:
 
 protected:
     ~RequestSender() = default;
+    template<class Items> static Value listOf(const Items& items) { return Value::list({items.begin(), items.end()}); }
 };

@@ -13,15 +13,19 @@ public:
     void setTextScale(double scale); ///< for the texts that follow, too
     void lock();                     ///< shows the lock in the place of the title
     void setContent(const Ref<Node>& content);
-    Node* content() const;
+    Node* content() const; ///< nothing when there is none
 
 protected:
-    void onEnableMe() override;
-    void onDisableMe() override;
+    void onEnableMe() override { goToState(restingState()); }
+    void onDisableMe() override { goToState("disabled"); }
+    virtual std::string_view restingState() const { return "up"; }
     void goToState(std::string_view frame);
 
 private:
+    void setTitle(std::string_view text, bool resetFormat);
     void drawTexts();
+    void pointerDown();
+    void pointerRolledOut();
 
     TextField* txtTitle = optionalChild("txtTitle");
     TextField* txtSubTitle = optionalChild("txtSubTitle");

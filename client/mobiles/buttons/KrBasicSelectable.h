@@ -2,7 +2,7 @@
 
 #include "client/mobiles/buttons/KrBasicButton.h"
 
-/// A basic button that can stay selected, one of several choices.
+/// A basic button that can stay selected, one of several choices. Its design has a frame "selected", too.
 class KrBasicSelectable : public KrBasicButton {
 public:
     std::string id;
@@ -10,7 +10,7 @@ public:
     void setSelected(bool selected);
 
 protected:
-    void onEnableMe() override;
+    std::string_view restingState() const override { return _selected ? "selected" : "up"; }
 
 private:
     bool _selected = false;

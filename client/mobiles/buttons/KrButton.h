@@ -8,7 +8,7 @@ class KrItem;
 class PictureNode;
 
 /// The standard button: a caption, a background and a picture, as far as its design has them. Made from placeholders by the screens
-/// manager; the kinds ("pictureE", "arrowLeft", …) are designs of their own for this class.
+/// manager; the kinds ("pictureE", "arrowLeft", …) are designs of their own for this class (ButtonSkins.h).
 class KrButton : public KrClip {
 public:
     KrButton();
@@ -25,6 +25,7 @@ public:
     void changeFontSize(int32_t size); ///< -1 the designed one, 0 the language's
     void changeFontColor(Colour colour);
     void setLanguageID(uint32_t languageID) { _languageID = languageID; }
+    void setBackground(std::string_view label); ///< before `initialize`; phone mode keeps a picture of the one it finds
     void replacePicture(const Ref<Clip>& picture);
     void replaceItem(const Ref<KrItem>& item);
     void addPictureBlackBorder(bool strong);
@@ -37,16 +38,20 @@ public:
 private:
     void drawCaption();
     void drawPicture();
+    void drawBackground();
+    void sinkFace(bool isPressed);
+    void fadeFace(bool isDisabled);
 
     Container& mouseHitArea = child("mouseHitArea");
-    Container& selectedEffect = child("selectedEffect");
-    Container& mouseOverEffect = child("mouseOverEffect");
+    Clip& selectedEffect = child("selectedEffect");
+    Clip& mouseOverEffect = child("mouseOverEffect");
     Container& disabledEffect = child("disabledEffect");
     Clip* mcBackground = optionalChild("mcBackground");
     Clip* pictureHolder = optionalChild("pictureHolder");
     Clip* pictureSizer = optionalChild("pictureSizer");
     TextField* txtButtonName = optionalChild("txtButtonName");
 
+    Ref<Container> _face = make<Container>(); // what stands on the background: picture and caption
     Ref<Clip> _picture;
     Ref<KrItem> _item;
     Ref<PictureNode> _captionBitmap, _pictureBitmap;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/KrBaseClass.h"
+#include "client/common/KrClip.h"
 
 constexpr const char* UP = "UP";
 constexpr const char* DOWN = "DOWN";
@@ -8,7 +8,7 @@ constexpr const char* HIT = "HIT"; ///< a click that counts
 
 /// A clip that listens to touches itself and dispatches UP, DOWN and HIT while it is enabled and neither the tutorial nor the screens
 /// director is in the way.
-class KrIntractable : public KrBaseClass {
+class KrIntractable : public KrClip {
 public:
     KrIntractable();
 
@@ -16,13 +16,15 @@ public:
     void disableMe();
     bool isEnabled() const { return _enabled; }
     void ignoreScreensDirectorTasks() { _ignoreScreensDirectorTasks = true; } ///< for good
-    void injectClick();                                                       ///< as if it had been clicked
+    void injectClick() { dispatchIfAllowed(HIT); }                            ///< as if it had been clicked
 
 protected:
     virtual void onEnableMe() {}
     virtual void onDisableMe() {}
 
 private:
+    void pressed() { dispatchIfAllowed(DOWN); }
+    void released() { dispatchIfAllowed(UP); }
     void dispatchIfAllowed(const char* type);
 
     bool _enabled = true;

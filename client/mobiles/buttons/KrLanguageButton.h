@@ -5,9 +5,11 @@
 /// A button that shows a language's flag.
 class KrLanguageButton final : public KrIntractable {
 public:
+    KrLanguageButton();
     uint32_t languageID = 0;
-    void addFlagImage(const Ref<Node>& picture);
+    void addFlagImage(const Ref<Node>& picture); ///< in the place of the last one
 
 private:
-    Ref<Node> _flag;
+    Clip& mcFlagHolder = child("mcFlagHolder");
+    Clip& mcFlagSizer = child("mcFlagSizer");
 };

@@ -180,9 +180,9 @@ TEST(ClipFile, saysWhatIsWrongInWhichLine) {
         {"<g data-on='2'/>", "there is no frame \"2\""},
         {"<g id='mc' data-keys='1 x'/>", "no way to move named \"x\""},
         {"<g id='mc' data-keys='1 colour=3'/>", "key frames can't change \"colour\""},
-        {"<g data-frames='1e9'/>", "nothing is wrong"}, // of no clip
-        {"<g id='mc' data-frames='1e9'/>", "so many frames are impossible"},
-        {"<g data-key='1'/>", "nobody knows \"data-key\""},
+        {"<g data-frames='9'/>", "\"data-frames\" means nothing here"},
+        {"<g id='mc' data-frames='99999'/>", "so many frames are impossible"},
+        {"<g id='mc' data-key='1'/>", "\"data-key\" means nothing here"},
         {"<g opacity='.5'><g id='mc'/></g>", "needs an id"},
         {"<g id='mc'/><g><rect id='mc'/></g>", "there are two children named \"mc\""},
         {"<g class='none'/>", "there is no class \"none\""},

@@ -1,12 +1,39 @@
 #include "runtime/clips/Library.h"
 
 #include "runtime/clips/ClipReader.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/PointerEvent.h"
 #include "runtime/time/Loop.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <pugixml.hpp>
+
+/// As docs/clips.md has it.
+struct FirstWindow final : Clip {
+    FirstWindow() {
+        btnFire.on(POINTER_DOWN, this, &FirstWindow::pressed);
+        btnFire.on(POINTER_CLICK, this, &FirstWindow::fire);
+    }
+    void pressed() { btnFire.stopAt("down"); }
+    void fire() {
+        btnFire.stopAt("up");
+        playFrom("fire");
+    }
+
+    Clip& btnFire = child("btnFire");
+};
+
+struct TestBar : Clip {
+    Clip& fill = child("mcFill");
+};
+const ClipClass<TestBar> TEST_BAR;
+
+struct TestPanel : Clip {
+    TestBar& own = child("own");
+    TestBar& shared = child("shared");
+};
 
 namespace {
 
@@ -45,6 +72,53 @@ TEST(Assets, meanTheFilesTheyName) {
             EXPECT_TRUE(found && *found == contentOf(named)) << file << " shows " << named;
         }
     }
+}
+
+TEST(Assets, haveAFirstWindowThatAnswers) {
+    Loop loop(Loop::Time::Virtual);
+    const auto libraries = Library::openLoose("assets");
+    const auto stage = make<Stage>();
+    const auto window = make<FirstWindow>();
+    stage->addChild(window);
+    loop.advance(500);
+    EXPECT_EQ(window->currentFrame(), 1);
+    stage->pointerDown({400, 435});
+    EXPECT_EQ(window->btnFire.currentLabel(), "down");
+    stage->pointerUp({400, 435});
+    EXPECT_EQ(window->btnFire.currentLabel(), "up");
+    loop.advance(500);
+    EXPECT_EQ(window->find("mcBlast")->parent(), window.get()) << "the shot has hit";
+    loop.advance(3000);
+    EXPECT_EQ(window->currentFrame(), 1);
+}
+
+/// Assets that a test writes.
+class WrittenAssets {
+public:
+    explicit WrittenAssets(const std::map<std::string, std::string>& clips) {
+        std::filesystem::create_directories(_folder / "clips");
+        std::ofstream(_folder / "libraries.txt") << "# name and folders\ntest clips\n";
+        for (const auto& [name, content] : clips) std::ofstream(_folder / "clips" / name) << content;
+        _libraries = Library::openLoose(_folder);
+    }
+    ~WrittenAssets() { std::filesystem::remove_all(_folder); }
+
+private:
+    std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("assets" + std::to_string(getpid()));
+    std::vector<Ref<Library>> _libraries;
+};
+
+TEST(LooseLibrary, makesObjectsOfTheProgramsClasses) {
+    const WrittenAssets assets(
+        {{"TestBar.svg", "<svg><g id='mcFill'/></svg>"},
+         {"redBar.svg", "<svg data-class='TestBar'><g id='mcFill'/></svg>"},
+         {"TestPanel.svg", "<svg><g id='own' data-class='TestBar'><g id='mcFill'/></g><image id='shared' href='redBar.svg'/></svg>"},
+         {"ring.svg", "<svg><image href='ring.svg'/></svg>"}});
+    EXPECT_TRUE(dynamic_cast<TestBar*>(makeClip("redBar").get()));
+    EXPECT_TRUE(dynamic_cast<TestBar*>(makeClip("TestBar").get()));
+    EXPECT_EQ(make<TestPanel>()->shared.designName(), "redBar");
+    EXPECT_THROW(makeClip("none"), UnknownClip);
+    EXPECT_THROW(makeClip("ring"), ClipFileError) << "a clip can't be a part of itself";
 }
 
 /// Notes what a library tells.

@@ -1,6 +1,6 @@
 #include "runtime/display/Drawing.h"
 
-#include "runtime/display/Graphics.h"
+#include "runtime/display/DrawingNode.h"
 #include "runtime/display/Picture.h"
 #include "tests/runtime/display/Shapes.h"
 
@@ -68,6 +68,19 @@ TEST(Drawing, isHitWhereItHasInk) {
     EXPECT_TRUE(clipped.isHitBy({109, 9}));
     EXPECT_FALSE(clipped.isHitBy({111, 9}));
     EXPECT_EQ(clipped.bounds({}, true), (Rect{100, 0, 10, 10}));
+}
+
+TEST(Drawing, isDrawnBesideWhatHasNoArea) {
+    const Texture::Stop stops[] = {{0, 0x00FF00}, {1, 0x00FF00}};
+    const Matrix flat{1, 0, 0, 0, 0, 0};
+    const auto gradient = make<Texture>(Point{0, 0}, Point{1, 0}, stops, flat);
+    const Path square = Path().rect({0, 0, 10, 10});
+    Drawing drawn = drawing({zigzag({{0, 5}, {9, 5}}), {}, Line{{0, 1, gradient}, 1}});
+    drawn.add(Drawing::Group{drawing({square, Paint{0x00FF00}}), flat});
+    drawn.add(Drawing::Shape{square, Paint{0xFF0000}});
+    Picture picture(10, 10);
+    picture.draw(*make<DrawingNode>(std::make_shared<Drawing>(std::move(drawn))));
+    EXPECT_EQ(picture.pixel(5, 5), 0xFFFF0000);
 }
 
 TEST(Graphics, drawsWithTheFillAndLineOfTheMoment) {

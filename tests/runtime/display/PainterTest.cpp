@@ -3,6 +3,7 @@
 #include "runtime/display/Cairo.h"
 #include "runtime/display/PictureNode.h"
 #include "runtime/display/Stage.h"
+#include "tests/runtime/clips/Drawn.h"
 #include "tests/runtime/display/Shapes.h"
 
 #include <random>
@@ -42,6 +43,10 @@ public:
                 effects.filters.clear();
                 if (to(1)) effects.filters.push_back(Filter::glow(colour(), 1, real(0, 8), real(0, 8), real(0, 2), to(3)));
                 if (to(1)) effects.filters.push_back(Filter::shadow(real(0, 6), real(0, 360), colour()));
+                for (Filter& filter : effects.filters) {
+                    filter.isInner = to(1);
+                    filter.isKnockout = to(3) == 0;
+                }
             });
         case 10:
             return to(1) ? mask(node) : node.setMask(nullptr);
@@ -99,7 +104,7 @@ private:
             picture->draw(*drawn);
             return container.addChild(make<PictureNode>(picture));
         }
-        const auto child = make<Container>();
+        const Ref<Container> child = to(2) ? make<Container>() : drawn("<rect width='30' height='20' fill='#C9A227'/>");
         for (int i = to(6); i >= 0; --i) draw(child->graphics());
         child->setPosition(real(0, 60), real(0, 60));
         container.addChildAt(child, to(container.childCount()));

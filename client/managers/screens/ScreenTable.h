@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string_view>
+
+// What is fixed for every screen that there is. A name that none has is an error.
+
+int layerOfScreen(std::string_view name);    ///< one of the layers in ScreenLayers.h
+bool isScreenStepped(std::string_view name); ///< by every tick, while it is open

@@ -1,0 +1,42 @@
+#include "client/data/KrPlayerProfile.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/MessageHandlers.h"
+#include "client/screens/KrScreenConfirmation.h"
+
+namespace {
+void newNotification(const Value& message) {
+    KrDataManager::gi()->myProfile()->addNotificationsData(Value::list({message["notificationData"]}));
+}
+
+void showNotification(const Value& message) {
+    const Ref<KrScreenConfirmation> confirmation = KrScreensManager::gi()->screenConfirmation();
+    confirmation->serverNotification_text = message["text"].toText();
+    confirmation->displayQuestionOrNotification("serverNotification");
+}
+
+void announceRestart(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    data.serverRestartTimeDisplay = message["serverRestartTimeDisplay"].toReal(0);
+    if (data.serverRestartTimeDisplay <= data.currentTime()) return;
+    KrScreensManager::gi()->addScreen(SCR_SERVER_RESTART_COUNTDOWN);
+    KrScreensManager::gi()->tell(SCR_SERVER_RESTART_COUNTDOWN, "refreshScreen");
+}
+
+void tutorialSkipped(const Value&) {
+    KrDataManager::gi()->logOutClicked = true;
+    KrLoginManager::gi()->generateLogout();
+    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
+}
+
+void addServerNotices(MessageHandlers& on) {
+    on("KRV_LOBBY_NEW_NOTIFICATION", newNotification);
+    on("KRV_PLAYER_NOTIFICATION", showNotification);
+    on("KRV_SERVER_MESSAGE",
+       [](const Value& message) { KrScreensManager::gi()->screenConfirmation()->displayCustomUrgentMessage(message["text"].toText()); });
+    on("SERVER_RESTART_TIME_UPDATE", announceRestart);
+    on("KRV_TEMP_SKIP_TUTORIAL", tutorialSkipped);
+}
+const MessageArea SERVER_NOTICES(addServerNotices);
+}

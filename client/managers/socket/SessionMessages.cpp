@@ -1,0 +1,37 @@
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/MessageHandlers.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "client/utils/OvLogger.h"
+
+namespace {
+/// The server is about to close the link.
+void quit(const Value& message) {
+    const std::string text = message["internalMessage"].toText();
+    OvLogger::log("Quit Message: ");
+    OvLogger::log("Message: " + text);
+    OvLogger::log("Retry: " + message["retryLogin"].toText());
+    if (message["retryLogin"].is(false)) KrLoginManager::gi()->disableAutoRetryLogin();
+    if (message["displayMessage"].toBool()) KrLoginManager::gi()->setNextDisconnectDescriptionMessage(text);
+}
+
+void loggedInElsewhere(const Value&) {
+    KrDataManager::gi()->sessionManager()->doDisconnect();
+    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
+}
+
+void notLoggedIn(const Value&) {
+    KrLoginManager::gi()->generateLogout();
+    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
+    KrDataManager::gi()->refreshClient();
+}
+
+void addSessionMessages(MessageHandlers& on) {
+    on("KRV_QUIT_MESSAGE", quit);
+    on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
+    on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
+}
+const MessageArea SESSION_MESSAGES(addSessionMessages);
+}

@@ -1,0 +1,48 @@
+#include "client/screens/KrBaseScreen.h"
+
+#include "client/common/Unbuilt.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+
+KrBaseScreen::KrBaseScreen() {
+    handler("refreshScreen", &KrBaseScreen::refreshScreen);
+    handler("languageUpdate", &KrBaseScreen::languageUpdate);
+    handler("onEnterFrameTrigger", &KrBaseScreen::onEnterFrameTrigger);
+    handler("notifyClientDataReloaded", &KrBaseScreen::notifyClientDataReloaded);
+    handler("removeMe", &KrBaseScreen::removeMe);
+}
+KrBaseScreen::~KrBaseScreen() = default;
+
+void KrBaseScreen::initialize() { generateSingletonClassesPointers(); }
+
+void KrBaseScreen::languageUpdate(bool) { lastLanguageID = dataM->languageID; }
+
+void KrBaseScreen::removeMe() { screensM->removeScreen(name()); }
+
+void KrBaseScreen::notifyRemoved() {
+    while (!_pubSubTokens.empty()) {
+        KrPubSub::remove(_pubSubTokens.back());
+        _pubSubTokens.pop_back();
+    }
+}
+
+Argument KrBaseScreen::call(std::string_view operation, Operations::Arguments arguments) {
+    if (!has(operation)) unbuilt(name() + "." + std::string(operation));
+    return _operations(operation, arguments);
+}
+
+Node* KrBaseScreen::getMember(std::string_view name) const {
+    const auto member = _members.find(name);
+    return member != _members.end() ? member->second.get() : find(name);
+}
+
+void KrBaseScreen::setMember(std::string_view name, const Ref<Node>& node) {
+    const auto member = _members.find(name);
+    if (member == _members.end() || !member->second.set)
+        throw std::logic_error(this->name() + " has no member " + std::string(name) + " to be set");
+    member->second.set(node);
+}
+
+void KrBaseScreen::trackButtonClick(std::string_view label, double value, const std::vector<Value>& more) {
+    dataM->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "ButtonClick", name(), label, value, more);
+}

@@ -1,0 +1,51 @@
+#include "client/screens/KrScreenBlack.h"
+
+#include "client/screens/ScreenClass.h"
+#include "runtime/base/Turn.h"
+
+namespace {
+const ScreenClass<KrScreenBlack> KR_SCREEN_BLACK;
+constexpr double TICKS_TO_FADE = 8;
+}
+
+KrScreenBlack::KrScreenBlack() { setVisible(false); } // the first time it is black at once
+
+void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> onBlack) {
+    for (const auto& answer : {callback, onBlack})
+        if (answer) _callbacks.push_back(answer);
+    if (hold) _isHeld = true;
+    if (_phase == Phase::Black) return;
+    _phase = Phase::Closing;
+    setVisible(true);
+    if (parent()) parent()->addChild(this); // above what has been shown since
+}
+
+void KrScreenBlack::unBlockOpeningScreen() { _isHeld = false; }
+
+void KrScreenBlack::setText(std::string_view text) { updateTextAndFormat(txtText, text); }
+
+void KrScreenBlack::onEnterFrameTrigger() {
+    if (_phase == Phase::Closing)
+        fade(1 / TICKS_TO_FADE, 1, Phase::Black);
+    else if (_phase == Phase::Opening)
+        fade(-1 / TICKS_TO_FADE, 0, Phase::Open);
+    else if (!_callbacks.empty())
+        callBack();
+    else if (_phase == Phase::Black && !_isHeld)
+        _phase = Phase::Opening;
+}
+
+void KrScreenBlack::fade(double change, double end, Phase next) {
+    setAlpha(std::clamp(alpha() + change, 0.0, 1.0));
+    if (alpha() != end) return;
+    _phase = next;
+    if (isActive()) return;
+    setVisible(false);
+    setText("");
+    KrPubSub::pub(MESSAGE_BLACK_SCREEN_INACTIVE);
+}
+
+/// One that fails neither stops the others nor leaves the display black.
+void KrScreenBlack::callBack() {
+    for (auto& callback : std::exchange(_callbacks, {})) guarded([&] { callback(); });
+}

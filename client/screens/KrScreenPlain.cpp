@@ -1,0 +1,38 @@
+#include "client/screens/KrScreenPlain.h"
+
+#include "client/common/Handler.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "runtime/base/Answer.h"
+#include "runtime/input/PointerEvent.h"
+
+namespace {
+std::function<void()> functionIn(const Argument& argument) {
+    if (const auto* answer = argument.thing<Answer<>>()) return [answer = *answer]() mutable { answer(); };
+    if (const auto* handler = argument.thing<Handler<>>()) return *handler;
+    return {};
+}
+}
+
+KrScreenPlain::KrScreenPlain() {
+    handler("backClicked", &KrScreenPlain::backClicked);
+    mcButton.on(POINTER_CLICK, this, &KrScreenPlain::backClicked);
+}
+
+void KrScreenPlain::initialize() {
+    KrBaseScreen::initialize();
+    updateTextAndFormat(txtTitle, name().substr(std::string_view("screen").size()));
+}
+
+Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments arguments) {
+    for (const Argument& argument : arguments)
+        if (auto wayOn = functionIn(argument)) _wayOn = wayOn;
+    return has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
+}
+
+void KrScreenPlain::backClicked() {
+    removeMe();
+    if (auto wayOn = std::exchange(_wayOn, nullptr))
+        wayOn();
+    else
+        screensM->forceBackToLoginScreen();
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "client/KrClient.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/ScreenClass.h"
+#include "runtime/base/Turn.h"
+#include "runtime/clips/Library.h"
+#include "runtime/display/Stage.h"
+#include "runtime/time/Loop.h"
+#include "tests/client/TestStores.h"
+
+/// The client on a virtual clock, with a stage and stores of its own, as it stands when its libraries are loaded:
+///
+///     TestClient client;
+///     client.open("screenNews");
+///     client.tick(50);
+///
+/// Screens that a test doesn't want, or that don't exist yet, are stood in for: `const ScreenClass<Witness> witness("KrScreenBattle");`
+class TestClient {
+public:
+    TestClient() {
+        Turn turn;
+        stage->addChild(client);
+        screens().initialize(*client);
+        screens().setStagePointer(*stage);
+        client->addChild(&screens());
+        loop.settle();
+    }
+    ~TestClient() {
+        client->removeChildren();
+        stores.restart();
+    }
+
+    KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+    KrBaseScreen& screen(std::string_view name) { return *screens().getScreen(name); }
+
+    template<class... Arguments> KrBaseScreen& open(std::string_view name, Arguments&&... arguments) {
+        screens().addScreen(name);
+        screens().tell(name, "refreshScreen", std::forward<Arguments>(arguments)...);
+        return screen(name);
+    }
+    void tick(int ticks = 1) { loop.advance(ticks * MILLISECONDS_PER_TICK); }
+    void waitForBlackScreen() {
+        while (screens().screenBlack()->isActive()) tick();
+        loop.settle();
+    }
+    void touch(Point at) {
+        stage->pointerDown(at);
+        stage->pointerUp(at);
+    }
+
+    static constexpr int MILLISECONDS_PER_TICK = 29;
+    Loop loop{Loop::Time::Virtual};
+    TestStores stores;
+    const std::vector<Ref<Library>> assets = Library::openLoose("assets");
+    const Ref<Stage> stage = make<Stage>();
+    const Ref<KrClient> client = make<KrClient>();
+};

@@ -1,0 +1,64 @@
+#include "client/utils/TextUtils.h"
+#include "client/managers/data/KrDataManager.h"
+#include "runtime/text/TextField.h"
+
+#include <gtest/gtest.h>
+
+TEST(TextUtils, writesAndReadsNumbers) {
+    const std::pair<double, std::string> separated[]{
+        {999, "999"},
+        {1000, "1,000"},
+        {1000000, "1,000,000"},
+        {-1234567, "-1,234,567"},
+        {1234567890, "1,234,567,890"},
+        {12345678901, "12345678901"},
+        {-100, "-100"},
+    };
+    for (const auto& [number, text] : separated) EXPECT_EQ(TextUtils::getNumberWithComma(number), text);
+
+    EXPECT_EQ(TextUtils::convertNumberToString(125, true, 1, true), "12.5%");
+    EXPECT_EQ(TextUtils::convertNumberToString(0.19, false, 1, false), "0.1");
+    EXPECT_EQ(TextUtils::convertNumberToString(3, false, 1, false), "3");
+
+    EXPECT_EQ(TextUtils::getPriceWithoutCurrency("4,99 €"), 4.99);
+    EXPECT_EQ(TextUtils::getPriceWithoutCurrency("free"), 0);
+    EXPECT_TRUE(std::isnan(TextUtils::getPriceWithoutCurrency("1.234,50")));
+    EXPECT_EQ(TextUtils::getCurrency("4,99 €"), "€");
+    EXPECT_EQ(TextUtils::getCurrency("US$ 4.99"), "US$");
+    EXPECT_EQ(TextUtils::getCurrency("us$ 4.99", true), "US");
+}
+
+TEST(TextUtils, splitsAtTheBlankNearestToTheMiddle) {
+    const std::pair<std::string, std::pair<std::string, std::string>> cases[]{
+        {"ab cd ef", {"ab cd", "ef"}}, {"a bc d", {"a bc", "d"}}, {"Ещё раз да", {"Ещё раз", "да"}},
+        {"alone", {"alone", ""}},      {"x", {"x", ""}},          {"", {"", ""}},
+        {" abcde", {" abcde", ""}},
+    };
+    for (const auto& [text, lines] : cases) EXPECT_EQ(TextUtils::splitStringToTwoLines(text), lines) << text;
+}
+
+TEST(TextUtils, directFittingAndMarkupUseTheDeviceFontInFewerLanguages) {
+    struct {
+        uint32_t language;
+        std::string font;
+        double size;
+        std::string tags;
+    } const cases[]{
+        {2, "American Captain Eternal", 20, "<FONT FACE='American Captain Eternal' SIZE = '9'>"},
+        {9, "_sans", 18, "<FONT FACE='_sans' SIZE = '9'><B><TEXTFORMAT LEADING='-1.5'>"},
+    };
+    for (const auto& expected : cases) {
+        KrDataManager::getInstance()->languageID = expected.language;
+        TextField field;
+        field.setText("OK");
+        field.setPosition(0, 5);
+        TextUtils::updateTextFormat(field);
+        EXPECT_EQ(field.format().font, expected.font);
+        EXPECT_EQ(field.format().size, expected.size);
+        EXPECT_EQ(field.y(), 5);
+        EXPECT_EQ(TextUtils::getTextFont(9, -1.5), expected.tags);
+        EXPECT_EQ(TextUtils::getTextFont_short(), "_sans");
+    }
+    EXPECT_EQ(TextUtils::getTextFont_short(5), "American Captain Eternal");
+    forgetSingletons();
+}
