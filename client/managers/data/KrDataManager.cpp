@@ -22,5 +22,7 @@
 #include "client/managers/upgrade/KrContentPackResolver.h"
 #include "client/managers/upgrade/KrMechBoostRecommender.h"
 
-KrDataManager::KrDataManager() = default;
+KrDataManager::KrDataManager() { dataM = this; }
 KrDataManager::~KrDataManager() = default;
+
+void KrDataManager::initialize() { generateSingletonClassesPointers("dataManager"); }
