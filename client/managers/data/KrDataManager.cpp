@@ -24,5 +24,3 @@
 
 KrDataManager::KrDataManager() { dataM = this; }
 KrDataManager::~KrDataManager() = default;
-
-void KrDataManager::initialize() { generateSingletonClassesPointers("dataManager"); }
