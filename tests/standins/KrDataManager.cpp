@@ -1,5 +1,26 @@
 #include "client/managers/data/KrDataManager.h"
 
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/battle/KrBattleCreditsManager.h"
+#include "client/managers/chat/KrChatData.h"
+#include "client/managers/clanWars/KrClanWarsManager.h"
+#include "client/managers/mechBuilds/KrMechBuildsManager.h"
+#include "client/managers/news/KrNewsHandler.h"
+#include "client/managers/raid/KrRaidData.h"
+#include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+
+[[gnu::weak]] void KrDataManager::initialize() {
+    generateSingletonClassesPointers("dataManager");
+    singlePlayerM = KrSinglePlayerManager::gi();
+    raidData = make<KrRaidData>();
+    mechBuildsM = make<KrMechBuildsManager>();
+    clanWarsM = make<KrClanWarsManager>();
+    chatData = make<KrChatData>();
+    battleCreditsManager = make<KrBattleCreditsManager>();
+    newsHandler = make<KrNewsHandler>();
+}
+
+[[gnu::weak]] void LoginData::setLaunchVarsPointer() {}
 [[gnu::weak]] void ItemCatalogues::createItemsDataBaseLocally() {}
 [[gnu::weak]] void ItemCatalogues::setItemsCategoriesData(bool) {}
 [[gnu::weak]] void LocalStores::initializeGuestLocalStore() {}
@@ -10,7 +31,6 @@
 [[gnu::weak]] void LocalStores::saveGuestData(std::string_view) {}
 [[gnu::weak]] void OutsideLinks::loadNextAdvertisement() {}
 [[gnu::weak]] void OutsideLinks::openURL(std::string_view, std::string_view) {}
-[[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
 [[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
 }
 [[gnu::weak]] void Analytics::initAnalytics() { dataM->setLaunchVarsPointer(); }
