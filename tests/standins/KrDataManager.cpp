@@ -34,7 +34,6 @@
 [[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
 }
 [[gnu::weak]] void Analytics::initAnalytics() { dataM->setLaunchVarsPointer(); }
-[[gnu::weak]] void Analytics::initCrashHandling() {}
 [[gnu::weak]] void Analytics::trackScreenView(std::string_view, int32_t) {}
 [[gnu::weak]] void Analytics::trackSetUserID(std::string_view) {}
 [[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
