@@ -16,7 +16,6 @@
 }
 
 [[gnu::weak]] void LoginData::setLaunchVarsPointer() {}
-[[gnu::weak]] void LocalStores::saveGuestData(std::string_view) {}
 [[gnu::weak]] void OutsideLinks::loadNextAdvertisement() {}
 [[gnu::weak]] void OutsideLinks::openURL(std::string_view, std::string_view) {}
 [[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
