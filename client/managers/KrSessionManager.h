@@ -6,11 +6,10 @@
 
 class KrvSession;
 
-/// The session with the session service, as the game sees it. Dispatches the events of external logins.
+/// The session, as the game sees it: a new `KrvSession` for each login, whose outcome it acts on. Passes on `KrvSession::GOT_USER_SESSION`
+/// and the events of external logins.
 class KrSessionManager final : public EventSource, public ExternalSessionEvents, protected ManagerAccess {
 public:
-    static constexpr const char* GOT_USER_SESSION = "KrvSession.gotSession";
-
     KrSessionManager();
     ~KrSessionManager() override;
     void initialize();
