@@ -4,8 +4,6 @@
 #include "client/common/responders/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
-#include <map>
-
 class KrSessionManager;
 
 /// Signs the player in with the games service of the device's platform, and with that to the game. Also hears of achievements.
@@ -31,22 +29,21 @@ public:
     void unlockAchievement(uint32_t questID);
 
 private:
+    bool isSignedIn() const;
     bool isExternalLoggedIn() const;
-    void signedIn(const Event& event);
-    void signedOut();
-    void signInError(const Event& event);
-    void tokenUpdated(const Event& event);
-    void tokenFailed(const Event& event);
-    void signInFailed(std::string_view message);
 
-    void gotUserSession();
+    void signedIn(const Event& event);
+    void tokenUpdated(const Event& event);
     void externalLoginEnded(const Event& event);
-    void externalLogoutEnded(const Event& event);
-    void finishLogOut();
+    void signInError(const Event& event);
+    void tokenFailed(const Event& event);
+    void signInFailed(const std::string& message);
+    void gotUserSession();
+    void unlinked(const Event& event);
+    void logOutEnded();
 
     Ref<KrSessionManager> _session;
-    bool _alreadyCallingSignIn = false;
+    bool _alreadyCallingSignIn = false; // by `logIn`
     bool _isCallingSilentSignIn = false;
-    std::string _currentToken, _currentGamesID;
-    std::map<uint32_t, std::string> _achievements; // the store's ids by quest
+    std::string _currentToken, _currentGamesID; // of the last sign-in
 };

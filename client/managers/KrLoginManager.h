@@ -26,7 +26,7 @@ public:
     void setNextDisconnectDescriptionMessage(std::string_view message) { _nextDisconnectMessage = message; }
     std::optional<std::string> consumeNextDisconnectDescriptionMessage() { return std::exchange(_nextDisconnectMessage, {}); }
     void disconnect();
-    void reset() { setLoginState(STATE_DISCONNECTED); }
+    void reset();
 
     // The data of the player, loaded again over a new link.
     bool settingsUpdateRequired = false;
@@ -36,6 +36,7 @@ public:
 private:
     void logIn();
     bool mayLogInAgain() const;
+    void changeServerAfterDump();
     void reconnectTo(bool multiplayer);
     void switchToServerFinish();
 
@@ -43,5 +44,4 @@ private:
     bool _disableAutoRetryLogin = false;
     std::optional<std::string> _nextDisconnectMessage;
     Answer<> _switched;
-    std::optional<bool> _serverAfterDump; // wanted while the catalogue is being written
 };

@@ -38,22 +38,19 @@ public:
 
 private:
     void gotUserData();
-    void authenticationFailed();
+    void userDataChanged(const Event& event);
     void storeUserData();
+    void authenticationFailed();
+    void externalLoginFault(const Event& event);
+    void passOn(const Event& event);
+    void facebookInited();
 
     void askDaemon(bool multiplayer);
     void greetDaemon();
     void processAnswers();
     void processAuthCmd(const Value& message);
-    void daemonClosed();
+    void daemonClosed(const Event& event);
     void endGreeting();
-
-    void externalLoginTrue();
-    void externalLoginFault();
-    void externalLogoutTrue(const Event& event);
-    void passOn(const Event& event);
-    void logoutSuccess();
-    void facebookInited();
 
     Ref<Store> _store; // protected
     Ref<KrvSessionResponder> _service;

@@ -6,8 +6,7 @@
 class KrSessionManager;
 class Store;
 
-/// Logs the player in to the social network on the device, and with that to the game. The device has the network's own program, or else
-/// its page is shown.
+/// Logs the player in to the social network, and with that to the game. Uses the network's own program on the device, or else its page.
 class FacebookManager final : public EventSource, public Singleton<FacebookManager> {
 public:
     static constexpr const char* FB_INIT_SUCCESS = "FacebookManager.init_success";
@@ -15,11 +14,11 @@ public:
     static constexpr const char* FB_LOGIN_FAIL = "FacebookManager.login_fail";
     static constexpr const char* FB_LOGOUT_SUCCESS = "FacebookManager.logout_success";
 
-    static inline std::string applicationID; ///< a setting: the game's id with the social network
+    static inline std::string applicationID; ///< a setting: who the game is for the network
 
     FacebookManager();
     ~FacebookManager() override;
-    void SetSession(const Ref<KrSessionManager>& session) { _session = session; }
+    void SetSession(const Ref<KrSessionManager>& session);
 
     void doFacebookInit();
     void login(bool externalAction = false); ///< with the action also to the game
@@ -27,22 +26,21 @@ public:
     void externalLoginResolveConflict(uint32_t targetPlayerID);
 
 private:
-    void initialized(const Value& session, bool isLoggedIn);
-    void loginEnded(const Value& session);
-    void loginSucceeded(std::string_view userID, std::string_view token);
+    void initialized(const std::string& token);
+    void pageLoginEnded(Value session);
+    void loginSucceeded(const std::string& userID, const std::string& token);
     void loginFailed();
     void loggedOut();
+    void programLoggedIn(const Event& event);
     void tokenChanged(const Event& event);
-    void sdkLoggedIn(const Event& event);
-    void keep(std::string_view userID, std::string_view token);
+    void keepToken(const std::string& token);
 
     Ref<Store> _store; // protected
     Ref<KrSessionManager> _session;
     std::string _uid, _accessToken;
-    bool _usesSdk = false;
     bool _isInitialized = false;
-    bool _isLoginPending = false;
-    bool _isLoggedIn = false;      // a token is known
-    bool _isLocalLoggedIn = false; // the player has logged in during this run
-    bool _loginsToGame = false, _unlinksAccount = true;
+    bool _isLoginPending = false; // until it is initialized
+    bool _loggedIn = false;
+    bool _isLocalLoggedIn = false; // in this run
+    bool _externalLoginAction = false, _externalLogoutAction = false;
 };

@@ -25,18 +25,20 @@ public:
     const std::string& loginAsFlowType() const { return _loginAsFlowType; }
     bool isGuestOrSaveLoginAsFlow() const;
 
+protected:
+    void openRefreshed(std::string_view screen);
+
 private:
-    void startServiceLogin(std::string_view service);
     void askForOwnAccount();
     void startPlatformLogin();
-    void reOpenLoginAs();
-
     void onExternalSignInSucceeded();
     void onExternalSignInFailed();
-    void onExternalLoginConflict(const Event& event);
     void onExternalSignedOut(const Event& event);
     void onExternalLoginRelogin();
-    void showFailedLogin();
+    void onExternalLoginConflict(const Event& event);
+
+    void showServiceFailure();
+    void showLoginForm();
     void refreshAccountsScreen();
 
     struct Transaction {
