@@ -3,6 +3,7 @@
 #include "client/mobiles/buttons/KrButtonBattle.h"
 #include "client/mobiles/items/KrItemCard.h"
 #include "runtime/display/Graphics.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -12,51 +13,37 @@ using testing::ElementsAreArray;
 using testing::IsEmpty;
 
 namespace {
-/// A screen with whatever a test puts on it. It notes what is called.
-struct Touched final : KrBaseScreen {
-    Argument call(std::string_view operation, Operations::Arguments arguments) override {
-        std::string note(operation);
-        for (const Argument& argument : arguments) note += " " + argument.value().toText();
-        const auto answer = answers.find(operation);
-        if (answer != answers.end()) return answer->second;
-        notes.push_back(note);
-        return {};
-    }
-    template<class T> T& add(std::string_view name, const Ref<T>& node, Point at) {
-        node->setName(name);
-        node->setPosition(at);
-        addChild(node);
-        return *node;
-    }
-    Clip& addArea(std::string_view name, const Rect& box) {
-        const auto area = make<Clip>();
-        area->graphics().fill(0, 0).rect(0, 0, box.width, box.height);
-        return add(name, area, {box.x, box.y});
-    }
-    KrButton& addButton(std::string_view name, const Rect& box) {
-        const Ref<KrButton> button = dynamic_cast<KrButton*>(makeButton("regular", box.width, box.height).get());
-        button->initialize("");
-        return add(name, button, {box.x, box.y});
-    }
-
-    std::map<std::string, Argument, std::less<>> answers;
-    static inline std::vector<std::string> notes;
-};
+template<class T> T& add(KrBaseScreen& screen, std::string_view name, const Ref<T>& node, Point at) {
+    node->setName(name);
+    node->setPosition(at);
+    screen.addChild(node);
+    return *node;
+}
+Clip& addArea(KrBaseScreen& screen, std::string_view name, const Rect& box) {
+    const auto area = make<Clip>();
+    area->graphics().fill(0, 0).rect(0, 0, box.width, box.height);
+    return add(screen, name, area, {box.x, box.y});
+}
+KrButton& addButton(KrBaseScreen& screen, std::string_view name, const Rect& box) {
+    const Ref<KrButton> button = dynamic_cast<KrButton*>(makeButton("regular", box.width, box.height).get());
+    button->initialize("");
+    return add(screen, name, button, {box.x, box.y});
+}
 
 struct Touches : testing::Test {
     Touches() {
         client.waitForBlackScreen();
         screens.removeScreen(SCR_WELCOME_BACKGROUND);
-        Touched::notes.clear();
+        NotingScreen::notes.clear();
     }
-    Touched& open(std::string_view name) {
-        const ScreenClass<Touched> stands("KrS" + std::string(name.substr(1)));
+    NotingScreen& open(std::string_view name) {
+        const ScreenClass<NotingScreen> stands("KrS" + std::string(name.substr(1)));
         screens.addScreen(name);
-        return dynamic_cast<Touched&>(client.screen(name));
+        return dynamic_cast<NotingScreen&>(client.screen(name));
     }
     std::vector<std::string> tap(Point at) {
         client.touch(at);
-        return std::exchange(Touched::notes, {});
+        return NotingScreen::takeNotes();
     }
 
     TestClient client;
@@ -103,68 +90,68 @@ TEST_F(Touches, reachWhatLiesOnTop) {
 }
 
 TEST_F(Touches, callHandlersByTheNamesOfButtons) {
-    Touched& news = open(SCR_NEWS);
-    KrButton& back = news.addButton("btnBack", {100, 100, 80, 40});
-    news.addArea("mcMouseHitArea", {100, 100, 400, 200});
-    EXPECT_THAT(tap({180, 140}), ElementsAre("backClicked")) << "edges belong to it";
-    EXPECT_THAT(tap({181, 140}), ElementsAre("mouseHitAreaClickedSub"));
+    NotingScreen& news = open(SCR_NEWS);
+    KrButton& back = addButton(news, "btnBack", {100, 100, 80, 40});
+    addArea(news, "mcMouseHitArea", {100, 100, 400, 200});
+    EXPECT_THAT(tap({180, 140}), ElementsAre("News.backClicked")) << "edges belong to it";
+    EXPECT_THAT(tap({181, 140}), ElementsAre("News.mouseHitAreaClickedSub"));
     EXPECT_THAT(tap({700, 400}), IsEmpty());
 
     back.disableMe();
-    EXPECT_THAT(tap({120, 120}), ElementsAre("mouseHitAreaClickedSub"));
+    EXPECT_THAT(tap({120, 120}), ElementsAre("News.mouseHitAreaClickedSub"));
     back.enableMe();
     news.isInteractive = false;
-    EXPECT_THAT(tap({120, 120}), ElementsAre("mouseHitAreaClickedSub"));
+    EXPECT_THAT(tap({120, 120}), ElementsAre("News.mouseHitAreaClickedSub"));
     news.isInteractive = true;
     news.setPosition(300, 0);
-    EXPECT_THAT(tap({420, 120}), ElementsAre("backClicked"));
+    EXPECT_THAT(tap({420, 120}), ElementsAre("News.backClicked"));
 }
 
 TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
-    open(SCR_POPUP).addButton("btnOK", {100, 100, 80, 40});
+    addButton(open(SCR_POPUP), "btnOK", {100, 100, 80, 40});
     screens.disableNextClickForMobile = true;
     EXPECT_THAT(tap({120, 120}), IsEmpty());
-    EXPECT_THAT(tap({120, 120}), ElementsAre("OKClicked"));
+    EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
     screens.disableNextClickForMobile = true;
     client.tick();
-    EXPECT_THAT(tap({120, 120}), ElementsAre("OKClicked"));
+    EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
 
     screens.screenBlack()->activateBlackScreen();
     EXPECT_THAT(tap({120, 120}), IsEmpty());
 }
 
 TEST_F(Touches, goToTheLastScreenUnderTheFinger) {
-    open(SCR_MISSION_BASE_MAP).addArea("mcMapHitArea", {0, 0, 800, 480});
-    Touched& topBar = open(SCR_TOP_BAR);
-    topBar.addButton("btnGetGold", {100, 10, 80, 60});
+    addArea(open(SCR_MISSION_BASE_MAP), "mcMapHitArea", {0, 0, 800, 480});
+    NotingScreen& topBar = open(SCR_TOP_BAR);
+    addButton(topBar, "btnGetGold", {100, 10, 80, 60});
     topBar.answers["canClickOnButton"] = false;
-    EXPECT_THAT(tap({120, 20}), ElementsAre("mapHitAreaClicked -1 -1 true"));
+    EXPECT_THAT(tap({120, 20}), ElementsAre("MissionBaseMap.mapHitAreaClicked -1 -1 true"));
     topBar.answers["canClickOnButton"] = true;
-    EXPECT_THAT(tap({120, 20}), ElementsAre("getGoldClicked"));
-    EXPECT_THAT(tap({120, 46}), ElementsAre("mapHitAreaClicked -1 -1 true"));
+    EXPECT_THAT(tap({120, 20}), ElementsAre("TopBar.getGoldClicked"));
+    EXPECT_THAT(tap({120, 46}), ElementsAre("MissionBaseMap.mapHitAreaClicked -1 -1 true"));
     for (const auto name : {SCR_MISSION_BASE_MAP, SCR_TOP_BAR}) screens.removeScreen(name);
 
-    open(SCR_MULTIPLAYER_CHAT).addButton("btnChannelsList", {0, 0, 800, 100});
-    open(SCR_SELECT_ZELMORA_PER_PLAYER).addButton("btn2V2", {0, 0, 100, 100});
-    EXPECT_THAT(tap({50, 50}), ElementsAre("cancelFingerWheeling", "battleClicked 2"));
-    EXPECT_THAT(tap({150, 50}), ElementsAre("cancelFingerWheeling", "channelsListClicked"));
+    addButton(open(SCR_MULTIPLAYER_CHAT), "btnChannelsList", {0, 0, 800, 100});
+    addButton(open(SCR_SELECT_ZELMORA_PER_PLAYER), "btn2V2", {0, 0, 100, 100});
+    EXPECT_THAT(tap({50, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "SelectZelmoraPerPlayer.battleClicked 2"));
+    EXPECT_THAT(tap({150, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "MultiPlayerChat.channelsListClicked"));
 }
 
 struct BattleTouches : Touches {
     BattleTouches() {
         open(SCR_BATTLE);
-        top.addButton("btnQuit", {700, 0, 60, 40});
-        top.addButton("btnZoomIn", {700, 200, 60, 40});
+        addButton(top, "btnQuit", {700, 0, 60, 40});
+        addButton(top, "btnZoomIn", {700, 200, 60, 40});
     }
-    Touched& top = open(SCR_BATTLE_INTERFACE_TOP);
-    Touched& bottom = open(SCR_BATTLE_INTERFACE_BOTTOM);
+    NotingScreen& top = open(SCR_BATTLE_INTERFACE_TOP);
+    NotingScreen& bottom = open(SCR_BATTLE_INTERFACE_BOTTOM);
 };
 
 TEST_F(BattleTouches, reachTheFreeField) {
-    const auto isFree = [this](Point at) { return tap(at) == std::vector<std::string>{"mouseHitAreaClickedSub"}; };
+    const auto isFree = [this](Point at) { return tap(at) == std::vector<std::string>{"BattleInterfaceBottom.mouseHitAreaClickedSub"}; };
     for (const double y : {112, 369}) EXPECT_TRUE(isFree({400, y}));
     for (const double y : {111, 370}) EXPECT_FALSE(isFree({400, y}));
-    EXPECT_THAT(tap({720, 210}), ElementsAre("zoomClicked"));
+    EXPECT_THAT(tap({720, 210}), ElementsAre("Battle.zoomClicked"));
 
     open(SCR_BATTLE_INTERFACE_EMOTES);
     EXPECT_FALSE(isFree({220, 180}));
@@ -175,9 +162,9 @@ TEST_F(BattleTouches, reachTheFreeField) {
 TEST_F(BattleTouches, tellWhichActionIsMeant) {
     const auto action = make<KrButtonBattle>();
     action->initialize("btn3", 3, "sideWeapon", 2);
-    bottom.add("btn3", action, {200, 10});
+    add(bottom, "btn3", action, {200, 10});
     bottom.setPosition(0, 380);
-    EXPECT_THAT(tap({210, 400}), ElementsAre("buttonMouseClicked 3 sideWeapon 2"));
+    EXPECT_THAT(tap({210, 400}), ElementsAre("BattleInterfaceBottom.buttonMouseClicked 3 sideWeapon 2"));
     action->showGeneralBlock();
     EXPECT_THAT(tap({210, 400}), IsEmpty());
 }
@@ -187,19 +174,19 @@ TEST_F(BattleTouches, explainWhatIsHeld) {
         client.stage->pointerDown(at);
         client.tick(ticks);
         client.stage->pointerUp({400, 20});
-        return std::exchange(Touched::notes, {});
+        return NotingScreen::takeNotes();
     };
     EXPECT_THAT(hold({720, 20}, 9), IsEmpty());
-    EXPECT_THAT(hold({720, 20}, 30), ElementsAre("quitMouseOver"));
+    EXPECT_THAT(hold({720, 20}, 30), ElementsAre("BattleInterfaceTop.quitMouseOver"));
 
-    top.addArea("mcToolTip_player2_heat", {400, 50, 300, 100});
-    EXPECT_THAT(hold({600, 100}, 0), ElementsAre("toolTipAreaMouseOverSub mcToolTip_player2_heat"));
+    addArea(top, "mcToolTip_player2_heat", {400, 50, 300, 100});
+    EXPECT_THAT(hold({600, 100}, 0), ElementsAre("BattleInterfaceTop.toolTipAreaMouseOverSub mcToolTip_player2_heat"));
     EXPECT_THAT(hold({450, 100}, 0), IsEmpty());
 }
 
 TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
-    Touched& popup = open(SCR_POPUP);
-    KrButton& ok = popup.addButton("btnOK", {100, 100, 80, 40});
+    NotingScreen& popup = open(SCR_POPUP);
+    KrButton& ok = addButton(popup, "btnOK", {100, 100, 80, 40});
     const Node& pressed = ok.child("selectedEffect");
     const auto press = [&] {
         client.stage->pointerDown({120, 120});
@@ -214,13 +201,13 @@ TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
     client.stage->pointerLeft();
     EXPECT_FALSE(pressed.isVisible());
     EXPECT_FALSE(screens.mobileMouseDown);
-    EXPECT_THAT(Touched::notes, IsEmpty());
+    EXPECT_THAT(NotingScreen::notes, IsEmpty());
 }
 
 TEST_F(Touches, openTheCardThatIsShown) {
-    Touched& screen = open(SCR_ITEM_CARDS);
+    NotingScreen& screen = open(SCR_ITEM_CARDS);
     const auto holder = make<Clip>();
-    screen.add("mcCardsHolder", holder, {400, 100}).setScale(0.5);
+    add(screen, "mcCardsHolder", holder, {400, 100}).setScale(0.5);
     std::vector<Ref<KrItemCard>> cards;
     for (const double x : {0, 200}) {
         const auto card = make<KrItemCard>();
@@ -233,9 +220,9 @@ TEST_F(Touches, openTheCardThatIsShown) {
         cards.push_back(card);
     }
     screen.answers["itemCards"] = cards;
-    EXPECT_THAT(tap({500, 100}), ElementsAre("itemCardClicked 1"));
+    EXPECT_THAT(tap({500, 100}), ElementsAre("ItemCards.itemCardClicked 1"));
     cards[1]->setScaleX(0.1); // turning over
-    EXPECT_THAT(tap({525, 125}), ElementsAre("itemCardClicked 1"));
+    EXPECT_THAT(tap({525, 125}), ElementsAre("ItemCards.itemCardClicked 1"));
     EXPECT_THAT(tap({526, 125}), IsEmpty());
 }
 
