@@ -78,7 +78,7 @@ void KrScreenTransitionsManager::goTo(const GameArea& area, bool immediate, std:
 
 void KrScreenTransitionsManager::saveChanges() {
     if (!_journey) return;
-    guarded([this] { sendChanges(); }); // whatever happens, the player must not be kept here
+    sendChanges();
     if (!_isSavingItems && !_isSavingOrder) return changeServer();
     if (!_journey->holdsCover) screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     cancel(_endOfWaiting);
@@ -88,16 +88,19 @@ void KrScreenTransitionsManager::saveChanges() {
     });
 }
 
+/// Whatever happens, the player must not be kept where he is.
 void KrScreenTransitionsManager::sendChanges() {
-    if (const auto items = std::exchange(mechItemsDataToSave, {})) {
-        _isSavingItems = true; // the answer may come at once
-        remoteM->inventory_updateMechs(true, {}, *items, false, 1);
-    }
-    const auto order = std::exchange(mechOrderToSave, {});
-    if (!order.empty() && remoteM->useSocket()) {
-        _isSavingOrder = true;
-        remoteM->socketM->inventory_changeMechsOrder(order);
-    }
+    guarded([this] {
+        if (const auto items = std::exchange(mechItemsDataToSave, {})) {
+            _isSavingItems = true; // the answer may come at once
+            remoteM->inventory_updateMechs(true, {}, *items, false, 1);
+        }
+        const auto order = std::exchange(mechOrderToSave, {});
+        if (!order.empty() && remoteM->useSocket()) {
+            _isSavingOrder = true;
+            remoteM->socketM->inventory_changeMechsOrder(order);
+        }
+    });
 }
 
 /// The dispatcher still has to take over what was saved: the next area is opened after that.
@@ -114,7 +117,8 @@ void KrScreenTransitionsManager::onMechOrderSaved() {
 void KrScreenTransitionsManager::goOnWhenSaved() {
     if (!_endOfWaiting || _isSavingItems || _isSavingOrder) return;
     cancel(std::exchange(_endOfWaiting, 0));
-    if (screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait") screensM->removeScreen(SCR_CONFIRMATION);
+    if (screensM->isScreenOpened(SCR_CONFIRMATION) && screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
+        screensM->removeScreen(SCR_CONFIRMATION);
     changeServer();
 }
 

@@ -40,7 +40,7 @@ public:
     void reset();               ///< forgets everything below, too
     void removeMe() override;   ///< ends what is in progress; the hub stays
 
-    // Main areas.
+    // Main areas. Some callers also tell why they come; it leads to the same place.
     void mainMenu(bool immediate = false);
     void mainScreenSub();
     void hangerMechClicked(bool immediate = false);

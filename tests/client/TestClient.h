@@ -2,6 +2,7 @@
 
 #include "client/KrClient.h"
 #include "client/managers/KrLanguageManager.h"
+#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -28,6 +29,7 @@ public:
         stage->addChild(client);
         KrLanguageManager::getInstance()->initialize();
         KrDataManager::getInstance()->initialize();
+        KrRemoteManager::getInstance()->initialize();
         screens().initialize(*client);
         screens().setStagePointer(*stage);
         client->addChild(&screens());

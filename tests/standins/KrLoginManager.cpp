@@ -6,6 +6,6 @@ KrLoginManager::~KrLoginManager() = default;
 std::string_view KrLoginManager::loginState() const { return STATE_DISCONNECTED; }
 void KrLoginManager::disconnect() {}
 void KrLoginManager::reset() {}
+[[gnu::weak]] void KrLoginManager::updateSettings() {}
+[[gnu::weak]] void KrLoginManager::switchToServer(bool, std::function<void()> switched) { switched(); }
 [[gnu::weak]] void KrLoginManager::doDisconnectFlow() {}
-void KrLoginManager::updateSettings() {}
-void KrLoginManager::switchToServer(bool, std::function<void()> switched) { switched(); }

@@ -24,7 +24,6 @@ const MessageArea TEST_MESSAGES([](MessageHandlers& on) {
 struct ServerLink : testing::Test {
     ServerLink() {
         handled.clear();
-        remote.initialize();
         connect(server->port());
         client.loop.settle();
         logged();
