@@ -3,7 +3,6 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonBattle.h"
-#include "client/mobiles/buttons/KrButtonEmote.h"
 #include "client/mobiles/items/KrItemCard.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/display/Stage.h"

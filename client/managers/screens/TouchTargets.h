@@ -4,11 +4,8 @@
 
 #include <vector>
 
-class KrButton;
-class KrButtonBattle;
-class KrButtonEmote;
-class KrItemCard;
 class KrBaseScreen;
+class KrItemCard;
 class Node;
 
 /// Which screens a touch can reach, and whether the pointer is on something of theirs, wherever that is shown.

@@ -13,21 +13,21 @@ using testing::ElementsAreArray;
 using testing::IsEmpty;
 
 namespace {
-template<class T> T& add(KrBaseScreen& screen, std::string_view name, const Ref<T>& node, Point at) {
+template<class T> T& add(Container& holder, std::string_view name, const Ref<T>& node, Point at) {
     node->setName(name);
     node->setPosition(at);
-    screen.addChild(node);
+    holder.addChild(node);
     return *node;
 }
-Clip& addArea(KrBaseScreen& screen, std::string_view name, const Rect& box) {
+Clip& addArea(Container& holder, std::string_view name, const Rect& box) {
     const auto area = make<Clip>();
     area->graphics().fill(0, 0).rect(0, 0, box.width, box.height);
-    return add(screen, name, area, {box.x, box.y});
+    return add(holder, name, area, {box.x, box.y});
 }
-KrButton& addButton(KrBaseScreen& screen, std::string_view name, const Rect& box) {
+KrButton& addButton(Container& holder, std::string_view name, const Rect& box) {
     const Ref<KrButton> button = dynamic_cast<KrButton*>(makeButton("regular", box.width, box.height).get());
     button->initialize("");
-    return add(screen, name, button, {box.x, box.y});
+    return add(holder, name, button, {box.x, box.y});
 }
 
 struct Touches : testing::Test {
@@ -116,8 +116,14 @@ TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
     client.tick();
     EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
 
+    screens.btnDebugger->setVisible(true);
     screens.screenBlack()->activateBlackScreen();
     EXPECT_THAT(tap({120, 120}), IsEmpty());
+    tap({90, 10});
+    EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER));
+    client.waitForBlackScreen();
+    tap({90, 10});
+    EXPECT_TRUE(screens.isScreenOpened(SCR_DEBUGGER));
 }
 
 TEST_F(Touches, goToTheLastScreenUnderTheFinger) {
@@ -135,6 +141,20 @@ TEST_F(Touches, goToTheLastScreenUnderTheFinger) {
     addButton(open(SCR_SELECT_ZELMORA_PER_PLAYER), "btn2V2", {0, 0, 100, 100});
     EXPECT_THAT(tap({50, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "SelectZelmoraPerPlayer.battleClicked 2"));
     EXPECT_THAT(tap({150, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "MultiPlayerChat.channelsListClicked"));
+}
+
+TEST_F(Touches, inspectWhoeverSpeaksInTheChatRoom) {
+    NotingScreen& chat = open(SCR_MULTIPLAYER_CHAT);
+    addArea(add(chat, "chatInterface", make<Clip>(), {100, 100}), "mcChatMouseHitArea", {0, 0, 400, 300});
+    addArea(add(chat, "channelsList", make<Clip>(), {100, 100}), "mcFingerWheeling_channels", {0, 0, 100, 300});
+    const auto inspects = [this](Point at) { return tap(at).back() == "MultiPlayerChat.tryToInspectPlayerForMobile"; };
+    EXPECT_TRUE(inspects({150, 200}));
+    chat.answers["channelsVisibleOnLastFrame"] = true;
+    EXPECT_FALSE(inspects({150, 200}));
+    EXPECT_TRUE(inspects({250, 200}));
+    addArea(open(SCR_MENU_MULTIPLAYER_INSPECT), "mcBackground", {200, 100, 100, 300});
+    EXPECT_FALSE(inspects({250, 200}));
+    EXPECT_TRUE(inspects({350, 200}));
 }
 
 struct BattleTouches : Touches {
