@@ -27,7 +27,7 @@ int32_t bossDay() {
     return int32_t(dataM.clanBossCurrentDay - dataM.clanBossStartDay);
 }
 int32_t lastActiveDay() { return int32_t(KrDataManager::gi()->clanBossActiveDays) - 1; }
-uint32_t secondsUntilReset(int32_t fullDays) {
+uint32_t secondsLeft(int32_t fullDays) {
     return uint32_t(std::max(0, KrDataManager::gi()->questsManager->dailyQuestsSecLeft() + fullDays * SECONDS_PER_DAY));
 }
 }
@@ -116,9 +116,9 @@ uint32_t KrPlayerProfile::clan_bossBattlesLeft() const {
 }
 
 uint32_t KrPlayerProfile::clanBossActiveFullDaysLeft() const { return isClanBossActive() ? uint32_t(lastActiveDay() - bossDay()) : 0; }
-uint32_t KrPlayerProfile::clanBossActiveTimeLeft() const { return isClanBossActive() ? secondsUntilReset(lastActiveDay() - bossDay()) : 0; }
+uint32_t KrPlayerProfile::clanBossActiveTimeLeft() const { return isClanBossActive() ? secondsLeft(lastActiveDay() - bossDay()) : 0; }
 uint32_t KrPlayerProfile::clanBossDataEndDate() const { return toUint32(clanBossActiveTimeLeft() + KrDataManager::gi()->currentTime()); }
 uint32_t KrPlayerProfile::clanBossInactiveTimeLeft() const {
     if (clanBossActiveTimeLeft() > 0) return 0;
-    return secondsUntilReset(int32_t(KrDataManager::gi()->clanBossInactiveDays) - (bossDay() - lastActiveDay()));
+    return secondsLeft(int32_t(KrDataManager::gi()->clanBossInactiveDays) - (bossDay() - lastActiveDay()));
 }

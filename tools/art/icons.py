@@ -196,8 +196,8 @@ def pause():
 
 def replay():
     """An arrow that runs back to where it began."""
-    loop = arc(20, 22, 12.5, math.radians(-40), math.radians(205))
-    return stroke(loop, INK, 10.5) + stroke(loop, BONE[1], 5.4) + s([(16, 1), (33, 10), (18, 21)], BONE, tilt=0)
+    loop = arc(20, 23, 12, math.radians(0), math.radians(270))
+    return stroke(loop, INK, 10.5) + stroke(loop, BONE[1], 5.4) + s([(19, 2), (34, 11), (19, 20)], BONE, light=.5, shade=0, tilt=0)
 
 
 def leave():
@@ -219,7 +219,7 @@ def swords():
 
 
 def trophy():
-    return ring(20, 13, 13, 3, GOLD) + s([(8, 3), (32, 3), (30, 17), (23, 24), (23, 29), (30, 33), (30, 37), (10, 37), (10, 33), (17, 29), (17, 24), (10, 17)], GOLD)
+    return ring(9, 12, 5, 2.6, GOLD) + ring(31, 12, 5, 2.6, GOLD) + s([(8, 3), (32, 3), (30, 17), (23, 24), (23, 29), (30, 33), (30, 37), (10, 37), (10, 33), (17, 29), (17, 24), (10, 17)], GOLD)
 
 
 def pencil():

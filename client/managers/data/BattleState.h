@@ -38,13 +38,19 @@ public:
     int32_t getClientInvertedStep(int32_t step) const;
     std::string_view getClientInvertedDirection(std::string_view direction) const; ///< "left" or "right"
 
-    // Against the computer. The answer tells whether the battle can begin.
-    void startBattleVSComputer(std::string_view battleType, std::string_view battleSubType = "", int32_t playerStep = -1,
-                               int32_t opponentStep = -1, int32_t battlePosition = -1, Answer<bool> started = {}, bool onServer = false,
-                               uint32_t clanWarOpponentID = 0);
+    // Against the computer.
+    struct ComputerBattle {
+        std::string_view type;                      ///< a BATTLE_TYPE of the campaign
+        std::string_view subType = "";              ///< the kind of enemy
+        int32_t playerStep = -1, opponentStep = -1; ///< -1 for those that the battle's kind gives
+        int32_t position = -1;                      ///< of the enemy on the mission's base map
+        bool onServer = false;                      ///< the server runs the battle
+        uint32_t clanWarOpponentID = 0;
+    };
+    /// Sets the battle up. The answer tells whether it can begin; outside the tutorial the server decides that.
+    void startBattleVSComputer(const ComputerBattle& battle, Answer<bool> started = {});
     void startedBattleVSComputer(double battleID, const std::vector<Ref<KrMechStructure>>& computerMechs, double difficultyMultiplier,
-                                 bool botMatch = false, int32_t playerStep = -1, int32_t opponentStep = -1,
-                                 const std::vector<std::string>& computerActions = {});
+                                 int32_t playerStep = -1, int32_t opponentStep = -1, const std::vector<std::string>& computerActions = {});
     void startedBattleVSComputerFailed();
     double computerBattleID = 0; ///< the server's, 0 until it answers
     uint32_t campaignBattleDifficulty = 0;
@@ -52,12 +58,12 @@ public:
     double computerDifficultyMultiplier = NOT_SET;
     std::vector<std::string> computerActions; ///< what the server has the computer do; empty when it decides itself
     uint32_t getCurrentMissionMechsPerPlayer() const;
-    void createMissionLocally(int32_t missionSlot, uint32_t difficulty, uint32_t themeID);
+    void createMissionLocally(int32_t missionSlot, uint32_t difficulty); ///< of the tutorial
     struct BattleKind {
         std::string_view type;
         std::string_view subType;
     };
-    BattleKind getTargetBattleType() const;
+    static BattleKind getTargetBattleType(); ///< what the world map checks before a mission
 
     // Against players: picking mechs.
     std::string battle_battleID;
@@ -70,6 +76,7 @@ public:
     int32_t getTopRankBattlesMechsPerPlayer() const;
 
 private:
+    void completeStart();
     struct PendingStart;
     std::unique_ptr<PendingStart> _pendingStart; // until the server answers
 };

@@ -17,13 +17,11 @@ public:
     ItemMaxLevels itemsMaxLevelsDB;
     void createItemsDataBaseLocally();
 
+    // The indexes. Chains keep what an earlier catalogue had where the new one has nothing.
     using ItemIDs = std::vector<int32_t>;
     std::map<std::string, std::map<uint32_t, ItemIDs>, std::less<>> itemsByTypeAndPowerRating;
-    std::map<uint32_t, SparseList<int32_t>> itemsByChainIDs; ///< by chain, then power rating
-    // By item level.
-    SparseList<ItemIDs> modules_energy, modules_heat, modules_bullets, modules_rockets, modules_bulletsRockets, modules_resistance,
-        modules_armor;
-    SparseList<ItemIDs> kits_energy, kits_heat, kits_bullets, kits_rockets, kits_bulletsRockets, kits_resistance, kits_repair;
-    void setItemsCategoriesData(bool online);
-    void createTierAndPowerRatingBasedData(bool online);
+    std::map<uint32_t, SparseList<int32_t>> itemsByChainIDs; ///< by chain, then power rating; without retired items, as above
+    SparseList<ItemIDs> modules_energy, modules_heat, modules_resistance, modules_armor; ///< by item level; legendary at most
+    void setItemsCategoriesData(bool online);                                            ///< builds them all
+    void createTierAndPowerRatingBasedData(bool online);                                 ///< builds the first two
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
-#include "client/common/RecordTable.h"
 
 #include <array>
 #include <vector>
@@ -18,13 +17,13 @@ public:
     int32_t getItemIDByPlayerItemID(uint32_t playerItemID, uint32_t playerID = 0) const;
     Ref<KrItemData> getItemByPlayerItemID(uint32_t playerItemID, uint32_t playerID = 0) const;
 
-    // What a player's data will be built from.
-    using Inventory = RecordTable<KrPlayerItemData, uint32_t>;
-    void addInventoryItem(uint32_t playerID, Inventory& inventory, int32_t itemID, uint32_t equipped, std::string_view type,
-                          uint32_t equipmentID = 0, uint32_t colorID = 0, double power = 0);
+    // The inventory that `createPlayerData` will build a player's data from, where the server doesn't send it. Items that the catalogue
+    // lacks, 0 among them, add nothing. A colour, when given, is everybody's.
+    void startInventory(uint32_t playerID); ///< empty, with player item ids from 1
+    void addInventoryItem(uint32_t playerID, const KrPlayerItemDataTemplate& item);
     void addMultipleInventoryItems(uint32_t playerID, const std::vector<KrPlayerItemDataTemplate>& items, uint32_t colorID = 0);
 
-    // The player's data itself. Id 0 is replaced by the next one of the client's own; the copy's id is answered.
+    // The player's data itself. A player item id of 0 is replaced by the next one, and marks the item as new; the id is answered.
     uint32_t addPlayerItemDataToInventory(uint32_t playerID, int32_t itemID, uint32_t playerItemID, uint32_t equipmentID = 0,
                                           uint32_t equipped = 0, double power = 0, uint32_t colorID = 0);
     void addMultiplePlayerItemDatasToInventory(uint32_t playerID, const std::vector<Ref<KrPlayerItemData>>& items);
@@ -32,14 +31,15 @@ public:
     void removeMultipleInventoryItems(const std::vector<uint32_t>& playerItemIDs, uint32_t playerID = 0);
 
     bool isPowerKit(int32_t itemID) const;
-    static uint32_t getItemPowerLevel(const KrItemData& item);
-    uint32_t getItemCurrentPowerLevel(uint32_t playerID, uint32_t playerItemID) const;
+    static int32_t getItemPowerLevel(const KrItemData& item);
+    int32_t getItemCurrentPowerLevel(uint32_t playerID, uint32_t playerItemID) const;
 
     // Colours that show an item's level.
-    static uint32_t getItemColorByLevel(int32_t rarity, int32_t displayLevel, std::string_view itemType);
+    static uint32_t getItemColorByLevel(int32_t rarity, int32_t displayLevel);
     uint32_t getItemIDPowerColorID(int32_t itemID) const;
     uint32_t getItemPowerColorID(uint32_t playerID, uint32_t playerItemID) const;
-    std::string_view getColoringType(uint32_t playerID) const; ///< "power" or "colorID"
+    /// How mechs of a slot are coloured: "power" by the items' levels, "colorID" only by colours of their own.
+    std::string_view getColoringType(uint32_t playerID) const;
 
     // Items to be spent on others.
     bool recommendBoostMaterials() const;
@@ -47,12 +47,12 @@ public:
     uint32_t getMaxPlayerLevelToOnlyAllowBoostingEquippedItems() const;
     std::vector<uint32_t> getMassBoostMaterialPlayerItemIDs(const KrMassSelectionData& selection) const;
 
-    // Retired items that lie in the inventory, by rarity 0 to 4.
+    // Retired items that no mech carries, by rarity 0 to 4. Colour kits have a worth and no place in the amounts.
     std::array<int32_t, 5> getLegacyItemsMaterialPowerContributionPerRarity() const;
     std::array<uint32_t, 5> getLegacyItemsAmountPerRarity() const;
     uint32_t getLegacyItemsAmountTotal() const;
 
-    // How many there is room for.
+    // How many there is room for. An allowed grace period makes room for any number.
     uint32_t getNumOfInventoryItemsForInventorySize() const;
     bool isInventoryFull(bool allowGracePeriod, uint32_t extra = 0) const;
     bool isAboveInventoryLimit() const;

@@ -12,24 +12,27 @@ class Value;
 /// The mechs of every player slot: built from owned items, checked before they fight.
 class PlayerMechs : protected virtual ManagerAccess {
 public:
-    void createPlayerData(uint32_t playerID, std::string_view caller = ""); ///< from the slot's inventory and profile
-    void updateMechStructure(uint32_t playerID, uint32_t mechID);           ///< from the items that the mech carries
-    void equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID);    ///< on the first mech
-    /// Where an owned item is mounted.
+    void createPlayerData(uint32_t playerID);                     ///< from the slot's inventory and profile
+    void updateMechStructure(uint32_t playerID, uint32_t mechID); ///< from the items that the mech carries
+
+    /// Where an item of the user is mounted.
     struct MountedItem {
         std::string slotName;
-        uint32_t equipped = 0;
+        uint32_t equipped = 0; ///< the mech
         uint32_t playerItemID = 0;
+        bool operator==(const MountedItem&) const = default;
     };
     std::vector<MountedItem> createPlayerItemsArr() const;
-    void syncPlayerItemsWithServerData(const Value& equipmentByMech);
+    void equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID); ///< on the first mech, and saves
+    void syncPlayerItemsWithServerData(const Value& equipmentByMech);    ///< what the server says holds
 
-    std::vector<std::string> mechMissingPartsForBattle(const KrMechStructure& mech) const; ///< "torso", "leg", "weapon"
-    bool isMechStructureReadyForBattle(const Ref<KrMechStructure>& mech) const;
+    // Readiness. A mech needs a torso, legs and a weapon.
+    static std::vector<std::string> mechMissingPartsForBattle(const KrMechStructure& mech); ///< "torso", "leg", "weapon"
+    static bool isMechStructureReadyForBattle(const Ref<KrMechStructure>& mech);
     bool isMechReadyForBattle(uint32_t mechID, uint32_t playerID = 0) const; ///< slot 0 is the user's own
-    bool areMechsReadyForBattle(uint32_t count = 1) const;
+    bool areMechsReadyForBattle(uint32_t count = 1) const;                   ///< the user's first ones
 
-    // Overweight.
+    // Overweight of the user's mechs.
     int32_t getOverloadHPPenaltyForWeight(uint32_t weight) const;
     int32_t getOverloadHPPenalty(const std::vector<Ref<KrPlayerItemData>>& items, bool countWeights) const;
     uint32_t mechIsOverWeight(const std::vector<uint32_t>& mechIDs) const; ///< the first that is, else 0
@@ -37,7 +40,7 @@ public:
 
     // Movement.
     bool isNoneMovableTorso(int32_t itemID) const;
-    std::vector<uint32_t> getMechFireJumpWeaponPlayerItemIDs(uint32_t mechID) const;
+    std::vector<uint32_t> getMechFireJumpWeaponPlayerItemIDs(uint32_t mechID) const; ///< of the user's mech
     std::vector<uint32_t> getStationaryMechsWithFireJumpWeapons(const std::vector<uint32_t>& mechIDs) const;
     static bool isWheels(const KrItemData& item);
     static bool isDeprecatedItemGrpThatSupportsDecals(std::string_view grp);

@@ -18,13 +18,11 @@ public:
     /// and `click` stays empty.
     void initialize(std::string_view caption, std::string_view background = "", const Ref<Clip>& picture = {}, Handler<> click = {},
                     bool runAsMobile = true);
-    void setRunAsMobile(bool runAsMobile) { _runAsMobile = runAsMobile; }
     Ref<KrButtonCore> buttonCore;
 
     void setButtonName(std::string_view caption);
     void changeFontSize(int32_t size); ///< -1 the designed one, 0 the language's
     void changeFontColor(Colour colour);
-    void setLanguageID(uint32_t languageID) { _languageID = languageID; }
     void setBackground(std::string_view label); ///< before `initialize`; phone mode keeps a picture of the one it finds
     void replacePicture(const Ref<Clip>& picture);
     void replaceItem(const Ref<KrItem>& item);
@@ -57,5 +55,4 @@ private:
     Ref<PictureNode> _captionBitmap, _pictureBitmap;
     bool _runAsMobile = true;
     int32_t _fontSize = -1;
-    uint32_t _languageID = 0;
 };
