@@ -1,10 +1,14 @@
 #include "client/KrClient.h"
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/session/KrDomainResolver.h"
+#include "localserver/LocalServer.h"
 #include "runtime/base/Turn.h"
 #include "runtime/clips/Library.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Window.h"
+#include "runtime/net/HttpRequest.h"
 #include "runtime/sound/Sound.h"
+#include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
 
 #include <cairo.h>
@@ -15,7 +19,7 @@ constexpr const char* HELP = R"(torvane [--headless] [--seconds N] [--shot FILE.
   --headless        without a window, on a clock that runs as fast as the machine
   --seconds N       ends after that time
   --shot FILE.png   saves the last picture
-  NAME=VALUE        launch parameters, such as port=9010
+  NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own
   LINK              what the game is opened with, such as torvane://play?mcamp_id=77
 )";
 
@@ -56,6 +60,18 @@ void save(const Painter& painter, const std::string& file) {
         throw std::runtime_error(file + " can't be written");
 }
 
+/// The servers run in this program, unless the player has named others.
+Ref<LocalServer> startServer(LocalServer::Ports ports) {
+    auto& parameters = KrvClientLaunchVars::programParameters;
+    if (parameters.contains("port")) return nullptr;
+    const auto server = make<LocalServer>(Store::folder() / "server", ports);
+    parameters["port"] = std::to_string(server->gamePort());
+    parameters["authServicePort"] = std::to_string(server->daemonPort());
+    KrDomainResolver::webDomain = server->webDomain();
+    HttpRequest::trust(server->certificate());
+    return server;
+}
+
 /// The whole game on a stage, from the launch picture on.
 struct Game {
     const Ref<Library> startLibrary = Library::load("build/libraries/start.zip");
@@ -77,6 +93,7 @@ struct Game {
 
 void playHeadless(const Options& options) {
     Loop loop(Loop::Time::Virtual);
+    const Ref<LocalServer> server = startServer(LocalServer::Ports::Free);
     Game game;
     Painter painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT));
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
@@ -87,6 +104,7 @@ void playHeadless(const Options& options) {
 
 void play(const Options& options) {
     Loop loop;
+    const Ref<LocalServer> server = startServer(LocalServer::Ports::Fixed);
     Game game;
     const auto window = make<Window>(game.stage, "Torvane", 1280, 768);
     Application::current().follow(*window);

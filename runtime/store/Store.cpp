@@ -55,11 +55,16 @@ void Store::useFolder(const std::filesystem::path& folder) {
     openStores().folder = folder;
 }
 
-Ref<Store> Store::open(std::string_view name) {
-    auto& [folder, byName] = openStores();
-    if (auto known = byName.find(name); known != byName.end()) return known->second;
+const std::filesystem::path& Store::folder() {
+    std::filesystem::path& folder = openStores().folder;
     if (folder.empty()) folder = usersFolder();
-    auto store = Ref<Store>::adopt(new Store(folder / fileName(name)));
+    return folder;
+}
+
+Ref<Store> Store::open(std::string_view name) {
+    auto& byName = openStores().byName;
+    if (auto known = byName.find(name); known != byName.end()) return known->second;
+    auto store = Ref<Store>::adopt(new Store(folder() / fileName(name)));
     byName.emplace(name, store);
     return store;
 }
