@@ -65,6 +65,22 @@ bool Account::hasOtherLoginThan(std::string_view service) const {
     return others > 0 || (!_password.empty() && service != OWN_ACCOUNT);
 }
 
+bool Account::payTokens(int32_t price) {
+    const int32_t given = profile()["bonusTokens"].toInt(), bought = profile()["supporterTokens"].toInt();
+    if (price > given + bought) return false;
+    profile().set("bonusTokens", std::max(given - price, 0));
+    profile().set("supporterTokens", bought - std::max(price - given, 0));
+    return true;
+}
+
+uint32_t Account::addItem(int32_t itemID, double power) {
+    Value& inventory = state.at("inventory");
+    uint32_t playerItemID = 1;
+    for (const Value& item : inventory.items()) playerItemID = std::max(playerItemID, item["playerItemID"].toUint() + 1);
+    inventory.add(Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"power", power}}));
+    return playerItemID;
+}
+
 void Account::load() {
     const Value saved = readJsonFile(_file);
     id = saved["id"].toUint();

@@ -17,6 +17,8 @@ public:
     std::string ban;             ///< what the player is told; "" lets the player in
     Value state;                 ///< the player's part of the initial data, with its names
     Value& profile() { return state.at("playerProfile"); }
+    bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
+    uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
 
     void setPassword(std::string_view password);
     bool hasPassword(std::string_view password) const;

@@ -10,6 +10,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
+constexpr const char* WORLD_FILE = "world.json";
 
 /// Takes the text up to the next blank, and both out of `rest`.
 std::string_view takeWord(std::string_view& rest) {
@@ -21,7 +22,7 @@ std::string_view takeWord(std::string_view& rest) {
 Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(text) : Value(text); }
 }
 
-LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports) : _accounts(folder), _authority(folder / "authority.pem") {
+LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports) : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -39,12 +40,15 @@ Value LocalServer::data(std::string_view name) {
     return content;
 }
 
+void LocalServer::keepWorld() const { writeJsonFile(_folder / WORLD_FILE, _world); }
+
 void LocalServer::addPreparedAccounts() {
     for (const Value& prepared : _settings["accounts"].items()) {
         if (_accounts.named(prepared["userName"].text())) continue;
         const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
+        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
         account->setPassword(prepared["password"].text());
         account->save();
     }
@@ -62,8 +66,11 @@ void LocalServer::forget(ClientLink& client) { std::erase(_links, &client); }
 
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);
-    if (found == RequestArea::all().end()) return log("nobody answers " + std::string(name) + " yet: " + writeJson(request));
-    found->second(client, request);
+    if (found != RequestArea::all().end()) return found->second(client, request);
+    log(std::string(name) + " has no function yet");
+    const Value neutral = data("answers.json")[name];
+    if (neutral.isText()) client.send(neutral.text());
+    if (neutral.isObject()) client.send(name, neutral);
 }
 
 void LocalServer::loggedIn(ClientLink& client) {
@@ -75,6 +82,11 @@ void LocalServer::loggedIn(ClientLink& client) {
 }
 
 // Trouble.
+
+Trouble LocalServer::troubleOf(std::string_view request) const {
+    const auto found = _troubles.find(request);
+    return found == _troubles.end() ? Trouble() : found->second;
+}
 
 void LocalServer::dropLinks() {
     for (const auto& link : std::vector(_links)) link->close();

@@ -35,10 +35,13 @@ public:
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     heal
     void command(std::string_view text);
 
-    // For the requests.
+    // For the services and their requests.
+    Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
     static Value data(std::string_view name);             ///< a file of `localserver/data`
+    Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
+    void keepWorld() const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void forget(ClientLink& client);
@@ -49,8 +52,10 @@ private:
     void addPreparedAccounts();
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
-    Accounts _accounts;
-    CertificateAuthority _authority;
+    const std::filesystem::path _folder;
+    Accounts _accounts{_folder};
+    Value _world;
+    CertificateAuthority _authority{_folder / "authority.pem"};
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;

@@ -223,7 +223,7 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
     if (packet.messages.empty()) return request->answer({.status = 400});
     const RemotingPacket::Message& message = packet.messages.front(); // the client sends one at a time
     const std::string method = message.target.substr(message.target.rfind('.') + 1);
-    const Trouble trouble = _localServer.troubleWith(method);
+    const Trouble trouble = _localServer.troubleOf(method);
     if (trouble.isLost) return _unanswered.push_back(request);
     const auto answer = [this, request, packet, method, trouble] { this->answer(request, packet, method, trouble); };
     if (trouble.delay > 0)

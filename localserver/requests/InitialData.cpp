@@ -40,6 +40,7 @@ Value initialData(ClientLink& client) {
     Value message = Value::object({{"status", true}, {"general", Value::object()}});
     for (const char* part : PARTS) addPart(message, LocalServer::data(part));
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
+    addPart(message, client.server.world());
     addPart(message, client.account->state);
     const double now = std::floor(Loop::current().date() / 1000);
     Value& general = message.at("general");

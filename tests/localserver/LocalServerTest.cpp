@@ -201,3 +201,48 @@ TEST_F(LocalServerTest, hasTheGamesWebPages) {
     EXPECT_EQ(get("/resources/external/external.zip?version=1")->status(), 200);
     EXPECT_EQ(get("/../settings.json")->status(), 404);
 }
+
+TEST_F(LocalServerTest, keepsWhatPlayersChange) {
+    const auto enter = [&](Link& game, std::string_view userName) {
+        game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, "torvane")["session"]["sid"]}}));
+    };
+    const auto account = [&] { return server->accounts().named("ranger"); };
+    const auto mechOf = [&](uint32_t playerItemID) { return account()->state["inventory"][playerItemID - 1]["equipped"].toInt(); };
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    const auto first = account()->state["inventory"][0];
+    ASSERT_EQ(first["slotName"], "torso");
+
+    game.ask("KRV_INVENTORY_CHANGE_MECHS_ORDER", Value::object({{"mech1NewSlot", 2}, {"mech2NewSlot", 1}, {"mech3NewSlot", 3}}));
+    EXPECT_EQ(mechOf(1), 2);
+    const Value torso = Value::object({{"playerItemID", 1}, {"equipped", 1}, {"slotName", "torso"}});
+    EXPECT_THAT(game.ask("KRV_INVENTORY_UPDATE_MECHS", Value::object({{"updateMechs", true}, {"items", Value::list({torso})}})),
+                ElementsAre("KRV_INVENTORY_UPDATE_MECHS"));
+    EXPECT_EQ(mechOf(1), 1);
+    EXPECT_EQ(mechOf(2), 0) << "what isn't listed comes off";
+    game.ask("KRV_LOBBY_SET_SETTINGS", Value::object({{"settings", "10101000"}}));
+
+    const Value gift = Value::object({{"playerID", account()->id}, {"boostID", 5}, {"amount", 2}, {"itemID", 1212}});
+    EXPECT_THAT(game.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED")) << "no administrator";
+    Link admin(loop, server->gamePort());
+    enter(admin, "warden");
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_FREE_BOOSTS_SENT"));
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_ITEM", gift), ElementsAre("KRV_ADMIN_ITEM_SENT"));
+
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(account()->profile()["settings"], "10101000");
+    EXPECT_EQ(account()->state["freeBoosts"], "5,9,5,5");
+    EXPECT_EQ(account()->state["inventory"].items().back()["itemID"], 1212);
+}
+
+TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {
+    Link game(loop, server->gamePort());
+    game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login("ranger", "torvane")["session"]["sid"]}}));
+    EXPECT_THAT(game.ask("KRV_MISSION_GET_DATA"), ElementsAre("KRV_MISSION_GET_DATA_FAILED"));
+    EXPECT_THAT(game.ask("KRV_LOBBY_RANKING_LIST"), ElementsAre("KRV_LOBBY_RANKING_LIST"));
+    EXPECT_THAT(game.ask("KRV_NEVER_HEARD_OF"), ElementsAre());
+    game.socket->write(Value::Bytes{'b', 255, 255, 255, 255, 0});
+    loop.settle();
+    EXPECT_FALSE(game.socket->isConnected()) << "a frame too large to be one";
+}
