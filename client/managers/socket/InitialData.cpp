@@ -29,11 +29,11 @@ constexpr int32_t FRAMES_TO_SHOW_TEXT = 5; // before the catalogue is read, whic
 
 using Assets = KrExternalAssetsManager;
 constexpr ServerField<Assets> VERSIONS[]{
-    {"version_client", &Assets::server_version_client_pc},      {"server_version_items1", &Assets::server_version_items1},
-    {"server_version_items2", &Assets::server_version_items2},  {"server_version_items3", &Assets::server_version_items3},
+    {"version_client", &Assets::server_version_client_pc},       {"server_version_items1", &Assets::server_version_items1},
+    {"server_version_items2", &Assets::server_version_items2},   {"server_version_items3", &Assets::server_version_items3},
     {"server_version_general", &Assets::server_version_general}, {"server_version_music", &Assets::server_version_music},
-    {"server_version_sound", &Assets::server_version_sound},    {"version_ipad", &Assets::version_client_ios},
-    {"version_android", &Assets::version_client_android},       {"version_steam", &Assets::version_client_steam},
+    {"server_version_sound", &Assets::server_version_sound},     {"version_ipad", &Assets::version_client_ios},
+    {"version_android", &Assets::version_client_android},        {"version_steam", &Assets::version_client_steam},
 };
 }
 
@@ -61,9 +61,9 @@ void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
 void InitialData::getInitialData_setupPhase2() { sendObjectToSocket("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"); }
 
 void InitialData::getInitialData_setupPhase3(bool dailyLoginStreakWithMythical, int32_t notificationID, int32_t packageID) {
-    sendObjectToSocket("KRV_GET_INITIAL_DATA_SETUP_PHASE_3", {{"dailyLoginStreakWithMythical", dailyLoginStreakWithMythical},
-                                                              {"notificationID", notificationID},
-                                                              {"packageID", packageID}});
+    sendObjectToSocket(
+        "KRV_GET_INITIAL_DATA_SETUP_PHASE_3",
+        {{"dailyLoginStreakWithMythical", dailyLoginStreakWithMythical}, {"notificationID", notificationID}, {"packageID", packageID}});
 }
 
 void InitialData::getInitialData_setupPhase4() {

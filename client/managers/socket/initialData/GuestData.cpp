@@ -51,12 +51,19 @@ Value ownedItems(const KrPlayerData& player) {
     }
     return items;
 }
+
+/// The package is gone then: a request that has to be repeated doesn't credit it again.
+void openGoldPackage(KrPlayerProfile& profile) {
+    if (profile.getFreePackageAmount(GOLD_PACKAGE) != 1) return;
+    profile.gold += int32_t(KrDataManager::gi()->boostsDB[GOLD_PACKAGE]->bonusGold);
+    profile.removeFreePackage(GOLD_PACKAGE);
+}
 }
 
 Value getGuestData() {
     const KrDataManager& data = *KrDataManager::gi();
     KrPlayerProfile& profile = *data.playersProfile[KrDataManager::LOCAL_PLAYER_ID];
-    if (profile.getFreePackageAmount(GOLD_PACKAGE) == 1) profile.gold += int32_t(data.boostsDB[GOLD_PACKAGE]->bonusGold);
+    openGoldPackage(profile);
     const CampaignProgress campaign = campaignProgress(profile);
     return Value::object({{"gold", profile.gold},
                           {"xp", profile.XP()},
