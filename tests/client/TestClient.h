@@ -29,6 +29,7 @@ class TestClient {
 public:
     TestClient() {
         Turn turn;
+        client->removeListenersOf(client.get()); // it would start everything, and log in
         stage->addChild(client);
         KrLanguageManager::getInstance()->initialize();
         KrDataManager::getInstance()->initialize();
