@@ -1,25 +1,4 @@
 #include "client/managers/data/KrDataManager.h"
 
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/battle/KrBattleCreditsManager.h"
-#include "client/managers/chat/KrChatData.h"
-#include "client/managers/clanWars/KrClanWarsManager.h"
-#include "client/managers/mechBuilds/KrMechBuildsManager.h"
-#include "client/managers/news/KrNewsHandler.h"
-
-[[gnu::weak]] void KrDataManager::initialize() {
-    mechBuildsM = make<KrMechBuildsManager>();
-    clanWarsM = make<KrClanWarsManager>();
-    chatData = make<KrChatData>();
-    battleCreditsManager = make<KrBattleCreditsManager>();
-    newsHandler = make<KrNewsHandler>();
-}
-
-[[gnu::weak]] void LoginData::setLaunchVarsPointer() {}
 [[gnu::weak]] void OutsideLinks::loadNextAdvertisement() {}
 [[gnu::weak]] void OutsideLinks::openURL(std::string_view, std::string_view) {}
-[[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
-[[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
-}
-[[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
-[[gnu::weak]] Ref<KrSessionManager> LoginData::sessionManager() const { return make<KrSessionManager>(); }

@@ -1,0 +1,3 @@
+#include "client/managers/KrGuestABTestManager.h"
+
+[[gnu::weak]] bool KrGuestABTestManager::hasData() { return false; }
