@@ -2,7 +2,10 @@
 
 #include "client/KrClient.h"
 #include "client/managers/KrLanguageManager.h"
+#include "client/managers/KrLoginManager.h"
 #include "client/managers/KrRemoteManager.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -29,7 +32,11 @@ public:
         stage->addChild(client);
         KrLanguageManager::getInstance()->initialize();
         KrDataManager::getInstance()->initialize();
+        KrTutorialManager::getInstance()->initialize();
+        KrLoginManager::getInstance()->initialize();
         KrRemoteManager::getInstance()->initialize();
+        client->sessionManager = make<KrSessionManager>();
+        client->sessionManager->initialize();
         screens().initialize(*client);
         screens().setStagePointer(*stage);
         client->addChild(&screens());

@@ -18,6 +18,8 @@ void KrScreenConfirmation::backClicked() {}
 void KrScreenConfirmation::removeMe() {}
 void KrScreenConfirmation::resetUrgentMessage() {}
 void KrScreenConfirmation::displayCustomMessage(std::string_view, Handler) { displayQuestionOrNotification("customMessage"); }
+void KrScreenConfirmation::displayCustomLoading(std::string_view) { displayQuestionOrNotification("customLoading"); }
+void KrScreenConfirmation::displayCustomYesNoQuestion(std::string_view, Handler) { displayQuestionOrNotification("customYesNoQuestion"); }
 void KrScreenConfirmation::displayQuestionOrNotification(std::string_view type, int64_t, int64_t, Handler) {
     _showing->type = type;
     screensM->addScreen(SCR_CONFIRMATION);

@@ -1,5 +1,4 @@
 #include "client/managers/KrTutorialManager.h"
-#include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/upgrade/KrMassSelectionData.h"
 #include "tests/client/TestGame.h"
 
@@ -10,7 +9,6 @@ using Data = KrDataManager;
 struct OwnedItemsTest : testing::Test {
     OwnedItemsTest() {
         data.initialize();
-        data.mechBuildsM = make<KrMechBuildsManager>();
         game.profile();
         game.player();
     }
