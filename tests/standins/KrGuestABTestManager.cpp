@@ -1,3 +1,0 @@
-#include "client/managers/KrGuestABTestManager.h"
-
-[[gnu::weak]] bool KrGuestABTestManager::hasData() { return false; }
