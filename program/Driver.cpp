@@ -105,7 +105,7 @@ Point Driver::placeOf(const std::string& name) const {
         const Node* member = screens.getScreen(screen)->getMember(name);
         if (member && member->isOnDisplay() && member->isVisible()) return middleOf(*member);
     }
-    if (const Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.name() == name; })) return middleOf(*node);
+    if (const Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.hasName(name); })) return middleOf(*node);
     throw std::runtime_error("there is no " + name + " to be seen");
 }
 
