@@ -10,15 +10,13 @@
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/news/KrNewsHandler.h"
 #include "client/managers/raid/KrRaidData.h"
+#include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 
 [[gnu::weak]] void KrDataManager::initialize() {
     generateSingletonClassesPointers("dataManager");
     singlePlayerM = KrSinglePlayerManager::gi();
     raidData = make<KrRaidData>();
-#include "client/managers/screens/KrScreensManager.h"
-
-[[gnu::weak]] void KrDataManager::initialize() {
     installationData = make<InstallationData>();
     mechBuildsM = make<KrMechBuildsManager>();
     gameOfWhalesM = make<KrGameOfWhalesManager>();
