@@ -44,11 +44,6 @@ struct Analytics::Session {
 Analytics::Analytics() : _session(std::make_unique<Session>()) {}
 Analytics::~Analytics() = default;
 
-void Analytics::initCrashHandling() {
-    static bool isReady = false; // the root and the game state both ask for it
-    if (!std::exchange(isReady, true)) OvLogger::log("Uncaught errors are logged");
-}
-
 void Analytics::initAnalytics() {
     if (_session->isStarted) return;
     dataM->setLaunchVarsPointer();
