@@ -24,13 +24,20 @@
 [[gnu::weak]] void LoginData::setLaunchVarsPointer() {}
 [[gnu::weak]] void LocalStores::saveGuestData(std::string_view) {}
 [[gnu::weak]] void LocalStores::resetGuestLocalStore(std::string_view) {}
-[[gnu::weak]] std::string LocalStores::getLocalStoreLastLoginUsername() const { return ""; }
-[[gnu::weak]] std::string LocalStores::getLocalStoreLastPassword() const { return ""; }
+static std::pair<std::string, std::string> lastLogin;
+[[gnu::weak]] void LocalStores::saveLastLogin(std::string_view userName, std::string_view password) {
+    lastLogin = std::pair(userName, password);
+}
+[[gnu::weak]] std::string LocalStores::getLocalStoreLastLoginUsername() const { return lastLogin.first; }
+[[gnu::weak]] std::string LocalStores::getLocalStoreLastPassword() const { return lastLogin.second; }
 [[gnu::weak]] void OutsideLinks::loadNextAdvertisement() {}
 [[gnu::weak]] void OutsideLinks::openURL(std::string_view, std::string_view) {}
 [[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
 [[gnu::weak]] void GameModes::initializeOnlineMode() {}
 [[gnu::weak]] bool GameModes::isGeneratedUser() const { return KrDataManager::gi()->installationData->lastLoginService() == "generated"; }
+[[gnu::weak]] bool GameModes::isConnectedToService(std::string_view service) const {
+    return KrDataManager::gi()->sessionManager()->isExternalLoggedIn(service);
+}
 [[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
 }
 [[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
