@@ -4,6 +4,7 @@
 #include "client/data/KrMechStructure.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
+#include "client/data/KrPlayerProfile.h"
 #include "client/managers/data/KrDataManager.h"
 #include "runtime/time/Loop.h"
 #include "tests/client/TestStores.h"
@@ -32,6 +33,11 @@ public:
             }
         }
         return *player;
+    }
+    KrPlayerProfile& profile(uint32_t playerID = KrDataManager::ONLINE_PLAYER_ID) {
+        auto& profile = data.playersProfile.at(playerID);
+        if (!profile) profile = make<KrPlayerProfile>();
+        return *profile;
     }
     KrMechStructure& mech(uint32_t mechID, uint32_t playerID = KrDataManager::ONLINE_PLAYER_ID) {
         return *player(playerID).mechStructures[mechID];

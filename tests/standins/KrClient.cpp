@@ -2,5 +2,5 @@
 
 #include "client/managers/KrSessionManager.h"
 
-KrClient::KrClient() = default;
+KrClient::KrClient() : sessionManager(make<KrSessionManager>()) {}
 KrClient::~KrClient() = default;

@@ -26,7 +26,7 @@ inline constexpr std::array<ItemType, 14> itemTypes{{
     {"module",     8,    "items3", 11000000},
     {"kit",        2,    "items3", 12000000},
     {"perk",       {},   "items3", 100000},
-    {"enhancer",   5,    "items3", {}},
+    {"enhancer",   5,    "items3", 13000000},
     {"taunt",      6,    {},       {}},
 }};
 // clang-format on

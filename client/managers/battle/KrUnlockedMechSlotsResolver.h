@@ -1,10 +1,8 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-
 /// Says what opens the second and the third mech.
 class KrUnlockedMechSlotsResolver {
 public:
     KrUnlockedMechSlotsResolver() = delete;
-    static bool areMechSlotsUnlockedByCampaign() { return unbuilt("KrUnlockedMechSlotsResolver.areMechSlotsUnlockedByCampaign"); }
+    static bool areMechSlotsUnlockedByCampaign(); ///< else it's the player's level
 };

@@ -3,4 +3,5 @@
 #include "runtime/value/Value.h"
 
 KrClanBossData::KrClanBossData(const Value& serverObject)
-    : ticketsRequired(serverObject["tickets"].toUint()), hpMax(serverObject["HP"].toUint()), name(serverObject["name"].toText()) {}
+    : ticketsRequired(serverObject["tickets"].toUint()), hpMax(serverObject["HP"].toUint()), name(serverObject["name"].toText()),
+      colorID(serverObject["colorID"].toUint()) {}

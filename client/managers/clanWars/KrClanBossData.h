@@ -14,4 +14,5 @@ public:
     uint32_t ticketsRequired = 0;
     uint32_t hpMax = 0;
     std::string name;
+    uint32_t colorID = 0; ///< of every part of its mech
 };

@@ -26,4 +26,7 @@ public:
                                                        const std::vector<int32_t>& allowedDamageTypes = {1, 2, 3}) const;
     std::vector<int32_t> getEnemyAllowedDamageTypesInCampaign() const;
     static uint32_t getComputerColorID(double levelDifference); ///< how much stronger the computer is
+
+private:
+    void addTutorialOpponent(uint32_t opponentPlayerID);
 };

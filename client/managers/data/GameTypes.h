@@ -48,5 +48,8 @@ public:
     void createProfile(uint32_t playerID, std::string_view name, int32_t level);
     bool playingVSComputer() const;
     static uint32_t getInterfacePlayerID(uint32_t playerID); ///< the side that shows a slot: 1 the user's, 2 the opponent's
-    static int32_t chooseRandomItemIDFromItemIDList(const std::vector<int32_t>& itemIDs);
+    static int32_t chooseRandomItemIDFromItemIDList(const std::vector<int32_t>& itemIDs); ///< 0 when there is none
+
+private:
+    void setPlayers(uint32_t player, uint32_t opponent);
 };

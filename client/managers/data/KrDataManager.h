@@ -110,4 +110,8 @@ public:
     Ref<KrBattleCreditsManager> battleCreditsManager;
     Ref<KrQuestsManager> questsManager;
     Ref<KrNewsHandler> newsHandler;
+
+private:
+    void createFeatures();
+    void activated();
 };

@@ -2,10 +2,12 @@
 
 #include "client/common/ManagerAccess.h"
 
-#include <memory>
+#include <set>
 
 class KrSessionManager;
 class KrvClientLaunchVars;
+class Store;
+class Value;
 
 /// Who is logged in, and how the program was started.
 class LoginData : protected virtual ManagerAccess {
@@ -16,14 +18,16 @@ public:
     /// Reads the launch parameters and the stored session again: at the start and before each connection.
     void setLaunchVarsPointer();
     Ref<KrvClientLaunchVars> launchVars;
+    Ref<Store> krvSessionLocalStore; ///< what the session service has sent; protected
     std::string clientVersion;
     std::string sessionID, uniqueID;
     std::string userName, userEmail;
     uint32_t userID = 0; ///< the account on the server
     std::string avatarLink;
     std::string geoipCountryCode;
-    bool specialUser = false; ///< one of the staff
-    bool isPlayerIDAdmin(uint32_t userID) const;
+    static inline std::set<uint32_t> staffUserIDs; ///< a setting: accounts that see the staff's extras
+    bool specialUser = false;                      ///< the user is one of them
+    bool isPlayerIDAdmin(uint32_t userID) const;   ///< also those that the server has made admins
     Ref<KrSessionManager> sessionManager() const;
 
     // Where the login screens stand.
@@ -36,4 +40,8 @@ public:
     bool noConnectionModeActive = false;
     bool register_termsOfUseChecked = false;
     bool tutorialSkipped = false;
+
+private:
+    void readUserData(const Value& userData);
+    void useCountry(const std::string& code);
 };

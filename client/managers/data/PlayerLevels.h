@@ -10,8 +10,8 @@
 class PlayerLevels : protected virtual ManagerAccess {
 public:
     uint32_t LEVEL_MAX = 150;
-    SparseList<int32_t> levelUpDB; ///< the experience that each level begins with, from level 1
-    void updateLevelUpDB(const Value& experienceByLevel);
+    SparseList<int32_t> levelUpDB;                        ///< the experience that each level begins with, from level 1
+    void updateLevelUpDB(const Value& experienceByLevel); ///< a list, or an object with numbers as names
     uint32_t getLevelForXp(int32_t xp, uint32_t fromLevel = 0) const;
     int32_t getXpForLevel(uint32_t level) const;
 
@@ -21,9 +21,11 @@ public:
         uint32_t total = 0;
         uint32_t level = 0;
     };
-    std::map<std::string, EquipmentUnlock, std::less<>> equipmentUnlockDB; ///< by slot, or "mech2"
+    using EquipmentUnlocks = std::map<std::string, EquipmentUnlock, std::less<>>; ///< by slot, or "mech2"
+    EquipmentUnlocks equipmentUnlockDB;
     uint32_t SECOND_MECH_UNLOCK_LEVEL = 99;
-    void createEquipmentUnlockedDB(const Value& table);
+    void createEquipmentUnlockedDB(const Value& table); ///< the server's
+    void createEquipmentUnlockedDB(EquipmentUnlocks unlocks);
     uint32_t getEquipmentUnlockByLevel(uint32_t level, std::string_view slotType) const;
     std::vector<std::string> getEquipmentUnlockedListAtLevel(uint32_t level) const;
     uint32_t getNumberOfMechsUnlocked() const;
@@ -32,5 +34,7 @@ public:
     void makeSurePlayerCanEquipThisMech(uint32_t mechID);
 
 private:
-    SparseList<std::map<std::string, uint32_t, std::less<>>> _equipmentUnlockByLevel;
+    uint32_t playerLevel() const;
+
+    SparseList<std::map<std::string, uint32_t, std::less<>>> _slotsByLevel; // how many of each type
 };

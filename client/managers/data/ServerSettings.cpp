@@ -2,13 +2,18 @@
 
 #include "client/data/KrBoostConfigDB.h"
 #include "client/data/KrMissionDefinitionRepository.h"
+#include "client/data/KrPlayerProfile.h"
 #include "client/data/KrRewardData.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/managers/KrGuestABTestManager.h"
 #include "client/managers/KrTutorialManager.h"
 #include "client/managers/clanWars/KrClanRewardData.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrWorldMapHarvestData.h"
 #include "client/managers/upgrade/KrOneClickBoostProperties.h"
+
+#include <ranges>
 
 ServerSettings::ServerSettings() = default;
 ServerSettings::~ServerSettings() = default;
@@ -21,3 +26,22 @@ Value ServerSettings::getGeneralSetting(std::string_view key, const Value& defau
 }
 
 bool ServerSettings::clanBossEnabled() const { return getGeneralSetting("clanBossEnabled", 0).toInt() == 1; }
+bool ServerSettings::newVisualEffects() const { return getGeneralSetting("newVisualEffectsEnabled", 0).toInt() == 1; }
+uint32_t ServerSettings::missionExplosiveChainDamageReduction() const {
+    return getGeneralSetting("missionExplosiveChainDamageReduction", 0).toUint();
+}
+
+bool ServerSettings::useMissionGameplayImprovements(uint32_t storyID, int32_t missionSlot) const {
+    if (tutorialM->isTutorialActive() || dataM->raidData->isRaidInProgress()) return false;
+    if (getGeneralSetting("missionGameplayImprovements", 0).toInt() == 0) return false;
+    const std::string highestSlots = getGeneralSetting("highestMissionPerStoryID", "").toText();
+    auto fromStory = highestSlots | std::views::split(',') | std::views::drop(storyID);
+    if (fromStory.empty()) return false;
+    const auto highestSlot = fromStory.front();
+    return Value(std::string_view(highestSlot.begin(), highestSlot.end())).toReal() >= missionSlot;
+}
+
+uint32_t ServerSettings::weightOverload() const {
+    if (_weightOverload == 0) return 0;
+    return dataM->myProfile()->level < getGeneralSetting("weightOverloadXPLevelRequired", 1).toInt() ? 0 : _weightOverload;
+}

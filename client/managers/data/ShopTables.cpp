@@ -1,12 +1,124 @@
 #include "client/managers/data/ShopTables.h"
 
 #include "client/data/KrBoostData.h"
+#include "client/data/KrPlayerProfile.h"
 #include "client/data/KrTokenPackage.h"
+#include "client/data/tables/Boosts.h"
+#include "client/data/tables/GachaMachines.h"
+#include "client/data/tables/TokenPackages.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/raid/KrRaidData.h"
 #include "client/managers/shop/KrClanShopData.h"
 #include "client/managers/shop/KrGachaMachineData.h"
 #include "client/managers/shop/KrGoldPackageData.h"
 #include "client/managers/shop/KrMechShopData.h"
 #include "client/managers/shop/KrPremiumPackageData.h"
+#include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+
+namespace {
+constexpr int64_t LAST_LEVEL_WITH_FIRST_PRICE = 3;
+constexpr int64_t GOLD_STEP = 250; ///< prices that grow are multiples of it
+
+/// The first record whose field holds that, or none.
+template<class Record, class Id> Ref<Record> find(const std::vector<Ref<Record>>& records, uint32_t Record::*field, Id id) {
+    const auto found = std::ranges::find_if(records, [=](const auto& record) { return (*record).*field == id; });
+    return found != records.end() ? *found : nullptr;
+}
+
+int64_t roundUp(double number) { return int64_t(std::ceil(number)); }
+}
 
 ShopTables::ShopTables() = default;
 ShopTables::~ShopTables() = default;
+
+void ShopTables::createShopTables() {
+    for (const BoostRow& row : boosts) {
+        const auto boost = make<KrBoostData>();
+        boost->initialize(row);
+        boostsDB.set(int32_t(row.boostID), boost);
+    }
+    for (const GachaMachineRow& row : gachaMachines) {
+        const auto machine = make<KrGachaMachineData>();
+        machine->gachaMachineID = row.gachaMachineID;
+        machine->name = row.name;
+        machine->description = row.description;
+        machine->costGold = uint32_t(row.costGold);
+        machine->costTokens = machine->costTokensDefault = uint32_t(row.costTokens);
+        machine->imageID = uint32_t(row.imageID);
+        machine->isInShop = row.isInShop;
+        gachaMachinesArray.push_back(machine);
+    }
+    _createGacheMachineDBfromArray();
+    for (const TokenPackageRow& row : tokenPackages) {
+        const auto package = make<KrTokenPackage>();
+        package->packageID = uint32_t(row.packageID);
+        package->platformID = uint32_t(row.platformID);
+        package->sortID = uint32_t(row.sortID);
+        package->tokenSystemPackageID = row.tokenSystemPackageID;
+        package->starterPackID = uint32_t(row.starterPackID);
+        package->visualID = uint32_t(row.visualID);
+        allTokenPackages.push_back(package);
+    }
+}
+
+// Boxes and packages.
+
+void ShopTables::updateBoostNames() {
+    for (const BoostRow& row : boosts)
+        if (const auto boost = boostsDB[int32_t(row.boostID)]; boost && row.nameIsTextKey) boost->boostName = getSpecificText(row.name);
+}
+
+uint32_t ShopTables::getBoostGoldCost(uint32_t boostID) const {
+    const auto boost = boostsDB[int32_t(boostID)];
+    const int64_t price = boost->costGold;
+    if (boost->costGoldMaxLevel == 0) return uint32_t(price);
+    const int64_t levels = std::max<int64_t>(dataM->myProfile()->level - LAST_LEVEL_WITH_FIRST_PRICE, 0);
+    const int64_t growth = levels * (boost->costGoldMaxLevel - price);
+    const int64_t grownPrice = price + roundUp(double(growth) / double(dataM->LEVEL_MAX - LAST_LEVEL_WITH_FIRST_PRICE));
+    return uint32_t(roundUp(double(grownPrice) / GOLD_STEP) * GOLD_STEP);
+}
+
+void ShopTables::_createGacheMachineDBfromArray() {
+    gachaMachinesDB.clear();
+    for (const auto& machine : gachaMachinesArray) gachaMachinesDB.set(machine->gachaMachineID, machine);
+}
+Ref<KrGachaMachineData> ShopTables::getGacheMachine(int32_t gachaMachineID) const { return gachaMachinesDB[gachaMachineID]; }
+
+Ref<KrTokenPackage> ShopTables::getTokenPackageByID(uint32_t packageID) const {
+    return find(allTokenPackages, &KrTokenPackage::packageID, packageID);
+}
+Ref<KrTokenPackage> ShopTables::getTokenPackageByStarterPackID(uint32_t starterPackID) const {
+    return find(allTokenPackages, &KrTokenPackage::starterPackID, starterPackID);
+}
+bool ShopTables::arePlatformStoreProductsAvailable() const {
+    return std::ranges::any_of(allTokenPackages, [](const auto& package) { return !package->price.empty(); });
+}
+
+// Premium account.
+
+Ref<KrPremiumPackageData> ShopTables::getPremiumPackage(uint32_t id) const { return find(premiumPackages, &KrPremiumPackageData::id, id); }
+bool ShopTables::isPremiumAccountActive() const { return premiumAccountTime > dataM->currentTime(); }
+bool ShopTables::hasHpBonus() const {
+    const bool hasBonus = isPremiumAccountActive() || dataM->myProfile()->nextMissionBonus == KrSinglePlayerManager::MISSION_BONUS_HP;
+    return hasBonus && !dataM->raidData->isRaidInProgress();
+}
+
+// What the player has spent, and since when.
+
+bool ShopTables::isPayingUser() const {
+    const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    return profile && (profile->tokens_supporter > 0 || profile->tokensSpent > 0);
+}
+
+double ShopTables::estimatedDollarsSpent() const {
+    constexpr double CENTS_PER_TOKEN = 1.5;
+    if (!isPayingUser()) return 0;
+    const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    return std::ceil((double(profile->tokens_supporter) + profile->tokensSpent) * CENTS_PER_TOKEN / 100);
+}
+
+double ShopTables::hoursSinceRegistration() const {
+    const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    if (!profile || profile->firstSessionDate <= 0) return -1;
+    return std::ceil((dataM->currentTime() - profile->firstSessionDate) / 3600);
+}

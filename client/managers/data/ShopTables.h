@@ -19,6 +19,7 @@ public:
     ShopTables();
     ~ShopTables();
 
+    void createShopTables(); ///< the built-in rows, which hold until the server sends its own
     static constexpr int32_t REGULAR_GACHA_MACHINE_ID = 1;
 
     RecordTable<KrBoostData> boostsDB;
@@ -35,7 +36,7 @@ public:
     std::vector<Ref<KrTokenPackage>> allTokenPackages; ///< in the shop's order
     Ref<KrTokenPackage> getTokenPackageByID(uint32_t packageID) const;
     Ref<KrTokenPackage> getTokenPackageByStarterPackID(uint32_t starterPackID) const;
-    bool arePlatformStoreProductsAvailable() const;
+    bool arePlatformStoreProductsAvailable() const; ///< the packages have prices
 
     RecordTable<KrGoldPackageData> goldPackagesDB;
     RecordTable<KrMechShopData> mechShopData;

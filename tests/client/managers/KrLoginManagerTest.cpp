@@ -39,7 +39,7 @@ TEST_F(Login, isGivenUpWhenTheSessionServiceIsSilent) {
 }
 
 TEST_F(Login, comesBackAfterALostLink) {
-    const ScreenClass<ScreenWitness> news{"KrScreenNews"};
+    const ScreenClass<NotingScreen> news{"KrScreenNews"};
     logIn();
     screens.removeScreen(SCR_WELCOME_BACKGROUND);
     screens.addScreen(SCR_NEWS);
@@ -47,10 +47,10 @@ TEST_F(Login, comesBackAfterALostLink) {
         loseLink();
         EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
         EXPECT_TRUE(screens.isScreenOpened(SCR_RECONNECTING));
-        ScreenWitness::heard();
+        NotingScreen::takeNotes();
     }
     login.endLoginFlow();
-    EXPECT_THAT(ScreenWitness::heard(), ElementsAre("News.notifyClientDataReloaded"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("News.notifyClientDataReloaded"));
     EXPECT_FALSE(screens.isScreenOpened(SCR_RECONNECTING));
 
     for (int i = 0; i < 4; ++i) {
@@ -131,7 +131,7 @@ TEST_F(Login, isRepeatedWithWhatTheDeviceKnows) {
         servers.sessionService.faults["authenticate"] = Value::object({{"code", code}});
         login.startLoginFlow();
         client.tick(10);
-        return ScreenWitness::heard();
+        return NotingScreen::takeNotes();
     };
     const std::string form = "WelcomeBackground.showInitialLoginScreen ";
     data.saveLastLogin("rok", "");
@@ -151,9 +151,9 @@ TEST_F(Login, waitsForThePlayerDuringMaintenance) {
     login.startLoginFlow();
     waitUntil(100);
     EXPECT_EQ(screens.screenConfirmation()->getQuestionOrNotificationType(), "customMessage");
-    EXPECT_THAT(ScreenWitness::heard(), IsEmpty());
+    EXPECT_THAT(NotingScreen::takeNotes(), IsEmpty());
     screens.screenConfirmation()->confirmClicked();
-    EXPECT_THAT(ScreenWitness::heard(), ElementsAre("WelcomeBackground.showInitialLoginScreen"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("WelcomeBackground.showInitialLoginScreen "));
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/screens/KrScreenConfirmation.h"
-#include "tests/client/ScreenWitness.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -12,15 +12,15 @@ namespace {
 struct KrScreenTransitionsManagerTest : testing::Test {
     KrScreenTransitionsManagerTest() {
         client.waitForBlackScreen();
-        ScreenWitness::heard();
+        NotingScreen::notes.clear();
     }
-    std::vector<std::string> takeCalls() { return ScreenWitness::heard(); }
+    std::vector<std::string> takeCalls() { return NotingScreen::takeNotes(); }
     void arrive() { client.waitForBlackScreen(); }
 
     TestClient client;
     KrScreensManager& screens = client.screens();
     const Ref<KrScreenTransitionsManager> hub = screens.screenTransitionsManager();
-    const ScreenClass<ScreenWitness> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
+    const ScreenClass<NotingScreen> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
         map{"KrScreenMissionWorldMap"}, builds{"KrScreenMechBuilds"}, clans{"KrScreenSearchForClan"}, news{"KrScreenNews"},
         options{"KrScreenExtraOptions"}, offer{"KrScreenBuyStarterPack"}, warBase{"KrScreenClanWarBase"}, topBar{"KrScreenTopBar"};
 };

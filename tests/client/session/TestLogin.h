@@ -1,7 +1,8 @@
 #pragma once
 
+#include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrLoginManager.h"
-#include "tests/client/ScreenWitness.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/session/TestServers.h"
 
@@ -10,15 +11,17 @@ struct TestLogin {
     TestLogin() {
         client.waitForBlackScreen();
         data.welcomeScreenInitialized = true;
+        data.createProfile(KrDataManager::ONLINE_PLAYER_ID, "Rok", 20);
+        data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->tutorialLevel = 114; // which is behind the player
         data.sessionManager()->createSession();
         start = client.loop.now();
-        ScreenWitness::heard();
+        NotingScreen::takeNotes();
     }
     void logIn() {
         login.startLoginFlow();
         client.loop.settle();
         login.endLoginFlow(); // as the initial data does
-        ScreenWitness::heard();
+        NotingScreen::takeNotes();
         servers.sessionService.heard();
     }
     /// Until that second of the test.
@@ -37,7 +40,7 @@ struct TestLogin {
     }
 
     static constexpr double SECOND = 1000;
-    const ScreenClass<ScreenWitness> background{"KrScreenWelcomeBackground"}, form{"KrScreenWelcomeLogin"},
+    const ScreenClass<NotingScreen> background{"KrScreenWelcomeBackground"}, form{"KrScreenWelcomeLogin"},
         choice{"KrScreenWelcomeNewExisting"}, services{"KrScreenWelcomeLoginAs"}, lost{"KrScreenLostConnection"},
         reconnecting{"KrScreenReconnecting"}, battle{"KrScreenBattle"};
     TestClient client;

@@ -4,7 +4,7 @@
 #include "client/managers/KrRemoteManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
-#include "tests/client/ScreenWitness.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/sockets/TestPeer.h"
 
@@ -122,17 +122,17 @@ TEST_F(ServerLink, keepsItsSecretsFromAnalytics) {
 }
 
 TEST_F(ServerLink, isNotUsedByGuests) {
-    const ScreenClass<ScreenWitness> battle("KrScreenBattle");
+    const ScreenClass<NotingScreen> battle("KrScreenBattle");
     client.screens().addScreen(SCR_BATTLE, false);
-    ScreenWitness::heard();
+    NotingScreen::takeNotes();
     remote.lobby_searchForBattle(1);
     remote.battle_fireWeapon("sideWeapon", 2);
     remote.battle_moveMechToStep("walk", 7);
     remote.battle_droneActivate();
     remote.battle_shutDown();
     remote.friendship_acceptFriend(12);
-    EXPECT_THAT(ScreenWitness::heard(), ElementsAre("Battle.fireLocally sideWeapon 2", "Battle.moveMechToStepLocally walk 7",
-                                                    "Battle.activateDroneLocally", "Battle.shutDownLocally 1"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.fireLocally sideWeapon 2", "Battle.moveMechToStepLocally walk 7",
+                                                       "Battle.activateDroneLocally", "Battle.shutDownLocally 1"));
     EXPECT_THAT(requests(), ElementsAre("KRV_FRIENDSHIP_ACCEPT_FRIEND"));
 }
 

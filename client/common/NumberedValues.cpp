@@ -1,0 +1,15 @@
+#include "client/common/NumberedValues.h"
+
+#include "runtime/value/Numbers.h"
+
+std::map<uint32_t, Value> numberedValues(const Value& table) {
+    std::map<uint32_t, Value> values;
+    uint32_t place = 0;
+    for (const Value& value : table.items()) {
+        if (!value.isNothing()) values.emplace(place, value);
+        ++place;
+    }
+    for (const auto& [name, value] : table.fields())
+        if (const auto number = wholeNumber(parseNumber(name).value_or(-1)); number && *number >= 0) values.emplace(*number, value);
+    return values;
+}
