@@ -2,6 +2,7 @@
 #include "client/data/InstallationData.h"
 #include "client/data/ItemDBDumper.h"
 #include "client/data/KrItemData.h"
+#include "client/managers/KrLoadingTimer.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/session/LoginServices.h"
@@ -75,6 +76,36 @@ TEST_F(Login, leavesALostLinkToThePlayerWhenSomethingForbidsMore) {
         screens.removeScreen(SCR_LOST_CONNECTION);
         screens.removeScreen(SCR_BATTLE);
     }
+}
+
+TEST_F(Login, leadsFromALostLinkToTheBeginningDuringTheTutorial) {
+    logIn();
+    data.gameType = KrDataManager::GAME_TYPE_TUTORIAL;
+    data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->tutorialLevel = 4;
+    loseLink();
+    EXPECT_FALSE(isLost());
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("WelcomeBackground.refreshScreen true"));
+}
+
+TEST_F(Login, waitsLongerWhileDataArrive) {
+    login.startLoginFlow();
+    waitUntil(9);
+    KrLoadingTimer::gi()->updateProgress(100, 5000);
+    waitUntil(18.9);
+    EXPECT_EQ(logins(), 1);
+    waitUntil(19);
+    EXPECT_EQ(logins(), 1);
+
+    login.endLoginFlow();
+    KrLoadingTimer::gi()->updateProgress(1, 1); // nobody waits
+    login.updateSettings();
+    KrLoadingTimer::gi()->showLoading("Loading");
+    const auto& cover = dynamic_cast<TextField&>(*screens.screenBlack()->getMember("txtText"));
+    EXPECT_EQ(cover.text(), "Loading");
+    KrLoadingTimer::gi()->updateProgress(5000, 20000);
+    EXPECT_EQ(cover.text(), "Loading (25%)");
+    KrLoadingTimer::gi()->updateProgress(5000, 10000);
+    EXPECT_EQ(cover.text(), "Loading");
 }
 
 TEST_F(Login, changesTheServer) {
