@@ -1,6 +1,5 @@
 #include "client/common/managers/FacebookManager.h"
 #include "client/data/InstallationData.h"
-#include "client/managers/KrGoogleGamesManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/session/LoginServices.h"
 #include "runtime/device/PlatformSignIn.h"
@@ -43,16 +42,21 @@ struct TestNetwork final : SocialLogin {
     void logout() override { tell(SOCIAL_TOKEN_CHANGED); }
 };
 
-struct ExternalLoginsTest : testing::Test, TestLogin {
-    ExternalLoginsTest() {
+/// A device with both.
+struct TestDevice {
+    TestDevice() {
         PlatformSignIn::use(platform);
         SocialLogin::use(network);
-        KrGoogleGamesManager::gi()->SetSession(data.sessionManager());
     }
-    ~ExternalLoginsTest() override {
+    ~TestDevice() {
         PlatformSignIn::use({});
         SocialLogin::use({});
     }
+    const Ref<TestPlatform> platform = make<TestPlatform>();
+    const Ref<TestNetwork> network = make<TestNetwork>();
+};
+
+struct ExternalLoginsTest : testing::Test, TestDevice, TestLogin {
     /// The player has this service linked to the account, or hasn't.
     static Value user(const char* googleID, const char* facebookID) {
         Value user = TestServers::user();
@@ -73,9 +77,6 @@ struct ExternalLoginsTest : testing::Test, TestLogin {
     std::string message() {
         return screens.isScreenOpened(SCR_CONFIRMATION) ? screens.screenConfirmation()->getQuestionOrNotificationType() : "";
     }
-
-    const Ref<TestPlatform> platform = make<TestPlatform>();
-    const Ref<TestNetwork> network = make<TestNetwork>();
 };
 
 TEST_F(ExternalLoginsTest, leadANewPlayerIntoTheGame) {
