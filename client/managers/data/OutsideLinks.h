@@ -33,6 +33,7 @@ public:
 
     void rateBox_initializeAndDisplay();
     void rateBox_showRatingDialog();
+    bool userDeclinedRatingForThisSession = false; ///< put it off, that is
 
 private:
     struct State;
