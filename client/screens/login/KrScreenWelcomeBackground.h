@@ -40,7 +40,6 @@ private:
     void languageUpdate(bool redo = false) override;
     void languagesClicked();
     void updateLanguageFlagIcon();
-    void drawLoggingIn();
     void loadGeneralLibraryExtension();
     void welcomeBackHandler();
 
@@ -71,6 +70,7 @@ private:
     TextField& txtConnectingToServer = child("txtConnectingToServer");
     TextField& txtWelcomeBack = child("txtWelcomeBack");
     Clip& mcLoadingBackground = child("mcLoadingBackground");
+    Clip& mcTextsHolder = child("mcTextsHolder");
     Clip& mcAvailableOnTheAppStore = child("mcAvailableOnTheAppStore");
     Clip& mcAvailableOnGooglePlay = child("mcAvailableOnGooglePlay");
 

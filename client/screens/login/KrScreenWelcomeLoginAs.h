@@ -32,6 +32,7 @@ private:
     TextField& txtTitleBig = child("txtTitleBig");
     TextField& txtBottom = child("txtBottom");
     Clip& mcContactSupportHitArea = child("mcContactSupportHitArea");
+    Clip& mcTextsHolder = child("mcTextsHolder");
     Ref<KrButton> btnBack;
     bool _firstRefresh = true;
 };
