@@ -31,6 +31,7 @@ public:
     bool userDeclinedRatingForThisSession = false; ///< "later"
     void rateBox_initializeAndDisplay();
     void rateBox_showRatingDialog();
+    bool userDeclinedRatingForThisSession = false; ///< put it off, that is
 
 private:
     void ratingAccepted();
