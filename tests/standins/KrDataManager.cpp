@@ -3,6 +3,28 @@
 #include "client/KrClient.h"
 #include "client/data/InstallationData.h"
 #include "client/managers/KrSessionManager.h"
+#include "client/managers/ads/KrGameOfWhalesManager.h"
+#include "client/managers/battle/KrBattleCreditsManager.h"
+#include "client/managers/chat/KrChatData.h"
+#include "client/managers/clanWars/KrClanWarsManager.h"
+#include "client/managers/mechBuilds/KrMechBuildsManager.h"
+#include "client/managers/news/KrNewsHandler.h"
+#include "client/managers/raid/KrRaidData.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+
+[[gnu::weak]] void KrDataManager::initialize() {
+    generateSingletonClassesPointers("dataManager");
+    singlePlayerM = KrSinglePlayerManager::gi();
+    raidData = make<KrRaidData>();
+    installationData = make<InstallationData>();
+    mechBuildsM = make<KrMechBuildsManager>();
+    gameOfWhalesM = make<KrGameOfWhalesManager>();
+    clanWarsM = make<KrClanWarsManager>();
+    chatData = make<KrChatData>();
+    battleCreditsManager = make<KrBattleCreditsManager>();
+    newsHandler = make<KrNewsHandler>();
+}
 #include "client/managers/screens/KrScreensManager.h"
 
 [[gnu::weak]] void LoginData::setLaunchVarsPointer() {}
