@@ -31,7 +31,6 @@ public:
     bool userDeclinedRatingForThisSession = false; ///< "later"
     void rateBox_initializeAndDisplay();
     void rateBox_showRatingDialog();
-    bool userDeclinedRatingForThisSession = false; ///< put it off, that is
 
 private:
     void ratingAccepted();
