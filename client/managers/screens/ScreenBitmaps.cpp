@@ -7,6 +7,7 @@
 
 namespace {
 constexpr std::string_view NO_GLOW = " ";
+constexpr double SHARP = 2; // pixels a unit: windows are larger than the stage
 }
 
 ScreenBitmaps::ScreenBitmaps() = default;
@@ -21,7 +22,7 @@ void ScreenBitmaps::createMultipleTextsBitmap(std::string_view key, const std::v
     removeMultipleTextsBitmap(key);
     const std::vector<Filter> outline{Filter::glow(0x000000, 1, 2, 2, 10, 3)};
     for (TextField* field : fields) field->setEffects({.filters = glow == NO_GLOW ? std::vector<Filter>() : outline});
-    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()});
+    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()}, 0, 0, SHARP);
     for (TextField* field : fields) field->setEffects({});
     _texts.insert_or_assign(std::string(key), picture);
     holder.addChild(picture);
