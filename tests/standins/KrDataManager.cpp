@@ -19,14 +19,9 @@
 [[gnu::weak]] std::string LocalStores::getLocalStoreLastPassword() const { return ""; }
 [[gnu::weak]] void OutsideLinks::loadNextAdvertisement() {}
 [[gnu::weak]] void OutsideLinks::openURL(std::string_view, std::string_view) {}
-[[gnu::weak]] bool GameOptions::useHiddenBaseMap() const { return false; }
-[[gnu::weak]] void GameModes::initializeOnlineMode() {}
-[[gnu::weak]] bool GameModes::isGeneratedUser() const { return KrDataManager::gi()->installationData->lastLoginService() == "generated"; }
 [[gnu::weak]] void Analytics::trackEvent(int32_t, std::string_view, std::string_view, std::string_view, double, const std::vector<Value>&) {
 }
 [[gnu::weak]] void Analytics::initAnalytics() { dataM->setLaunchVarsPointer(); }
-[[gnu::weak]] void Analytics::initCrashHandling() {}
 [[gnu::weak]] void Analytics::trackScreenView(std::string_view, int32_t) {}
 [[gnu::weak]] void Analytics::trackSetUserID(std::string_view) {}
 [[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
-[[gnu::weak]] Ref<KrSessionManager> LoginData::sessionManager() const { return KrScreensManager::gi()->clientPointer->sessionManager; }
