@@ -11,7 +11,6 @@
 #include "client/managers/KrSessionManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
-#include "client/mobiles/buttons/KrLanguageButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "client/mobiles/buttons/KrLanguageButton.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/base/Answer.h"
-
-class KrLanguageButton;
 
 /// The scene behind the login screens. It starts the login, and once the player's data is there it leads on to the first screen of the
 /// game, through the gifts and news of the day.

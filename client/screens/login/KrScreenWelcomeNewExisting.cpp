@@ -9,7 +9,6 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/mechView/KrMechViewManualColors.h"
-#include "client/mobiles/widgets/KrSwitchToSpecificLanguagePanel.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
@@ -63,6 +62,7 @@ KrScreenWelcomeNewExisting::KrScreenWelcomeNewExisting() {
 
 void KrScreenWelcomeNewExisting::refreshScreen() {
     if (std::exchange(_firstRefresh, false)) {
+        setLanguageManagerScreenName("welcomeNewExisting");
         createButtons();
         languageUpdate();
         KrLoadingTimer::gi()->hideLoading();

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/mobiles/mechView/KrMechView.h"
+#include "client/mobiles/widgets/KrSwitchToSpecificLanguagePanel.h"
 #include "client/screens/KrBaseScreen.h"
 
 #include <array>
 
 class KrButton;
-class KrSwitchToSpecificLanguagePanel;
 
 /// The first choice of all: a new player, or one with an account. Two mechs drop in and tease each other meanwhile, and the device's
 /// language is proposed when it isn't the current one.

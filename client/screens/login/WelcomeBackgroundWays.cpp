@@ -1,5 +1,6 @@
 // The ways from the welcome background into the game.
 
+#include "client/data/KrMechStructure.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrExternalAssetsManager.h"
@@ -13,6 +14,7 @@
 #include "client/managers/shop/KrVIPAccountData.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/managers/singlePlayer/KrNavigatePlayerToRecommendedMissionResolver.h"
+#include "client/managers/socket/KrSocketManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -123,7 +125,7 @@ void KrScreenWelcomeBackground::proceedToOnlineTutorial() {
 
 void KrScreenWelcomeBackground::goToRunningMission() {
     _isWaitingForMissionData = true;
-    remoteM->mission_getData();
+    remoteM->socketM->mission_getData();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
