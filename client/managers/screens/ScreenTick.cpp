@@ -51,7 +51,6 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     _preloginScreensCreated = true;
 
     screensM->addScreen(SCR_DEBUGGER, false);
-    tooltip->externalAssetsLoaded();
     screensM->startTouches();
     setOnEnterFrameType("timer2");
     screensM->createDebuggerButton();

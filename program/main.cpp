@@ -1,14 +1,8 @@
-#include "client/KrClient.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/session/KrDomainResolver.h"
-#include "localserver/LocalServer.h"
-#include "runtime/base/Turn.h"
-#include "runtime/clips/Library.h"
+#include "program/Game.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Window.h"
-#include "runtime/net/HttpRequest.h"
 #include "runtime/sound/Sound.h"
-#include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
 
 #include <cairo.h>
@@ -60,41 +54,9 @@ void save(const Painter& painter, const std::string& file) {
         throw std::runtime_error(file + " can't be written");
 }
 
-/// The servers run in this program, unless the player has named others.
-Ref<LocalServer> startServer(LocalServer::Ports ports) {
-    auto& parameters = KrvClientLaunchVars::programParameters;
-    if (parameters.contains("port")) return nullptr;
-    const auto server = make<LocalServer>(Store::folder() / "server", ports);
-    parameters["port"] = std::to_string(server->gamePort());
-    parameters["authServicePort"] = std::to_string(server->daemonPort());
-    KrDomainResolver::webDomain = server->webDomain();
-    HttpRequest::trust(server->certificate());
-    return server;
-}
-
-/// The whole game on a stage, from the launch picture on.
-struct Game {
-    const Ref<Library> startLibrary = Library::load("build/libraries/start.zip");
-    const Ref<Stage> stage = make<Stage>();
-    Ref<KrClient> client;
-
-    Game() {
-        Loop::current().settle(); // until the library is there
-        client = make<KrClient>();
-        stage->addChild(client);
-    }
-    ~Game() {
-        const Turn turn;
-        stage->removeChildren();
-        client = nullptr;
-        forgetSingletons();
-    }
-};
-
 void playHeadless(const Options& options) {
     Loop loop(Loop::Time::Virtual);
-    const Ref<LocalServer> server = startServer(LocalServer::Ports::Free);
-    Game game;
+    Game game(LocalServer::Ports::Free);
     Painter painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT));
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
     loop.advance(options.seconds * 1000);
@@ -104,8 +66,7 @@ void playHeadless(const Options& options) {
 
 void play(const Options& options) {
     Loop loop;
-    const Ref<LocalServer> server = startServer(LocalServer::Ports::Fixed);
-    Game game;
+    Game game(LocalServer::Ports::Fixed);
     const auto window = make<Window>(game.stage, "Torvane", 1280, 768);
     Application::current().follow(*window);
     openSoundDevice();
