@@ -153,7 +153,7 @@ Action clickOnStreak() { return tell(SCR_DAILY_LOGIN_STREAK_BONUS, "mouseHitArea
 // clang-format off
 const std::vector<ScreenTouches> TOUCHES{
     // Boxes and panels.
-    {SCR_DEBUGGER, {silent("btnClear"), silent("btnClose")}},
+    {SCR_DEBUGGER, {silent("btnClear"), silent("btnClose"), silent("btnLogout"), silent("btnRemoveDebugger")}},
     {SCR_CONFIRMATION, {
         {"btnLater", "cancelClicked"}, "btnCancel", {"btnCancelOnly", "cancelClicked"}, {"btnCancelSmall", "cancelClicked"}, "btnConfirm",
         {"btnOKOnly", "confirmClicked"}, "btnRegister", "btnHanger", "btnAppStore", "btnGetCredits", "btnGetTokens", "btnTorvane",

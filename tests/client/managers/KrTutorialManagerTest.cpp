@@ -1,12 +1,8 @@
 #include "client/managers/KrTutorialManager.h"
 
 #include "client/data/KrLevelUpData.h"
-#include "client/data/KrPlayerData.h"
-#include "client/data/KrPlayerProfile.h"
-#include "client/managers/data/KrDataManager.h"
 #include "runtime/display/Clip.h"
-#include "runtime/time/Loop.h"
-#include "tests/client/TestStores.h"
+#include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
 
@@ -22,9 +18,8 @@ struct TutorialLevels : testing::Test {
         tutorial->initialize();
     }
 
-    Loop loop{Loop::Time::Virtual};
-    const TestStores stores;
-    KrDataManager* const data = KrDataManager::getInstance();
+    TestGame game;
+    KrDataManager* const data = &game.data;
     KrTutorialManager* const tutorial = KrTutorialManager::getInstance();
     const Ref<KrPlayerProfile> profile = make<KrPlayerProfile>();
 };

@@ -40,6 +40,15 @@ TEST_F(KrScreenDebuggerTest, showsTheLastLines) {
     EXPECT_THAT(text(), testing::HasSubstr("one more"));
 }
 
+TEST_F(KrScreenDebuggerTest, takesItsButtonAway) {
+    client.waitForBlackScreen();
+    client.screens().btnDebugger->setVisible(true);
+    const Node& button = *open().getMember("btnRemoveDebugger");
+    client.touch(button.toGlobal({20, 20}));
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_DEBUGGER));
+    EXPECT_FALSE(client.screens().btnDebugger->isVisible());
+}
+
 TEST_F(KrScreenDebuggerTest, coloursLinesByTheirKind) {
     open();
     const ScreenClass<Battle> battle("KrScreenBattle");

@@ -32,7 +32,8 @@ TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
     EXPECT_TRUE(screens.screenBlack()->isActive());
     EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
     arrive();
-    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.removeMe", "TopBar.refreshScreen false true", "MultiPlayerLadder.refreshScreen"));
+    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.refreshStarterPackMechCounter", "MainMenu.removeMe", "TopBar.refreshScreen false true",
+                                         "MultiPlayerLadder.refreshScreen"));
 
     hub->removeCurrentScreen();
     hub->removeMe();
