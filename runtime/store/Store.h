@@ -21,6 +21,7 @@ public:
     /// are written, and opening one reads its file.
     static void useFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& folder();
+    static std::filesystem::path cacheFolder(); ///< for files that can be fetched again; it may not be there yet
 
 private:
     explicit Store(std::filesystem::path file);
