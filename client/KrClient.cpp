@@ -32,12 +32,15 @@
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
 
+#include <iostream>
+
 namespace {
 constexpr double LONG_PRESS_MILLISECONDS = 20 * 1000;
 
 void handleUncaughtError(std::exception_ptr error) {
     const std::string text = describeError(error);
     OvLogger::pushLog("UncaughtError:: " + text);
+    std::cerr << "UncaughtError:: " << text << std::endl;
     KrPubSub::pub(MESSAGE_UNCAUGHT_ERROR, text);
 }
 }

@@ -17,6 +17,7 @@ public:
     static inline bool isInForeground = true;
     static std::string GetUUID(); ///< of this device, made once
     void ignoreNextLongPress();   ///< the press in progress doesn't count as one
+    bool isStarting() const { return !_startTasks.empty(); }
 
     Ref<KrSessionManager> sessionManager;
     Container& mcMainHolder = child("mcMainHolder"); ///< of the screens' layers

@@ -803,7 +803,8 @@ PICTURES = {
 STRETCH = dict(
     button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
-    tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12", input="9 9 9 9",
+    tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
+    input_error="9 9 32 9", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
 
 

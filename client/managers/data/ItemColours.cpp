@@ -1,20 +1,28 @@
 #include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/mobiles/items/KrItem.h"
-#include "client/utils/ImageUtils.h"
-#include "runtime/display/Graphics.h"
+#include "runtime/display/PictureNode.h"
 
 namespace {
+/// The pattern again and again, as far as the box reaches.
+Ref<PictureNode> tile(const Clip& pattern, const Rect& box) {
+    const auto picture = make<Picture>(int(std::ceil(box.width)), int(std::ceil(box.height)));
+    for (double y = 0; y < box.height; y += pattern.height())
+        for (double x = 0; x < box.width; x += pattern.width()) picture->draw(pattern, {.tx = x, .ty = y});
+    auto shown = make<PictureNode>(picture);
+    shown->setPosition(box.x, box.y);
+    return shown;
+}
+
 /// Shows the pattern wherever the layer is drawn, in the layer's place.
 void coverWithPattern(Clip& itemGrp, const Ref<Clip>& layer, const Clip& pattern) {
-    const auto holder = make<Clip>();
-    const auto cover = make<Container>();
-    cover->graphics().fill(ImageUtils::getClipAsBitmap(pattern)).rect(layer->bounds(&itemGrp));
-    itemGrp.replaceChild(layer.get(), holder);
-    holder->addChild(cover);
-    holder->addChild(layer);
-    cover->setMask(layer.get());
-    holder->changeEffects([](Effects& effects) { effects.blend = Blend::Overlay; });
+    const auto cover = make<Clip>();
+    const auto tiles = tile(pattern, layer->bounds(&itemGrp));
+    itemGrp.replaceChild(layer.get(), cover);
+    cover->addChild(tiles);
+    cover->addChild(layer);
+    tiles->setMask(layer.get());
+    cover->changeEffects([](Effects& effects) { effects.blend = Blend::Overlay; });
 }
 }
 

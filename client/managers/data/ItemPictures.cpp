@@ -2,6 +2,7 @@
 
 #include "client/data/ItemRarityResolver.h"
 #include "client/data/KrItemData.h"
+#include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
@@ -9,6 +10,8 @@
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/lists/KrTileListItem.h"
+#include "client/mobiles/mechView/KrMechView.h"
+#include "client/mobiles/mechView/KrMechViewManualColors.h"
 #include "client/utils/ColourText.h"
 #include "runtime/display/Graphics.h"
 
@@ -19,16 +22,15 @@ using Rarity = ItemRarityResolver;
 struct ListType {
     std::string_view name;
     double size;
-    double innerPadding;
     bool hasFrames;
     std::string_view mythicalFrame;
 };
 constexpr std::array<ListType, 3> LIST_TYPES{{
-    {"packageItem", ItemPictures::SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE, 5, false, ""},
-    {"reward", ItemPictures::REWARD_TILE_LIST_ITEM_SIZE, 3, true, Rarity::COLOR_MYTHICAL_ITEM},
-    {"mechGenerator", ItemPictures::MECH_GENERATOR_TILE_LIST_ITEM_SIZE, 2, true, Rarity::COLOR_MYTHICAL_ITEM_DARK},
+    {"packageItem", ItemPictures::SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE, false, ""},
+    {"reward", ItemPictures::REWARD_TILE_LIST_ITEM_SIZE, true, Rarity::COLOR_MYTHICAL_ITEM},
+    {"mechGenerator", ItemPictures::MECH_GENERATOR_TILE_LIST_ITEM_SIZE, true, Rarity::COLOR_MYTHICAL_ITEM_DARK},
 }};
-constexpr double TILE_CORNER = 5;
+constexpr double TILE_CORNER = 5, PICTURE_MARGIN = 5; // its outline stays inside of the frame
 
 const ListType& listTypeOf(std::string_view name) {
     const auto found = std::ranges::find(LIST_TYPES, name, &ListType::name);
@@ -66,7 +68,7 @@ Ref<KrItem> ItemPictures::createItem_basedOnItemID(int32_t itemID, std::string_v
     const auto clip = getItemClip(*dataM->itemsDB[itemID]);
     addThickOutline(*clip);
     auto view = make<KrItem>();
-    view->initialize(itemID, type.size, type.size, clip, {.innerPadding = type.innerPadding});
+    view->initialize(itemID, type.size, type.size, clip, {.padding = PICTURE_MARGIN});
     return view;
 }
 
@@ -94,6 +96,42 @@ Ref<KrItem> ItemPictures::createItem_basedOnPlayerItemID(uint32_t playerID, uint
     view->initialize(playerItemID, DRAG_TILE_LIST_ITEM_SIZE, DRAG_TILE_LIST_ITEM_SIZE, clip, {.centre = true});
     if (!isLoading) finish(clip);
     return view;
+}
+
+Ref<KrItem> ItemPictures::createMechIcon(uint32_t playerID, uint32_t mechID, const Ref<KrMechStructure>& structure,
+                                         const MechIconLook& look) {
+    const auto sizer = externalAssetsM->getAsset("general", "icon_mechBackground");
+    sizer->setScale(2);
+    if (look.hideSizer) sizer->setAlpha(0);
+    const auto mech = make<KrMechView>();
+    mech->initialize(playerID, "hanger", playerID ? KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID : KrMechStructure::ITEM_TYPE_ITEM_ID);
+    mech->setManualColors(look.manualColors);
+    mech->centerMech = true;
+    const auto holder = make<Clip>();
+    holder->addChild(sizer);
+    holder->addChild(mech);
+    const auto& shown = playerID ? dataM->playersData[playerID]->mechStructures[mechID] : structure;
+    mech->buildMech(*shown, [=, this] {
+        resizeMechViewBySizer(*mech, *sizer);
+        if (look.centre) holder->moveBy(-holder->width() / 2, -holder->height() / 2);
+    });
+
+    auto view = make<KrItem>();
+    view->initialize(0, look.size, look.size, holder,
+                     {.innerPadding = look.innerPadding,
+                      .background = look.noBackground ? nullptr : externalAssetsM->getAsset("general", "icon_mechBackground")});
+    if (look.mirror) {
+        view->setScaleX(-1);
+        view->moveBy(view->width(), 0);
+    }
+    return view;
+}
+
+/// Fits a mech that stands around its own middle.
+void ItemPictures::resizeMechViewBySizer(KrMechView& mechView, const Clip& sizer) {
+    const double ratio = std::min(sizer.width() / mechView.width(), sizer.height() / mechView.height());
+    mechView.setScale(mechView.scaleX() * ratio, mechView.scaleY() * ratio);
+    mechView.setPosition(sizer.width() / 2, sizer.height() / 2);
 }
 
 Ref<Clip> ItemPictures::getLanguageIcon(uint32_t languageID) {

@@ -31,6 +31,10 @@ ScreenTick::~ScreenTick() = default;
 // Start-up.
 
 void ScreenTick::resourcesLoaded() {
+    if (screensM->clientPointer->isStarting()) { // the first screens need texts and the game state
+        afterFrames(1, screensM.get(), [this] { resourcesLoaded(); });
+        return;
+    }
     _resourcesLoaded = true;
     createPreLoginScreens("resourcesLoaded");
     screensM->dispatch(KrScreensManager::CLIENT_READY);
