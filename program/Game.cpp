@@ -1,6 +1,7 @@
 #include "program/Game.h"
 
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/managers/data/OutsideLinks.h"
 #include "client/session/KrDomainResolver.h"
 #include "runtime/base/Turn.h"
 #include "runtime/net/HttpRequest.h"
@@ -15,6 +16,8 @@ Ref<LocalServer> startServer(LocalServer::Ports ports) {
     parameters["port"] = std::to_string(server->gamePort());
     parameters["authServicePort"] = std::to_string(server->daemonPort());
     KrDomainResolver::webDomain = server->webDomain();
+    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
+    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
     HttpRequest::trust(server->certificate());
     return server;
 }
