@@ -47,3 +47,5 @@
 [[gnu::weak]] void Analytics::trackScreenView(std::string_view, int32_t) {}
 [[gnu::weak]] void Analytics::trackSetUserID(std::string_view) {}
 [[gnu::weak]] void Analytics::trackError(std::string_view, std::string_view) {}
+[[gnu::weak]] void GameOptions::refreshClipParticlesRatio() {}
+[[gnu::weak]] void ClanMarks::createWeeklyWinnersData(const Value&) {}
