@@ -38,6 +38,7 @@ const Value ITEMS = readJson(R"([{"itemID": 1, "type": "torso", "weight": 30, "c
 struct InitialDataTest : testing::Test {
     InitialDataTest() {
         setErrorHook([this](std::exception_ptr error) { errors.push_back(describeError(error)); });
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
         connect();
     }
     ~InitialDataTest() override {
@@ -139,7 +140,7 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     message.set("itemsOverride", readJson(R"({"1": {"costTokens": 1}, "99": {"costTokens": 1}})"));
     load(message);
     EXPECT_EQ(data.itemsDB_online[1]->costTokens, 1);
-    EXPECT_EQ(data.subTypeDB.at("mythical").unlockLevel, 3);
+    EXPECT_EQ(data.subTypeDB.at("drone").unlockLevel, 999);
     passFrames(1);
     EXPECT_FALSE(socketM->itemDBDumper);
 
@@ -157,9 +158,9 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
 TEST_F(InitialDataTest, stopsWhereItCannotGoOn) {
     struct {
         std::string_view missing, problem;
-    } const cases[]{{"oneTimeSpecialOffers", "oneTimeSpecialOffers"},
-                    {"rankPerLadderProgressList", "rankPerLadderProgressList"},
-                    {"", "No items in request and in cache"}};
+    } const cases[]{{"", "No items in request and in cache"},
+                    {"oneTimeSpecialOffers", "oneTimeSpecialOffers"},
+                    {"rankPerLadderProgressList", "rankPerLadderProgressList"}};
     for (const auto& [missing, problem] : cases) {
         Value message = smallestData();
         message.at("general").remove(missing);
