@@ -148,8 +148,11 @@ void KrScreenConfirmation::build() {
 void KrScreenConfirmation::languageUpdate(bool redo) {
     if (lastLanguageID == dataM->languageID && !redo) return;
     KrBaseScreen::languageUpdate(redo);
-    for (size_t i = 0; i < BUTTONS.size(); i++)
-        if (*BUTTONS[i].caption) _buttons[i]->setButtonName(getSpecificText(BUTTONS[i].caption));
+    for (size_t i = 0; i < BUTTONS.size(); i++) {
+        std::string caption = getSpecificText(BUTTONS[i].caption);
+        caption.erase(caption.find_last_not_of(' ') + 1); // some leave room for a picture
+        _buttons[i]->setButtonName(caption);
+    }
 }
 
 void KrScreenConfirmation::fill(const QuestionContent& content) {
@@ -281,7 +284,7 @@ void KrScreenConfirmation::confirmClicked() {
 void KrScreenConfirmation::cancelClicked() { answer(false); }
 
 void KrScreenConfirmation::backClicked() {
-    if (getMember("btnCancel")->isVisible()) cancelClicked();
+    if (isOpen() && getMember("btnCancel")->isVisible()) cancelClicked();
 }
 
 /// A name that is asked for has to be given, and terms to be accepted.

@@ -59,6 +59,7 @@ Phrase tag(std::string_view colour) { return fixed(tagOf(colour)); }
 Phrase in(std::string_view colour, Phrase phrase) {
     return [=](const Question& question) { return coloured(colour, phrase(question)); };
 }
+Phrase legendary(Phrase phrase) { return in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, std::move(phrase)); }
 Phrase operator+(const Phrase& first, const Phrase& second) {
     return [=](const Question& question) { return first(question) + second(question); };
 }
@@ -80,6 +81,26 @@ std::string replayPlayer(const Question& question) {
     const uint32_t playerID = question.id1 == 1 ? data().player1PlayerID : data().player2PlayerID;
     return "<BR><BR>" + escapeMarkup(data().playersProfile[playerID]->playerName);
 }
+std::string packPrice(const Question&) { return profile().starterPackData->price; }
+std::string boxPriceInGold(const Question& question) { return withCommas(data().getBoostGoldCost(uint32_t(question.id1))); }
+std::string goldInBox(const Question& question) { return withCommas(data().boostsDB[int32_t(question.id1)]->bonusGold); }
+std::string replacedBuild(const Question& question) { return escapeMarkup(data().mechBuildsM->getBuildName(int32_t(question.id2), true)); }
+std::string quitMission(const Question&) {
+    return getText(data().useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle");
+}
+std::string serversText(const Question&) { return screens().screenConfirmation()->serverNotification_text; }
+
+// Clans and their members.
+std::string ownClan(const Question&) { return escapeMarkup(profile().clanName()); }
+std::string newClan(const Question&) { return nameTypedIn(SCR_CLAN_CREATE); }
+std::string foundClan(const Question& question) {
+    return escapeMarkup(screens().ask<std::string>(SCR_SEACH_FOR_CLAN, "getClanName", question.id1));
+}
+std::string rankedClan(const Question& question) { return escapeMarkup(data().clansRankingList[uint32_t(question.id1)]->clanName); }
+std::string kickedMember(const Question& question) { return escapeMarkup(profile().clanData->members.at(size_t(question.id1))->name); }
+std::string clanCost(const Question&) { return withCommas(data().createClanCost); }
+std::string clanWinsRequired(const Question&) { return withCommas(data().clanWinsWinsRequired); }
+std::string clanReward(const Question&) { return withCommas(data().clanWinsRewardValue); }
 std::string clanMember(const Question&) { return escapeMarkup(screens().screenConfirmation()->urgentMessageClanMemberName); }
 
 // What is shown beside the message.
@@ -183,7 +204,7 @@ QuestionContent ageCheck(const Question&) {
 }
 
 std::string nameChange(const Question& question) {
-    const Phrase name = in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, [](auto&) { return nameTypedIn(SCR_CHANGE_NAME); });
+    const Phrase name = legendary([](auto&) { return nameTypedIn(SCR_CHANGE_NAME); });
     if (question.id1 == 0) return text("confirmation_changeNameForFree", {{"%NAME%", name}})(question);
     return text("confirmation_changeNameForTokens", {{"%NAME%", name}, {"%TOKENS%", in(Data::COLOR_TOKENS, id1WithCommas)}})(question);
 }
@@ -204,12 +225,7 @@ const std::map<std::string_view, Content> CONTENTS{
     {"mechIsNotReadyTextOnly", shows(text("confirmation_mechNotReadyForBattle"))},
     {"savingMech", shows(text("confirmation_savingMech"), NO_BUTTON)},
     {"changeMechBuildName", shows(text("mechBuilds_enterNewBuildName"), ENTER)},
-    {"cloneMechBuild",
-     shows(
-         text("mechBuilds_cloneOverrideConfirmation",
-              {{"%NAME%", in(ItemRarityResolver::COLOR_LEGENDARY_ITEM,
-                             [](auto& question) { return escapeMarkup(data().mechBuildsM->getBuildName(int32_t(question.id2), true)); })}}),
-         ASK)},
+    {"cloneMechBuild", shows(text("mechBuilds_cloneOverrideConfirmation", {{"%NAME%", legendary(replacedBuild)}}), ASK)},
     {"contentPackUnlocked", shows(text("confirmation_armoryExtended"))},
 
     // Shop, boxes and purchases.
@@ -223,42 +239,31 @@ const std::map<std::string_view, Content> CONTENTS{
     {"notEnoughBattleCredits", shows(fixed("<BR>Not enough Fuel"))},
     {"buySpecialOfferForTokens",
      shows(text("confirmation_buySpecificItem", {{"%NAME%", text("specialOffers_oneTimeOffer")}, {"%TOKENS%", id1}}), ASK)},
-    {"buyStarterPack", shows(text("confirmation_buyStarterPack",
-                                  {{"%PRICE%", in(Data::COLOR_TOKENS, [](auto&) { return profile().starterPackData->price; })}}),
-                             ASK)},
+    {"buyStarterPack", shows(text("confirmation_buyStarterPack", {{"%PRICE%", in(Data::COLOR_TOKENS, packPrice)}}), ASK)},
     {"buyPackage", shows(boxOffer, ASK)},
     {"buyingPackage", shows(text("confirmation_pleaseWait"), WAIT)},
     {"featureNotAvailable", shows(fixed("<BR><BR>Feature is not available"))},
-    {"packageBought", shows(text("confirmation_creditsPackageBought",
-                                 {{"%GOLD%", [](auto& question) { return withCommas(data().boostsDB[int32_t(question.id1)]->bonusGold); }},
-                                  {"%COLOR%", GOLD}}))},
+    {"packageBought", shows(text("confirmation_creditsPackageBought", {{"%GOLD%", goldInBox}, {"%COLOR%", GOLD}}))},
     {"premiumAccountXDaysBought", shows(GOLD + text("confirmation_premiumAccountXDaysBought", {{"%DAYS%", premiumDays}}))},
     {"notEnoughTokens", notEnoughTokens},
-    {"notEnoughGold",
-     shows(text(
-         "confirmation_notEnoughGold",
-         {{"%COLOR%", GOLD}, {"%GOLD%", [](auto& question) { return withCommas(data().getBoostGoldCost(uint32_t(question.id1))); }}}))},
+    {"notEnoughGold", shows(text("confirmation_notEnoughGold", {{"%COLOR%", GOLD}, {"%GOLD%", boxPriceInGold}}))},
     {"notEnoughGoldForShopItem", shows(text("confirmation_notEnoughGold", {{"%COLOR%", GOLD}, {"%GOLD%", id1WithCommas}}))},
     {"notEnoughTokensForShopItem", shows(text("confirmation_notEnoughTokens", {{"%COLOR%", GOLD}, {"%TOKENS%", id1WithCommas}}))},
     {"refreshBrowserAfterBuyingTokens", shows(text("confirmation_refreshBrowserForTokens"), WAIT_OR_CANCEL)},
     {"chainDiscountEnded", shows(text("chainDiscount_chainDiscountEnded"))},
     {"buyGachaMachineFailed", shows(text("confirmation_buyItemFailed"))},
-    {"goldBought", shows(text("confirmation_goldBought", {{"%GOLD%", in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, id1WithCommas)},
-                                                          {"%TOKENS%", in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, id2WithCommas)}}))},
+    {"goldBought", shows(text("confirmation_goldBought", {{"%GOLD%", legendary(id1WithCommas)}, {"%TOKENS%", legendary(id2WithCommas)}}))},
     {"mustRegister", mustRegister},
     {"cantRegisterNoInternetConnection", shows(text("confirmation_cantRegisterNoInternetConnection"), CANCEL)},
-    {"rewardVideosGotTokens",
-     shows(text("confirmation_rewardedVideoGotTokens", {{"%AMOUNT%", in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, id1)}}))},
-    {"rewardVideosGotGold",
-     shows(text("confirmation_rewardedVideoGotGold", {{"%AMOUNT%", in(ItemRarityResolver::COLOR_LEGENDARY_ITEM, id1WithCommas)}}))},
+    {"rewardVideosGotTokens", shows(text("confirmation_rewardedVideoGotTokens", {{"%AMOUNT%", legendary(id1)}}))},
+    {"rewardVideosGotGold", shows(text("confirmation_rewardedVideoGotGold", {{"%AMOUNT%", legendary(id1WithCommas)}}))},
     {"rewardVideosComeBackLater", shows(text("confirmation_rewardedVideoComeBackLater"))},
 
     // Missions, battles and replays.
     {"missionFailed", shows(text("confirmation_missionFailed", {{"%COLOR%", tag(Data::COLOR_BAD)}}))},
     {"abortMission", shows(text("confirmation_abortMission"), ASK)},
     {"quitBattleVSComputer", shows(text("confirmation_quitSPBattle"), ASK)},
-    {"quitBattleVSMission",
-     shows([](auto&) { return getText(data().useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle"); }, ASK)},
+    {"quitBattleVSMission", shows(quitMission, ASK)},
     {"quitBattleVSPlayer", shows(tag(Data::COLOR_BAD) + text("confirmation_quitMPBattle"), ASK)},
     {"exitingBattle", shows(text("confirmation_exitingBattle"), NO_BUTTON)},
     {"opponentQuitOnFirstRoundNoReward", shows(text("confirmation_noRewardDueToQuit"))},
@@ -278,37 +283,22 @@ const std::map<std::string_view, Content> CONTENTS{
     {"invitationPlayerOffline", shows(text("confirmation_invitationFailed"), {"btnCancel"})},
 
     // Clans.
-    {"doYouWantToJoinThisClan",
-     shows(
-         text("confirmation_doYouWantToJoinThisClan",
-              {{"%NAME%",
-                [](auto& question) { return escapeMarkup(screens().ask<std::string>(SCR_SEACH_FOR_CLAN, "getClanName", question.id1)); }}}),
-         ASK)},
+    {"doYouWantToJoinThisClan", shows(text("confirmation_doYouWantToJoinThisClan", {{"%NAME%", foundClan}}), ASK)},
     {"clanRequiredRankToJoinTooHigh", shows(text("confirmation_youMustReachRankXToJoinClan", {{"%RANK%", in(Data::COLOR_GOLD, id1)}}))},
-    {"playerHasJoinedAClan",
-     shows(text("confirmation_playerHasJoinedAClan", {{"%NAME%", [](auto&) { return escapeMarkup(profile().clanName()); }}}))},
+    {"playerHasJoinedAClan", shows(text("confirmation_playerHasJoinedAClan", {{"%NAME%", ownClan}}))},
     {"tryToLeaveClan", shows(text("confirmation_tryToLeaveClan"), ASK)},
-    {"tryToKickMember",
-     shows(text("confirmation_tryToKickMember",
-                {{"%NAME%", [](auto& question) { return escapeMarkup(profile().clanData->members.at(size_t(question.id1))->name); }}}),
-           ASK)},
-    {"clanNameUnavailable",
-     shows(text("confirmation_clanNameUnavailable", {{"%NAME%", [](auto&) { return nameTypedIn(SCR_CLAN_CREATE); }}}))},
-    {"requestSentToClan",
-     shows(text("confirmation_requestSentToClan",
-                {{"%NAME%", [](auto& question) { return escapeMarkup(data().clansRankingList[uint32_t(question.id1)]->clanName); }}}))},
+    {"tryToKickMember", shows(text("confirmation_tryToKickMember", {{"%NAME%", kickedMember}}), ASK)},
+    {"clanNameUnavailable", shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}}))},
+    {"requestSentToClan", shows(text("confirmation_requestSentToClan", {{"%NAME%", rankedClan}}))},
     {"newClanMember", shows(text("confirmation_newClanMember", {{"%NAME%", clanMember}}))},
     {"clanMemberLeft", shows(text("confirmation_clanMemberLeft", {{"%NAME%", clanMember}}))},
     {"invitingPlayerToClan", shows(text("confirmation_invitingPlayerToClan"), WAIT_OR_CANCEL)},
     {"clanSearch", shows(text("confirmation_clanSearch"), ENTER)},
     {"createOrJoinAClan", shows(text("confirmation_createOrJoinAClan", {{"%COLOR%", GOLD}, {"%COLOR%", GOLD}, {"%COLOR%", GOLD}}))},
-    {"clanNotEnoughGold", shows(text("confirmation_clanNotEnoughGold",
-                                     {{"%COLOR%", GOLD}, {"%GOLD%", [](auto&) { return withCommas(data().createClanCost); }}}))},
+    {"clanNotEnoughGold", shows(text("confirmation_clanNotEnoughGold", {{"%COLOR%", GOLD}, {"%GOLD%", clanCost}}))},
     {"clanWinsRewardGold",
-     shows(text("confirmation_clanWinsRewardGold", {{"%BATTLES%", [](auto&) { return withCommas(data().clanWinsWinsRequired); }},
-                                                    {"%COLOR%", GOLD},
-                                                    {"%REWARD%", [](auto&) { return withCommas(data().clanWinsRewardValue); }}}),
-           OK, "gold")},
+     shows(text("confirmation_clanWinsRewardGold", {{"%BATTLES%", clanWinsRequired}, {"%COLOR%", GOLD}, {"%REWARD%", clanReward}}), OK,
+           "gold")},
 
     // Base building.
     {"baseBuilding_anotherUpgradeInProgress", shows(text("baseBuilding_anotherUpgradeInProgress"))},
@@ -321,7 +311,7 @@ const std::map<std::string_view, Content> CONTENTS{
     {"changeName", shows(nameChange, ASK)},
     {"ageVerification", ageCheck},
     {"skipTutorial", shows(text("confirmation_skipTutorial"), ASK)},
-    {"serverNotification", shows([](auto&) { return screens().screenConfirmation()->serverNotification_text; })},
+    {"serverNotification", shows(serversText)},
     {"changePlayerName_tutorial", shows(text("confirmation_enterNickname"), NAME)},
     {"changePlayerName_online", shows(text("confirmation_enterNickname"), NAME)},
     {"changePlayerNameAndTermsOfUse_online", nameAndTerms},

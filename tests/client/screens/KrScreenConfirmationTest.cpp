@@ -44,7 +44,6 @@ struct KrScreenConfirmationTest : testing::Test {
         client.touch({place.x + place.width / 2, place.y + place.height / 2});
         client.tick();
     }
-    void type(std::string_view text) { box.getMember("mcInput") ? input().setText(text) : void(); }
     TextField& input() { return dynamic_cast<Clip&>(*box.getMember("mcInput")).child("txtInput1"); }
 
     void logIn() {
@@ -136,6 +135,7 @@ TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
 }
 
 TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
+    data.LEVEL_MAX = 150;
     const auto offer = [&](int32_t level, uint32_t amount, double ratioMythical, uint32_t gold) {
         const auto box = make<KrBoostData>();
         box->type = "randomItems";
