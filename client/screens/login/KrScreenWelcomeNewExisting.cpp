@@ -204,7 +204,7 @@ void KrScreenWelcomeNewExisting::mechBuilt(size_t number) {
     if (!view) return; // the screen closed while the pictures were loading
     view->setWalkingParameters(40, 18, {});
     view->setBumpParameters();
-    view->setPosition(CAST[number].x, MECHS_Y_POS - view->mechSizer->height() - view->mechSizer->y());
+    view->setPosition(CAST[number].x, MECHS_Y_POS - view->getSizerHeightFromCenterToBottom());
     if (CAST[number].looksLeft) view->setMechHorizontalScale(-1);
     mcMechsHolder.addChild(view);
 }
