@@ -151,7 +151,12 @@ void Analytics::handleUncaughtError(const std::string& error) {
     setSessionAttribute("ex", error);
 }
 
-// The log.
+// For the log.
+
+void Analytics::initCrashHandling() {
+    static bool isReady = false; // the root and the game state both ask for it
+    if (!std::exchange(isReady, true)) OvLogger::log("Uncaught errors are logged");
+}
 
 void Analytics::traceError(std::string_view message) {
     const std::string line(18, '/');
@@ -159,4 +164,4 @@ void Analytics::traceError(std::string_view message) {
         OvLogger::log(text);
 }
 
-void Analytics::onAFConversionData(const Value& event) { OvLogger::log("Install attribution", MiscUtils::getTraceObject(event)); }
+void Analytics::onAFConversionData(const Value& event) { OvLogger::log("install attribution:", MiscUtils::getTraceObject(event)); }

@@ -29,8 +29,8 @@ public:
     void trackSetUserID(std::string_view userID);
     void traceError(std::string_view message); ///< into the log, for what should never happen
 
-    static void initCrashHandling() {} ///< where a crash reporting service would start
-    Ref<EventSource> afInterface;      ///< the device's install attribution, when it has one
+    static void initCrashHandling();
+    Ref<EventSource> afInterface; ///< the device's install attribution, when it has one
     void onAFConversionData(const Value& event);
 
 private:

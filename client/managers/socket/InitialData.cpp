@@ -82,8 +82,9 @@ bool InitialData::checkVersions(const Value& general) {
     return isClientUpToDate();
 }
 
+/// A client that was new enough at its start may play on.
 bool InitialData::isClientUpToDate() {
-    externalAssetsM->checkVersions();
+    if (!externalAssetsM->versionsUpToDate) externalAssetsM->checkVersions();
     if (externalAssetsM->versionsUpToDate) return true;
     KrLoadingTimer::gi()->hideLoading();
     screensM->screenConfirmation()->displayQuestionOrNotification("clientIsNotUpToDate", -1, -1);

@@ -23,7 +23,7 @@ constexpr int32_t NEW_PLAYER_FONT_SIZE = 28, OTHER_FONT_SIZE = 33, OWN_FONT_SIZE
 constexpr uint32_t ENTRY_COUNTDOWN = 14, FRAMES_TO_FIRST_TEASE = 200, FRAMES_BETWEEN_TEASES = 100, FRAMES_TO_BREATHING = 3;
 constexpr double MECHS_Y_POS = 245; // where both stand
 
-struct Part {
+struct Role {
     uint32_t playerID;
     double sizeRatio, x;
     int32_t colorID;
@@ -31,19 +31,19 @@ struct Part {
     uint32_t entryCountdown; // enters when the countdown comes to it
     uint32_t torso, leg, sideWeapon1, sideWeapon2, topWeapon;
 };
-constexpr std::array<Part, 2> CAST{{
+constexpr std::array<Role, 2> CAST{{
     {101, 0.65, 352, 4, true, 10, 938, 961, 942, 1001, 993},
     {102, 0.62, 460, 101, false, 0, 934, 962, 619, 920, 955},
 }};
 
 constexpr std::array<uint32_t, 8> TEASES{1, 2, 3, 4, 5, 6, 8, 9}; // besides these, a mech may swing its first weapon
 
-KrMechStructure& fill(KrMechStructure& structure, const Part& part) {
-    structure.torso = part.torso;
-    structure.leg = part.leg;
-    structure.sideWeapon1 = part.sideWeapon1;
-    structure.sideWeapon2 = part.sideWeapon2;
-    structure.topWeapon1 = structure.topWeapon2 = part.topWeapon;
+KrMechStructure& fill(KrMechStructure& structure, const Role& role) {
+    structure.torso = role.torso;
+    structure.leg = role.leg;
+    structure.sideWeapon1 = role.sideWeapon1;
+    structure.sideWeapon2 = role.sideWeapon2;
+    structure.topWeapon1 = structure.topWeapon2 = role.topWeapon;
     return structure;
 }
 }
@@ -186,16 +186,16 @@ void KrScreenWelcomeNewExisting::tryToActivateMechs(bool force) {
 void KrScreenWelcomeNewExisting::activateMechs() {
     _moveMechsCountdown = ENTRY_COUNTDOWN;
     for (size_t number = 0; number < CAST.size(); ++number) {
-        const Part& part = CAST[number];
+        const Role& role = CAST[number];
         const auto view = _mechs[number].view = make<KrMechView>();
         view->useLegsShadow = true;
-        view->initialize(part.playerID, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, part.sizeRatio);
+        view->initialize(role.playerID, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, role.sizeRatio);
         const auto colors = make<KrMechViewManualColors>();
-        colors->setSpecificColorForAll(part.colorID);
+        colors->setSpecificColorForAll(role.colorID);
         view->setManualColors(colors);
         view->setVisible(false);
         const auto structure = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_ITEM_ID);
-        view->buildMech(fill(*structure, part), [self = Ref(this), number] { self->mechBuilt(number); });
+        view->buildMech(fill(*structure, role), [self = Ref(this), number] { self->mechBuilt(number); });
     }
 }
 
@@ -204,7 +204,7 @@ void KrScreenWelcomeNewExisting::mechBuilt(size_t number) {
     if (!view) return; // the screen closed while the pictures were loading
     view->setWalkingParameters(40, 18, {});
     view->setBumpParameters();
-    view->setPosition(CAST[number].x, MECHS_Y_POS - view->mechSizer->height() - view->mechSizer->y());
+    view->setPosition(CAST[number].x, MECHS_Y_POS - view->getSizerHeightFromCenterToBottom());
     if (CAST[number].looksLeft) view->setMechHorizontalScale(-1);
     mcMechsHolder.addChild(view);
 }

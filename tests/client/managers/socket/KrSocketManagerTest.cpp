@@ -1,12 +1,7 @@
 #include "client/managers/socket/KrSocketManager.h"
-#include "client/common/GlobalAccess.h"
-#include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
-#include "tests/client/NotingScreen.h"
-#include "tests/client/TestClient.h"
-#include "tests/client/sockets/TestPeer.h"
+#include "tests/client/LinkedClient.h"
 
 namespace {
 using testing::ElementsAre;
@@ -21,22 +16,10 @@ const MessageArea TEST_MESSAGES([](MessageHandlers& on) {
     });
 });
 
-/// A client that is connected to a server of its own.
-struct ServerLink : testing::Test {
+struct ServerLink : testing::Test, LinkedClient {
     ServerLink() {
         handled.clear();
-        connect(server->port());
-        client.loop.settle();
         logged();
-    }
-    ~ServerLink() override {
-        KrvClientLaunchVars::programParameters.clear();
-        GlobalAccess::overrideHost.clear();
-        GlobalAccess::overridePort = 0;
-    }
-    void connect(uint32_t launchPort) {
-        KrvClientLaunchVars::programParameters["port"] = std::to_string(launchPort);
-        remote.socketM->mvSocketApp();
     }
     /// What was logged since the last time.
     std::string logged() {
@@ -44,18 +27,6 @@ struct ServerLink : testing::Test {
         OvLogger::log("-- seen");
         return log.substr(log.rfind("-- seen") + 1);
     }
-    /// The names of the requests that have arrived, without those that every connection begins with.
-    std::vector<std::string> requests() {
-        client.loop.settle();
-        std::vector<std::string> names;
-        for (const Value& request : server->received())
-            if (!request["cmd"].text().starts_with("KRV_GET_INITIAL_DATA")) names.push_back(request["cmd"].toText());
-        return names;
-    }
-
-    TestClient client;
-    const Ref<TestPeer> server = make<TestPeer>();
-    KrRemoteManager& remote = *KrRemoteManager::gi();
 };
 
 TEST_F(ServerLink, leadsWhereTheDaemonSaysExceptForDevelopers) {
