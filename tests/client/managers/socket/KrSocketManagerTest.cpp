@@ -2,6 +2,7 @@
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
 #include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
 
 namespace {
 using testing::ElementsAre;
