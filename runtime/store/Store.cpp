@@ -60,6 +60,8 @@ void Store::useFolder(const std::filesystem::path& folder) {
     openStores().folder = folder;
 }
 
+const std::filesystem::path& Store::folder() { return openStores().place(); }
+
 std::filesystem::path Store::cacheFolder() { return openStores().place() / "cache"; }
 
 Ref<Store> Store::open(std::string_view name) {

@@ -12,16 +12,13 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/StoreUtils.h"
 #include "runtime/device/DeviceFacts.h"
 #include "runtime/store/Store.h"
 #include "runtime/value/ZipArchive.h"
 
 namespace {
 constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
-
-void write(Store& store, std::string_view name, std::string_view caller = "") {
-    if (const auto problem = store.flush()) OvLogger::log("LocalStores :: unable to write", name, caller, *problem);
-}
 
 /// What is lacking is made.
 Value& made(Value& object, std::string_view name, const Value& ifLacking) {
@@ -58,7 +55,7 @@ void LocalStores::saveGuestData(std::string_view caller) {
     profile.set("premiumAccountTime", dataM->premiumAccountTime);
     profile.set("lastBattleCreditAddon", dataM->lastBattleCreditAddon);
     _stores->guest->data = Value::object({{"items", storedGuestItems(*dataM->playersData[GUEST])}, {"profile", profile}});
-    write(*_stores->guest, "the guest", caller);
+    StoreUtils::flush(*_stores->guest, caller);
     _stores->guestExists = true;
     languageM->offerUserToSwitchToDetectedLanguage = false;
 }
@@ -85,8 +82,7 @@ void LocalStores::loadLocalStoreGuestData() {
 
 void LocalStores::resetGuestLocalStore(std::string_view caller) {
     OvLogger::log("Clearing the guest's store", caller);
-    _stores->guest->data = Value::object();
-    write(*_stores->guest, "the guest", caller);
+    StoreUtils::clear(*_stores->guest, caller);
     _stores->guestExists = false;
 }
 
@@ -134,7 +130,7 @@ void LocalStores::saveLastLogin(std::string_view userName, std::string_view pass
 std::string LocalStores::getLocalStoreLastLoginUsername() const { return _stores->perUser->data["lastLoginUsername"].toText(); }
 std::string LocalStores::getLocalStoreLastPassword() const { return _stores->perUser->data["lastPassword"].toText(); }
 
-void LocalStores::flushPerUserLocalStore() { write(*_stores->perUser, "the users"); }
+void LocalStores::flushPerUserLocalStore() { StoreUtils::flush(*_stores->perUser, "LocalStores"); }
 
 bool LocalStores::saveProgressSeen() const { return _stores->perUser->data["saveProgressSeen"].toBool(); }
 void LocalStores::setSaveProgressSeen(bool seen) { keepForAllUsers("saveProgressSeen", seen); }
@@ -222,11 +218,10 @@ void LocalStores::saveExternalLibraryLocalStoreData(const std::vector<ZipEntry>&
     files.set("url", externalLibraryURL());
     _stores->externalLibrary->data = files;
     _stores->externalLibraryExists = true;
-    write(*_stores->externalLibrary, "the extra assets");
+    StoreUtils::flush(*_stores->externalLibrary, "LocalStores");
 }
 
 void LocalStores::resetExternalLibraryLocalStore() {
     OvLogger::log("Clearing the store of extra assets");
-    _stores->externalLibrary->data = Value::object();
-    write(*_stores->externalLibrary, "the extra assets");
+    StoreUtils::clear(*_stores->externalLibrary, "LocalStores");
 }

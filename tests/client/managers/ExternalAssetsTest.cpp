@@ -8,7 +8,7 @@
 #include "runtime/sound/Sound.h"
 #include "runtime/store/SafeFile.h"
 #include "runtime/value/ZipArchive.h"
-#include "tests/client/ScreenWitness.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <fstream>
@@ -102,7 +102,7 @@ TEST(AssetLibraries, reportHowFarTheyAre) {
 
 /// A damaged copy would otherwise keep the player out for good.
 TEST_F(ExternalAssetsTest, theExtensionIsKeptAndReplacedWhenDamaged) {
-    const ScreenClass<ScreenWitness> welcome("KrScreenWelcomeBackground");
+    const ScreenClass<NotingScreen> welcome("KrScreenWelcomeBackground");
     ResourceHost host;
     const std::filesystem::path kept = Store::cacheFolder() / "generalLibraryExtension7200.zip";
     std::filesystem::create_directories(kept.parent_path());
@@ -221,7 +221,7 @@ TEST_F(AssetZipTest, isDownloadedWhenItIsDue) {
 }
 
 TEST_F(AssetZipTest, nobodyIsHeldBackWhenItFailsOrIsntDue) {
-    const ScreenClass<ScreenWitness> lost("KrScreenLostConnection");
+    const ScreenClass<NotingScreen> lost("KrScreenLostConnection");
     host.files["/resources/external/external.zip"] = bytesOf("no zip");
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.loop.settle();

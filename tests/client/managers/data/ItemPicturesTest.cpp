@@ -4,7 +4,7 @@
 #include "client/mobiles/widgets/TextHolder.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/value/ZipArchive.h"
-#include "tests/client/ScreenWitness.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestItems.h"
 
 #include <gmock/gmock.h>
@@ -118,7 +118,7 @@ TEST_F(ItemPicturesTest, listTypesHaveTheirFrames) {
 }
 
 TEST_F(ItemPicturesTest, theLastTileLeadsToMoreRoom) {
-    const ScreenClass<ScreenWitness> full("KrScreenInventoryFull"), expand("KrScreenInventoryExpand");
+    const ScreenClass<NotingScreen> full("KrScreenInventoryFull"), expand("KrScreenInventoryExpand");
     own(addItem("module", "module_heat1"));
     data.myProfile()->tutorialLevel = 100;
     for (const auto& [room, screen] : {std::pair(2, SCR_INVENTORY_EXPAND), {1, SCR_INVENTORY_FULL}}) {
