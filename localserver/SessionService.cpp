@@ -9,7 +9,6 @@ namespace {
 constexpr std::string_view GATEWAY = "/services/amfphp/gateway.php", SERVER_INFO = "/api/server_info.php";
 constexpr const char* WEB_FOLDER = "localserver/data/web";
 constexpr const char* LIBRARIES_FOLDER = "build/libraries"; // the game asks for some of its own only when they are needed
-constexpr std::string_view OWN_ACCOUNT = "phpbb";
 constexpr std::string_view COOKIE = "session=";
 constexpr int SESSION_SECONDS = 30 * 24 * 3600;
 constexpr size_t SHORTEST_PASSWORD = 6;
