@@ -24,7 +24,8 @@ public:
 
     void loadNextAdvertisement();
     void showAdvertisement();
-    void setDelayedAdvertisement(); ///< to be shown by the next `showDelayedAdvertisement`
+    bool canShowSuperSonicAdvertisement() const; ///< after battles of missions
+    void setDelayedAdvertisement();              ///< then, to be shown by the next `showDelayedAdvertisement`
     void showDelayedAdvertisement();
     bool isShowingAdvertisement() const;
     std::string rewardedVideo_placement;
