@@ -50,6 +50,13 @@ KrvClientLaunchVars::KrvClientLaunchVars(const Parameters& parameters) {
     }
 }
 
+Value KrvClientLaunchVars::record() const {
+    Value record = Value::object();
+    for (const auto& [name, field] : fields) std::visit([&](auto member) { record.set(name, this->*member); }, field);
+    for (const auto& [name, text] : others) record.set(name, text);
+    return record;
+}
+
 KrvClientLaunchVars::Parameters KrvClientLaunchVars::parseArguments(std::span<const char* const> arguments) {
     Parameters parameters;
     for (const std::string_view argument : arguments) {

@@ -2,6 +2,7 @@
 
 #include "client/common/KrvClientLaunchConsts.h"
 #include "runtime/base/Object.h"
+#include "runtime/value/Value.h"
 
 #include <cstdint>
 #include <map>
@@ -33,4 +34,6 @@ public:
     uint32_t port = 9010; ///< of the game server
     uint32_t authServicePort = KrvClientLaunchConsts::usedAuthPort;
     Parameters others;
+
+    Value record() const; ///< all of them by name, as the authentication daemon is told
 };

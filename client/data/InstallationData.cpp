@@ -2,6 +2,7 @@
 
 #include "client/utils/OvLogger.h"
 #include "client/utils/RandomUtils.h"
+#include "client/utils/StoreUtils.h"
 #include "runtime/store/Store.h"
 
 InstallationData::InstallationData() : _store(Store::openProtected("installationData")) {
@@ -25,5 +26,5 @@ void InstallationData::setAskedForPushNotifications() { keep("didAskForPushNotif
 
 void InstallationData::keep(std::string_view name, const Value& value) const {
     _store->data.set(name, value);
-    if (const auto problem = _store->flush()) OvLogger::log("InstallationData :: unable to write: " + *problem);
+    StoreUtils::flush(*_store, "InstallationData");
 }

@@ -11,19 +11,20 @@ public:
     ~KrLoadingTimer() override;
 
     void showLoading(std::string_view title = "", bool withWatchdog = true);
-    void updateProgress(uint32_t bytesReceived, uint32_t bytesTotal);
+    void updateProgress(uint32_t bytesReceived, uint32_t bytesTotal); ///< of the message that is arriving; more patience
     void hideLoading();
-    void activateRefreshClientTimer();
-    void deactivateRefreshClientTimer();
+    void deactivateRefreshClientTimer(); ///< ends the waiting, and leaves the screens as they are
     void removeLostConnectionMessage();
 
 private:
+    static constexpr int32_t NO_PROGRESS = -1;
+    void showTitle();
+    void activateRefreshClientTimer();
     void expired();
-    void refreshText();
 
     Ref<Timer> _refreshClientTimer;
-    bool _firstLoading = true;
+    bool _firstLoading = true; // nothing has taken too long yet
     bool _isLoading = false;
     std::string _title;
-    int32_t _progress = -1;
+    int32_t _progress = NO_PROGRESS;
 };

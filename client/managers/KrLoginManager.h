@@ -1,64 +1,47 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/managers/login/ExternalLogins.h"
+#include "runtime/base/Answer.h"
 
-#include <functional>
-#include <memory>
 #include <optional>
 
-/// What a player who signs in from the login choice is after.
-namespace LoginAsFlowTypes {
-inline constexpr std::string_view NONE = "", NOT_CONNECTED = "LOGIN_AS_FLOW_TYPE_NOT_CONNECTED",
-                                  SAVE_PROGRESS = "LOGIN_AS_FLOW_TYPE_SAVE_PROGRESS", GUEST = "LOGIN_AS_FLOW_TYPE_GUEST";
-}
-
-/// Whether and how the player is logged in, reached as `loginM`. Every lost link runs its disconnect flow.
-class KrLoginManager final : public Object, public Singleton<KrLoginManager>, protected ManagerAccess {
+/// Logs the player in and out, reached as `loginM`, and decides what becomes of a lost link.
+class KrLoginManager final : public Object, public Singleton<KrLoginManager>, public ExternalLogins {
 public:
-    static constexpr std::string_view STATE_DISCONNECTED = "DISCONNECTED", STATE_CONNECTED = "CONNECTED", STATE_LOGGING_IN = "LOGGING_IN",
-                                      STATE_SILENT_LOGGING_IN = "SILENT_LOGGING_IN", STATE_LOGGING_OUT = "LOGGING_OUT",
-                                      STATE_SWITCH_SERVER = "SWITCH_SERVER", STATE_SETTINGS_UPDATE = "SETTINGS_UPDATE";
-
     KrLoginManager();
     ~KrLoginManager() override;
     void initialize();
 
-    std::string_view loginState() const;
-    bool isConnected() const { return loginState() == STATE_CONNECTED; }
-    bool isDisconnected() const { return loginState() == STATE_DISCONNECTED; }
-    bool isConnectedOrLoggingIn() const;
-
-    // Logging in and out. Services are ids of `LoginServices`.
     void startLoginFlow();
     void startSilentReLoginFlow();
+    void legacyTryToLogin(std::string_view userName, std::string_view password);
     void endLoginFlow(); ///< the initial data is there
     void gotPlayerData();
-    void legacyTryToLogin(std::string_view userName, std::string_view password);
-    void doExternalLogin(std::string_view service, std::string_view userName = "", std::string_view password = "");
-    void doExternalLogout(std::string_view service);
-    void externalLoginResolveConflict(uint32_t playerID);
-    void externalLoginCancelConflict();
-    void initializeExternalLoginSystemIfNeeded();
-    static bool doesServiceLoginWithoutUserIntervention(std::string_view service);
     void generateLogout();
+
+    /// The link is lost. Logs in again by itself, at most three times in a row, or leaves it to the player.
     void doDisconnectFlow();
+    void showLostConnection();
+    void disableAutoRetryLogin(); ///< until the next completed login
+    void setNextDisconnectDescriptionMessage(std::string_view message) { _nextDisconnectMessage = message; }
+    std::optional<std::string> consumeNextDisconnectDescriptionMessage() { return std::exchange(_nextDisconnectMessage, {}); }
     void disconnect();
     void reset();
 
-    void disableAutoRetryLogin(); ///< until the next completed login
-    void setNextDisconnectDescriptionMessage(std::string_view message);
-    std::optional<std::string> consumeNextDisconnectDescriptionMessage();
-
-    std::string_view loginAsFlowType() const;
-    bool isGuestOrSaveLoginAsFlow() const;
-    void startLoginAsFlow(std::string_view flowType);
-    void endLoginAsFlow();
-
+    // The data of the player, loaded again over a new link.
     bool settingsUpdateRequired = false;
     void updateSettings();
-    void switchToServer(bool multiplayer, std::function<void()> switched);
+    void switchToServer(bool multiplayer, Answer<> switched); ///< at once when that server is in use, or nobody is logged in
 
 private:
-    struct State;
-    std::unique_ptr<State> _state;
+    void logIn();
+    bool mayLogInAgain() const;
+    void changeServerAfterDump();
+    void reconnectTo(bool multiplayer);
+    void switchToServerFinish();
+
+    int32_t _disconnectCount = 0; // logins in a row that were started by lost links
+    bool _disableAutoRetryLogin = false;
+    std::optional<std::string> _nextDisconnectMessage;
+    Answer<> _switched;
 };

@@ -2,11 +2,16 @@
 
 #include "client/KrClient.h"
 #include "client/managers/KrLanguageManager.h"
+#include "client/managers/KrLoginManager.h"
 #include "client/managers/KrRemoteManager.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenPlain.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/login/KrScreenWelcomeBackground.h"
 #include "runtime/base/Turn.h"
 #include "runtime/clips/Library.h"
 #include "runtime/display/Stage.h"
@@ -26,10 +31,16 @@ class TestClient {
 public:
     TestClient() {
         Turn turn;
+        client->removeListenersOf(client.get()); // it would start everything, and log in
+        if (dynamic_cast<KrScreenWelcomeBackground*>(makeScreen(LOGIN).get())) withoutLogin.emplace(LOGIN);
         stage->addChild(client);
         KrLanguageManager::getInstance()->initialize();
         KrDataManager::getInstance()->initialize();
+        KrTutorialManager::getInstance()->initialize();
+        KrLoginManager::getInstance()->initialize();
         KrRemoteManager::getInstance()->initialize();
+        client->sessionManager = make<KrSessionManager>();
+        client->sessionManager->initialize();
         screens().initialize(*client);
         screens().setStagePointer(*stage);
         client->addChild(&screens());
@@ -66,4 +77,8 @@ public:
     const std::vector<Ref<Library>> assets = Library::openLoose("assets");
     const Ref<Stage> stage = make<Stage>();
     const Ref<KrClient> client = make<KrClient>();
+
+private:
+    static constexpr const char* LOGIN = "KrScreenWelcomeBackground";
+    std::optional<ScreenClass<KrScreenPlain>> withoutLogin; // unless the test has a stand-in of its own
 };

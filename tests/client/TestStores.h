@@ -20,6 +20,7 @@ public:
         forgetSingletons();
         Store::useFolder(_folder);
     }
+    const std::filesystem::path& folder() const { return _folder; }
 
 private:
     std::filesystem::path _folder;

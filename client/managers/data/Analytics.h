@@ -9,7 +9,8 @@
 
 class EventSource;
 
-/// Tells the analytics service what happens. Priorities go from 1, the highest, to 5; the server decides which are sent.
+/// The one door to analytics (an `EventTracker`): what happens goes through by its priority, from 1, the highest, to 5. As a rule 1 to 3
+/// do, for paying players 4, too; the server can give an action another priority. Any other number is an error.
 class Analytics : protected virtual ManagerAccess {
 public:
     static constexpr int32_t ANALYTICS_PRIORITY_HIGHEST = 1, ANALYTICS_PRIORITY_LOWEST = 5;
@@ -18,6 +19,7 @@ public:
 
     Analytics();
     ~Analytics();
+    static inline std::string analyticsPropertyID; ///< a setting: where the service counts this game
     void initAnalytics();
     void trackEvent(int32_t priority, std::string_view category, std::string_view action, std::string_view label = "",
                     double value = NOT_SET, const std::vector<Value>& more = {});
@@ -25,13 +27,21 @@ public:
     void trackError(std::string_view action, std::string_view label);
     void trackAdvertisingEvent(std::string_view adType, std::string_view action, std::string_view placement, double value = NOT_SET);
     void trackSetUserID(std::string_view userID);
-    void traceError(std::string_view message); ///< for what should never happen
+    void traceError(std::string_view message); ///< into the log, for what should never happen
 
     static void initCrashHandling();
     Ref<EventSource> afInterface; ///< the device's install attribution, when it has one
     void onAFConversionData(const Value& event);
 
 private:
-    struct Tracker;
-    std::unique_ptr<Tracker> _tracker;
+    void reportPlayer();
+    void reportSession();
+    int32_t priorityOnServer(std::string_view category, std::string_view action, int32_t priority) const;
+    bool shouldTrackEvent(int32_t priority) const;
+    int32_t getLowestAnalyticsPriorityToSend() const;
+    void handleScreenAdded(const Value& message);
+    void handleUncaughtError(const std::string& error);
+
+    struct Session;
+    std::unique_ptr<Session> _session;
 };

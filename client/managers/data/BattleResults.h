@@ -9,7 +9,6 @@
 
 class KrLevelUpData;
 class KrPlayerItemData;
-class KrRewardData;
 
 /// The server's answer to a finished battle against the computer.
 struct ComputerBattleResult {
@@ -36,12 +35,6 @@ public:
     void missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& reward, const Ref<KrLevelUpData>& levelUpData = {},
                                  bool nextMission = false);
     void battle_afterBattleFunctions(uint32_t gameType); ///< the type that the battle had
-
-    /// Shows a reward. `alreadyCounted` when the caller has credited it; -1 when no notification gave it.
-    void giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view source = "", bool alreadyCounted = false,
-                         int32_t notificationID = -1, int32_t gachaMachineID = 0);
-    void handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source = "",
-                             int32_t notificationID = -1);
     void openBuyTokensPage(std::string_view source, double value = NOT_SET);
 
 private:

@@ -15,33 +15,14 @@
 namespace {
 constexpr std::array<uint32_t, 26> RANK_ICONS{0, 62, 61, 60, 59, 57, 56, 42, 41, 40, 35, 34, 33, 26, 25, 24, 13, 9, 8, 7, 6, 5, 4, 3, 2, 1};
 
-constexpr int32_t FIRST_MAX_LEVEL = 10;
-constexpr std::string_view LEVELED_ITEM_KINDS[]{"torso",
-                                                "leg",
-                                                "sideWeapon",
-                                                "topWeapon",
-                                                "drone",
-                                                "shield",
-                                                "teleport",
-                                                "charge",
-                                                "harpoon",
-                                                "kit_repair",
-                                                "kit_energy",
-                                                "kit_heat",
-                                                "kit_bullets",
-                                                "kit_rockets",
-                                                "kit_resistance",
-                                                "kit_power",
-                                                "kit_transform",
-                                                "module_armor",
-                                                "module_energy",
-                                                "module_heat",
-                                                "module_bullets",
-                                                "module_rockets",
-                                                "module_bulletsAndRockets",
-                                                "module_resistance"};
+constexpr int32_t FIRST_MAX_LEVEL = 10; ///< of every kind of items, until a catalogue says more
 
 // clang-format off
+constexpr std::string_view LEVELED_ITEM_KINDS[]{
+    "torso", "leg", "sideWeapon", "topWeapon", "drone", "shield", "teleport", "charge", "harpoon", "kit_repair", "kit_energy",
+    "kit_heat", "kit_bullets", "kit_rockets", "kit_resistance", "kit_power", "kit_transform", "module_armor", "module_energy",
+    "module_heat", "module_bullets", "module_rockets", "module_bulletsAndRockets", "module_resistance"};
+
 /// A statistic of the battle, and the texts that explain it.
 constexpr struct { std::string_view name, title, text; } STATISTICS[]{
     {"HP",      "tooltip_HP",                       "battleInterfaceTop_HPInfo"},

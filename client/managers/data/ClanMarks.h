@@ -10,8 +10,8 @@
 class ClanMarks {
 public:
     static constexpr uint32_t CLAN_FLAG_CENTER_FRAMES = 27, CLAN_FLAG_SIDES_FRAMES = 11, CLAN_FLAG_COLORS = 18;
-    /// Shapes of centre and sides, then their colours and the background's. Nothing for an empty text.
-    static std::optional<std::array<uint32_t, 5>> getClanFlagData(std::string_view flag);
+    using Flag = std::array<uint32_t, 5>; ///< shapes of centre and sides, then their colours and the background's
+    static std::optional<Flag> getClanFlagData(std::string_view flag); ///< nothing for a text that is none
 
     struct Medals {
         std::array<uint32_t, 4> places{}; ///< weeks on places 1, 2 and 3

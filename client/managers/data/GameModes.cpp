@@ -1,6 +1,84 @@
 #include "client/managers/data/GameModes.h"
 
+#include "client/data/InstallationData.h"
+#include "client/data/KrPlayerProfile.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/KrTutorialManager.h"
+#include "client/managers/ads/KrGameOfWhalesManager.h"
+#include "client/managers/battle/KrBattleCreditsManager.h"
+#include "client/managers/chat/KrChatData.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/mechBuilds/KrMechBuildsManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/session/KrPlatformUtils.h"
+#include "client/session/LoginServices.h"
+
+namespace {
+constexpr int32_t GOLD_OF_NEW_GUEST = 4100;
+constexpr int32_t SAVE_PROGRESS_FROM_LEVEL = 5;
+}
+
+// Modes.
+
+void GameModes::initializeLocalMode() {
+    constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
+    dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_TUTORIAL, 0, "initializeLocalMode");
+    dataM->battleCreditsManager->activateMe();
+    screensM->startCurrentTimeTimer();
+    dataM->createProfile(GUEST, dataM->userName, 1);
+    if (dataM->guestLocalStoreExists()) {
+        dataM->loadLocalStoreGuestData();
+    } else {
+        const auto profile = dataM->myProfile();
+        profile->gold = GOLD_OF_NEW_GUEST;
+        profile->battleCredits = dataM->battleCreditsMax;
+        dataM->createPlayerInventoryLocally();
+    }
+    dataM->createPlayerData(GUEST);
+}
+
+void GameModes::initializeOnlineMode() {
+    constexpr uint32_t PLAYER = KrDataManager::ONLINE_PLAYER_ID;
+    dataM->battleCreditsManager->activateMe();
+    dataM->chatData->isInChatChannel = false;
+    if (dataM->playersProfile[PLAYER]->tutorialLevel < KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
+        initializeLocalMode();
+    } else {
+        dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_DEFAULT, 0, "initializeOnlineMode");
+        dataM->createPlayerData(PLAYER);
+        dataM->mechBuildsM->parseDataIfPending();
+    }
+    dataM->gameOfWhalesM->init(dataM->geoipCountryCode);
+}
+
+// Accounts.
+
+std::vector<std::string> GameModes::getConnectedServices() const {
+    std::vector<std::string> services;
+    for (const std::string_view service : LoginServices::ALL_SERVICES) {
+        if (isConnectedToService(service)) services.emplace_back(service);
+    }
+    return services;
+}
+
+bool GameModes::isConnectedToService(std::string_view service) const { return dataM->sessionManager()->isExternalLoggedIn(service); }
+
+bool GameModes::isConnectedToMajorService() const {
+    return std::ranges::any_of(LoginServices::MAJOR_SERVICES, [this](std::string_view service) { return isConnectedToService(service); });
+}
+
+bool GameModes::canDisconnectFromService(std::string_view service) const {
+    const bool isOwnAccount = service == LoginServices::TORVANE || (service == LoginServices::FACEBOOK && KrPlatformUtils::isFaceBook);
+    return !isOwnAccount && getConnectedServices().size() > 1;
+}
+
+bool GameModes::isGeneratedUser() const { return dataM->installationData->lastLoginService() == LoginServices::GENERATED_USER; }
+
+bool GameModes::isNeedToSaveProgress() const {
+    return !dataM->saveProgressSeen() && dataM->myProfile()->level >= SAVE_PROGRESS_FROM_LEVEL && !isConnectedToMajorService();
+}
+
+// Language.
 
 void GameModes::setLanguageID(uint32_t id) {
     if (id == languageID) return;

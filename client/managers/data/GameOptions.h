@@ -34,5 +34,7 @@ public:
     bool isMandatoryMissionMapObject(std::string_view code) const; ///< stays on a hidden map
 
 private:
+    void chooseSpeed(uint32_t ratio, bool rememberInCampaign);
+    void chooseAutopilot(bool on, bool rememberInCampaign);
     uint32_t _generalSpeedRatio = GENERAL_SPEED_RATIO_NORMAL;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/common/Singleton.h"
+#include "client/managers/data/Adverts.h"
 #include "client/managers/data/Analytics.h"
 #include "client/managers/data/BattleResults.h"
 #include "client/managers/data/BattleState.h"
@@ -21,6 +22,7 @@
 #include "client/managers/data/PlayerLevels.h"
 #include "client/managers/data/PlayerMechs.h"
 #include "client/managers/data/Replays.h"
+#include "client/managers/data/Rewards.h"
 #include "client/managers/data/ScreenNotes.h"
 #include "client/managers/data/ServerClock.h"
 #include "client/managers/data/ServerSettings.h"
@@ -66,13 +68,15 @@ class KrDataManager final : public Object,
                             public ClanMarks,      // clan flags and weekly medals
                             public ShopTables,     // what can be bought
                             public Offers,         // starter packs, mechs and boxes that wait
+                            public Rewards,        // what the server gives
                             public BattleState,    // the battle that is set up or fought
                             public ComputerMechs,  // mechs that the client makes up
                             public BattleResults,  // what battles and missions bring
                             public Replays,        // past battles
                             public ItemPictures,   // tiles, pictures and colours of items
                             public GameOptions,    // speed, autopilot, effects
-                            public OutsideLinks,   // links, avatars, adverts, rating
+                            public OutsideLinks,   // links, pictures from the web, rating
+                            public Adverts,        // interstitials and rewarded videos
                             public Analytics,      // what the analytics service hears of
                             public ScreenNotes {   // what one screen leaves for the next
 public:

@@ -1,8 +1,8 @@
 #include "client/managers/data/LadderRanks.h"
 
 #include "client/common/NumberedValues.h"
-#include "client/data/KrClanRankingListData.h"
 #include "client/data/KrClanMemberData.h"
+#include "client/data/KrClanRankingListData.h"
 #include "client/data/KrFriendshipData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrPlayerRankingListData.h"

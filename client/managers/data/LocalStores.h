@@ -7,7 +7,8 @@
 
 struct ZipEntry;
 
-/// What the device keeps between starts: the guest, the last login, each user's own things, and downloaded assets.
+/// What the device keeps between starts: the guest, the last login, each user's own things, and downloaded assets. What can't be written
+/// is logged, and kept in memory until it can.
 class LocalStores : protected virtual ManagerAccess {
 public:
     LocalStores();
@@ -16,13 +17,13 @@ public:
     // The guest. Callers name themselves for whoever reads the log.
     void initializeGuestLocalStore();
     bool guestLocalStoreExists() const;
-    void saveGuestData(std::string_view caller);
+    void saveGuestData(std::string_view caller); ///< while a guest plays
     void loadLocalStoreGuestData();
     void resetGuestLocalStore(std::string_view caller);
 
     // All users of the device.
-    void initializePerUserLocalStore();
-    bool perUserLocalStoreExists() const;
+    void initializePerUserLocalStore();   ///< takes the language from there, or recommends the device's
+    bool perUserLocalStoreExists() const; ///< since an earlier start
     void saveUsernameData();
     void saveLanguageData();
     void savePasswordData(std::string_view password);
@@ -52,6 +53,8 @@ public:
     void resetExternalLibraryLocalStore();
 
 private:
+    void keepForAllUsers(std::string_view name, const Value& value);
+    const Value& userRecord() const;
     struct Stores;
     std::unique_ptr<Stores> _stores;
 };

@@ -2,24 +2,30 @@
 
 #include "client/common/ManagerAccess.h"
 
-#include <memory>
+#include <optional>
+
+class Value;
 
 /// The starter packs on offer, mechs and boxes that wait to be unpacked.
 class Offers : protected virtual ManagerAccess {
 public:
     bool isStarterPackActive() const;
     bool isPostMythicalStarterPackActive() const;
-    void updateStarterPackActive(); ///< starts its clock when it is first shown, and ends it
-    void updateProfileStarterPackData();
+    void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
+    void updateProfileStarterPackData(); ///< from the token package that sells it
 
+    // A bought mech goes into the first empty slot.
     bool unpackingMechManually = false; ///< a request is on its way
     uint32_t unpackingMechManually_mechID = 0;
     bool tryToUnpackMechAutomatically(); ///< answers whether a request was sent
-    void finishUnpackingMechManually();
+    void finishUnpackingMechManually();  ///< the server has given the mech: leads to it
+    void unpackingMechRefused() { unpackingMechManually = false; }
 
+    // A notification of the device may bring a box.
     bool gotPopupFreePackages() const;
-    void popupFreePackages();
+    void popupFreePackages(); ///< as soon as no other reward is shown
 
 private:
-    uint32_t _rewardDisplayToken = 0; // of the bus, while a pop-up waits for the reward display to close
+    void screenClosed(const Value& message);
+    std::optional<int32_t> _waitForDisplayRewardToCloseToken; // of the bus
 };

@@ -6,36 +6,38 @@
 
 class KrAvatarImage;
 
-/// What lies outside the game: links, pictures of players, adverts and the rating prompt.
+/// What lies outside the game: links, the support, pictures from the web, and the rating prompt.
 class OutsideLinks : protected virtual ManagerAccess {
 public:
     OutsideLinks();
     ~OutsideLinks();
 
-    void openURL(std::string_view address, std::string_view target = "_blank");
+    // Settings.
+    static inline std::string webSite = "https://www.example.com";
+    static inline std::string imageHost = "https://images.example.com/";
+    static inline std::string supportMail = "support@example.com";
+    static inline std::string storeID = "com.example.torvane"; ///< of the game in the platform's store
+
+    void openURL(std::string_view address);
     void goToDownloadOldClintPage();
-    void refreshClient();
+    void refreshClient() {} ///< loads the web page around the game again; there is none
     void emailTorvane();
     void openSupportForm(std::string_view subject);
 
-    Ref<KrAvatarImage> getAvatarImage(std::string_view countryCode);
+    Ref<KrAvatarImage> getAvatarImage(std::string_view countryCode); ///< the flag
     /// Loads each address once and hands the picture to everybody who asked.
-    void applyForNewAvatarImage(const Ref<KrAvatarImage>& requester, std::string_view address, double width, double height);
+    void applyForNewAvatarImage(const Ref<KrAvatarImage>& requester, std::string_view address);
 
-    void loadNextAdvertisement();
-    void showAdvertisement();
-    bool canShowSuperSonicAdvertisement() const; ///< after battles of missions
-    void setDelayedAdvertisement();              ///< then, to be shown by the next `showDelayedAdvertisement`
-    void showDelayedAdvertisement();
-    bool isShowingAdvertisement() const;
-    std::string rewardedVideo_placement;
-    bool isRewardedVideoAvailable(std::string_view placement, bool refusePremium = true) const;
-    void showRewardedVideo(std::string_view placement);
-
+    bool userDeclinedRatingForThisSession = false; ///< "later"
     void rateBox_initializeAndDisplay();
     void rateBox_showRatingDialog();
 
 private:
+    void ratingAccepted();
+    void ratingPostponed();
+    void ratingDeclined();
+    void setRateStatus(std::string_view status);
+
     struct State;
     std::unique_ptr<State> _state;
 };

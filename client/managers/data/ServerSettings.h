@@ -66,7 +66,7 @@ public:
     uint32_t battleCredits_missionCost_normal = 2, battleCredits_missionCost_hard = 3, battleCredits_missionCost_insane = 4,
              battleCredits_missionCost_boss = 5;
     RecordTable<KrWorldMapHarvestData> singlePlayerHarvestingData; ///< by mission slot
-    uint32_t missionExplosiveChainDamageReduction() const; ///< percent of its hit points that a damaged enemy lacks in battle
+    uint32_t missionExplosiveChainDamageReduction() const;         ///< percent of its hit points that a damaged enemy lacks in battle
     bool useMissionGameplayImprovements(uint32_t storyID, int32_t missionSlot) const;
 
     // Battle credits.

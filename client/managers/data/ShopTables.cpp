@@ -20,9 +20,32 @@ constexpr int64_t LAST_LEVEL_WITH_FIRST_PRICE = 3;
 constexpr int64_t GOLD_STEP = 250; ///< prices that grow are multiples of it
 
 /// The first record whose field holds that, or none.
-template<class Record, class Id> Ref<Record> find(const std::vector<Ref<Record>>& records, uint32_t Record::*field, Id id) {
+template<class Record> Ref<Record> find(const std::vector<Ref<Record>>& records, uint32_t Record::*field, uint32_t id) {
     const auto found = std::ranges::find_if(records, [=](const auto& record) { return (*record).*field == id; });
     return found != records.end() ? *found : nullptr;
+}
+
+Ref<KrGachaMachineData> makeMachine(const GachaMachineRow& row) {
+    const auto machine = make<KrGachaMachineData>();
+    machine->gachaMachineID = row.gachaMachineID;
+    machine->name = row.name;
+    machine->description = row.description;
+    machine->costGold = uint32_t(row.costGold);
+    machine->costTokens = machine->costTokensDefault = uint32_t(row.costTokens);
+    machine->imageID = uint32_t(row.imageID);
+    machine->isInShop = row.isInShop;
+    return machine;
+}
+
+Ref<KrTokenPackage> makePackage(const TokenPackageRow& row) {
+    const auto package = make<KrTokenPackage>();
+    package->packageID = uint32_t(row.packageID);
+    package->platformID = uint32_t(row.platformID);
+    package->sortID = uint32_t(row.sortID);
+    package->tokenSystemPackageID = row.tokenSystemPackageID;
+    package->starterPackID = uint32_t(row.starterPackID);
+    package->visualID = uint32_t(row.visualID);
+    return package;
 }
 
 int64_t roundUp(double number) { return int64_t(std::ceil(number)); }
@@ -37,28 +60,9 @@ void ShopTables::createShopTables() {
         boost->initialize(row);
         boostsDB.set(int32_t(row.boostID), boost);
     }
-    for (const GachaMachineRow& row : gachaMachines) {
-        const auto machine = make<KrGachaMachineData>();
-        machine->gachaMachineID = row.gachaMachineID;
-        machine->name = row.name;
-        machine->description = row.description;
-        machine->costGold = uint32_t(row.costGold);
-        machine->costTokens = machine->costTokensDefault = uint32_t(row.costTokens);
-        machine->imageID = uint32_t(row.imageID);
-        machine->isInShop = row.isInShop;
-        gachaMachinesArray.push_back(machine);
-    }
+    for (const GachaMachineRow& row : gachaMachines) gachaMachinesArray.push_back(makeMachine(row));
     _createGacheMachineDBfromArray();
-    for (const TokenPackageRow& row : tokenPackages) {
-        const auto package = make<KrTokenPackage>();
-        package->packageID = uint32_t(row.packageID);
-        package->platformID = uint32_t(row.platformID);
-        package->sortID = uint32_t(row.sortID);
-        package->tokenSystemPackageID = row.tokenSystemPackageID;
-        package->starterPackID = uint32_t(row.starterPackID);
-        package->visualID = uint32_t(row.visualID);
-        allTokenPackages.push_back(package);
-    }
+    for (const TokenPackageRow& row : tokenPackages) allTokenPackages.push_back(makePackage(row));
 }
 
 // Boxes and packages.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 #include <deque>
@@ -9,7 +9,7 @@ class KrScreensDirectorTask;
 
 /// Plays scripts with the screens, one task after another: go somewhere, show a sequence, wait for the player, update data.
 /// Buttons, lists and scrollers ignore the player meanwhile. Task ids and their parameters are in KrScreensDirectorTask.h.
-class KrScreensDirector final : public Object, protected ManagerAccess {
+class KrScreensDirector final : public Object {
 public:
     KrScreensDirector();
     ~KrScreensDirector() override;
@@ -23,6 +23,7 @@ public:
 
 private:
     void addTask(std::string_view type, std::string_view taskID, double seconds, const Value& parameters);
+    void startTask();
     void currentTaskCompleted();
 
     std::deque<Ref<KrScreensDirectorTask>> _tasks; // the first one is running

@@ -1,16 +1,14 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "runtime/base/Answer.h"
+#include "runtime/time/Loop.h"
 #include "runtime/value/Value.h"
 
-#include <functional>
-#include <map>
+#include <set>
 #include <vector>
 
-class Timer;
-
 /// One task of the screens director. It is completed when everything that it requires has happened.
-class KrScreensDirectorTask final : public Object, protected ManagerAccess {
+class KrScreensDirectorTask final : public Object {
 public:
     static constexpr std::string_view TYPE_LOCATION = "type_location", TYPE_SEQUENCE = "type_sequence",
                                       TYPE_USER_ACTION = "type_userAction", TYPE_DATA_UPDATE = "type_dataUpdate";
@@ -54,36 +52,45 @@ public:
     static constexpr std::string_view DATA_UPDATE_RELOAD_RAID_DATA = "upd_reloadRaidData";
     // clang-format on
 
-    enum Requirement : uint32_t {
-        COMPLETION_REQ_LOCATION_REACHED = 1,
-        COMPLETION_REQ_SEQUENCE_STARTED,
-        COMPLETION_REQ_BLACK_SCREEN_INACTIVE,
-        COMPLETION_REQ_DURATION_PASSED,
-        COMPLETION_REQ_DATA_UPDATED,
-        COMPLETION_REQ_MAIN_MENU_CAROUSEL_ANIM_COMPLETED,
-        COMPLETION_REQ_LEVEL_UP_CLOSED,
-        COMPLETION_REQ_MAIN_MENU_PLAYER_CLICK_ON_MECH,
-        COMPLETION_REQ_CONFIRMATION_SCREEN_CLOSED,
-        COMPLETION_REQ_WORKSHOP_SWITCH_TO_MECH_X,
-    };
-
-    KrScreensDirectorTask(std::string_view type, std::string_view taskID, double seconds, const Value& parameters,
-                          std::function<void()> completed);
+    KrScreensDirectorTask(std::string_view type, std::string_view taskID, double seconds, const Value& parameters, Answer<> completed);
     ~KrScreensDirectorTask() override;
     void excecute();
     void removeMe(); ///< ends its waiting
 
-    const std::string& type() const { return _type; }
-    const std::string& taskID() const { return _taskID; }
-    const Value& paramsObj() const { return _parameters; }
-
 private:
+    enum Requirement {
+        COMPLETION_REQ_LOCATION_REACHED,
+        COMPLETION_REQ_BLACK_SCREEN_INACTIVE,
+        COMPLETION_REQ_DURATION_PASSED,
+        COMPLETION_REQ_MAIN_MENU_CAROUSEL_ANIM_COMPLETED,
+        COMPLETION_REQ_LEVEL_UP_CLOSED,
+        COMPLETION_REQ_USER_ACTION,
+    };
+
+    void startLocation();
+    void goToLocation();
+    void startSequence();
+    bool playSequence();
+    void startUserAction();
+    void startDataUpdate();
+    template<class Class, class... Data> void waitFor(Requirement requirement, std::string_view message, void (Class::*method)(Data...));
+    void meet(Requirement requirement);
+    void tryToRemoveTask();
+
+    // What may meet a requirement.
+    void blackScreenInactive();
+    void levelUpClosed();
+    void screenClosed();
+    void durationPassed() { meet(COMPLETION_REQ_DURATION_PASSED); }
+    void carouselStopped() { meet(COMPLETION_REQ_MAIN_MENU_CAROUSEL_ANIM_COMPLETED); }
+    void userActed(const Value& data);
+
     std::string _type;
     std::string _taskID;
-    double _seconds;
+    double _durationInSeconds;
     Value _parameters;
-    std::function<void()> _completed;
-    Ref<Timer> _timer;
-    std::map<Requirement, bool> _requirements; // whether each has been met
+    Answer<> _onCompleted;
+    Loop::CallId _timer = 0;
+    std::set<Requirement> _taskCompletionRequirements; // those that are not yet met
     std::vector<int32_t> _pubSubTokens;
 };

@@ -22,7 +22,7 @@
 #include "runtime/display/Stage.h"
 
 namespace {
-/// How each area is left for the main menu, or why it can't be. The first one that is open counts.
+/// Areas that have a way of their own to the main menu, or a reason why there is none. The first one that is open counts.
 constexpr struct {
     std::string_view screen;
     std::string_view backHandler;
@@ -98,9 +98,8 @@ void ScreenNavigation::goToMainMenu() {
         return;
     }
     const auto way = std::ranges::find_if(WAYS_TO_MAIN_MENU, [this](const auto& way) { return screensM->isScreenOpened(way.screen); });
-    const bool isKnown = way != std::end(WAYS_TO_MAIN_MENU);
-    if (!isKnown || !way->refusal.empty())
-        throw std::logic_error("screensM goToMainMenu >> " + std::string(isKnown ? way->refusal : "no code for request in goToMainMenu"));
+    if (way == std::end(WAYS_TO_MAIN_MENU)) return screensM->screenTransitionsManager()->mainMenu();
+    if (!way->refusal.empty()) throw std::logic_error("screensM goToMainMenu >> " + std::string(way->refusal));
     screensM->tell(way->screen, way->backHandler, way->toMainMenu);
 }
 

@@ -9,7 +9,7 @@ class Value;
 /// The way between the large areas of the game, and back to the login.
 class ScreenNavigation : protected virtual ManagerAccess {
 public:
-    void goToMainMenu(); ///< through the back handler of the open area; an error inside missions and battles
+    void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void exitMissionBaseMapIfOpened();
     void addBattleScreens(); ///< and starts the battle
 

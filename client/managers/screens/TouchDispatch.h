@@ -1,14 +1,21 @@
 #pragma once
 
 #include "client/managers/screens/TouchTargets.h"
+#include "runtime/base/Object.h"
 
 #include <functional>
 
-/// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own.
+class KrButtonCore;
+struct ScreenTouches;
+
+/// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own;
+/// what each screen offers is in TouchTable.cpp.
 class TouchDispatch : public TouchTargets {
 public:
     static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
 
+    TouchDispatch();
+    ~TouchDispatch();
     void startTouches(); ///< once, when there are screens
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
@@ -18,18 +25,16 @@ public:
     void stepTouches();                 ///< every tick: inactivity, held touches, and the tooltip that opens after a while
 
 private:
-    struct PressedButton {
-        std::string_view screen;
-        std::string_view button;
-    };
     void mouseClickDetector();
     void mouseDownDetector();
     void mouseUpDetector();
-    void setMobileToolTipActivation(std::function<void()> open, uint32_t delay = 10);
+    void press(const ScreenTouches& touches);
+    void setMobileToolTipActivation(std::function<void()> open);
     void resetMobileToolTipActivation(bool hide);
+    void mobileToolTipHandler();
 
     uint32_t _inactivityCounter = 0;
-    std::vector<PressedButton> _buttonsActiveMouseDownEffect;
+    std::vector<Weak<KrButtonCore>> _buttonsActiveMouseDownEffect;
     uint32_t _openToolTipFrameCountdown = 0;
-    std::function<void()> _openToolTip;
+    std::function<void()> _openToolTipFunction;
 };

@@ -4,29 +4,22 @@
 
 #include <vector>
 
-class KrButtonBattle;
-class KrButtonEmote;
+class KrBaseScreen;
 class KrItemCard;
-class KrMultiplayerLadderChatAlert;
-class KrTileListItem;
 class Node;
-class TextField;
 
-/// Which screens a touch can reach, and whether the pointer is on something of theirs. Offsets are added to where a thing is.
+/// Which screens a touch can reach, and whether the pointer is on something of theirs, wherever that is shown.
 class TouchTargets : protected virtual ManagerAccess {
 public:
     std::vector<std::string_view> getTargetScreens() const; ///< the last one is the top-most
 
-    bool isSpriteInCoordinates(const Node* sprite, double offsetX = 0, double offsetY = 0) const;
-    bool isClipInCoordinates(const Node* clip, double offsetX, double offsetY) const; ///< its drawn bounds, right and bottom edge outside
+    /// The member of a screen, when the pointer is on it and it takes touches now. "mcTQTV.mcHitAreaGeneral" lies in another member.
+    /// Names that a screen lacks are never hit.
+    Node* getMemberInCoordinates(std::string_view screenName, std::string_view memberName) const;
+    bool isInCoordinates(const Node& node) const; ///< on its box, all edges included, whether it takes touches or not
+    bool isItemCardInCoordinates(const KrItemCard& card) const;
 
-protected:
-    bool isButtonInCoordinates(std::string_view screenName, std::string_view buttonName) const;
-    bool isButtonInCoordinates_screenNotOnZeroCoords(std::string_view screenName, std::string_view buttonName) const;
-    bool isBattleButtonInCoordinates(const KrButtonBattle* button, double offsetX, double offsetY) const;
-    bool isEmoteButtonInCoordinates(const KrButtonEmote* button, double offsetX, double offsetY) const;
-    bool isTileListItemInCoordinates(const KrTileListItem* tile, double offsetX = 0, double offsetY = 0) const;
-    bool isItemCardInCoordinates(const KrItemCard* card) const;
-    bool isChatAlertInCoordinates(const KrMultiplayerLadderChatAlert* alert) const;
-    bool isTextFieldInCoordinates(const TextField* field, double offsetX, double offsetY) const;
+private:
+    static Node* findMember(const KrBaseScreen& screen, std::string_view name);
+    static bool takesTouch(const KrBaseScreen& screen, const Node& member);
 };

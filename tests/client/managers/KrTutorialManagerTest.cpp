@@ -1,10 +1,8 @@
 #include "client/managers/KrTutorialManager.h"
 
 #include "client/data/KrLevelUpData.h"
-#include "client/data/KrPlayerProfile.h"
-#include "client/managers/basebuilding/KrBaseBuildingManager.h"
-#include "client/managers/data/KrDataManager.h"
 #include "runtime/display/Clip.h"
+#include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
 
@@ -12,15 +10,16 @@ namespace {
 /// A guest in the middle of the tutorial.
 struct TutorialLevels : testing::Test {
     TutorialLevels() {
+        data->initialize();
         data->gameType = KrDataManager::GAME_TYPE_TUTORIAL;
         data->player1PlayerID = KrDataManager::LOCAL_PLAYER_ID;
         data->playersProfile.set(KrDataManager::LOCAL_PLAYER_ID, profile);
-        data->baseBuildingManager = make<KrBaseBuildingManager>();
+        data->playersData.set(KrDataManager::LOCAL_PLAYER_ID, make<KrPlayerData>());
         tutorial->initialize();
     }
-    ~TutorialLevels() override { forgetSingletons(); }
 
-    KrDataManager* const data = KrDataManager::getInstance();
+    TestGame game;
+    KrDataManager* const data = &game.data;
     KrTutorialManager* const tutorial = KrTutorialManager::getInstance();
     const Ref<KrPlayerProfile> profile = make<KrPlayerProfile>();
 };

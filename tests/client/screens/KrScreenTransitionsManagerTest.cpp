@@ -1,6 +1,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -8,29 +9,18 @@
 using testing::ElementsAre;
 
 namespace {
-/// An area that notes what it is told.
-struct Area final : KrBaseScreen {
-    Argument call(std::string_view operation, Operations::Arguments arguments) override {
-        std::string line = name().substr(6) + "." + std::string(operation);
-        for (const Argument& argument : arguments) line += " " + argument.value().toText();
-        calls.push_back(line);
-        return KrBaseScreen::has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
-    }
-    static inline std::vector<std::string> calls;
-};
-
 struct KrScreenTransitionsManagerTest : testing::Test {
     KrScreenTransitionsManagerTest() {
         client.waitForBlackScreen();
-        Area::calls.clear();
+        NotingScreen::notes.clear();
     }
-    std::vector<std::string> takeCalls() { return std::exchange(Area::calls, {}); }
+    std::vector<std::string> takeCalls() { return NotingScreen::takeNotes(); }
     void arrive() { client.waitForBlackScreen(); }
 
     TestClient client;
     KrScreensManager& screens = client.screens();
     const Ref<KrScreenTransitionsManager> hub = screens.screenTransitionsManager();
-    const ScreenClass<Area> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
+    const ScreenClass<NotingScreen> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
         map{"KrScreenMissionWorldMap"}, builds{"KrScreenMechBuilds"}, clans{"KrScreenSearchForClan"}, news{"KrScreenNews"},
         options{"KrScreenExtraOptions"}, offer{"KrScreenBuyStarterPack"}, warBase{"KrScreenClanWarBase"}, topBar{"KrScreenTopBar"};
 };
@@ -42,7 +32,8 @@ TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
     EXPECT_TRUE(screens.screenBlack()->isActive());
     EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
     arrive();
-    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.removeMe", "TopBar.refreshScreen false true", "MultiPlayerLadder.refreshScreen"));
+    EXPECT_THAT(takeCalls(), ElementsAre("MainMenu.refreshStarterPackMechCounter", "MainMenu.removeMe", "TopBar.refreshScreen false true",
+                                         "MultiPlayerLadder.refreshScreen"));
 
     hub->removeCurrentScreen();
     hub->removeMe();

@@ -39,7 +39,9 @@ TEST_F(ScreenNavigationTest, theOpenAreaLeadsToTheMainMenu) {
     for (const auto name : {SCR_CLAN_MENU, SCR_NEWS, SCR_WORKSHOP, SCR_MISSION_WORLD_MAP}) screens.addScreen(name);
     for (int i = 0; i < 4; i++) screens.goToMainMenu();
     EXPECT_THAT(takeCalls(), ElementsAre(SCR_MISSION_WORLD_MAP, SCR_WORKSHOP, "screenNews to the main menu", SCR_CLAN_MENU));
-    EXPECT_THROW(screens.goToMainMenu(), std::logic_error);
+    screens.goToMainMenu();
+    client.waitForBlackScreen();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU)) << "through the hub";
 
     screens.addScreen(SCR_MISSION_BASE_MAP);
     screens.addScreen(SCR_NEWS);

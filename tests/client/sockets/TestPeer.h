@@ -20,7 +20,8 @@ public:
     TestPeer() { _listener->on(SOCKET_ACCEPTED, this, &TestPeer::accepted); }
     uint32_t port() const { return uint32_t(_listener->port()); }
 
-    Ref<Socket> link; ///< the last one
+    Ref<Socket> link;           ///< the last one
+    std::vector<Value> answers; ///< to whatever arrives
     void send(const Value& object) { link->write(frame(object)); }
     std::vector<Value> received() { ///< since the last time
         const Value::Bytes bytes = link->read();
@@ -34,6 +35,12 @@ public:
     }
 
 private:
-    void accepted(const AcceptEvent& event) { link = event.socket; }
+    void accepted(const AcceptEvent& event) {
+        link = event.socket;
+        link->on(SOCKET_DATA, this, &TestPeer::answer);
+    }
+    void answer() {
+        for (const Value& object : answers) send(object);
+    }
     Ref<Listener> _listener = make<Listener>();
 };

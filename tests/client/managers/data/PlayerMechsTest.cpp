@@ -162,6 +162,7 @@ TEST_F(PlayerMechsTest, payForOverweight) {
     EXPECT_EQ(data.mechIsOverWeight({2, 3}), 0u);
     EXPECT_EQ(data.mechIsOverWeight({2, 1, 3}), 1u);
     data.setWeightOverload(28);
+    game.profile().level = 1;
     EXPECT_EQ(data.mechIsOverWeight({1}), 0u);
 
     const std::pair<uint32_t, bool> cases[]{{0, false}, {5, false}, {6, true}}; // 150 points against 28 times the penalty

@@ -1,11 +1,8 @@
 #include "client/managers/socket/KrSocketManager.h"
-#include "client/common/GlobalAccess.h"
-#include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
-#include "tests/client/TestClient.h"
-#include "tests/client/sockets/TestPeer.h"
+#include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
 
 namespace {
 using testing::ElementsAre;
@@ -20,22 +17,10 @@ const MessageArea TEST_MESSAGES([](MessageHandlers& on) {
     });
 });
 
-/// A client that is connected to a server of its own.
-struct ServerLink : testing::Test {
+struct ServerLink : testing::Test, LinkedClient {
     ServerLink() {
         handled.clear();
-        connect(server->port());
-        client.loop.settle();
         logged();
-    }
-    ~ServerLink() override {
-        KrvClientLaunchVars::programParameters.clear();
-        GlobalAccess::overrideHost.clear();
-        GlobalAccess::overridePort = 0;
-    }
-    void connect(uint32_t launchPort) {
-        KrvClientLaunchVars::programParameters["port"] = std::to_string(launchPort);
-        remote.socketM->mvSocketApp();
     }
     /// What was logged since the last time.
     std::string logged() {
@@ -43,18 +28,6 @@ struct ServerLink : testing::Test {
         OvLogger::log("-- seen");
         return log.substr(log.rfind("-- seen") + 1);
     }
-    /// The names of the requests that have arrived, without those that every connection begins with.
-    std::vector<std::string> requests() {
-        client.loop.settle();
-        std::vector<std::string> names;
-        for (const Value& request : server->received())
-            if (!request["cmd"].text().starts_with("KRV_GET_INITIAL_DATA")) names.push_back(request["cmd"].toText());
-        return names;
-    }
-
-    TestClient client;
-    const Ref<TestPeer> server = make<TestPeer>();
-    KrRemoteManager& remote = *KrRemoteManager::gi();
 };
 
 TEST_F(ServerLink, leadsWhereTheDaemonSaysExceptForDevelopers) {
@@ -120,28 +93,18 @@ TEST_F(ServerLink, keepsItsSecretsFromAnalytics) {
     EXPECT_EQ(KrSocketManager::describeRequest({}), "");
 }
 
-/// Notes what it is asked to do.
-struct LocalBattle final : KrBaseScreen {
-    Argument call(std::string_view operation, Operations::Arguments arguments) override {
-        actions.emplace_back(operation);
-        for (const Argument& argument : arguments) actions.back() += " " + argument.as<std::string>();
-        return {};
-    }
-    static inline std::vector<std::string> actions;
-};
-
 TEST_F(ServerLink, isNotUsedByGuests) {
-    const ScreenClass<LocalBattle> battle("KrScreenBattle");
+    const ScreenClass<NotingScreen> battle("KrScreenBattle");
     client.screens().addScreen(SCR_BATTLE, false);
-    LocalBattle::actions.clear();
+    NotingScreen::takeNotes();
     remote.lobby_searchForBattle(1);
     remote.battle_fireWeapon("sideWeapon", 2);
     remote.battle_moveMechToStep("walk", 7);
     remote.battle_droneActivate();
     remote.battle_shutDown();
     remote.friendship_acceptFriend(12);
-    EXPECT_THAT(LocalBattle::actions,
-                ElementsAre("fireLocally sideWeapon 2", "moveMechToStepLocally walk 7", "activateDroneLocally", "shutDownLocally 1"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.fireLocally sideWeapon 2", "Battle.moveMechToStepLocally walk 7",
+                                                       "Battle.activateDroneLocally", "Battle.shutDownLocally 1"));
     EXPECT_THAT(requests(), ElementsAre("KRV_FRIENDSHIP_ACCEPT_FRIEND"));
 }
 

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+#include <memory>
+
+/// Adverts: interstitials between battles, for players who never paid, and videos that are watched for a reward.
+class Adverts : protected virtual ManagerAccess {
+public:
+    Adverts();
+    ~Adverts();
+
+    bool isShowingAdvertisement() const;
+
+    // Interstitials.
+    void loadNextAdvertisement();                ///< ahead of time
+    void showAdvertisement();                    ///< if there may be one now
+    bool canShowSuperSonicAdvertisement() const; ///< after battles of missions
+    void setDelayedAdvertisement();              ///< then, to be shown by the next `showDelayedAdvertisement`
+    void showDelayedAdvertisement();
+
+    // Rewarded videos.
+    std::string rewardedVideo_placement; ///< of the video on offer
+    bool isRewardedVideoAvailable(std::string_view placement, bool refusePremium = true) const;
+    void showRewardedVideo(std::string_view placement);
+
+private:
+    void interstitialCompleted();
+    void videoRewarded();
+    void videoFailed();
+    void videoClosed();
+    void endVideo();
+
+    struct State;
+    std::unique_ptr<State> _state;
+};

@@ -1,0 +1,138 @@
+#include "client/managers/data/GuestProgress.h"
+
+#include "client/data/KrPlayerData.h"
+#include "client/data/KrPlayerItemData.h"
+#include "client/data/KrPlayerProfile.h"
+#include "client/managers/singlePlayer/KrMissionMechStats.h"
+#include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+
+#include <variant>
+
+namespace {
+using Campaign = KrSinglePlayerManager;
+using Profile = KrPlayerProfile;
+using Stats = KrMissionMechStats;
+
+constexpr std::string_view FIRST_FREE_PACKAGES = "8,9";
+
+struct Field {
+    std::string_view name;
+    std::variant<int32_t Profile::*, uint32_t Profile::*, std::string Profile::*> member;
+};
+constexpr std::array<Field, 24> FIELDS{{
+    {"playerName", &Profile::playerName},
+    {"gold", &Profile::gold},
+    {"totalGoldGained", &Profile::totalGoldGained},
+    {"totalXPGained", &Profile::totalXPGained},
+    {"tokens", &Profile::tokens},
+    {"level", &Profile::level},
+    {"battlesVSComputer", &Profile::battlesVSComputer},
+    {"winsVSComputer", &Profile::winsVSComputer},
+    {"campaignWins", &Profile::campaignWins},
+    {"campaignLosesStreak", &Profile::campaignLosesStreak},
+    {"tutorialLevel", &Profile::tutorialLevel},
+    {"battleCredits", &Profile::battleCredits},
+    {"itemBoxesBought", &Profile::itemBoxesBought_guest},
+    {"missionID", &Profile::missionID},
+    {"mission_layout", &Profile::mission_layout},
+    {"mission_startingPosition", &Profile::mission_startingPosition},
+    {"mission_playerPosition", &Profile::mission_playerPosition},
+    {"mission_themeID", &Profile::mission_themeID},
+    {"mission_flag", &Profile::mission_flag},
+    {"mission_rows", &Profile::mission_rows},
+    {"mission_columns", &Profile::mission_columns},
+    {"mission_gold", &Profile::mission_gold},
+    {"mission_difficulty", &Profile::mission_difficulty},
+    {"mission_colorID", &Profile::mission_colorID},
+}};
+
+struct StatsField {
+    std::string_view name;
+    int32_t Stats::*member;
+};
+constexpr std::array<StatsField, 7> STATS_FIELDS{{
+    {"mission_hp", &Stats::hp},
+    {"mission_energy", &Stats::energy},
+    {"mission_energyRegeneration", &Stats::energyRegeneration},
+    {"mission_heat", &Stats::heat},
+    {"mission_heatCooling", &Stats::heatCooling},
+    {"mission_bullets", &Stats::bullets},
+    {"mission_rockets", &Stats::rockets},
+}};
+
+void convert(const Value& value, int32_t& number) { number = value.toInt(); }
+void convert(const Value& value, uint32_t& number) { number = value.toUint(); }
+void convert(const Value& value, std::string& text) { text = value.toText(); }
+
+Value listOf(const auto& items) {
+    Value list = Value::list();
+    for (const auto& item : items) list.add(item);
+    return list;
+}
+
+/// Earlier versions had other names for what the campaign counts.
+void restoreOldNames(Profile& profile, const Value& stored) {
+    if (stored.has("ladderWins")) profile.campaignWins = stored["ladderWins"].toUint();
+    if (stored.has("ladderLosesStreak")) profile.campaignLosesStreak = stored["ladderLosesStreak"].toUint();
+}
+
+void restoreMission(Profile& profile, const Value& stored) {
+    profile.missionCurrentMechID = 1;
+    profile.setCurrentMissionSlot(stored["currentMissionSlot"].toInt());
+    for (const Value& square : stored["mission_progress"].items()) profile.mission_progress.push_back(square.toInt());
+    for (const Value& code : stored["mission_upgrades"].items()) profile.mission_upgrades.push_back(code.toText());
+    for (const Value& loot : stored["mission_loot"].items()) profile.mission_loot.push_back(loot);
+    if (profile.mission_layout.empty()) return;
+
+    profile.currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
+    const auto stats = make<Stats>();
+    for (const auto& [name, member] : STATS_FIELDS) (*stats).*member = stored[name].toInt();
+    profile.mission_mechStats = {stats};
+}
+}
+
+Value storedGuestItems(const KrPlayerData& player) {
+    Value items = Value::list();
+    for (const auto& item : player.items) {
+        items.add(Value::object({{"playerItemID", item->playerItemID},
+                                 {"itemID", item->itemID},
+                                 {"equipmentType", item->equipmentType},
+                                 {"equipmentID", item->equipmentID},
+                                 {"equipped", item->equipped},
+                                 {"power", item->power},
+                                 {"weight", item->weight},
+                                 {"colorID", item->colorID},
+                                 {"durability", item->durability}}));
+    }
+    return items;
+}
+
+Value storedGuestProfile(Profile& profile) {
+    Value stored = Value::object();
+    for (const auto& [name, field] : FIELDS) std::visit([&](auto member) { stored.set(name, profile.*member); }, field);
+    stored.set("XP", profile.XP());
+    stored.set("freePackages", profile.getFreePackagesString());
+    stored.set("currentMissionSlot", profile.currentMissionSlot());
+    stored.set("mission_progress", listOf(profile.mission_progress));
+    stored.set("mission_upgrades", listOf(profile.mission_upgrades));
+    stored.set("mission_loot", listOf(profile.mission_loot));
+    const auto& mapProgress = profile.getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1);
+    stored.set("mapProgress", std::string(mapProgress.begin(), mapProgress.end()));
+    const auto stats = profile.missionCurrentMechStats();
+    for (const auto& [name, member] : STATS_FIELDS) stored.set(name, stats ? (*stats).*member : 0);
+    return stored;
+}
+
+void restoreGuestProfile(Profile& profile, const Value& stored) {
+    restoreOldNames(profile, stored);
+    for (const auto& [name, field] : FIELDS) {
+        if (stored.has(name)) std::visit([&](auto member) { convert(stored[name], profile.*member); }, field);
+    }
+    profile.lastLevel = profile.level;
+    profile.setXP(stored["XP"].toInt());
+    const std::string freePackages = stored["freePackages"].toText(FIRST_FREE_PACKAGES);
+    if (!freePackages.empty()) profile.setFreePackages(freePackages);
+    for (const char progress : stored["mapProgress"].text()) profile.getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1).add(progress);
+    restoreMission(profile, stored);
+    profile.updateWinsTotal();
+}

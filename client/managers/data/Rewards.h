@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+#include <vector>
+
+class KrDisplayRewardData;
+class KrRewardData;
+
+/// Rewards from the server: they are credited once, and shown.
+class Rewards : protected virtual ManagerAccess {
+public:
+    /// Shows a reward. `alreadyCounted` when the caller has credited it; -1 when no notification gave it.
+    void giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view source = "", bool alreadyCounted = false,
+                         int32_t notificationID = -1, int32_t gachaMachineID = 0);
+    /// The same for what was in an item box. Without items there was no room for them.
+    void handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source = "",
+                             int32_t notificationID = -1);
+
+    using Entries = std::vector<Ref<KrDisplayRewardData>>;
+    /// Opens the reward display. It credits the currencies itself, and items only when told to.
+    void displayRewards(const Entries& entries, std::string_view source, bool addItemsToInventory);
+
+private:
+    void takeItems(const KrRewardData& reward, int32_t gachaMachineID);
+};

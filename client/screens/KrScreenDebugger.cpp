@@ -1,0 +1,145 @@
+#include "client/screens/KrScreenDebugger.h"
+
+#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/KrRemoteManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrSocketManager.h"
+#include "client/mobiles/buttons/KrButton.h"
+#include "client/mobiles/lists/KrScroller.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/OvLogger.h"
+
+namespace {
+const ScreenClass<KrScreenDebugger> KR_SCREEN_DEBUGGER;
+
+constexpr size_t SHOWN_LINES = 51;
+constexpr std::string_view RED = "CC0000", ORANGE = "FF6600", GREEN = "009900", DARK_GREEN = "006600", BLUE = "0066CC";
+
+std::string inColour(std::string_view colour, const std::string& line) {
+    return "<FONT COLOR='#" + std::string(colour) + "'>" + line + "</FONT>";
+}
+}
+
+KrScreenDebugger::KrScreenDebugger() {
+    member("btnClose", btnClose);
+    member("btnClear", btnClear);
+    member("btnLogout", btnLogout);
+    member("btnRemoveDebugger", btnRemoveDebugger);
+    handler("addTrace", &KrScreenDebugger::addTrace);
+    handler("closeClicked", &KrScreenDebugger::closeClicked);
+    handler("clearClicked", &KrScreenDebugger::clearClicked);
+    handler("logoutClicked", &KrScreenDebugger::logoutClicked);
+    handler("removeDebuggerClicked", &KrScreenDebugger::removeDebuggerClicked);
+}
+KrScreenDebugger::~KrScreenDebugger() = default;
+
+void KrScreenDebugger::refreshScreen() {
+    if (!btnClose) {
+        createButtons();
+        addTrace("DEBUGGER ONLINE : <BR>");
+    }
+    refreshDebuggerText();
+}
+
+void KrScreenDebugger::createButtons() {
+    const std::pair<std::string_view, std::string_view> pictures[]{{"btnClose", "interface_back2"},
+                                                                   {"btnClear", "icon_heat"},
+                                                                   {"btnLogout", "interface_quit"},
+                                                                   {"btnRemoveDebugger", "interface_quit"}};
+    for (const auto& [name, picture] : pictures) {
+        screensM->createButtonFromSizer(SCR_DEBUGGER, name, "pictureE");
+        dynamic_cast<KrButton&>(*getMember(name)).initialize("", "", externalAssetsM->getAsset("general", picture));
+    }
+}
+
+// Lines.
+
+void KrScreenDebugger::addTrace(std::string_view line) {
+    _lines.push_back(coloured(line));
+    if (_lines.size() > SHOWN_LINES) _lines.pop_front();
+    refreshDebuggerText();
+}
+
+std::string KrScreenDebugger::coloured(std::string_view text) const {
+    const std::string line(text);
+    const auto isReceived = [text](std::string_view message) { return text.starts_with(" ! ! ! GETTING : " + std::string(message)); };
+    const std::string battleCall = std::to_string(remoteM->socketM->currentBattleCall);
+    if (text.starts_with("player1HP") || isReceived("KRV_BATTLE_ERROR")) return inColour(RED, line);
+    if (isReceived("KRV_BATTLE_TIMER_ENDED")) return inColour(ORANGE, battleCall + " : " + line);
+    if (isReceived("KRV_BATTLE_TIMER_NOTICE")) return inColour(ORANGE, line);
+    if (text.starts_with(" > > > CALLING")) return inColour(DARK_GREEN, line);
+    if (isReceived("KRV_BATTLE") && !isReceived("KRV_BATTLE_STARTING_BATTLE")) {
+        if (!screensM->isScreenOpened(SCR_BATTLE)) return line;
+        const bool isOwnTurn = screensM->ask<uint32_t>(SCR_BATTLE, "currentPlayerID") == dataM->player1PlayerID;
+        return isOwnTurn ? inColour(GREEN, battleCall + " :  SLF : " + line) : inColour(BLUE, battleCall + " :  OPP : " + line);
+    }
+    return text.starts_with(" ! ! ! GETTING") ? inColour(GREEN, line) : line;
+}
+
+// The text and its scroll bar.
+
+void KrScreenDebugger::refreshDebuggerText() {
+    if (!isOnDisplay()) return;
+    std::string markup;
+    for (const std::string& line : _lines) markup += "<BR>" + line;
+    txtDebugger.setMarkup(markup);
+    txtDebugger.setFirstVisibleRow(txtDebugger.lastFirstRow());
+    createScroller();
+    drawText();
+}
+
+void KrScreenDebugger::createScroller() {
+    if (_scroller) _scroller->removeMe();
+    _scroller = make<KrScroller>();
+    const double share = std::min(txtDebugger.height() / txtDebugger.textHeight(), 1.0);
+    _scroller->initialize(mcSizer_scroller.height(), share, {},
+                          {.scrolled = {this, &KrScreenDebugger::scrollTo},
+                           .buttonUp = {this, [this] { scrollBy(-1); }},
+                           .buttonDown = {this, [this] { scrollBy(1); }}},
+                          false);
+    _scroller->setPosition(mcSizer_scroller.position());
+    _scroller->setScrollPosition(1);
+    if (share == 1) _scroller->disableMe();
+    addChild(_scroller);
+}
+
+void KrScreenDebugger::drawText() { screensM->createTextBitmap("debugger_text", txtDebugger, " ", *this); }
+
+void KrScreenDebugger::scrollTo(double position) {
+    txtDebugger.setFirstVisibleRow(int(std::round(position * txtDebugger.lastFirstRow())));
+    drawText();
+}
+
+void KrScreenDebugger::scrollBy(int rows) {
+    const int last = txtDebugger.lastFirstRow();
+    const int row = std::clamp(txtDebugger.firstVisibleRow() + rows, 0, last);
+    txtDebugger.setFirstVisibleRow(row);
+    _scroller->setScrollPosition(last > 0 ? double(row) / last : 0);
+    drawText();
+}
+
+// Buttons.
+
+void KrScreenDebugger::closeClicked() {
+    screensM->removeScreen(SCR_DEBUGGER);
+    txtDebugger.setText("");
+    drawText();
+}
+
+void KrScreenDebugger::clearClicked() {
+    _lines.clear();
+    addTrace("cleared");
+}
+
+void KrScreenDebugger::logoutClicked() {
+    loginM->generateLogout();
+    closeClicked();
+}
+
+void KrScreenDebugger::removeDebuggerClicked() {
+    OvLogger::log("!!!!!!!");
+    closeClicked();
+    screensM->btnDebugger->setVisible(false);
+}

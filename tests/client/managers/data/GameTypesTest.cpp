@@ -1,0 +1,67 @@
+#include "tests/client/TestGame.h"
+
+namespace {
+using Data = KrDataManager;
+
+struct GameTypesTest : testing::Test {
+    GameTypesTest() {
+        data.initialize();
+        data.itemsDB_local.clear();
+        data.itemsDB_local.set(1, make<KrItemData>());
+        data.itemsDB_online.set(2, make<KrItemData>());
+    }
+
+    TestGame game;
+    KrDataManager& data = game.data;
+};
+
+TEST_F(GameTypesTest, chooseSlotsAndCatalogue) {
+    data.createProfile(Data::LOCAL_PLAYER_ID, "guest", 1);
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 30);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    EXPECT_EQ(data.myProfile()->playerName, "guest");
+    EXPECT_TRUE(data.itemsDB.has(1));
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+    EXPECT_EQ(data.myProfile()->playerName, "Ada");
+    EXPECT_TRUE(data.itemsDB.has(2) && !data.itemsDB.has(1));
+
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY);
+    EXPECT_EQ(data.player1PlayerID, Data::ONLINE_PLAYER_ID) << "a replay without a sub type changes nothing";
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
+    EXPECT_EQ(data.player2PlayerID, Data::REPLAY_PLAYER2_ID);
+    EXPECT_EQ(&data.replaysDB(), &data.replaysDB_online);
+    EXPECT_TRUE(data.itemsDB.has(2));
+    EXPECT_FALSE(data.hasPlayerProfile());
+
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_NONE);
+    EXPECT_EQ(data.player1PlayerID, 0u);
+    EXPECT_TRUE(data.itemsDB.has(1));
+    EXPECT_FALSE(data.hasPlayerProfile());
+}
+
+TEST_F(GameTypesTest, tellWhetherTheComputerPlays) {
+    const std::set<std::pair<uint32_t, uint32_t>> againstComputer{
+        {Data::GAME_TYPE_TUTORIAL_PVE, 0}, {Data::GAME_TYPE_PVE, 0}, {Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_BOT}};
+    for (uint32_t type = 0; type <= Data::GAME_TYPE_CLAN_WAR; ++type) {
+        for (const uint32_t subType : {0u, Data::GAME_SUB_TYPE_PVP_BOT}) {
+            data.gameType = type;
+            data.gameSubType = subType;
+            EXPECT_EQ(data.playingVSComputer(), againstComputer.contains({type, type == Data::GAME_TYPE_PVP ? subType : 0})) << type;
+        }
+    }
+    const uint32_t sides[]{0, 1, 2, 1, 2, 1, 2, 7};
+    for (uint32_t slot = 0; slot < std::size(sides); ++slot) EXPECT_EQ(Data::getInterfacePlayerID(slot), sides[slot]);
+}
+
+TEST_F(GameTypesTest, aNewProfileGoesOnWithTheMission) {
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 3);
+    EXPECT_EQ(data.playersProfile[Data::ONLINE_PLAYER_ID]->currentMissionSlot(), -1);
+    data.playersProfile[Data::ONLINE_PLAYER_ID]->setCurrentMissionSlot(12);
+    data.playersProfile[Data::ONLINE_PLAYER_ID]->setCurrentMissionMode(2);
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 4);
+    const KrPlayerProfile& profile = *data.playersProfile[Data::ONLINE_PLAYER_ID];
+    EXPECT_EQ(profile.lastLevel, 4);
+    EXPECT_EQ(profile.currentMissionSlot(), 12);
+    EXPECT_EQ(profile.currentMissionMode(), 2u);
+}
+}

@@ -1,0 +1,259 @@
+#include "client/mobiles/buttons/ButtonSkins.h"
+#include "client/mobiles/buttons/KrButton.h"
+#include "client/mobiles/buttons/KrButtonBattle.h"
+#include "client/mobiles/items/KrItemCard.h"
+#include "runtime/display/Graphics.h"
+#include "tests/client/NotingScreen.h"
+#include "tests/client/TestClient.h"
+
+#include <gtest/gtest.h>
+
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using testing::IsEmpty;
+
+namespace {
+template<class T> T& add(Container& holder, std::string_view name, const Ref<T>& node, Point at) {
+    node->setName(name);
+    node->setPosition(at);
+    holder.addChild(node);
+    return *node;
+}
+Clip& addArea(Container& holder, std::string_view name, const Rect& box) {
+    const auto area = make<Clip>();
+    area->graphics().fill(0, 0).rect(0, 0, box.width, box.height);
+    return add(holder, name, area, {box.x, box.y});
+}
+KrButton& addButton(Container& holder, std::string_view name, const Rect& box) {
+    const Ref<KrButton> button = dynamic_cast<KrButton*>(makeButton("regular", box.width, box.height).get());
+    button->initialize("");
+    return add(holder, name, button, {box.x, box.y});
+}
+
+struct Touches : testing::Test {
+    Touches() {
+        client.waitForBlackScreen();
+        screens.removeScreen(SCR_WELCOME_BACKGROUND);
+        NotingScreen::notes.clear();
+    }
+    NotingScreen& open(std::string_view name) {
+        const ScreenClass<NotingScreen> stands("KrS" + std::string(name.substr(1)));
+        screens.addScreen(name);
+        return dynamic_cast<NotingScreen&>(client.screen(name));
+    }
+    std::vector<std::string> tap(Point at) {
+        client.touch(at);
+        return NotingScreen::takeNotes();
+    }
+
+    TestClient client;
+    KrScreensManager& screens = client.screens();
+};
+
+TEST_F(Touches, reachWhatLiesOnTop) {
+    using Names = std::vector<std::string_view>;
+    const struct {
+        Names opened;
+        Names expected;
+    } cases[]{
+        {{}, {}},
+        {{SCR_TOP_BAR}, {SCR_TOP_BAR}},
+        {{SCR_SPECIAL_OFFERS, SCR_MAIN_MENU, SCR_TOP_BAR}, {SCR_TOP_BAR, SCR_MAIN_MENU, SCR_TOP_BAR, SCR_SPECIAL_OFFERS}},
+        {{SCR_MAIN_MENU, SCR_TOP_BAR, SCR_SPECIAL_OFFERS, SCR_QUESTS}, {SCR_TOP_BAR, SCR_MAIN_MENU, SCR_TOP_BAR}},
+        {{SCR_MAIN_MENU, SCR_TOP_BAR, SCR_CAMPAIGNS_MENU}, {SCR_CAMPAIGNS_MENU}},
+        {{SCR_MAIN_MENU, SCR_TOP_BAR, SCR_CAMPAIGNS_MENU, SCR_CONFIRMATION}, {SCR_CONFIRMATION}},
+        {{SCR_MAIN_MENU, SCR_CONFIRMATION, SCR_SUPPORT_TICKET}, {SCR_SUPPORT_TICKET}},
+        {{SCR_BATTLE, SCR_BATTLE_INTERFACE_BOTTOM, SCR_BATTLE_INTERFACE_TOP},
+         {SCR_BATTLE, SCR_BATTLE_INTERFACE_TOP, SCR_BATTLE_INTERFACE_BOTTOM}},
+        {{SCR_BATTLE, SCR_BATTLE_RESULT, SCR_VS}, {}},
+        {{SCR_BATTLE, SCR_CAMPAIGN_CHAT, SCR_MENU_MULTIPLAYER_INSPECT}, {SCR_MENU_MULTIPLAYER_INSPECT}},
+        {{SCR_MISSION_BASE_MAP}, {SCR_MISSION_BASE_MAP, SCR_TOP_BAR}},
+        {{SCR_MISSION_WORLD_MAP, SCR_TOP_BAR, SCR_CAMPAIGN_CHAT, SCR_BATTLE_CREDITS_FULL}, {SCR_TOP_BAR, SCR_CAMPAIGN_CHAT}},
+        {{SCR_MAIN_MENU, SCR_BUY_STARTER_PACK_GOLD}, {SCR_BUY_STARTER_PACK_GOLD, SCR_TOP_BAR}},
+        {{SCR_MAIN_MENU, SCR_BUY_STARTER_PACK_GOLD, SCR_ITEM_CARDS}, {SCR_ITEM_CARDS}},
+        {{SCR_CLAN_MENU, SCR_CLAN_SHOP}, {SCR_CLAN_MENU, SCR_CLAN_SHOP, SCR_GLOBAL_SHOP}},
+        {{SCR_MULTIPLAYER_CHAT, SCR_SELECT_ZELMORA_PER_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT},
+         {SCR_SELECT_ZELMORA_PER_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_MULTIPLAYER_CHAT}},
+        {{SCR_MULTIPLAYER_CHAT, SCR_SELECT_ZELMORA_PER_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_SEARCH_FOR_PLAYER},
+         {SCR_MENU_MULTIPLAYER_INSPECT, SCR_SELECT_ZELMORA_PER_PLAYER, SCR_SEARCH_FOR_PLAYER}},
+    };
+    for (const auto& [opened, expected] : cases) {
+        for (const auto name : opened) screens.addScreen(name);
+        EXPECT_THAT(screens.getTargetScreens(), ElementsAreArray(expected)) << testing::PrintToString(opened);
+        for (const auto name : opened) screens.removeScreen(name);
+    }
+
+    for (const auto name : {SCR_MULTIPLAYER_LADDER, SCR_VS}) screens.addScreen(name);
+    EXPECT_THAT(screens.getTargetScreens(), ElementsAre(SCR_VS));
+    client.screen(SCR_VS).setVisible(false); // until it has somebody to show
+    EXPECT_THAT(screens.getTargetScreens(), ElementsAre(SCR_MULTIPLAYER_LADDER));
+}
+
+TEST_F(Touches, callHandlersByTheNamesOfButtons) {
+    NotingScreen& news = open(SCR_NEWS);
+    KrButton& back = addButton(news, "btnBack", {100, 100, 80, 40});
+    addArea(news, "mcMouseHitArea", {100, 100, 400, 200});
+    EXPECT_THAT(tap({180, 140}), ElementsAre("News.backClicked")) << "edges belong to it";
+    EXPECT_THAT(tap({181, 140}), ElementsAre("News.mouseHitAreaClickedSub"));
+    EXPECT_THAT(tap({700, 400}), IsEmpty());
+
+    back.disableMe();
+    EXPECT_THAT(tap({120, 120}), ElementsAre("News.mouseHitAreaClickedSub"));
+    back.enableMe();
+    news.isInteractive = false;
+    EXPECT_THAT(tap({120, 120}), ElementsAre("News.mouseHitAreaClickedSub"));
+    news.isInteractive = true;
+    news.setPosition(300, 0);
+    EXPECT_THAT(tap({420, 120}), ElementsAre("News.backClicked"));
+}
+
+TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
+    addButton(open(SCR_POPUP), "btnOK", {100, 100, 80, 40});
+    screens.disableNextClickForMobile = true;
+    EXPECT_THAT(tap({120, 120}), IsEmpty());
+    EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
+    screens.disableNextClickForMobile = true;
+    client.tick();
+    EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
+
+    screens.btnDebugger->setVisible(true);
+    screens.screenBlack()->activateBlackScreen();
+    EXPECT_THAT(tap({120, 120}), IsEmpty());
+    tap({90, 10});
+    EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER));
+    client.waitForBlackScreen();
+    tap({90, 10});
+    EXPECT_TRUE(screens.isScreenOpened(SCR_DEBUGGER));
+}
+
+TEST_F(Touches, goToTheLastScreenUnderTheFinger) {
+    addArea(open(SCR_MISSION_BASE_MAP), "mcMapHitArea", {0, 0, 800, 480});
+    NotingScreen& topBar = open(SCR_TOP_BAR);
+    addButton(topBar, "btnGetGold", {100, 10, 80, 60});
+    topBar.answers["canClickOnButton"] = false;
+    EXPECT_THAT(tap({120, 20}), ElementsAre("MissionBaseMap.mapHitAreaClicked -1 -1 true"));
+    topBar.answers["canClickOnButton"] = true;
+    EXPECT_THAT(tap({120, 20}), ElementsAre("TopBar.getGoldClicked"));
+    EXPECT_THAT(tap({120, 46}), ElementsAre("MissionBaseMap.mapHitAreaClicked -1 -1 true"));
+    for (const auto name : {SCR_MISSION_BASE_MAP, SCR_TOP_BAR}) screens.removeScreen(name);
+
+    addButton(open(SCR_MULTIPLAYER_CHAT), "btnChannelsList", {0, 0, 800, 100});
+    addButton(open(SCR_SELECT_ZELMORA_PER_PLAYER), "btn2V2", {0, 0, 100, 100});
+    EXPECT_THAT(tap({50, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "SelectZelmoraPerPlayer.battleClicked 2"));
+    EXPECT_THAT(tap({150, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "MultiPlayerChat.channelsListClicked"));
+}
+
+TEST_F(Touches, inspectWhoeverSpeaksInTheChatRoom) {
+    NotingScreen& chat = open(SCR_MULTIPLAYER_CHAT);
+    addArea(add(chat, "chatInterface", make<Clip>(), {100, 100}), "mcChatMouseHitArea", {0, 0, 400, 300});
+    addArea(add(chat, "channelsList", make<Clip>(), {100, 100}), "mcFingerWheeling_channels", {0, 0, 100, 300});
+    const auto inspects = [this](Point at) { return tap(at).back() == "MultiPlayerChat.tryToInspectPlayerForMobile"; };
+    EXPECT_TRUE(inspects({150, 200}));
+    chat.answers["channelsVisibleOnLastFrame"] = true;
+    EXPECT_FALSE(inspects({150, 200}));
+    EXPECT_TRUE(inspects({250, 200}));
+    addArea(open(SCR_MENU_MULTIPLAYER_INSPECT), "mcBackground", {200, 100, 100, 300});
+    EXPECT_FALSE(inspects({250, 200}));
+    EXPECT_TRUE(inspects({350, 200}));
+}
+
+struct BattleTouches : Touches {
+    BattleTouches() {
+        open(SCR_BATTLE);
+        addButton(top, "btnQuit", {700, 0, 60, 40});
+        addButton(top, "btnZoomIn", {700, 200, 60, 40});
+    }
+    NotingScreen& top = open(SCR_BATTLE_INTERFACE_TOP);
+    NotingScreen& bottom = open(SCR_BATTLE_INTERFACE_BOTTOM);
+};
+
+TEST_F(BattleTouches, reachTheFreeField) {
+    const auto isFree = [this](Point at) { return tap(at) == std::vector<std::string>{"BattleInterfaceBottom.mouseHitAreaClickedSub"}; };
+    for (const double y : {112, 369}) EXPECT_TRUE(isFree({400, y}));
+    for (const double y : {111, 370}) EXPECT_FALSE(isFree({400, y}));
+    EXPECT_THAT(tap({720, 210}), ElementsAre("Battle.zoomClicked"));
+
+    open(SCR_BATTLE_INTERFACE_EMOTES);
+    EXPECT_FALSE(isFree({220, 180}));
+    EXPECT_TRUE(isFree({219, 180}));
+    EXPECT_TRUE(isFree({220, 181}));
+}
+
+TEST_F(BattleTouches, tellWhichActionIsMeant) {
+    const auto action = make<KrButtonBattle>();
+    action->initialize("btn3", 3, "sideWeapon", 2);
+    add(bottom, "btn3", action, {200, 10});
+    bottom.setPosition(0, 380);
+    EXPECT_THAT(tap({210, 400}), ElementsAre("BattleInterfaceBottom.buttonMouseClicked 3 sideWeapon 2"));
+    action->showGeneralBlock();
+    EXPECT_THAT(tap({210, 400}), IsEmpty());
+}
+
+TEST_F(BattleTouches, explainWhatIsHeld) {
+    const auto hold = [this](Point at, int ticks) {
+        client.stage->pointerDown(at);
+        client.tick(ticks);
+        client.stage->pointerUp({400, 20});
+        return NotingScreen::takeNotes();
+    };
+    EXPECT_THAT(hold({720, 20}, 9), IsEmpty());
+    EXPECT_THAT(hold({720, 20}, 30), ElementsAre("BattleInterfaceTop.quitMouseOver"));
+
+    addArea(top, "mcToolTip_player2_heat", {400, 50, 300, 100});
+    EXPECT_THAT(hold({600, 100}, 0), ElementsAre("BattleInterfaceTop.toolTipAreaMouseOverSub mcToolTip_player2_heat"));
+    EXPECT_THAT(hold({450, 100}, 0), IsEmpty());
+}
+
+TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
+    NotingScreen& popup = open(SCR_POPUP);
+    KrButton& ok = addButton(popup, "btnOK", {100, 100, 80, 40});
+    const Node& pressed = ok.child("selectedEffect");
+    const auto press = [&] {
+        client.stage->pointerDown({120, 120});
+        EXPECT_TRUE(pressed.isVisible());
+        EXPECT_TRUE(screens.mobileMouseDown);
+    };
+    press();
+    client.stage->pointerUp({500, 300});
+    EXPECT_FALSE(pressed.isVisible());
+    press();
+    screens.screenBlack()->activateBlackScreen();
+    client.stage->pointerLeft();
+    EXPECT_FALSE(pressed.isVisible());
+    EXPECT_FALSE(screens.mobileMouseDown);
+    EXPECT_THAT(NotingScreen::notes, IsEmpty());
+}
+
+TEST_F(Touches, openTheCardThatIsShown) {
+    NotingScreen& screen = open(SCR_ITEM_CARDS);
+    const auto holder = make<Clip>();
+    add(screen, "mcCardsHolder", holder, {400, 100}).setScale(0.5);
+    std::vector<Ref<KrItemCard>> cards;
+    for (const double x : {0, 200}) {
+        const auto card = make<KrItemCard>();
+        const auto hitArea = make<Clip>();
+        hitArea->graphics().fill(0, 0).rect(-50, -50, 100, 100);
+        hitArea->setName("mcMouseHitArea");
+        card->addChild(hitArea);
+        card->setX(x);
+        holder->addChild(card);
+        cards.push_back(card);
+    }
+    screen.answers["itemCards"] = cards;
+    EXPECT_THAT(tap({500, 100}), ElementsAre("ItemCards.itemCardClicked 1"));
+    cards[1]->setScaleX(0.1); // turning over
+    EXPECT_THAT(tap({525, 125}), ElementsAre("ItemCards.itemCardClicked 1"));
+    EXPECT_THAT(tap({526, 125}), IsEmpty());
+}
+
+TEST_F(Touches, showThatThePlayerIsThere) {
+    client.touch({400, 400});
+    client.tick(3000);
+    EXPECT_TRUE(screens.isPlayerActive());
+    client.tick();
+    EXPECT_FALSE(screens.isPlayerActive());
+    screens.screenBlack()->activateBlackScreen();
+    client.touch({400, 400});
+    EXPECT_TRUE(screens.isPlayerActive());
+}
+}

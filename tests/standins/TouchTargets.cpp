@@ -1,3 +1,0 @@
-#include "client/managers/screens/TouchTargets.h"
-
-std::vector<std::string_view> TouchTargets::getTargetScreens() const { return {}; }
