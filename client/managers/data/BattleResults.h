@@ -22,7 +22,6 @@ struct ComputerBattleResult {
     std::optional<double> premiumAccountEnd; ///< in the server's seconds, when it has changed
     bool playerQuit = false;
     std::optional<uint32_t> ladderProgress;
-    Value durabilityChanges;
     Value clanData;
     uint32_t clanBossDamage = 0;
     uint32_t clanWarScore = 0;
@@ -32,8 +31,13 @@ struct ComputerBattleResult {
 class BattleResults : protected virtual ManagerAccess {
 public:
     void handleResultForFinishBattleVSComputer(const ComputerBattleResult& result);
+    /// Takes the mission's loot or, where there is none, the reward. `nextMission` offers to go on.
     void missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& reward, const Ref<KrLevelUpData>& levelUpData = {},
                                  bool nextMission = false);
     void battle_afterBattleFunctions(uint32_t gameType); ///< the type that the battle had
     void openBuyTokensPage(std::string_view source, double value = NOT_SET);
+
+private:
+    void returnToMission();
+    void returnToOpponent();
 };

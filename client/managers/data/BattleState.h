@@ -76,7 +76,9 @@ public:
     int32_t getTopRankBattlesMechsPerPlayer() const;
 
 private:
+    void requestStart(const ComputerBattle& battle);
     void completeStart();
+    void placePlayers(int32_t playerStep, int32_t opponentStep); // unless the first is below 0
     struct PendingStart;
     std::unique_ptr<PendingStart> _pendingStart; // until the server answers
 };
