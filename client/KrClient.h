@@ -4,9 +4,11 @@
 
 #include <deque>
 
+class KeyEvent;
 class KrSessionManager;
+class LongPressListener;
 
-/// The root of the game on the display. It starts the managers, a frame each, once everything is loaded.
+/// The root of the game on the display. A frame after it has come there it starts the managers, then the rest, a task each frame.
 class KrClient final : public KrBaseClass {
 public:
     KrClient();
@@ -15,14 +17,36 @@ public:
     static inline bool isInForeground = true;
     static std::string GetUUID(); ///< of this device, made once
     void ignoreNextLongPress();   ///< the press in progress doesn't count as one
+    bool isStarting() const { return !_startTasks.empty(); }
 
     Ref<KrSessionManager> sessionManager;
     Container& mcMainHolder = child("mcMainHolder"); ///< of the screens' layers
     Clip* launchScreen = optionalChild("launchScreen");
 
 private:
+    // Start-up.
+    void addedToDisplay();
     void startManagers();
     void runNextStartTask();
+    void startLanguages();
+    void startTooltip();
+    void startAttribution();
+    void gotConversionData(const Event& event);
+    void startGameData();
+    void announcePermissions();
+    void startAdverts();
+
+    // What the device tells.
+    void activated();
+    void deactivated();
+    void exiting();
+    void invoked(const Event& event);
+    void networkChanged();
+    void suspended();
+    void keyDown(const KeyEvent& event);
+    void promptAppExit();
+    void offerDebugLog();
 
     std::deque<void (KrClient::*)()> _startTasks;
+    Ref<LongPressListener> _longPress;
 };

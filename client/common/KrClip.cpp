@@ -3,6 +3,25 @@
 #include "client/utils/TextUtils.h"
 #include "runtime/value/Numbers.h"
 
+namespace {
+constexpr double SMALLEST_SIZE = 10, LITTLE_SMALLER = 0.87, MARGINS = 4;
+
+/// The rows of a text without the blank ones around them.
+struct WrittenRows {
+    explicit WrittenRows(const TextField& field) {
+        double y = 0;
+        for (int row = 0; row < field.rowCount(); row++) {
+            const bool isBlank = field.rowText(row).find_first_not_of(" \n") == std::string::npos;
+            if (!isBlank && height == 0) top = y;
+            y += field.rowHeight(row);
+            if (!isBlank) height = y - top;
+        }
+    }
+    double top = 0;
+    double height = 0;
+};
+}
+
 KrClip::KrClip() = default;
 KrClip::~KrClip() = default;
 
@@ -16,6 +35,37 @@ void KrClip::updateTextAndFormat(TextField& field, std::string_view text, double
     const TextOriginState* origin = resetOrigin ? nullptr : _origins.find(&field);
     _origins[&field] = TextUtils::updateTextFormatNew(field, toInt32(size), 0, font, origin, isMarkup);
 }
+
+void KrClip::updateTextInBox(TextField& field, std::string_view text) {
+    const TextOriginState* origin = getTextOriginState(field);
+    const double y = origin ? origin->y : field.y();
+    const double height = origin ? origin->height : field.height();
+    placeRows(field, y + (height - updateTextAndFit(field, text, height)) / 2);
+}
+
+double KrClip::updateTextAndFit(TextField& field, std::string_view text, double height) {
+    const std::string readable = TextUtils::brightenMarkup(text);
+    const TextOriginState* origin = getTextOriginState(field);
+    double size = (origin ? origin->textFormat : field.defaultFormat()).size.value_or(SMALLEST_SIZE);
+    const auto setSize = [&](double fitting) {
+        size = fitting;
+        updateTextAndFormat(field, readable, size, false, true);
+    };
+    setSize(size);
+    setSize(field.sizeForOneRow(field.width(), SMALLEST_SIZE));
+    while (size > SMALLEST_SIZE && WrittenRows(field).height > height) setSize(size - 1);
+
+    // A little smaller is better than a last word in a row of its own.
+    const double fitting = size;
+    const int rows = field.rowCount();
+    while (rows > 1 && field.rowCount() == rows && size > fitting * LITTLE_SMALLER) setSize(size - 1);
+    if (field.rowCount() == rows) setSize(fitting);
+    TextUtils::balanceRows(field);
+    field.setHeight(field.textHeight() + MARGINS);
+    return WrittenRows(field).height;
+}
+
+void KrClip::placeRows(TextField& field, double y) { field.setY(y - WrittenRows(field).top - MARGINS / 2); }
 
 void KrClip::updateTextColor(TextField& field, Colour colour) {
     if (TextOriginState* origin = _origins.find(&field)) origin->textFormat.colour = colour;

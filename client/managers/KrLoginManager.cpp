@@ -1,6 +1,5 @@
 #include "client/managers/KrLoginManager.h"
 
-#include "client/common/KrvClientLaunchVars.h"
 #include "client/common/managers/FacebookManager.h"
 #include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
@@ -105,7 +104,7 @@ void KrLoginManager::generateLogout() {
     FacebookManager::gi()->logout(false);
     if (dataM->hasPlayerProfile()) dataM->myProfile()->resetMissionSlotAndMode();
     dataM->installationData->setLastLoginService("");
-    StoreUtils::clear(*Store::openProtected(KrvClientLaunchVars().soName), "KrLoginManager");
+    StoreUtils::clear(*dataM->krvSessionLocalStore, "KrLoginManager");
     remoteM->doDisco();
     dataM->sessionManager()->logout();
     dataM->sessionManager()->resetLoggedInIndicator();

@@ -3,6 +3,7 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/data/InstallationData.h"
 #include "client/events/KrPubSub.h"
+#include "client/managers/KrGoogleGamesManager.h"
 #include "client/managers/KrLoadingTimer.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrRemoteManager.h"
@@ -22,7 +23,10 @@ constexpr int FRAMES_UNTIL_RESUBMIT = 5;
 KrSessionManager::KrSessionManager() = default;
 KrSessionManager::~KrSessionManager() = default;
 
-void KrSessionManager::initialize() { generateSingletonClassesPointers(); }
+void KrSessionManager::initialize() {
+    generateSingletonClassesPointers();
+    KrGoogleGamesManager::gi()->SetSession(this);
+}
 
 void KrSessionManager::createSession() {
     OvLogger::log("KrSessionManager :: createSession()");

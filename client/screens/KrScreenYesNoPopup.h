@@ -6,7 +6,8 @@
 class KrBasicButton;
 class KrTutorialArrowController;
 
-/// A question in a design of its own. Variants differ in their design.
+/// A question in a design of its own. Variants are opened by the names of their classes, which stand in the source file:
+/// `screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup4")`. Of the designed children only `btnYes` is always there.
 class KrScreenYesNoPopup : public KrBaseScreen {
 public:
     static constexpr uint32_t SIGN_NONE = 0, SIGN_QUESTION = 1, SIGN_EXCLAMATION = 2;
@@ -28,6 +29,14 @@ protected:
     virtual void runYesFunction();
 
 private:
+    void setText(std::string_view name, std::string_view text);
+    void yesClicked();
+    void noClicked();
+
+    KrBasicButton* btnNo;
+    KrBasicButton* btnNoX;
+    Node* mcRays = optionalChild("mcRays");
+    Node* mcGuideArrow = optionalChild("mcGuideArrow");
     Answer<> _yes, _no;
     Ref<KrTutorialArrowController> _guideArrow;
 };

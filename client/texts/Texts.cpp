@@ -43,6 +43,7 @@ std::vector<std::string> Texts::generateTexts(const std::filesystem::path& folde
     _texts.reserve(2000);
     const TextFile addresses(folder / "addresses.txt");
     std::vector<std::string> faults = addresses.faults;
+    for (const auto& address : addresses.entries) generateSpecificText(ENGLISH, address.key, address.text);
     for (const Language& language : languages()) {
         const auto files = textFilesIn(folder / language.folder);
         if (files.empty() && language.id == ENGLISH) faults.push_back((folder / language.folder).string() + ": no texts found");

@@ -19,8 +19,8 @@ public:
     static const std::vector<Language>& languages();
 
     /// Starts an empty table and files every text below the folder, language by language, file by file in the order of their names.
-    /// A language without a folder has no texts yet. `addresses.txt` beside them holds addresses that texts name in braces. Returns what
-    /// couldn't be read, with file and line; everything else is there.
+    /// A language without a folder has no texts yet. `addresses.txt` beside them holds addresses, which texts name in braces and which
+    /// are texts themselves. Returns what couldn't be read, with file and line; everything else is there.
     std::vector<std::string> generateTexts(const std::filesystem::path& folder);
 
     /// Files one text. A later one with the same key and language replaces it.

@@ -98,6 +98,20 @@ int32_t TextUtils::autoresizeOneLineTextField(TextField& field, int32_t size) {
     return toInt32(fitting);
 }
 
+void TextUtils::balanceRows(TextField& field) {
+    const int rows = field.rowCount();
+    if (rows < 2 || !field.wraps()) return;
+    const double middle = field.x() + field.width() / 2;
+    double tooNarrow = field.width() / 2, enough = field.width();
+    while (enough - tooNarrow > 2) {
+        const double width = (tooNarrow + enough) / 2;
+        field.setWidth(width);
+        (field.rowCount() > rows ? tooNarrow : enough) = width;
+    }
+    field.setWidth(enough);
+    if (field.format().align == Align::Centre) field.setX(middle - enough / 2);
+}
+
 std::string TextUtils::getTextFont(uint32_t size, double leading) {
     const bool useDeviceFont = hasDeviceFontEverywhere(currentLanguage());
     std::string tags = "<FONT FACE='" + std::string(useDeviceFont ? DEVICE_FONT : DISPLAY_FONT) + "'";
@@ -110,6 +124,14 @@ std::string TextUtils::getTextFont(uint32_t size, double leading) {
 
 std::string_view TextUtils::getTextFont_short(uint32_t languageID) {
     return hasDisplayFont(languageID != 0 ? languageID : currentLanguage()) ? DISPLAY_FONT : DEVICE_FONT;
+}
+
+std::string TextUtils::brightenMarkup(std::string_view markup) {
+    constexpr std::pair<std::string_view, std::string_view> COLOURS[]{{"#CC0000", "#FF5B45"}, {"#9C3399", "#C86CE0"}};
+    std::string text(markup);
+    for (const auto& [dark, bright] : COLOURS)
+        for (size_t at = text.find(dark); at != std::string::npos; at = text.find(dark, at)) text.replace(at, dark.size(), bright);
+    return text;
 }
 
 std::string TextUtils::getNumberWithComma(double number) {

@@ -22,9 +22,12 @@ public:
     static TextOriginState updateTextFormat(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
                                             const TextOriginState* origin = nullptr);
     static int32_t autoresizeOneLineTextField(TextField& field, int32_t size);
+    /// Makes a wrapping field as narrow as its rows allow, so that they are about as long as each other.
+    static void balanceRows(TextField& field);
     static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
     static std::string_view getTextFont_short(uint32_t languageID = 0);
 
+    static std::string brightenMarkup(std::string_view markup); ///< the game's red and violet, so that dark panels can have them
     static std::string getNumberWithComma(double number);
     static std::string convertNumberToString(double value, bool divideBy10, uint32_t decimals, bool addPercent);
     static double getPriceWithoutCurrency(std::string_view price);

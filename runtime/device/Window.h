@@ -19,6 +19,7 @@ class Window final : public EventSource {
 public:
     Window(Ref<Stage> stage, const std::string& title, int width, int height);
     ~Window() override;
+    const Painter& painter() const { return _painter; }
 
 private:
     void takeEvents();

@@ -45,6 +45,13 @@ Ref<Sound> Sound::load(const std::filesystem::path& path) {
     return sound;
 }
 
+Ref<Sound> Sound::read(std::string_view file) {
+    auto sound = make<Sound>();
+    sound->_file->assign(file.begin(), file.end());
+    sound->_length = Voice(sound->_file).length();
+    return sound;
+}
+
 Ref<SoundChannel> Sound::play(double from, double volume) {
     if (!isLoaded() || playing >= CHANNELS) return nullptr;
     auto voice = std::make_shared<Voice>(_file);

@@ -15,6 +15,7 @@ class Sound final : public EventSource {
 public:
     /// Read in the background; dispatches "soundLoaded" when it can be played. A file that is missing or damaged never is, and is reported.
     static Ref<Sound> load(const std::filesystem::path& file);
+    static Ref<Sound> read(std::string_view file); ///< the file's bytes, ready at once; damaged ones are an error
     bool isLoaded() const { return _length > 0; }
     double length() const { return _length; } ///< milliseconds, 0 until it is loaded
 

@@ -9,6 +9,12 @@
 
 namespace {
 
+std::filesystem::path usersFolder() {
+    std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
+    if (!path) throw std::runtime_error(SDL_GetError());
+    return path.get();
+}
+
 struct OpenStores {
     ~OpenStores() { writeAll(); }
 
@@ -19,6 +25,11 @@ struct OpenStores {
         byName.clear();
     }
 
+    const std::filesystem::path& place() {
+        if (folder.empty()) folder = usersFolder();
+        return folder;
+    }
+
     std::filesystem::path folder;
     std::map<std::string, Ref<Store>, std::less<>> byName;
 };
@@ -26,12 +37,6 @@ struct OpenStores {
 OpenStores& openStores() {
     static OpenStores stores;
     return stores;
-}
-
-std::filesystem::path usersFolder() {
-    std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
-    if (!path) throw std::runtime_error(SDL_GetError());
-    return path.get();
 }
 
 /// Letters, digits, "-" and "_" stay; everything else is written as its number.
@@ -55,11 +60,14 @@ void Store::useFolder(const std::filesystem::path& folder) {
     openStores().folder = folder;
 }
 
+const std::filesystem::path& Store::folder() { return openStores().place(); }
+
+std::filesystem::path Store::cacheFolder() { return openStores().place() / "cache"; }
+
 Ref<Store> Store::open(std::string_view name) {
-    auto& [folder, byName] = openStores();
+    auto& byName = openStores().byName;
     if (auto known = byName.find(name); known != byName.end()) return known->second;
-    if (folder.empty()) folder = usersFolder();
-    auto store = Ref<Store>::adopt(new Store(folder / fileName(name)));
+    auto store = Ref<Store>::adopt(new Store(openStores().place() / fileName(name)));
     byName.emplace(name, store);
     return store;
 }

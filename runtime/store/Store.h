@@ -20,6 +20,8 @@ public:
     /// To be called once at the start, else it's the user's folder for such data. Tests take one of their own: the stores that were open
     /// are written, and opening one reads its file.
     static void useFolder(const std::filesystem::path& folder);
+    static const std::filesystem::path& folder();
+    static std::filesystem::path cacheFolder(); ///< for files that can be fetched again; it may not be there yet
 
 private:
     explicit Store(std::filesystem::path file);

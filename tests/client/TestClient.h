@@ -9,7 +9,9 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenPlain.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/login/KrScreenWelcomeBackground.h"
 #include "runtime/base/Turn.h"
 #include "runtime/clips/Library.h"
 #include "runtime/display/Stage.h"
@@ -29,6 +31,8 @@ class TestClient {
 public:
     TestClient() {
         Turn turn;
+        client->removeListenersOf(client.get()); // it would start everything, and log in
+        if (dynamic_cast<KrScreenWelcomeBackground*>(makeScreen(LOGIN).get())) withoutLogin.emplace(LOGIN);
         stage->addChild(client);
         KrLanguageManager::getInstance()->initialize();
         KrDataManager::getInstance()->initialize();
@@ -73,4 +77,8 @@ public:
     const std::vector<Ref<Library>> assets = Library::openLoose("assets");
     const Ref<Stage> stage = make<Stage>();
     const Ref<KrClient> client = make<KrClient>();
+
+private:
+    static constexpr const char* LOGIN = "KrScreenWelcomeBackground";
+    std::optional<ScreenClass<KrScreenPlain>> withoutLogin; // unless the test has a stand-in of its own
 };

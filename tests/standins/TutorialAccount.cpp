@@ -2,3 +2,4 @@
 
 [[gnu::weak]] bool KrTutorialManager::addGuestDataToNextConnection() const { return false; }
 [[gnu::weak]] bool KrTutorialManager::guestGenerateUserActive() const { return false; }
+[[gnu::weak]] void KrTutorialManager::setAddGuestDataToNextConnection(bool) {}

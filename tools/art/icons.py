@@ -71,9 +71,9 @@ def heat():
             + dot(19, 27, 2.4, FLAME[0]))
 
 
-def shield():
+def shield(ramp=CYAN):
     p = [(20, 3), (34, 8), (33, 22), (20, 37), (7, 22), (6, 8)]
-    return (s(p, CYAN, light=0, shade=0) + P(d([(20, 3), (34, 8), (33, 22), (20, 37)]), CYAN[2]) + P("M20 3L6 8L6.5 15L20 11Z", CYAN[0])
+    return (s(p, ramp, light=0, shade=0) + P(d([(20, 3), (34, 8), (33, 22), (20, 37)]), ramp[2]) + P("M20 3L6 8L6.5 15L20 11Z", ramp[0])
             + P("M12 17L20 22L28 17V22L20 28L12 22Z", BONE[0]))
 
 
@@ -168,6 +168,48 @@ def fire():
 
 def star():
     return s(ngon(20, 21.5, 19, 5, -90, 8.8), GOLD)
+
+
+# ---- figures of items
+
+def rounds():
+    """Bullets to be spent."""
+    one = lambda x: s([(x, 17), (x + 4, 6), (x + 8, 6), (x + 12, 17)], IRON, w=2.8, tilt=0) + s([(x, 17), (x + 12, 17), (x + 12, 36), (x, 36)], GOLD, 1, w=2.8)
+    return one(5) + one(23)
+
+
+def rocket():
+    return (s([(1, 15), (9, 20), (1, 25)], FLAME, light=.5, shade=0, w=2.6) + s([(7, 6), (15, 6), (22, 14), (22, 26), (15, 34), (7, 34), (11, 20)], COAL, w=2.8)
+            + s([(11, 13), (26, 13), (26, 27), (11, 27)], IRON) + s([(25, 13), (38, 20), (25, 27)], FLAME, tilt=0))
+
+
+def snow():
+    arms = "".join(f"M20 20L{n(20 + 17 * math.cos(math.radians(a)))} {n(20 + 17 * math.sin(math.radians(a)))}" for a in range(30, 390, 60))
+    return stroke(arms, INK, 10) + stroke(arms, CYAN[1], 4.6) + s(ngon(20, 20, 8, 6, 0), CYAN, w=2.4)
+
+
+def shots():
+    """How often something can be used."""
+    return "".join(s([(x, y), (x + 14, y), (x + 14, y + 14), (x, y + 14)], GOLD, 3) for x, y in ((13, 3), (3, 21), (23, 21)))
+
+
+def endless():
+    return "".join(ring(x, 20, 7, 4, GOLD) for x in (11, 29))
+
+
+def shove(away=True):
+    """An arrow away from a wall, or towards it."""
+    arrow = [(15, 15), (24, 15), (24, 7), (38, 20), (24, 33), (24, 25), (15, 25)]
+    return s([(3, 4), (10, 4), (10, 36), (3, 36)], COAL, 1) + s(arrow if away else [(53 - x, y) for x, y in reversed(arrow)], GOLD, tilt=0)
+
+
+def power():
+    roof = lambda y: s([(20, y), (36, y + 13), (36, y + 21), (20, y + 10), (4, y + 21), (4, y + 13)], GOLD, tilt=0)
+    return roof(17) + roof(2)
+
+
+def cracked():
+    return s([(5, 5), (35, 5), (35, 35), (5, 35)], IRON, 3) + stroke("M22 5L16 15L24 21L15 29L18 35", INK, 3.4)
 
 
 # ---- what buttons do: bone for plain orders, colour for things

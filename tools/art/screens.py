@@ -327,6 +327,6 @@ PICTURES = {
     "logo": (logo, {}), "platform_lit": (platform, {}), "platform_dark": (platform, dict(lit=False)),
     **family(node, {f"node_{'boss_' * boss}{s}": dict(state=s, boss=boss) for boss in (False, True) for s in ("done", "open", "locked")}),
     **family(portrait, {f"portrait_{name}": dict(name=name) for name in CAST}),
-    **family(piece, {f"{name}_{part}": dict(name=name, part=part) for name in ("ram", "hound") for part in ("farArms", "farLeg", "torso", "leg", "arms")})}
+    **family(piece, {f"{name}_{part}": dict(name=name, part=part) for name in ("ram", "hound", "knight") for part in ("farArms", "farLeg", "torso", "leg", "arms")})}
 SHEETS = {f"screen-{name}": lambda draw=draw: draw().svg() for name, draw in dict(login=login, menu=main_menu, battle=battle, map=world_map, shop=shop, chat=chat).items()}
 SHEETS["worlds-battle"] = lambda: worlds.sheet([fight(world) for world in worlds.WORLDS])

@@ -586,6 +586,23 @@ def lens():
 SIGNS = dict(HP=heart, XP=experience, inspect=lens, yes=tick, no=cross, **{f"resist_{kind}": partial(resistance, kind) for kind in SYMBOLS})
 
 
+# the figures of items, by the names that lists of them ask for
+def with_sign(thing, sign):
+    return lambda: icons.marked(thing(), sign())
+
+
+FIGURES = dict(
+    uses=icons.shots, range=icons.reach, rangeInfinit=icons.endless, bullets=icons.rounds, rockets=icons.rocket, power=icons.power, durability=icons.cracked,
+    push=icons.shove, pull=partial(icons.shove, False), movement_walk=icons.walk, movement_jump=icons.jump,
+    shieldBlock=icons.shield, shieldBlockHeat=partial(icons.shield, FLAME),
+    energyRegeneration=with_sign(icons.energy, icons.plus), heatCooling=icons.snow,
+    damageType_physical=icons.physical, damageType_explosive=icons.explosive, damageType_electric=icons.electric,
+    damageType_explosivePlus=with_sign(icons.heat, icons.plus), damageType_electricPlus=with_sign(icons.energy, icons.minus),
+    damageEnergyBase=with_sign(icons.energy, icons.close), damageEnergyAddon=with_sign(icons.electric, icons.close),
+    damageHeatBase=with_sign(icons.heat, icons.close), damageHeatAddon=with_sign(icons.snow, icons.close),
+    **{f"damageResist_{kind}": with_sign(partial(resistance, kind), icons.minus) for kind in SYMBOLS})
+
+
 SQUARE = '<rect width="40" height="40" fill-opacity="0"/>'   # keeps the proportions of icons that are given a size
 
 
@@ -608,8 +625,8 @@ ORDERS = dict(
     play=icons.play, pause=icons.pause, replay=icons.replay, replays=icons.replay, zoomIn=partial(zoom, "+"), zoomOut=partial(zoom, "-"), inspect=lens,
     options=icons.settings, quit=icons.leave, clanLeave=icons.leave, clanKick=icons.kick, mech=icons.mech, clan=icons.clan, achievements=icons.trophy,
     ladderBattles=icons.swords, shop=icons.chest, edit=icons.pencil, debugger=icons.console, info=icons.info, connect=icons.link, disconnect=partial(icons.link, 3.5),
-    getTokens=icons.tokens, getCredits=icons.fuel, chat=icons.chat, emotesOpen=lambda: face(), emotesClose=lambda: icons.marked(face(), cross()),
-    **{name: lambda thing=thing, sign=sign: icons.marked(thing(), sign()) for name, thing, sign in (
+    getTokens=icons.tokens, getCredits=icons.gold, chat=icons.chat, emotesOpen=lambda: face(), emotesClose=lambda: icons.marked(face(), cross()),
+    **{name: with_sign(thing, sign) for name, thing, sign in (
         ("sendClanInvitation", icons.clan, icons.plus), ("acceptClanInvitation", icons.clan, icons.check), ("declineClanInvitation", icons.clan, icons.close),
         ("createBattleInvitation", icons.swords, icons.plus), ("acceptBattleInvitation", icons.swords, icons.check), ("declineBattleInvitation", icons.swords, icons.close),
         ("battleInvitationsEnabled", icons.swords, icons.check), ("battleInvitationsDisabled", icons.swords, icons.close),
@@ -773,7 +790,8 @@ PICTURES = {
     **family(loading, {"loading": {}}),
     **family(rank, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
     **family(medal, {f"medal{'Clan' * clan}{p}{f'_{k}' if k > 1 else ''}": dict(place=p, wins=k, clan=clan) for clan in (False, True) for p in (1, 2, 3) for k in (1, 3, 5, 10)}),
-    **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}),
+    **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
+             | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
@@ -785,7 +803,8 @@ PICTURES = {
 STRETCH = dict(
     button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
-    tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12", input="9 9 9 9",
+    tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
+    input_error="9 9 32 9", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
 
 

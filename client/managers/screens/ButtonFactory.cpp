@@ -4,6 +4,7 @@
 #include "client/managers/KrSoundManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/ButtonSkins.h"
+#include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrBaseScreen.h"
 
 void ButtonFactory::createButtonFromSizer(std::string_view screenName, std::string_view buttonName, std::string_view kind) {
@@ -31,5 +32,9 @@ void ButtonFactory::setAtSizer(Node& clip, const Node& sizer) {
     clip.setSize(sizer.width(), sizer.height());
 }
 
+void ButtonFactory::activateButtonSounds(KrButton& button) {
+    button.activateSoundFunctions({screensM.get(), &KrScreensManager::sound_buttonClicked},
+                                  {screensM.get(), &KrScreensManager::sound_buttonRollover});
+}
 void ButtonFactory::sound_buttonClicked() { soundM->createSound("buttonClick"); }
 void ButtonFactory::sound_buttonRollover() { soundM->createSound("buttonRollover"); }

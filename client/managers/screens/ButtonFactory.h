@@ -2,6 +2,7 @@
 
 #include "client/common/ManagerAccess.h"
 
+class KrButton;
 class Node;
 
 /// Makes the buttons and icons whose places the designs mark with invisible placeholders.
@@ -12,6 +13,7 @@ public:
     /// The same for a picture, which becomes the member `mc_` and its name if it is to be kept.
     void createIconFromSizer(std::string_view screenName, std::string_view assetName, bool keep);
     static void setAtSizer(Node& clip, const Node& sizer); ///< takes over place and size
+    void activateButtonSounds(KrButton& button);           ///< the next two
     void sound_buttonClicked();
     void sound_buttonRollover();
 };

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr std::string_view NO_GLOW = " ";
+constexpr double SHARP = 2; // in large windows, too
 }
 
 ScreenBitmaps::ScreenBitmaps() = default;
@@ -19,10 +20,12 @@ void ScreenBitmaps::createTextBitmap(std::string_view key, TextField& field, std
 void ScreenBitmaps::createMultipleTextsBitmap(std::string_view key, const std::vector<TextField*>& fields, std::string_view glow,
                                               Container& holder) {
     removeMultipleTextsBitmap(key);
-    const std::vector<Filter> outline{Filter::glow(0x000000, 1, 2, 2, 10, 3)};
-    for (TextField* field : fields) field->setEffects({.filters = glow == NO_GLOW ? std::vector<Filter>() : outline});
-    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()});
-    for (TextField* field : fields) field->setEffects({});
+    std::vector<TextField*> outlined;
+    if (glow != NO_GLOW)
+        std::ranges::copy_if(fields, std::back_inserter(outlined), [](TextField* field) { return field->effects() == Effects(); });
+    for (TextField* field : outlined) field->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 10, 3)}});
+    const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()}, 0, 0, SHARP);
+    for (TextField* field : outlined) field->setEffects({});
     _texts.insert_or_assign(std::string(key), picture);
     holder.addChild(picture);
 }

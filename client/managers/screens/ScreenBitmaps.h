@@ -11,7 +11,7 @@ class PictureNode;
 class TextField;
 
 /// Pictures in the place of texts and other things that rarely change. What was drawn leaves the display and stays its screen's.
-/// The glow " " is none, any other text a black outline.
+/// The glow " " is none, any other text a black outline for texts whose design has no effect of its own.
 class ScreenBitmaps : protected virtual ManagerAccess {
 public:
     ScreenBitmaps();

@@ -31,6 +31,10 @@ ScreenTick::~ScreenTick() = default;
 // Start-up.
 
 void ScreenTick::resourcesLoaded() {
+    if (screensM->clientPointer->isStarting()) { // the first screens need texts and the game state
+        afterFrames(1, screensM.get(), [this] { resourcesLoaded(); });
+        return;
+    }
     _resourcesLoaded = true;
     createPreLoginScreens("resourcesLoaded");
     screensM->dispatch(KrScreensManager::CLIENT_READY);
@@ -51,7 +55,6 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     _preloginScreensCreated = true;
 
     screensM->addScreen(SCR_DEBUGGER, false);
-    tooltip->externalAssetsLoaded();
     screensM->startTouches();
     setOnEnterFrameType("timer2");
     screensM->createDebuggerButton();

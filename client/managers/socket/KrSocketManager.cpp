@@ -120,7 +120,8 @@ void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
         return OvLogger::log("ERROR - NO CONNECTION WITH SOCKET");
     }
     Value request = Value::object({{"cmd", cmd}});
-    for (const auto& [name, value] : fields) request.set(name, value);
+    for (const auto& [name, value] : fields)
+        if (!value.isAbsent()) request.set(name, value);
     _mvSocket->sendObject(request);
 
     const std::string line = " > > > CALLING : " + std::string(cmd);

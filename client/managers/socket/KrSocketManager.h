@@ -2,6 +2,8 @@
 
 #include "client/managers/socket/BattleCalls.h"
 #include "client/managers/socket/BattleRequests.h"
+#include "client/managers/socket/BoxesAndRewards.h"
+#include "client/managers/socket/CatalogueLoad.h"
 #include "client/managers/socket/ClanRequests.h"
 #include "client/managers/socket/InitialData.h"
 #include "client/managers/socket/InventoryRequests.h"
@@ -23,7 +25,9 @@ class KrSocketManager final : public Object,
                               public LobbyRequests,     // chat, players, account
                               public ServiceRequests,   // base building, wallet, staff
                               public BattleCalls,       // the battle's numbered messages
-                              public InitialData {      // everything after the login
+                              public InitialData,       // everything after the login
+                              public CatalogueLoad,     // the items among it
+                              public BoxesAndRewards {  // item boxes, rewards for videos and premium time
 public:
     KrSocketManager();
     ~KrSocketManager() override;

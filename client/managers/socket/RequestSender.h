@@ -2,7 +2,8 @@
 
 #include "runtime/value/Value.h"
 
-/// Sends one message to the game server: its name and its fields. Without a connection it is dropped, with a line in the log.
+/// Sends one message to the game server: its name, and its fields except for absent ones. Without a connection it is dropped, with a line
+/// in the log.
 class RequestSender {
 public:
     using Fields = std::initializer_list<std::pair<std::string_view, Value>>;

@@ -1,9 +1,18 @@
+#include "client/managers/socket/ServerNotices.h"
+
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/screens/KrScreenConfirmation.h"
+
+void countDownToServerRestart() {
+    const KrDataManager& data = *KrDataManager::gi();
+    if (data.serverRestartTimeDisplay <= data.currentTime()) return;
+    KrScreensManager::gi()->addScreen(SCR_SERVER_RESTART_COUNTDOWN);
+    KrScreensManager::gi()->tell(SCR_SERVER_RESTART_COUNTDOWN, "refreshScreen");
+}
 
 namespace {
 void newNotification(const Value& message) {
@@ -17,11 +26,8 @@ void showNotification(const Value& message) {
 }
 
 void announceRestart(const Value& message) {
-    KrDataManager& data = *KrDataManager::gi();
-    data.serverRestartTimeDisplay = message["serverRestartTimeDisplay"].toReal(0);
-    if (data.serverRestartTimeDisplay <= data.currentTime()) return;
-    KrScreensManager::gi()->addScreen(SCR_SERVER_RESTART_COUNTDOWN);
-    KrScreensManager::gi()->tell(SCR_SERVER_RESTART_COUNTDOWN, "refreshScreen");
+    KrDataManager::gi()->serverRestartTimeDisplay = message["serverRestartTimeDisplay"].toReal(0);
+    countDownToServerRestart();
 }
 
 void tutorialSkipped(const Value&) {

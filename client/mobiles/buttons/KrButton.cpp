@@ -87,7 +87,7 @@ void KrButton::setBackground(std::string_view label) {
 
 void KrButton::drawBackground() {
     const int position = positionOf(mcBackground);
-    addChildAt(ImageUtils::replaceByPicture({mcBackground}), position);
+    addChildAt(ImageUtils::replaceByPicture({mcBackground}, 0, 0, SHARP), position);
 }
 
 void KrButton::replacePicture(const Ref<Clip>& picture) {

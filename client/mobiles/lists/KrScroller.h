@@ -18,8 +18,7 @@ public:
     KrScroller();
     ~KrScroller() override;
     /// The ratio is the thumb's share of the track. An invisible bar takes no input; its owner moves it.
-    void initialize(double height, double sizeRatio, const Ref<Clip>& thumb, Handlers handlers, bool invisible = true,
-                    bool runAsMobile = true);
+    void initialize(double height, double sizeRatio, const Ref<Clip>& thumb, Handlers handlers, bool invisible = true);
     void removeMe();
 
     void setScrollPosition(double position); ///< tells nobody
@@ -32,11 +31,21 @@ public:
     void disableMe();
 
 private:
+    Ref<KrButton> makeArrow(std::string_view design, double y, Handler<> click);
+    double trackLength() const;
+    double range() const; // that the thumb can move
+    void trackClicked();
+    void pressed();
+    void dragged();
+    void released();
+
     Handlers _handlers;
+    double _height = 0;
+    double _thumbLength = 0;
     double _scrollRatio = 0;
-    double _sizeRatio = 1;
+    double _grip = 0; // where the pointer holds the thumb
     bool _enabled = true;
-    bool _runAsMobile = true;
-    Ref<Container> _thumb, _track;
+    Ref<Container> _track, _thumb;
+    std::string _thumbDesign = "Grp_scrollerContent";
     Ref<KrButton> _btnScrollToStart, _btnScrollToEnd;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/common/Handler.h"
-#include "client/common/ManagerAccess.h"
 #include "client/mobiles/lists/KrTileListItem.h"
 
 #include <span>
@@ -20,12 +19,12 @@ struct KrTileListOptions {
     double scrollerSizeRatio = 1;
     bool manageItemsInView = true; ///< only those in view are on the display
     bool scrollerInvisibleMode = true;
-    bool runAsMobile = true;
+    bool runAsMobile = true; ///< cells come into view at once, not two a frame
     bool scrollerAlignRight = true;
 };
 
 /// A grid of cells that shows some rows at a time. Cells are found by their place ("tileID") or by what they show ("tileListItemID").
-class KrTileList final : public Container, protected ManagerAccess {
+class KrTileList final : public Container {
 public:
     using Items = std::vector<Ref<KrTileListItem>>;
     enum class By { TileID, TileListItemID };
@@ -40,7 +39,7 @@ public:
 
     // Cells.
     std::span<const Ref<KrTileListItem>> items() const { return _items; }
-    int32_t highestTileID() const { return int32_t(_items.size()) - 1; }
+    int32_t highestTileID() const { return getItemsAmount() - 1; }
     int32_t getItemsAmount() const { return int32_t(_items.size()); }
     int32_t getNonEmptyAmount() const { return getItemsAmount() - _numOfEmptyItems; }
     int32_t getRows() const { return _rows; }
@@ -58,6 +57,7 @@ public:
     struct Place {
         int32_t tileID = -1;
         int64_t tileListItemID = -1;
+        bool operator==(const Place&) const = default;
     };
     Place getItemIDInCoords(double x, double y) const;
 
@@ -84,9 +84,9 @@ public:
     void setCurrentRowManually(int32_t row) { _currentRow = row; } ///< without moving
     int32_t getCurrentRow() const { return _currentRow; }
     bool canScorllUp() const { return _currentRow > 0; }
-    bool canScorllDown() const;
-    int32_t getItemRow(int32_t tileID) const;
-    double getItemsHolderHeight() const;
+    bool canScorllDown() const { return _currentRow < totalRows() - _rows; }
+    int32_t getItemRow(int32_t tileID) const { return tileID < 0 ? -1 : tileID / _columns; }
+    double getItemsHolderHeight() const { return totalRows() * _itemHeight; }
     void disableScroller();
     void pushScroller(double x, double y);
 
@@ -94,20 +94,58 @@ public:
     void addMarker(int64_t id, const Ref<Clip>& marker, By by);
     void removeMarkers(const std::vector<int64_t>& ids, By by);
     void removeAllMarkers();
-    void activateAnimatedMarker(int64_t id, By by, uint32_t delayFrames = 0);
+    void activateAnimatedMarker(int64_t id, By by, uint32_t delayFrames = 0); ///< once the cell is in view
     void deactivateAnimatedMarkers(const std::vector<int64_t>& ids, By by);
     void deactivateAllAnimatedMarkers();
-    void addGuideArrow(const Ref<Clip>& arrow);
-    void activateGuideArrow(int64_t id, By by, uint32_t delayFrames = 0);
+    void addGuideArrow(const Ref<Clip>& arrow); ///< it points to the left, with its tip at its origin
+    void activateGuideArrow(int64_t id, By by);
     void deactivateGuideArrow();
 
 private:
-    struct Layout;
+    // Cells.
+    Items find(const std::vector<int64_t>& ids, By by, bool firstOnly = false) const;
+    bool matches(int32_t tileID, int64_t id, By by) const;
+    void layOut();
+    void backgroundReleased() { _options.backgroundMouseUp(); }
+
+    // Scrolling.
+    int32_t totalRows() const { return (getItemsAmount() + _columns - 1) / _columns; }
+    int32_t lastRow() const { return std::max(0, totalRows() - _rows); }
+    double rowAbove() const; // shares of a row that are shown beside the page
+    double rowBelow() const;
+    double positionOfRow(int32_t row) const;
+    void createScroller();
+    void refreshScroller();
+    void scrollerScrolled(double ratio);
+    void scrollingEnded();
+    void ease();
+    void stopEasing();
+
+    // What is in view.
+    void manageItemsInView();
+    void continueManageItemsInView();
+    bool isInView(const KrTileListItem& cell) const;
+    void show(int32_t tileID);
+    void followCell();
 
     Items _items;
     int32_t _rows = 0;
-    int32_t _columns = 0;
-    int32_t _currentRow = 0;
+    int32_t _columns = 1;
+    double _itemWidth = 0;
+    double _itemHeight = 0;
+    double _headerHeight = 0;
+    double _extraRow = 0;
+    bool _isExtraRowOnlyBelow = false;
+    KrTileListOptions _options;
     int32_t _numOfEmptyItems = 0;
-    std::unique_ptr<Layout> _layout;
+    bool _itemsListenersRemoved = false;
+    Ref<Container> _itemsHolder, _scrollerHolder, _guideArrowHolder;
+
+    int32_t _currentRow = 0;
+    double _target = 0; // of the cells' holder, which eases there
+    int32_t _mostShownPerPass = 2;
+    int32_t _awaitedMarker = -1; // the cell that starts to pulse when it comes into view
+    uint32_t _markerDelayFrames = 0;
+    Ref<Clip> _guideArrow;
+    int32_t _guideArrowTileID = 0;
 };

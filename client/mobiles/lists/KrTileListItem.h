@@ -5,7 +5,6 @@
 
 #include <vector>
 
-class Graphics;
 class KrButtonCore;
 class KrItem;
 
@@ -26,8 +25,8 @@ public:
 
     KrTileListItem();
     ~KrTileListItem() override;
-    void initialize(double width, double height, const Ref<KrItem>& item, const KrTileListItemLook& look = {}, Handlers handlers = {},
-                    bool runAsMobile = true);
+    void initialize(double width, double height, const Ref<KrItem>& item, const KrTileListItemLook& look = {},
+                    const Handlers& handlers = {}, bool runAsMobile = true);
     virtual void removeMe();
 
     int32_t tileID = -1;            ///< its place in the list, kept by the list
@@ -65,19 +64,19 @@ public:
     /// Makes the cell's content when it first comes into view; empty for a cell that is complete.
     std::function<Ref<KrTileListItem>()> createContent;
 
-protected:
-    static void drawChamferedBox(Graphics& graphics, double width, double height);
-
 private:
-    struct Marker;
+    class Highlight;
+
+    Handler<> relay(const TileHandler& handler);
+    void createOverlays(double cornerSize);
 
     int64_t _tileListItemID = -1;
     double _width = 0;
     double _height = 0;
     Ref<KrItem> _item;
-    Handlers _handlers;
+    Ref<Container> _itemHolder, _mouseOverEffect, _lineFrame;
+    Ref<Clip> _marker;
+    Ref<Highlight> _highlight;
     bool _enabled = true;
-    bool _removed = false;
     bool _runAsMobile = true;
-    std::unique_ptr<Marker> _animatedMarker;
 };

@@ -2,17 +2,14 @@
 
 #include "client/common/KrBaseClass.h"
 
-#include <memory>
+struct ToolTipContent;
 
-/// The one tooltip, reached as `tooltip`. It lies above all screens.
+/// The one tooltip, reached as `tooltip`. It lies above all screens, beside the pointer.
 class KrToolTip final : public KrBaseClass, public Singleton<KrToolTip> {
 public:
     static constexpr std::string_view TEXT_DAMAGE_ENERGY_COLOR = "0096FF", TEXT_DAMAGE_HEAT_COLOR = "FF6600";
 
-    KrToolTip();
-    ~KrToolTip() override;
     void initialize();
-    void externalAssetsLoaded(); ///< the icons can be made
 
     /// "regularText" with a text; "tokens"; "floorBuff" with a kind and damage type; "battleInterface" with a statistic and side;
     /// "newsItem" with an item; "inventory" with an owned item; "inspectMech" with a mech's number.
@@ -22,9 +19,15 @@ public:
 
     std::string currentTooltipType;        ///< "" while hidden
     bool allowRepositionForMobile = false; ///< follows the pointer, and hides after a way
-    Ref<Container> mcMainHolder;
+    const Ref<Container> mcMainHolder = make<Container>();
 
 private:
-    struct Content;
-    std::unique_ptr<Content> _content;
+    void fill(const ToolTipContent& content);
+    void addLine(const std::vector<std::string>& icons, const std::string& text, double y);
+    double addText(const std::string& text, Point at, const TextFormat& format);
+    Point pointer() const;
+    void place();
+
+    double _width = 0; // of the texts
+    Point _shownAt;
 };

@@ -2,20 +2,14 @@
 
 #include "client/common/KrClip.h"
 
-class PictureNode;
-
-/// A small text on a picture, such as a level or a count, kept as a picture itself.
+/// A small text on a picture, such as a level or a count, which becomes a picture itself.
 class TextHolder final : public KrClip {
 public:
-    TextHolder();
-    ~TextHolder() override;
     void setText(std::string_view text);
-    const std::string& text() const;
+    const std::string& text() const { return textField.text(); }
+    void setTextColor(Colour colour); ///< of the next text
     Clip* mcIcon = optionalChild("mcIcon");
 
 private:
-    void draw();
-
     TextField& textField = child("textField");
-    Ref<PictureNode> _picture;
 };

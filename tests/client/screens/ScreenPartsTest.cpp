@@ -10,21 +10,21 @@ namespace {
 struct Panel final : KrBaseScreen {
     Panel() {
         for (const auto name : {"mcButtonsHolder", "mcIconsHolder"}) addNamed(make<Clip>(), name);
-        for (const auto name : {"mcSizer_btnBack", "mcSizer_interface_gold"}) {
+        for (const auto name : {"mcSizer_btnBack", "mcSizer_icon_gold"}) {
             const auto sizer = make<Clip>();
             sizer->graphics().fill(0, 0).rect(0, 0, 120, 40);
             sizer->setPosition(100, 50);
             addNamed(sizer, name);
         }
         member("btnBack", btnBack);
-        member("mc_interface_gold", mc_interface_gold);
+        member("mc_icon_gold", mc_icon_gold);
     }
     void addNamed(const Ref<Node>& node, std::string_view name) {
         node->setName(name);
         addChild(node);
     }
     Ref<KrButton> btnBack;
-    Ref<Clip> mc_interface_gold;
+    Ref<Clip> mc_icon_gold;
 };
 
 Ref<TextField> text(double x, double y) {
@@ -48,8 +48,8 @@ TEST(ButtonFactory, fillsPlaceholders) {
     EXPECT_ANY_THROW(client.screens().createButtonFromSizer(SCR_NEWS, "btnBack", "pictureZ"));
     EXPECT_THROW(client.screens().createButtonFromSizer(SCR_NEWS, "btnNext", "pictureE"), MissingChild);
 
-    client.screens().createIconFromSizer(SCR_NEWS, "interface_gold", true);
-    EXPECT_EQ(panel.mc_interface_gold->parent()->name(), "mcIconsHolder");
+    client.screens().createIconFromSizer(SCR_NEWS, "icon_gold", true);
+    EXPECT_EQ(panel.mc_icon_gold->parent()->name(), "mcIconsHolder");
 }
 
 TEST(ScreenBitmaps, showTextsAsOnePictureWithAnOutline) {

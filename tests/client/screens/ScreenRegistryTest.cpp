@@ -1,3 +1,4 @@
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -119,6 +120,7 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
     screens.readdScreenIntoTopLayer(SCR_WELCOME_LOGIN);
     EXPECT_FALSE(client.screen(SCR_WELCOME_LOGIN).parent()) << "hidden";
 
+    const ScreenClass<NotingScreen> download("KrScreenLoadExternalLibrary");
     screens.addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     EXPECT_EQ(client.screen(SCR_LOAD_EXTERNAL_LIBRARY).parent(), &screens);
     EXPECT_EQ(layerOf(SCR_LOAD_EXTERNAL_LIBRARY), -1);

@@ -140,7 +140,7 @@ TEST(PackedLibrary, isReadInTheBackground) {
     Loop loop(Loop::Time::Virtual);
     const auto loading = make<Loading>();
     {
-        const auto library = Library::load("build/libraries/items1.zip");
+        const auto library = Library::load("build/libraries/itemsLibrary1.zip");
         loading->follow(*library);
         EXPECT_FALSE(hasClip("torso1"));
         loop.settle();

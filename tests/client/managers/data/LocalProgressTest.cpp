@@ -7,6 +7,7 @@
 TEST(LocalProgress, hasEveryLevelAndRank) {
     std::ifstream file("localserver/data/progress.json");
     const Value progress = readJson(std::string(std::istreambuf_iterator(file), {}));
+    const Value& general = progress["general"];
     TestGame game;
     KrDataManager& data = game.data;
     data.initialize();
@@ -15,13 +16,13 @@ TEST(LocalProgress, hasEveryLevelAndRank) {
     EXPECT_EQ(data.LEVEL_MAX, 150u);
     EXPECT_TRUE(std::ranges::is_sorted(data.levelUpDB));
     data.SECOND_MECH_UNLOCK_LEVEL = 0;
-    data.createEquipmentUnlockedDB(progress["equipmentUnlockDB"]);
+    data.createEquipmentUnlockedDB(general["equipmentUnlockDB"]);
     EXPECT_EQ(data.SECOND_MECH_UNLOCK_LEVEL, 10u);
 
-    for (const Value& rank : progress["rankPerLadderProgressList"].items()) data.rankPerLadderProgressList.add(rank.toUint());
+    for (const Value& rank : general["rankPerLadderProgressList"].items()) data.rankPerLadderProgressList.add(rank.toUint());
     data.createLadderProgressData();
     for (uint32_t rank = 1; rank <= 25; ++rank)
         EXPECT_GT(data.getLadderProgressMaxByRank(rank), data.getLadderProgressBaseByRank(rank)) << rank;
-    data.setLadderSeasonEndRewardsData(progress["seasonEndRewardsData"]);
+    data.setLadderSeasonEndRewardsData(general["seasonEndRewardsData"]);
     EXPECT_FALSE(data.ladderSeasonEndRewardsData.empty());
 }

@@ -151,6 +151,7 @@ TEST_F(PlayerMechsTest, needATorsoLegsAndAWeapon) {
 
 TEST_F(PlayerMechsTest, payForOverweight) {
     data.weightMax = 1000;
+    game.profile().level = 1;
     own(1, TORSO, "torso", 1);
     own(2, LEG, "leg", 1);
     own(3, WEAPON, "sideWeapon1", 1);

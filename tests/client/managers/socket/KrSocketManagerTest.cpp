@@ -2,6 +2,7 @@
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
 #include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
 
 namespace {
 using testing::ElementsAre;
@@ -92,28 +93,18 @@ TEST_F(ServerLink, keepsItsSecretsFromAnalytics) {
     EXPECT_EQ(KrSocketManager::describeRequest({}), "");
 }
 
-/// Notes what it is asked to do.
-struct LocalBattle final : KrBaseScreen {
-    Argument call(std::string_view operation, Operations::Arguments arguments) override {
-        actions.emplace_back(operation);
-        for (const Argument& argument : arguments) actions.back() += " " + argument.as<std::string>();
-        return {};
-    }
-    static inline std::vector<std::string> actions;
-};
-
 TEST_F(ServerLink, isNotUsedByGuests) {
-    const ScreenClass<LocalBattle> battle("KrScreenBattle");
+    const ScreenClass<NotingScreen> battle("KrScreenBattle");
     client.screens().addScreen(SCR_BATTLE, false);
-    LocalBattle::actions.clear();
+    NotingScreen::takeNotes();
     remote.lobby_searchForBattle(1);
     remote.battle_fireWeapon("sideWeapon", 2);
     remote.battle_moveMechToStep("walk", 7);
     remote.battle_droneActivate();
     remote.battle_shutDown();
     remote.friendship_acceptFriend(12);
-    EXPECT_THAT(LocalBattle::actions,
-                ElementsAre("fireLocally sideWeapon 2", "moveMechToStepLocally walk 7", "activateDroneLocally", "shutDownLocally 1"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.fireLocally sideWeapon 2", "Battle.moveMechToStepLocally walk 7",
+                                                       "Battle.activateDroneLocally", "Battle.shutDownLocally 1"));
     EXPECT_THAT(requests(), ElementsAre("KRV_FRIENDSHIP_ACCEPT_FRIEND"));
 }
 

@@ -1,0 +1,218 @@
+#include "client/KrClient.h"
+
+#include "client/common/GlobalAccess.h"
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/common/QueryString.h"
+#include "client/events/KrPubSub.h"
+#include "client/managers/KrDraggingManager.h"
+#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/KrKeyboardManager.h"
+#include "client/managers/KrLanguageManager.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/KrMarketingManager.h"
+#include "client/managers/KrRemoteManager.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/KrSoundManager.h"
+#include "client/managers/KrTutorialManager.h"
+#include "client/managers/ads/KrAdsManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/effects/KrEffecstManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/tooltip/KrToolTip.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "client/utils/LongPressListener.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/base/Turn.h"
+#include "runtime/device/Application.h"
+#include "runtime/device/InstallAttribution.h"
+#include "runtime/device/RuntimePermissions.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Timer.h"
+#include "runtime/value/SecureRandom.h"
+
+#include <iostream>
+
+namespace {
+constexpr double LONG_PRESS_MILLISECONDS = 20 * 1000;
+
+void handleUncaughtError(std::exception_ptr error) {
+    const std::string text = describeError(error);
+    OvLogger::pushLog("UncaughtError:: " + text);
+    std::cerr << "UncaughtError:: " << text << std::endl;
+    KrPubSub::pub(MESSAGE_UNCAUGHT_ERROR, text);
+}
+}
+
+KrClient::KrClient() {
+    setErrorHook(handleUncaughtError);
+    OvLogger::log("preInit");
+    OvLogger::log("KrClient initialized");
+    OvLogger::log("KrvClient :: initialize() - Application version: " + std::to_string(KrExternalAssetsManager::CLIENT_VERSION_ANDROID));
+    KrDataManager::initCrashHandling();
+    on("added", this, &KrClient::addedToDisplay);
+
+    Application& application = Application::current();
+    application.keepAwake();
+    application.on(APP_ACTIVATED, this, &KrClient::activated);
+    application.on(APP_DEACTIVATED, this, &KrClient::deactivated);
+    application.on(APP_EXITING, this, &KrClient::exiting);
+    application.on(APP_INVOKED, this, &KrClient::invoked);
+    application.on(APP_NETWORK_CHANGED, this, &KrClient::networkChanged);
+    application.on(APP_SUSPENDED, this, &KrClient::suspended);
+
+    _longPress = make<LongPressListener>(mcMainHolder, LONG_PRESS_MILLISECONDS);
+    _longPress->on(LongPressListener::EVENT_LONG_PRESS, this, &KrClient::offerDebugLog);
+}
+
+KrClient::~KrClient() = default;
+
+std::string KrClient::GetUUID() {
+    static std::string madeNow; // keeps its value for this run when it can't be stored
+    const auto store = Store::open("ClientParams");
+    if (const std::string known = store->data["udid"].toText(); !known.empty()) return known;
+    if (madeNow.empty()) madeNow = randomUuid();
+    store->data.set("udid", madeNow);
+    if (const auto problem = store->flush()) OvLogger::log("The device id can't be stored: " + *problem);
+    return madeNow;
+}
+
+void KrClient::ignoreNextLongPress() { _longPress->ignoreNextRelease(); }
+
+// Start-up.
+
+void KrClient::addedToDisplay() {
+    off("added", this, &KrClient::addedToDisplay);
+    stage()->setQuality(Stage::Quality::Low);
+    stage()->on(KEY_DOWN, this, &KrClient::keyDown);
+    Application::current().useWholeScreen();
+
+    const KrvClientLaunchVars launchVars;
+    GlobalAccess::mcamp_id = launchVars.mcamp_id;
+    if (!launchVars.gift_key.empty()) KrMarketingManager::addGiftKey(launchVars.gift_key);
+
+    OvLogger::log("KrvClient :: readyAfterFrame()");
+    afterFrames(1, this, [this] { startManagers(); });
+}
+
+void KrClient::startManagers() {
+    generateSingletonClassesPointers();
+    tutorialM->initialize();
+    loginM->initialize();
+    remoteM->initialize();
+    OvLogger::log("Setting up session manager");
+    sessionManager = make<KrSessionManager>();
+    sessionManager->initialize();
+    OvLogger::log("Set up session manager");
+    screensM->initialize(*this);
+    draggingM->initialize();
+    effectsM->initialize();
+    soundM->initialize();
+    keyboardM->initialize();
+    screensM->setStagePointer(*stage());
+    keyboardM->setStagePointer(*stage());
+    addChild(screensM.get());
+    addChild(draggingM.get());
+
+    _startTasks = {&KrClient::startLanguages, &KrClient::startTooltip,        &KrClient::startAttribution,
+                   &KrClient::startGameData,  &KrClient::announcePermissions, &KrClient::startAdverts};
+    everyFrame(this, &KrClient::runNextStartTask);
+}
+
+/// One a frame, so that the launch picture goes on moving.
+void KrClient::runNextStartTask() {
+    if (_startTasks.empty()) return stopEveryFrame(this, &KrClient::runNextStartTask);
+    const auto task = _startTasks.front();
+    _startTasks.pop_front();
+    (this->*task)();
+}
+
+void KrClient::startLanguages() { languageM->initialize(); }
+
+void KrClient::startTooltip() {
+    tooltip->initialize();
+    addChild(tooltip.get());
+}
+
+void KrClient::startAttribution() {
+    InstallAttribution& attribution = InstallAttribution::current();
+    dataM->afInterface = &attribution;
+    for (const char* type : {CONVERSION_LOADED, CONVERSION_FAILED, ATTRIBUTION_FAILED, ATTRIBUTION_OPENED})
+        attribution.on(type, this, &KrClient::gotConversionData);
+    attribution.requestConversion();
+    attribution.setCurrency("USD");
+    OvLogger::log("KrvClient :: install attribution is set up");
+}
+
+void KrClient::gotConversionData(const Event& event) { dataM->onAFConversionData(event.data); }
+
+void KrClient::startGameData() { dataM->initialize(); }
+
+void KrClient::announcePermissions() {
+    if (RuntimePermissions::current().isSupported())
+        RuntimePermissions::current().announce({"android.permission.READ_EXTERNAL_STORAGE", "android.permission.WRITE_EXTERNAL_STORAGE"});
+}
+
+void KrClient::startAdverts() { KrAdsManager::gi()->init(GetUUID()); }
+
+// What the device tells.
+
+void KrClient::activated() {
+    OvLogger::log("KrvClient :: onAppActivate()");
+    isInForeground = true;
+}
+
+void KrClient::deactivated() {
+    OvLogger::log("KrvClient :: onAppDeactivate()");
+    isInForeground = false;
+}
+
+void KrClient::exiting() {
+    OvLogger::log("KrvClient :: onAppExiting()");
+    isInForeground = false;
+}
+
+void KrClient::networkChanged() { OvLogger::log("KrvClient :: onAppNetworkChange()"); }
+
+void KrClient::suspended() { OvLogger::log("KrvClient :: onAppSuspend()"); }
+
+void KrClient::invoked(const Event& event) {
+    OvLogger::log("KrvClient :: onAppInvoke() - event.reason: " + event.data["reason"].toText());
+    if (event.data["reason"] != Value(INVOKED_BY_LINK)) return;
+    const QueryString link(event.data["arguments"][0].text());
+    OvLogger::log("location: " + link.location() + " queryString: " + link.getQueryString());
+    const auto campaign = link.parameters().find("mcamp_id");
+    if (campaign == link.parameters().end() || campaign->second.empty()) return;
+    GlobalAccess::mcamp_id = campaign->second;
+    OvLogger::log("KrvClient :: processAndroidDeepLink() - mcamp_id: " + GlobalAccess::mcamp_id);
+}
+
+void KrClient::keyDown(const KeyEvent& event) {
+    if (event.key != Key::BACK) return;
+    OvLogger::log("KrvClient :: onAppKey BACK");
+    event.isDefaultPrevented = true; // the game never closes by itself
+    if (!screensM) return;
+    const auto targets = screensM->getTargetScreens();
+    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(targets.front());
+    if (screen && screen->has("backClicked"))
+        screen->call("backClicked");
+    else
+        promptAppExit();
+}
+
+void KrClient::promptAppExit() {
+    OvLogger::log("KrvClient :: promptAppExit");
+    if (const auto confirmation = screensM->screenConfirmation())
+        confirmation->displayCustomYesNoQuestion("Are you sure you want to exit Torvane?", [](bool confirmed) {
+            if (confirmed) Application::current().exit();
+        });
+}
+
+void KrClient::offerDebugLog() {
+    if (!screensM) return;
+    if (const auto confirmation = screensM->screenConfirmation())
+        confirmation->displayCustomYesNoQuestion("Do you want to send a debug log?", [this](bool confirmed) {
+            if (confirmed) dataM->openSupportForm("Debug Support ");
+        });
+}

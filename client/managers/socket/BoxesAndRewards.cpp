@@ -1,0 +1,64 @@
+#include "client/managers/socket/BoxesAndRewards.h"
+
+#include "client/common/ServerFields.h"
+#include "client/data/KrLevelUpData.h"
+#include "client/data/KrPlayerItemData.h"
+#include "client/data/KrPlayerProfile.h"
+#include "client/data/KrRewardData.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/shop/KrGachaMachineData.h"
+#include "client/managers/socket/initialData/Lists.h"
+#include "client/screens/KrScreenConfirmation.h"
+
+namespace {
+using Machine = KrGachaMachineData;
+constexpr ServerField<Machine> MACHINE_FIELDS[]{
+    {"gachaMachineID", &Machine::gachaMachineID},
+    {"name", &Machine::name},
+    {"description", &Machine::description},
+    {"costGold", &Machine::costGold},
+    {"costTokens", &Machine::costTokens},
+    {"costTokensDefault", &Machine::costTokensDefault},
+    {"imageNumber", &Machine::imageID},
+    {"isInShop", &Machine::isInShop},
+    {"isInSale", &Machine::isInSale},
+    {"isInChainDiscount", &Machine::isInChainDiscount},
+    {"isSingleItem", &Machine::isSingleItem},
+};
+}
+
+void BoxesAndRewards::setGachaMachinesData(const Value& list) {
+    dataM->gachaMachinesArray.clear();
+    for (const Value& entry : list.items()) {
+        const auto machine = make<Machine>();
+        copyFields(entry, *machine, MACHINE_FIELDS);
+        machine->extraChanceItemIDs = integers<int32_t>(entry["extraChanceItemIDs"]);
+        dataM->gachaMachinesArray.push_back(machine);
+    }
+    dataM->_createGacheMachineDBfromArray();
+}
+
+BoxesAndRewards::GivenItems BoxesAndRewards::applyRewardPremium(const KrRewardData& reward) {
+    KrPlayerProfile& profile = *dataM->myProfile();
+    if (reward.tokens > 0) {
+        profile.tokens += reward.tokens;
+        profile.tokens_bonus += reward.tokens;
+        screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotTokens", reward.tokens);
+    } else if (reward.gold > 0) {
+        profile.gold += reward.gold;
+        screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotGold", reward.gold);
+    }
+    for (const auto& item : reward.items) {
+        dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID);
+        profile.newItemsPurchased.push_back(item->playerItemID);
+    }
+    if (reward.xp > 0) profile.addXP(reward.xp);
+    if (reward.arenaCoins > 0) profile.arenaCoins += uint32_t(reward.arenaCoins);
+    if (reward.levelUpData && reward.levelUpData->newLevel > 0) {
+        profile.levelUpData = reward.levelUpData;
+        profile.lastLevel = profile.level;
+        profile.level = int32_t(reward.levelUpData->newLevel);
+    }
+    return {reward.getItemIds(), reward.getPlayerItemIds()};
+}

@@ -1,0 +1,50 @@
+#include "client/screens/KrScreenLoadExternalLibrary.h"
+
+#include "client/data/KrPlayerProfile.h"
+#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ScreenClass<KrScreenLoadExternalLibrary> KR_SCREEN_LOAD_EXTERNAL_LIBRARY;
+constexpr double SEPARATOR_SPACING = 5;
+constexpr double SECONDS_TO_SEE_IT_FULL = 0.4, SECONDS_WITHOUT_DOWNLOAD = 0.1;
+}
+
+KrScreenLoadExternalLibrary::KrScreenLoadExternalLibrary() { handler("setCallback", &KrScreenLoadExternalLibrary::setCallback); }
+
+void KrScreenLoadExternalLibrary::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("loadExternalLibrary");
+    mcBar.initialize(KrBar::COLOR_BLUE);
+    mcBar.addSeparateorLines(SEPARATOR_SPACING);
+    mcBar.setFill(0);
+    updateTextAndFormat(txtTitle, getScreenText("title"));
+    const std::string greeting = dataM->replaceStringInText(getScreenText("desc"), "%NICKNAME%", dataM->myProfile()->playerName);
+    const std::string size = dataM->getGeneralSetting("externalLibrarySwfSize", "1MB").toText();
+    updateTextAndFormat(txtDesc, dataM->replaceStringInText(greeting, "%SIZE%", size));
+    txtLoadingInfo.setText("");
+    externalAssetsM->loadExternalLibrary([this](double loaded, double total) { progressed(loaded, total); },
+                                         {this, &KrScreenLoadExternalLibrary::completed});
+}
+
+void KrScreenLoadExternalLibrary::progressed(double loaded, double total) {
+    _hasProgressed = true;
+    mcBar.setFill(total > 0 ? loaded / total : 0, true);
+    updateTextAndFormat(txtLoadingInfo, TextUtils::getNumberWithComma(loaded) + " / " + TextUtils::getNumberWithComma(total) + " bytes");
+    screensM->createTextBitmap("loadExternalLibrary_loadingInfo", txtLoadingInfo, "", *this);
+}
+
+void KrScreenLoadExternalLibrary::completed(bool isThere) {
+    if (!isThere) return removeMe(); // the lost-connection screen follows
+    if (!_hasProgressed) setVisible(false);
+    after(_hasProgressed ? SECONDS_TO_SEE_IT_FULL : SECONDS_WITHOUT_DOWNLOAD, this, &KrScreenLoadExternalLibrary::close);
+}
+
+void KrScreenLoadExternalLibrary::close() {
+    _callback();
+    removeMe();
+}

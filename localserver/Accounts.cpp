@@ -1,0 +1,150 @@
+#include "localserver/Accounts.h"
+
+#include "localserver/JsonFile.h"
+#include "runtime/value/Encoding.h"
+#include "runtime/value/SecureRandom.h"
+
+#include <sodium.h>
+
+namespace {
+constexpr uint32_t FIRST_ID = 1001;
+constexpr std::string_view OWN_ACCOUNT = "phpbb";
+constexpr const char* SESSIONS_FILE = "sessions.json";
+
+/// For secrets that are long and random; passwords need more.
+std::string hashOf(std::string_view secret) {
+    Value::Bytes hash(crypto_generichash_BYTES);
+    crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const uint8_t*>(secret.data()), secret.size(), nullptr, 0);
+    return toBase64(hash);
+}
+
+bool isSameName(std::string_view a, std::string_view b) {
+    return std::ranges::equal(a, b, [](uint8_t x, uint8_t y) { return std::tolower(x) == std::tolower(y); });
+}
+}
+
+void Account::setPassword(std::string_view password) {
+    char hash[crypto_pwhash_STRBYTES];
+    if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE))
+        throw std::runtime_error("too little memory to keep a password");
+    _password = hash;
+}
+
+bool Account::hasPassword(std::string_view password) const {
+    return !_password.empty() && crypto_pwhash_str_verify(_password.c_str(), password.data(), password.size()) == 0;
+}
+
+void Account::link(std::string_view service, std::string_view userID, std::string_view token) {
+    _logins.set(service, Value::object({{"id", userID}, {"token", hashOf(token)}}));
+}
+
+void Account::unlink(std::string_view service) {
+    _logins.remove(service);
+    if (service == OWN_ACCOUNT) userName = email = _password = "";
+}
+
+void Account::takeLogin(std::string_view service, Account& from) {
+    if (service == OWN_ACCOUNT) {
+        userName = from.userName;
+        email = from.email;
+        _password = from._password;
+    } else {
+        _logins.set(service, from._logins[service]);
+    }
+    from.unlink(service);
+}
+
+bool Account::isLinked(std::string_view service, std::string_view userID) const {
+    return _logins.has(service) && linkedID(service) == userID;
+}
+
+bool Account::hasToken(std::string_view service, std::string_view token) const { return _logins[service]["token"].text() == hashOf(token); }
+
+bool Account::hasOtherLoginThan(std::string_view service) const {
+    const size_t others = _logins.size() - (_logins.has(service) ? 1 : 0);
+    return others > 0 || (!_password.empty() && service != OWN_ACCOUNT);
+}
+
+bool Account::payTokens(int32_t price) {
+    const int32_t given = profile()["bonusTokens"].toInt(), bought = profile()["supporterTokens"].toInt();
+    if (price > given + bought) return false;
+    profile().set("bonusTokens", std::max(given - price, 0));
+    profile().set("supporterTokens", bought - std::max(price - given, 0));
+    return true;
+}
+
+uint32_t Account::addItem(int32_t itemID, double power) {
+    Value& inventory = state.at("inventory");
+    uint32_t playerItemID = 1;
+    for (const Value& item : inventory.items()) playerItemID = std::max(playerItemID, item["playerItemID"].toUint() + 1);
+    inventory.add(Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"power", power}}));
+    return playerItemID;
+}
+
+void Account::load() {
+    const Value saved = readJsonFile(_file);
+    id = saved["id"].toUint();
+    userName = saved["userName"].toText();
+    email = saved["email"].toText();
+    ban = saved["ban"].toText();
+    _password = saved["password"].toText();
+    _logins = saved["logins"];
+    state = saved["state"];
+}
+
+void Account::save() const {
+    Value file = Value::object({{"id", id}, {"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
+    file.set("logins", _logins);
+    file.set("state", state);
+    writeJsonFile(_file, file);
+}
+
+Accounts::Accounts(std::filesystem::path folder) : _folder(std::move(folder)), _sessions(readJsonFile(_folder / SESSIONS_FILE)) {
+    if (sodium_init() < 0) throw std::runtime_error("no secure random numbers");
+    std::filesystem::create_directories(_folder);
+    for (uint32_t id = FIRST_ID; std::filesystem::exists(fileOf(id)); ++id) _accounts.emplace_back(make<Account>(fileOf(id)))->load();
+}
+
+Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
+    const uint32_t id = FIRST_ID + uint32_t(_accounts.size());
+    const auto account = _accounts.emplace_back(make<Account>(fileOf(id)));
+    account->id = id;
+    account->userName = userName.empty() ? "Pilot" + std::to_string(id) : userName;
+    account->state = state;
+    account->profile().set("name", account->userName);
+    return account;
+}
+
+Ref<Account> Accounts::find(const std::function<bool(const Account&)>& fits) const {
+    const auto found = std::ranges::find_if(_accounts, [&](const Ref<Account>& account) { return fits(*account); });
+    return found == _accounts.end() ? nullptr : *found;
+}
+
+Ref<Account> Accounts::withID(uint32_t id) const {
+    return find([&](const Account& account) { return account.id == id; });
+}
+
+Ref<Account> Accounts::named(std::string_view userName) const {
+    return find([&](const Account& account) { return isSameName(account.userName, userName); });
+}
+
+Ref<Account> Accounts::linkedTo(std::string_view service, std::string_view userID, std::string_view token) const {
+    return find(
+        [&](const Account& account) { return account.isLinked(service, userID) && (!userID.empty() || account.hasToken(service, token)); });
+}
+
+std::string Accounts::startSession(const Account& account) {
+    std::string secret = randomUuid();
+    _sessions.set(hashOf(secret), account.id);
+    writeJsonFile(_folder / SESSIONS_FILE, _sessions);
+    return secret;
+}
+
+void Accounts::endSession(std::string_view secret) {
+    if (_sessions.remove(hashOf(secret))) writeJsonFile(_folder / SESSIONS_FILE, _sessions);
+}
+
+Ref<Account> Accounts::inSession(std::string_view secret) const {
+    const Value& id = _sessions[hashOf(secret)];
+    return id.isNothing() ? nullptr : withID(id.toUint());
+}

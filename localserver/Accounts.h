@@ -1,0 +1,66 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+#include "runtime/value/Value.h"
+
+#include <filesystem>
+#include <functional>
+#include <vector>
+
+/// Someone who can log in, and what the game knows about the player. It lies in a file of its own.
+class Account final : public Object {
+public:
+    explicit Account(std::filesystem::path file) : _file(std::move(file)) {}
+
+    uint32_t id = 0;
+    std::string userName, email; ///< an address belongs to accounts that have a password
+    std::string ban;             ///< what the player is told; "" lets the player in
+    Value state;                 ///< the player's part of the initial data, with its names
+    Value& profile() { return state.at("playerProfile"); }
+    bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
+    uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
+
+    void setPassword(std::string_view password);
+    bool hasPassword(std::string_view password) const;
+
+    // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
+    void link(std::string_view service, std::string_view userID, std::string_view token);
+    void unlink(std::string_view service);
+    void takeLogin(std::string_view service, Account& from);                ///< which then has it no more
+    bool isLinked(std::string_view service, std::string_view userID) const; ///< who has no id there is known by the token
+    bool hasToken(std::string_view service, std::string_view token) const;
+    bool hasOtherLoginThan(std::string_view service) const;
+    std::string linkedID(std::string_view service) const { return _logins[service]["id"].toText(); }
+
+    void load();
+    void save() const;
+
+private:
+    const std::filesystem::path _file;
+    std::string _password; // hashed
+    Value _logins = Value::object();
+};
+
+/// All accounts, and who is logged in.
+class Accounts {
+public:
+    explicit Accounts(std::filesystem::path folder);
+
+    Ref<Account> add(std::string_view userName, const Value& state);
+    Ref<Account> withID(uint32_t id) const;
+    Ref<Account> named(std::string_view userName) const;
+    Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;
+
+    // Sessions last until the player logs out, also when the server starts again.
+    std::string startSession(const Account& account); ///< answers its secret
+    void endSession(std::string_view secret);
+    Ref<Account> inSession(std::string_view secret) const;
+
+private:
+    Ref<Account> find(const std::function<bool(const Account&)>& fits) const;
+    std::filesystem::path fileOf(uint32_t id) const { return _folder / ("player" + std::to_string(id) + ".json"); }
+
+    const std::filesystem::path _folder;
+    std::vector<Ref<Account>> _accounts;
+    Value _sessions; // account ids by the hash of the secret
+};

@@ -1,0 +1,91 @@
+#include "localserver/ClientLink.h"
+
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "runtime/base/Turn.h"
+#include "runtime/time/Timer.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Encoding.h"
+
+namespace {
+constexpr uint8_t FRAME_START = 'b';
+constexpr size_t HEAD_SIZE = 5;
+constexpr size_t LARGEST_UNPACKED = 1000;
+constexpr size_t LARGEST_REQUEST = 4 << 20;
+constexpr double FAREWELL = 5; // seconds for the client to close
+}
+
+ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server), _socket(std::move(socket)) {
+    _socket->on(SOCKET_DATA, this, &ClientLink::takeInput);
+    _socket->on(SOCKET_CLOSED, this, &ClientLink::closed);
+}
+
+void ClientLink::closed() { server.forget(*this); }
+
+void ClientLink::close() {
+    if (!_socket->isConnected()) return;
+    _socket->finish();
+    after(FAREWELL, this, &ClientLink::closed);
+}
+
+void ClientLink::send(std::string_view name, Value message) {
+    if ((_trouble && _trouble->isLost) || !_socket->isConnected()) return;
+    message.set("cmd", name);
+    Value::Bytes payload = writeAmf3(Value::object({{"data", message}}));
+    if (payload.size() > LARGEST_UNPACKED) payload = zlibPack(payload);
+    ByteWriter frame;
+    frame.byte(FRAME_START);
+    frame.uint32(uint32_t(payload.size()));
+    frame.raw(payload);
+    _socket->write(_trouble && _trouble->isGarbled ? garbled(frame.take()) : frame.take());
+}
+
+void ClientLink::takeInput() {
+    const Value::Bytes bytes = _socket->read();
+    _input.insert(_input.end(), bytes.begin(), bytes.end());
+    try {
+        while (takeFrame()) {
+        }
+    } catch (const std::runtime_error& error) {
+        server.log("a client sends what can't be read: " + std::string(error.what()));
+        _socket->close();
+        closed();
+    }
+}
+
+bool ClientLink::takeFrame() {
+    if (_input.size() < HEAD_SIZE) return false;
+    ByteReader in(_input);
+    if (in.byte() != FRAME_START) throw std::runtime_error("no frame");
+    const uint32_t size = in.uint32();
+    if (size > LARGEST_REQUEST) throw std::runtime_error("a frame of " + std::to_string(size) + " bytes");
+    if (in.left() < size) return false;
+    const auto payload = in.raw(size);
+    const auto unpacked = zlibUnpack(payload, LARGEST_REQUEST);
+    const Value request = readAmf3(unpacked ? std::span<const uint8_t>(*unpacked) : payload);
+    _input.erase(_input.begin(), _input.begin() + ptrdiff_t(HEAD_SIZE + size));
+    take(request);
+    return true;
+}
+
+void ClientLink::take(const Value& request) {
+    const Trouble trouble = server.troubleOf(request["cmd"].text());
+    if (trouble.delay > 0)
+        after(trouble.delay, this, [this, request, trouble] { answer(request, trouble); });
+    else
+        answer(request, trouble);
+}
+
+void ClientLink::answer(const Value& request, const Trouble& trouble) {
+    const std::string name = request["cmd"].toText();
+    _trouble = &trouble;
+    guarded([&] {
+        if (trouble.refusal.isObject())
+            send(trouble.refusal["cmd"].toText(name), trouble.refusal);
+        else if (trouble.refusal.isText())
+            send(trouble.refusal.text());
+        else
+            server.answer(*this, name, request);
+    });
+    _trouble = nullptr;
+}

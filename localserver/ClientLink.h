@@ -1,0 +1,35 @@
+#pragma once
+
+#include "localserver/Accounts.h"
+#include "runtime/net/Socket.h"
+
+class LocalServer;
+struct Trouble;
+
+/// The link to one client of the authentication daemon or of the game server. Messages travel in frames: the letter "b", the size, and the
+/// message in AMF3, packed when it is long.
+class ClientLink final : public Object {
+public:
+    ClientLink(LocalServer& server, Ref<Socket> socket);
+
+    LocalServer& server;
+    Ref<Account> account;     ///< once the client has said whose session it is
+    std::string itemsVersion; ///< of the catalogue that the client has already
+
+    /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
+    Value& profile() { return account->profile(); }
+
+    void send(std::string_view name, Value message = Value::object());
+    void close(); ///< when all that was sent is on its way
+
+private:
+    void takeInput();
+    bool takeFrame();
+    void take(const Value& request);
+    void answer(const Value& request, const Trouble& trouble);
+    void closed();
+
+    Ref<Socket> _socket;
+    Value::Bytes _input;
+    const Trouble* _trouble = nullptr; // with what is sent now
+};

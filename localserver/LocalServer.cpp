@@ -1,0 +1,122 @@
+#include "localserver/LocalServer.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/JsonFile.h"
+#include "localserver/Requests.h"
+#include "localserver/SessionService.h"
+#include "runtime/value/Json.h"
+
+#include <iostream>
+
+namespace {
+const std::filesystem::path DATA_FOLDER = "localserver/data";
+constexpr const char* WORLD_FILE = "world.json";
+
+/// Takes the text up to the next blank, and both out of `rest`.
+std::string_view takeWord(std::string_view& rest) {
+    const std::string_view word = rest.substr(0, rest.find(' '));
+    rest.remove_prefix(std::min(word.size() + 1, rest.size()));
+    return word;
+}
+
+Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(text) : Value(text); }
+}
+
+LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports) : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)) {
+    const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
+    addPreparedAccounts();
+    _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
+    _daemon = make<Listener>(port("daemonPort"));
+    _game = make<Listener>(port("gamePort"));
+    _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
+    _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
+}
+
+LocalServer::~LocalServer() = default;
+
+Value LocalServer::data(std::string_view name) {
+    const Value content = readJsonFile(DATA_FOLDER / name);
+    if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
+    return content;
+}
+
+void LocalServer::keepWorld() const { writeJsonFile(_folder / WORLD_FILE, _world); }
+
+void LocalServer::addPreparedAccounts() {
+    for (const Value& prepared : _settings["accounts"].items()) {
+        if (_accounts.named(prepared["userName"].text())) continue;
+        const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
+        account->email = prepared["email"].toText();
+        account->ban = prepared["ban"].toText();
+        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        account->setPassword(prepared["password"].text());
+        account->save();
+    }
+}
+
+std::string LocalServer::webDomain() const { return _sessionService->address().substr(std::string_view("https://").size()); }
+
+void LocalServer::log(std::string_view line) { std::clog << "server: " << line << std::endl; }
+
+// Links.
+
+void LocalServer::accepted(const AcceptEvent& event) { _links.push_back(make<ClientLink>(*this, event.socket)); }
+
+void LocalServer::forget(ClientLink& client) { std::erase(_links, &client); }
+
+void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
+    const auto found = RequestArea::all().find(name);
+    if (found != RequestArea::all().end()) return found->second(client, request);
+    log(std::string(name) + " has no function yet");
+    const Value neutral = data("answers.json")[name];
+    if (neutral.isText()) client.send(neutral.text());
+    if (neutral.isObject()) client.send(name, neutral);
+}
+
+void LocalServer::loggedIn(ClientLink& client) {
+    for (const auto& link : std::vector(_links)) {
+        if (link == &client || link->account != client.account) continue;
+        link->send("KRV_ERROR_ALREADY_LOGGED_IN");
+        link->close();
+    }
+}
+
+// Trouble.
+
+Trouble LocalServer::troubleOf(std::string_view request) const {
+    const auto found = _troubles.find(request);
+    return found == _troubles.end() ? Trouble() : found->second;
+}
+
+void LocalServer::dropLinks() {
+    for (const auto& link : std::vector(_links)) link->close();
+}
+
+void LocalServer::push(std::string_view name, const Value& message) {
+    for (const auto& link : _links) {
+        if (link->account) link->send(name, message);
+    }
+}
+
+void LocalServer::command(std::string_view text) {
+    const std::string_view verb = takeWord(text);
+    const std::string_view name = takeWord(text);
+    if (verb == "heal")
+        heal();
+    else if (verb == "drop" && name.empty())
+        dropLinks();
+    else if (name.empty())
+        throw std::invalid_argument("the server doesn't know: " + std::string(verb));
+    else if (verb == "push")
+        push(name, text.empty() ? Value::object() : readJson(text));
+    else if (verb == "delay")
+        troubleWith(name).delay = Value(text).toReal(0);
+    else if (verb == "refuse")
+        troubleWith(name).refusal = valueIn(text);
+    else if (verb == "drop")
+        troubleWith(name).isLost = true;
+    else if (verb == "garble")
+        troubleWith(name).isGarbled = true;
+    else
+        throw std::invalid_argument("the server doesn't know: " + std::string(verb));
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "localserver/Accounts.h"
+#include "localserver/Trouble.h"
+#include "runtime/net/CertificateAuthority.h"
+#include "runtime/net/Listener.h"
+
+#include <filesystem>
+
+class ClientLink;
+class SessionService;
+
+/// Plays the session service, the authentication daemon and the game server on the program's own loop, so that the game can be played and
+/// tested on one machine. What it knows lies in `localserver/data`, what players do in a folder of its own.
+class LocalServer final : public Object {
+public:
+    enum class Ports { Free, Fixed }; ///< for tests, or as the settings say
+    explicit LocalServer(const std::filesystem::path& folder, Ports ports = Ports::Free);
+    ~LocalServer() override;
+
+    // Where the client finds it.
+    std::string webDomain() const; ///< "localhost:8443"
+    int daemonPort() const { return _daemon->port(); }
+    int gamePort() const { return _game->port(); }
+    std::string certificate() const { return _authority.certificate(); } ///< for `HttpRequest::trust()`
+
+    // Trouble on purpose. Requests go by their names, whichever service they are for: "login", "HELLO", "KRV_GET_INITIAL_DATA".
+    Trouble& troubleWith(std::string_view request) { return _troubles[std::string(request)]; }
+    void heal() { _troubles.clear(); }
+    void dropLinks();                                                         ///< of all players
+    void push(std::string_view name, const Value& message = Value::object()); ///< to all players
+    /// The same for scripts; an error for what it doesn't know:
+    ///
+    ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
+    ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     heal
+    void command(std::string_view text);
+
+    // For the services and their requests.
+    Trouble troubleOf(std::string_view request) const;
+    Accounts& accounts() { return _accounts; }
+    const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
+    static Value data(std::string_view name);             ///< a file of `localserver/data`
+    Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
+    void keepWorld() const;
+    void answer(ClientLink& client, std::string_view name, const Value& request);
+    void loggedIn(ClientLink& client); ///< ends the player's earlier link
+    void forget(ClientLink& client);
+    static void log(std::string_view line);
+
+private:
+    void accepted(const AcceptEvent& event);
+    void addPreparedAccounts();
+
+    const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
+    const std::filesystem::path _folder;
+    Accounts _accounts{_folder};
+    Value _world;
+    CertificateAuthority _authority{_folder / "authority.pem"};
+    Ref<SessionService> _sessionService;
+    Ref<Listener> _daemon, _game;
+    std::vector<Ref<ClientLink>> _links;
+    Troubles _troubles;
+};

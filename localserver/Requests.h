@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <map>
+
+class ClientLink;
+
+/// What the server does when a client asks for something: a function for each request, with the name of its message. Every feature adds
+/// its own, in a file of `requests/`:
+///
+///     void leaveClan(ClientLink& client, const Value& request) { … client.send("KRV_CLAN_LEAVE"); }
+///     const RequestArea CLAN({{"KRV_CLAN_LEAVE", leaveClan}, …});
+using RequestHandler = void (*)(ClientLink& client, const Value& request);
+using RequestHandlers = std::map<std::string_view, RequestHandler>;
+
+/// A constant of this type brings a feature's requests into the server.
+class RequestArea {
+public:
+    explicit RequestArea(const RequestHandlers& handlers);
+    static const RequestHandlers& all();
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "localserver/Accounts.h"
+#include "runtime/net/HttpServer.h"
+#include "runtime/net/RemotingPacket.h"
+
+class LocalServer;
+struct Trouble;
+
+/// Says who is who: answers the remote methods of the session service, and the few web pages of the game.
+class SessionService final : public Object {
+public:
+    SessionService(LocalServer& server, int port, const TlsIdentity& tls);
+    const std::string& address() const { return _server->address(); }
+
+private:
+    void take(const Ref<IncomingRequest>& request);
+    void call(const Ref<IncomingRequest>& request);
+    void answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method, const Trouble& trouble);
+
+    LocalServer& _localServer;
+    std::map<std::string, std::filesystem::path, std::less<>> _pages; // files by their web path
+    std::vector<Ref<IncomingRequest>> _unanswered;
+    Ref<HttpServer> _server;
+};

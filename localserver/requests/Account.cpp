@@ -1,0 +1,80 @@
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "runtime/time/Loop.h"
+
+namespace {
+constexpr int TUTORIAL_COMPLETED = 14;
+
+void keep(ClientLink& client, std::string_view field, const Value& value) {
+    client.profile().set(field, value);
+    client.account->save();
+}
+
+const Value DONE = Value::object({{"status", true}});
+
+void setSettings(ClientLink& client, const Value& request) {
+    keep(client, "settings", request["settings"]);
+    client.send("KRV_LOBBY_SET_SETTINGS", DONE);
+}
+void setTutorialLevel(ClientLink& client, const Value& request) { keep(client, "tutorialLevel", request["tutorialLevel"]); }
+void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"]); }
+void setLastDevice(ClientLink& client, const Value& request) { keep(client, "lastDevice", request["lastDevice"]); }
+void setAgeVerification(ClientLink& client, const Value&) { keep(client, "ageVerification", 1); }
+
+void setLastNews(ClientLink& client, const Value&) {
+    keep(client, "lastNewsID", std::floor(Loop::current().date() / 1000)); // news are as old as their start
+    client.send("KRV_LOBBY_SET_LAST_NEWS_ID", DONE);
+}
+
+void changeName(ClientLink& client, const Value& request) {
+    keep(client, "name", request["name"]);
+    client.send("KRV_LOBBY_CHANGE_NAME", DONE);
+}
+
+/// The first change is free.
+void buyNameChange(ClientLink& client, const Value& request) {
+    const Value general = LocalServer::data("general.json")["general"];
+    Value& changes = client.account->state.at("statistics").at("nameChanges");
+    const int before = changes.toInt();
+    if (before > 0) {
+        const int price = general["nameChangeCostTokensBase"].toInt() + (before - 1) * general["nameChangeCostTokensAddon"].toInt();
+        if (!client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
+    }
+    changes = before + 1;
+    keep(client, "name", request["newName"]);
+    client.send("KRV_LOBBY_BUY_CHANGE_NAME", DONE);
+}
+
+void deleteNotification(ClientLink& client, const Value& request) {
+    Value left = Value::list();
+    for (const Value& notification : client.account->state["notificationsData"].items())
+        if (notification["notificationID"] != request["notificationID"]) left.add(notification);
+    client.account->state.set("notificationsData", left);
+    client.account->save();
+    client.send("KRV_LOBBY_DELETE_NOTIFICATION", DONE);
+}
+
+void skipTutorial(ClientLink& client, const Value&) {
+    keep(client, "tutorialLevel", TUTORIAL_COMPLETED);
+    client.send("KRV_TEMP_SKIP_TUTORIAL");
+}
+
+void resetProgress(ClientLink& client, const Value&) {
+    const Value name = client.profile()["name"];
+    client.account->state = client.server.newPlayer();
+    keep(client, "name", name);
+}
+
+const RequestArea ACCOUNT({{"KRV_LOBBY_SET_SETTINGS", setSettings},
+                           {"KRV_LOBBY_SET_TUTORIAL_LEVEL", setTutorialLevel},
+                           {"KRV_LOBBY_SET_RATE_STATUS", setRateStatus},
+                           {"KRV_LOBBY_SET_LAST_DEVICE", setLastDevice},
+                           {"KRV_LOBBY_SET_AGE_VERIFICATION", setAgeVerification},
+                           {"KRV_LOBBY_SET_LAST_NEWS_ID", setLastNews},
+                           {"KRV_LOBBY_CHANGE_NAME", changeName},
+                           {"KRV_LOBBY_BUY_CHANGE_NAME", buyNameChange},
+                           {"KRV_LOBBY_DELETE_NOTIFICATION", deleteNotification},
+                           {"KRV_TEMP_SKIP_TUTORIAL", skipTutorial},
+                           {"KRV_RESET_PROGRESS", resetProgress}});
+}

@@ -1,0 +1,101 @@
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "runtime/time/Loop.h"
+#include "runtime/value/Json.h"
+
+namespace {
+/// Each holds a part of the message, under the names that it has there.
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
+
+/// The catalogue changes when its file does.
+struct Catalogue {
+    const Value items = LocalServer::data("items.json");
+    const std::string version = std::to_string(std::hash<std::string>()(writeJson(items)));
+
+    static const Catalogue& get() {
+        static const Catalogue catalogue;
+        return catalogue;
+    }
+};
+
+void addPart(Value& message, const Value& part) {
+    for (const auto& [name, value] : part.fields()) {
+        if (name == "general")
+            for (const auto& [key, setting] : value.fields()) message.at(name).set(key, setting);
+        else
+            message.set(name, value);
+    }
+}
+
+/// Tables among the settings travel as JSON texts.
+Value settingsToSend(const Value& settings) {
+    Value sent = Value::object();
+    for (const auto& [name, value] : settings.fields())
+        sent.set(name, value.isList() || value.isObject() ? Value(writeJson(value)) : value);
+    return sent;
+}
+
+Value initialData(ClientLink& client) {
+    Value message = Value::object({{"status", true}, {"general", Value::object()}});
+    for (const char* part : PARTS) addPart(message, LocalServer::data(part));
+    message.set("questsData", LocalServer::data("quests.json")["quests"]);
+    addPart(message, client.server.world());
+    addPart(message, client.account->state);
+    const double now = std::floor(Loop::current().date() / 1000);
+    Value& general = message.at("general");
+    general.set("currentTime", now);
+    general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
+    Value settings = settingsToSend(general["generalSettings"]);
+    settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
+    general.set("generalSettings", settings);
+    return message;
+}
+
+/// What a guest has achieved becomes the new account's.
+void takeGuestData(Account& account, const Value& guest) {
+    constexpr std::string_view SAME_NAMES[]{"gold",          "bonusTokens", "battlesVSComputer", "winsVSComputer",
+                                            "tutorialLevel", "mapProgress", "missionsCompleted", "name"};
+    for (const std::string_view name : SAME_NAMES) account.profile().set(name, guest[name]);
+    account.profile().set("XP", guest["xp"]);
+    Value inventory = Value::list();
+    for (Value item : guest["items"].items()) {
+        item.set("playerItemID", uint32_t(inventory.size() + 1));
+        inventory.add(item);
+    }
+    account.state.set("inventory", inventory);
+    account.save();
+}
+
+// The client asks for the data in steps, each when the one before is done.
+
+void begin(ClientLink& client, const Value& request) {
+    client.account = client.server.accounts().inSession(request["sessionID"].text());
+    if (!client.account) return client.send("KRV_ERROR_NOT_LOGGED_IN");
+    client.server.loggedIn(client);
+    client.itemsVersion = request["itemsVersion"].toText();
+    const bool isNew = client.profile()["tutorialLevel"].toInt() == 0;
+    if (isNew && request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);
+    client.send("KRV_SETUP_PHASE_1_IS_DONE", Value::object({{"general", LocalServer::data("general.json")["general"]}}));
+}
+
+void goOnToPhase3(ClientLink& client, const Value&) { client.send("KRV_SETUP_PHASE_2_IS_DONE"); }
+
+void goOnToPhase4(ClientLink& client, const Value&) {
+    client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", false}}));
+}
+
+void finish(ClientLink& client, const Value&) {
+    const Catalogue& catalogue = Catalogue::get();
+    if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
+    Value message = initialData(client);
+    message.set("itemsVersion", catalogue.version);
+    client.send("KRV_GET_INITIAL_DATA", message);
+}
+
+const RequestArea INITIAL_DATA({{"KRV_GET_INITIAL_DATA", begin},
+                                {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", begin},
+                                {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2", goOnToPhase3},
+                                {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", goOnToPhase4},
+                                {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", finish}});
+}

@@ -1,0 +1,169 @@
+#include "program/Driver.h"
+
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/screens/KrBaseScreen.h"
+#include "runtime/input/KeyEvent.h"
+#include "runtime/text/TextField.h"
+
+#include <cairo.h>
+#include <iomanip>
+#include <istream>
+#include <sstream>
+
+namespace {
+constexpr double TICK_SECONDS = 0.029;
+constexpr double TAP_SECONDS = 0.1;
+constexpr double LONGEST_WAIT = 30;
+constexpr int DRAG_STEPS = 10;
+
+constexpr std::pair<std::string_view, uint32_t> KEYS[]{{"enter", Key::ENTER},         {"back", Key::BACK},     {"tab", Key::TAB},
+                                                       {"backspace", Key::BACKSPACE}, {"delete", Key::DELETE}, {"left", Key::LEFT},
+                                                       {"right", Key::RIGHT},         {"up", Key::UP},         {"down", Key::DOWN},
+                                                       {"home", Key::HOME},           {"end", Key::END},       {"space", Key::SPACE}};
+
+/// The first that is right, from the top of the display down, of what can be seen.
+template<class Test> Node* findVisible(Node& node, const Test& isRight) {
+    if (!node.isVisible()) return nullptr;
+    if (const auto* container = dynamic_cast<Container*>(&node)) {
+        for (int i = container->childCount() - 1; i >= 0; --i) {
+            if (Node* found = findVisible(*container->childAt(i), isRight)) return found;
+        }
+    }
+    return isRight(node) ? &node : nullptr;
+}
+
+Point middleOf(const Node& node) {
+    const Rect box = node.bounds(nullptr);
+    return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
+/// One word, or several in quotes.
+std::string readText(std::istream& words) {
+    std::string text;
+    if (!(words >> std::quoted(text))) throw std::runtime_error("something is missing");
+    return text;
+}
+}
+
+void Driver::run(std::istream& script) {
+    std::string line;
+    for (int number = 1; std::getline(script, line); ++number) {
+        try {
+            command(line);
+        } catch (const std::exception& error) {
+            throw std::runtime_error("line " + std::to_string(number) + ", " + line + ": " + error.what());
+        }
+    }
+}
+
+void Driver::command(const std::string& line) {
+    std::istringstream words(line);
+    std::string name;
+    if (!(words >> name) || name.starts_with('#')) return;
+    Loop& loop = Loop::current();
+    if (name == "wait")
+        loop.advance(std::stod(readText(words)) * 1000);
+    else if (name == "ticks")
+        loop.advance(std::stod(readText(words)) * TICK_SECONDS * 1000);
+    else if (name == "tap")
+        press(readPlace(words), TAP_SECONDS);
+    else if (name == "hold") {
+        const Point at = readPlace(words);
+        press(at, std::stod(readText(words)));
+    } else if (name == "drag") {
+        const Point from = readPlace(words);
+        drag(from, readPlace(words));
+    } else if (name == "type") {
+        _game.stage->typed(readText(words));
+        loop.settle();
+    } else if (name == "key")
+        key(readText(words));
+    else if (name == "shot")
+        shot(readText(words));
+    else if (name == "expect")
+        expect(words);
+    else if (name == "server") {
+        if (!_game.server) throw std::runtime_error("the game doesn't use its own server");
+        std::string command;
+        std::getline(words >> std::ws, command);
+        _game.server->command(command);
+        loop.settle();
+    } else
+        throw std::runtime_error("unknown command");
+}
+
+Point Driver::readPlace(std::istream& words) const {
+    const std::string first = readText(words);
+    if (!std::isdigit(first.front())) return placeOf(first);
+    return {std::stod(first), std::stod(readText(words))};
+}
+
+Point Driver::placeOf(const std::string& name) const {
+    // Buttons that a screen has made are its members, whatever they are called on the display.
+    const auto& screens = *KrScreensManager::getInstance();
+    for (const std::string& screen : screens.getOpenedScreens()) {
+        const Node* member = screens.getScreen(screen)->getMember(name);
+        if (member && member->isOnDisplay() && member->isVisible()) return middleOf(*member);
+    }
+    if (const Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.hasName(name); })) return middleOf(*node);
+    throw std::runtime_error("there is no " + name + " to be seen");
+}
+
+void Driver::press(Point at, double seconds) {
+    _game.stage->pointerMove(at);
+    _game.stage->pointerDown(at);
+    Loop::current().advance(seconds * 1000);
+    _game.stage->pointerUp(at);
+    Loop::current().settle();
+}
+
+void Driver::drag(Point from, Point to) {
+    _game.stage->pointerMove(from);
+    _game.stage->pointerDown(from);
+    for (int step = 1; step <= DRAG_STEPS; ++step) {
+        const double part = double(step) / DRAG_STEPS;
+        _game.stage->pointerMove({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part});
+        Loop::current().advance(TICK_SECONDS * 1000);
+    }
+    _game.stage->pointerUp(to);
+    Loop::current().settle();
+}
+
+void Driver::key(std::string_view name) {
+    const auto found = std::ranges::find(KEYS, name, &std::pair<std::string_view, uint32_t>::first);
+    if (found == std::end(KEYS) && name.size() != 1) throw std::runtime_error("unknown key");
+    const uint32_t code = found == std::end(KEYS) ? uint32_t(std::toupper(name.front())) : found->second;
+    const uint32_t character = found == std::end(KEYS) ? uint32_t(name.front()) : 0;
+    _game.stage->keyDown(code, character);
+    _game.stage->keyUp(code, character);
+    Loop::current().settle();
+}
+
+void Driver::shot(const std::string& file) {
+    _painter.paint();
+    if (cairo_surface_write_to_png(_painter.surface(), file.c_str()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("it can't be written");
+}
+
+void Driver::expect(std::istream& words) {
+    std::string kind = readText(words);
+    const bool isWanted = kind != "no";
+    if (!isWanted) kind = readText(words);
+    const std::string what = readText(words);
+    const auto isThere = [&]() -> bool {
+        if (kind == "screen") return KrScreensManager::getInstance()->isScreenOpened(what);
+        if (kind != "text") throw std::runtime_error("a screen or a text can be expected");
+        return findVisible(*_game.stage, [&](const Node& node) {
+            const auto* field = dynamic_cast<const TextField*>(&node);
+            return field && field->text().find(what) != std::string::npos;
+        });
+    };
+    for (double waited = 0; isThere() != isWanted; waited += TICK_SECONDS) {
+        if (waited > LONGEST_WAIT) {
+            std::string open;
+            for (const std::string& screen : KrScreensManager::getInstance()->getOpenedScreens()) open += " " + screen;
+            throw std::runtime_error("not so after 30 seconds; open are" + open);
+        }
+        Loop::current().advance(TICK_SECONDS * 1000);
+    }
+}

@@ -1,0 +1,37 @@
+#include "program/Game.h"
+
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/managers/data/OutsideLinks.h"
+#include "client/session/KrDomainResolver.h"
+#include "runtime/base/Turn.h"
+#include "runtime/net/HttpRequest.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Loop.h"
+
+namespace {
+Ref<LocalServer> startServer(LocalServer::Ports ports) {
+    auto& parameters = KrvClientLaunchVars::programParameters;
+    if (parameters.contains("port")) return nullptr;
+    const auto server = make<LocalServer>(Store::folder() / "server", ports);
+    parameters["port"] = std::to_string(server->gamePort());
+    parameters["authServicePort"] = std::to_string(server->daemonPort());
+    KrDomainResolver::webDomain = server->webDomain();
+    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
+    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
+    HttpRequest::trust(server->certificate());
+    return server;
+}
+}
+
+Game::Game(LocalServer::Ports ports) : server(startServer(ports)) {
+    Loop::current().settle(); // until the library is there
+    client = make<KrClient>();
+    stage->addChild(client);
+}
+
+Game::~Game() {
+    const Turn turn;
+    stage->removeChildren();
+    client = nullptr;
+    forgetSingletons();
+}

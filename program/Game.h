@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/KrClient.h"
+#include "localserver/LocalServer.h"
+#include "runtime/clips/Library.h"
+#include "runtime/display/Stage.h"
+
+/// The whole game on a stage, from the launch picture on, with the local server unless launch parameters name another. It needs a loop.
+class Game {
+public:
+    explicit Game(LocalServer::Ports ports);
+    ~Game();
+    Game(const Game&) = delete;
+
+    const Ref<LocalServer> server; ///< none when another one is used
+    const Ref<Stage> stage = make<Stage>();
+    Ref<KrClient> client;
+
+private:
+    const Ref<Library> _startLibrary = Library::load("build/libraries/start.zip");
+};

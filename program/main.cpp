@@ -1,0 +1,93 @@
+#include "client/common/KrvClientLaunchVars.h"
+#include "program/Game.h"
+#include "runtime/device/Application.h"
+#include "runtime/device/Window.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/time/Timer.h"
+
+#include <cairo.h>
+#include <iostream>
+
+namespace {
+constexpr const char* HELP = R"(torvane [--headless] [--seconds N] [--shot FILE.png] [NAME=VALUE ...] [LINK]
+  --headless        without a window, on a clock that runs as fast as the machine
+  --seconds N       ends after that time
+  --shot FILE.png   saves the last picture
+  NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own
+  LINK              what the game is opened with, such as torvane://play?mcamp_id=77
+)";
+
+struct Options {
+    bool isHeadless = false;
+    double seconds = 0; // 0 goes on until the player leaves
+    std::string shot;
+    std::string link;
+    std::vector<const char*> launchParameters;
+};
+
+Options readOptions(std::span<char*> arguments) {
+    Options options;
+    for (size_t i = 1; i < arguments.size(); ++i) {
+        const std::string_view argument = arguments[i];
+        const auto next = [&] {
+            if (++i >= arguments.size()) throw std::invalid_argument(std::string(argument) + " needs a value");
+            return std::string(arguments[i]);
+        };
+        if (argument == "--headless")
+            options.isHeadless = true;
+        else if (argument == "--seconds")
+            options.seconds = std::stod(next());
+        else if (argument == "--shot")
+            options.shot = next();
+        else if (argument.find("://") != argument.npos)
+            options.link = argument;
+        else if (argument.find('=') != argument.npos)
+            options.launchParameters.push_back(arguments[i]);
+        else
+            throw std::invalid_argument("unknown: " + std::string(argument));
+    }
+    return options;
+}
+
+void save(const Painter& painter, const std::string& file) {
+    if (!file.empty() && cairo_surface_write_to_png(painter.surface(), file.c_str()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error(file + " can't be written");
+}
+
+void playHeadless(const Options& options) {
+    Loop loop(Loop::Time::Virtual);
+    Game game(LocalServer::Ports::Free);
+    Painter painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT));
+    if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
+    loop.advance(options.seconds * 1000);
+    painter.paint();
+    save(painter, options.shot);
+}
+
+void play(const Options& options) {
+    Loop loop;
+    Game game(LocalServer::Ports::Fixed);
+    const auto window = make<Window>(game.stage, "Torvane", 1280, 768);
+    Application::current().follow(*window);
+    openSoundDevice();
+    if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
+    if (options.seconds > 0) after(options.seconds, game.client.get(), [&] { loop.quit(); });
+    loop.run();
+    save(window->painter(), options.shot);
+    closeSoundDevice();
+}
+}
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = readOptions({arguments, size_t(count)});
+        KrvClientLaunchVars::programParameters = KrvClientLaunchVars::parseArguments(options.launchParameters);
+        options.isHeadless ? playHeadless(options) : play(options);
+    } catch (const std::invalid_argument& error) {
+        std::cerr << error.what() << "\n\n" << HELP;
+        return 2;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
+}

@@ -1,0 +1,248 @@
+#include "localserver/LocalServer.h"
+#include "runtime/net/HttpRequest.h"
+#include "runtime/net/RemotingPacket.h"
+#include "runtime/net/Socket.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Loop.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Encoding.h"
+#include "runtime/value/Json.h"
+
+using testing::ElementsAre;
+
+namespace {
+/// A server with a folder of its own, and a client that knows only the wire.
+struct LocalServerTest : testing::Test {
+    LocalServerTest() {
+        Store::useFolder(folder / "client");
+        HttpRequest::trust(server->certificate());
+    }
+    ~LocalServerTest() override {
+        Store::useFolder(folder / "client");
+        server = nullptr;
+        std::filesystem::remove_all(folder);
+    }
+    static std::filesystem::path makeFolder() {
+        char name[] = "/tmp/localserver-XXXXXX";
+        std::filesystem::path folder = mkdtemp(name);
+        std::filesystem::create_directories(folder / "client");
+        return folder;
+    }
+
+    Ref<HttpRequest> get(const std::string& path) {
+        auto request = make<HttpRequest>("https://" + server->webDomain() + path);
+        request->get();
+        loop.settle();
+        return request;
+    }
+    /// What a method of the session service answers, or the code of its fault; absent without an answer.
+    Value call(const std::string& method, const Value& arguments = Value::list(), const Value& credentials = {}) {
+        RemotingPacket packet{.messages = {{.target = "SessionControl." + method, .answerTo = "/1", .value = arguments}}};
+        if (credentials.isObject()) packet.headers = {{.name = "Credentials", .value = credentials}};
+        auto request = make<HttpRequest>("https://" + server->webDomain() + "/services/amfphp/gateway.php");
+        request->post(packet.write(), "application/x-amf");
+        loop.settle();
+        if (request->answer().empty()) return {};
+        const RemotingPacket answer = RemotingPacket::read(request->answer());
+        return answer.messages.at(0).target == "/1/onResult" ? answer.messages[0].value : answer.messages.at(0).value["code"];
+    }
+    Value login(std::string_view userName, std::string_view password) {
+        return call("login", Value::list(), Value::object({{"userid", userName}, {"password", password}}));
+    }
+
+    /// A link to the daemon or to the game server.
+    struct Link {
+        Link(Loop& loop, int port) : loop(loop) {
+            socket->connect("127.0.0.1", port);
+            loop.settle();
+        }
+        void send(const Value& request) {
+            const Value::Bytes payload = writeAmf3(request);
+            ByteWriter frame;
+            frame.byte('b');
+            frame.uint32(uint32_t(payload.size()));
+            frame.raw(payload);
+            socket->write(frame.bytes());
+        }
+        /// The messages that have come since the last time.
+        std::vector<Value> received() {
+            loop.settle();
+            const Value::Bytes bytes = socket->read();
+            std::vector<Value> messages;
+            for (ByteReader in(bytes); in.left() > 0;) {
+                EXPECT_EQ(in.byte(), 'b');
+                const auto payload = in.raw(in.uint32());
+                messages.push_back(readAmf3(zlibUnpack(payload).value_or(Value::Bytes(payload.begin(), payload.end())))["data"]);
+            }
+            return messages;
+        }
+        std::vector<std::string> ask(std::string_view name, Value request = Value::object()) {
+            request.set("cmd", name);
+            send(request);
+            std::vector<std::string> names;
+            for (const Value& message : answers = received()) names.push_back(message["cmd"].toText());
+            return names;
+        }
+        Loop& loop;
+        const Ref<Socket> socket = make<Socket>();
+        std::vector<Value> answers; ///< to the last request
+    };
+
+    const std::filesystem::path folder = makeFolder();
+    Loop loop{Loop::Time::Virtual};
+    Ref<LocalServer> server = make<LocalServer>(folder / "server");
+};
+}
+
+TEST_F(LocalServerTest, sessionServiceKnowsWhoIsLoggedIn) {
+    EXPECT_EQ(call("authenticate"), "AMFPHP_AUTH_MISMATCH");
+    EXPECT_EQ(login("ranger", "wrong"), "LOGIN_ERROR_PASSWORD");
+    EXPECT_THAT(login("outlaw", "torvane").toText(), testing::StartsWith("You have been banned"));
+
+    const Value user = login("Ranger", "torvane");
+    EXPECT_EQ(user["username"], "ranger");
+    EXPECT_EQ(call("authenticate")["user_id"], user["user_id"]);
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    HttpRequest::trust(server->certificate());
+    EXPECT_EQ(call("authenticate")["user_id"], user["user_id"]) << "sessions outlive the server";
+    call("logout");
+    EXPECT_EQ(call("authenticate"), "AMFPHP_AUTH_MISMATCH");
+}
+
+TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
+    EXPECT_THAT(writeJson(call("register", Value::list({"ranger", "nobody", "abc"}))), testing::HasSubstr("taken"));
+    const Value registered = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
+    EXPECT_EQ(registered["user_email"], "new@localhost");
+    call("logout");
+
+    const Value device = Value::list({"generated", "", "a-device"});
+    const Value generated = call("externalLogin", device);
+    EXPECT_EQ(generated["type"], "register");
+    EXPECT_EQ(call("externalLogin", Value::list({"gplay", "g1", "token"}))["type"], "login") << "linked to the same account";
+    EXPECT_EQ(call("externalLogout", Value::list({"gplay"}))["profile_fields"]["pf_gplay_userid"], "");
+    EXPECT_TRUE(call("externalLogout", Value::list({"generated"})).isText()) << "the last login stays";
+
+    const Value own = Value::list({"phpbb", "newcomer", "long enough"});
+    const Value conflict = call("externalLogin", own);
+    EXPECT_EQ(conflict["type"], "conflict");
+    EXPECT_EQ(conflict["newPlayer"]["playerID"], registered["user_id"]);
+    EXPECT_EQ(call("mergeAccounts", Value::list({"phpbb", "newcomer", "long enough", true}))["user_id"], generated["userData"]["user_id"]);
+    call("logout");
+    EXPECT_EQ(login("newcomer", "long enough")["user_id"], generated["userData"]["user_id"]);
+}
+
+TEST_F(LocalServerTest, daemonSendsPlayersOn) {
+    const Value session = login("ranger", "torvane")["session"];
+    Link daemon(loop, server->daemonPort());
+    EXPECT_THAT(daemon.ask("HELLO", Value::object({{"sessionID", session["forum_sid"]}})), ElementsAre("GOODBYE"));
+    server->command(R"(refuse HELLO {"cmd": "MAINTENANCE", "message": "Back soon"})");
+    daemon.ask("HELLO");
+    EXPECT_EQ(daemon.answers.at(0)["message"], "Back soon");
+
+    Link stranger(loop, server->daemonPort());
+    server->command("heal");
+    EXPECT_THAT(stranger.ask("HELLO"), ElementsAre());
+    EXPECT_FALSE(stranger.socket->isConnected());
+}
+
+TEST_F(LocalServerTest, gameServerSendsTheWholeGame) {
+    Link game(loop, server->gamePort());
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA"), ElementsAre("KRV_ERROR_NOT_LOGGED_IN"));
+
+    const Value session = Value::object({{"sessionID", login("ranger", "torvane")["session"]["sid"]}});
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA", session), ElementsAre("KRV_SETUP_PHASE_1_IS_DONE"));
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"), ElementsAre("KRV_SETUP_PHASE_2_IS_DONE"));
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_3"), ElementsAre("KRV_SETUP_PHASE_3_IS_DONE"));
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), ElementsAre("KRV_COMPACT_ITEM_DATA", "KRV_GET_INITIAL_DATA"));
+    const Value data = game.answers[1];
+    EXPECT_EQ(data["playerProfile"]["level"], 40);
+    EXPECT_EQ(data["experience"].size(), 150u);
+    EXPECT_EQ(data["general"]["equipmentUnlockDB"]["mech2"]["level"], 10);
+
+    Link second(loop, server->gamePort());
+    Value known = session;
+    known.set("itemsVersion", data["itemsVersion"]);
+    second.ask("KRV_GET_INITIAL_DATA", known);
+    EXPECT_EQ(game.received().at(0)["cmd"], "KRV_ERROR_ALREADY_LOGGED_IN");
+    EXPECT_THAT(second.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), ElementsAre("KRV_GET_INITIAL_DATA")) << "without the items";
+}
+
+TEST_F(LocalServerTest, answersGoWrongWhenTold) {
+    login("ranger", "torvane");
+    server->command("delay authenticate 5");
+    EXPECT_TRUE(call("authenticate").isAbsent());
+    server->command("heal");
+    server->command("refuse authenticate Go away");
+    EXPECT_EQ(call("authenticate"), "Go away");
+    server->command("heal");
+    server->command("garble authenticate");
+    EXPECT_THROW(call("authenticate"), std::runtime_error);
+    server->command("heal");
+
+    Link game(loop, server->gamePort());
+    game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", call("authenticate")["session"]["sid"]}}));
+    server->command("delay KRV_GET_INITIAL_DATA_SETUP_PHASE_2 5");
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"), ElementsAre());
+    loop.advance(5000);
+    EXPECT_EQ(game.received().size(), 1u);
+    server->command(R"(push KRV_SERVER_MESSAGE {"text": "Hello"})");
+    EXPECT_EQ(game.received().at(0)["text"], "Hello");
+    server->command("drop");
+    loop.settle();
+    EXPECT_FALSE(game.socket->isConnected());
+    EXPECT_THROW(server->command("dance KRV_SERVER_MESSAGE"), std::invalid_argument);
+}
+
+TEST_F(LocalServerTest, hasTheGamesWebPages) {
+    const auto info = get("/api/server_info.php")->answer();
+    EXPECT_EQ(readJson(std::string(info.begin(), info.end()))["ip"], "127.0.0.1");
+    EXPECT_EQ(get("/tos/")->status(), 200);
+    EXPECT_EQ(get("/resources/external/external.zip?version=1")->status(), 200);
+    EXPECT_EQ(get("/../settings.json")->status(), 404);
+}
+
+TEST_F(LocalServerTest, keepsWhatPlayersChange) {
+    const auto enter = [&](Link& game, std::string_view userName) {
+        game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, "torvane")["session"]["sid"]}}));
+    };
+    const auto account = [&] { return server->accounts().named("ranger"); };
+    const auto mechOf = [&](uint32_t playerItemID) { return account()->state["inventory"][playerItemID - 1]["equipped"].toInt(); };
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    const auto first = account()->state["inventory"][0];
+    ASSERT_EQ(first["slotName"], "torso");
+
+    game.ask("KRV_INVENTORY_CHANGE_MECHS_ORDER", Value::object({{"mech1NewSlot", 2}, {"mech2NewSlot", 1}, {"mech3NewSlot", 3}}));
+    EXPECT_EQ(mechOf(1), 2);
+    const Value torso = Value::object({{"playerItemID", 1}, {"equipped", 1}, {"slotName", "torso"}});
+    EXPECT_THAT(game.ask("KRV_INVENTORY_UPDATE_MECHS", Value::object({{"updateMechs", true}, {"items", Value::list({torso})}})),
+                ElementsAre("KRV_INVENTORY_UPDATE_MECHS"));
+    EXPECT_EQ(mechOf(1), 1);
+    EXPECT_EQ(mechOf(2), 0) << "what isn't listed comes off";
+    game.ask("KRV_LOBBY_SET_SETTINGS", Value::object({{"settings", "10101000"}}));
+
+    const Value gift = Value::object({{"playerID", account()->id}, {"boostID", 5}, {"amount", 2}, {"itemID", 1212}});
+    EXPECT_THAT(game.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED")) << "no administrator";
+    Link admin(loop, server->gamePort());
+    enter(admin, "warden");
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_FREE_BOOSTS_SENT"));
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_ITEM", gift), ElementsAre("KRV_ADMIN_ITEM_SENT"));
+
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(account()->profile()["settings"], "10101000");
+    EXPECT_EQ(account()->state["freeBoosts"], "5,9,5,5");
+    EXPECT_EQ(account()->state["inventory"].items().back()["itemID"], 1212);
+}
+
+TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {
+    Link game(loop, server->gamePort());
+    game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login("ranger", "torvane")["session"]["sid"]}}));
+    EXPECT_THAT(game.ask("KRV_MISSION_GET_DATA"), ElementsAre("KRV_MISSION_GET_DATA_FAILED"));
+    EXPECT_THAT(game.ask("KRV_LOBBY_RANKING_LIST"), ElementsAre("KRV_LOBBY_RANKING_LIST"));
+    EXPECT_THAT(game.ask("KRV_NEVER_HEARD_OF"), ElementsAre());
+    game.socket->write(Value::Bytes{'b', 255, 255, 255, 255, 0});
+    loop.settle();
+    EXPECT_FALSE(game.socket->isConnected()) << "a frame too large to be one";
+}
