@@ -43,8 +43,6 @@ Level levelOf(int32_t stored) {
 }
 }
 
-struct KrTutorialManager::Steps {};
-
 KrTutorialManager::KrTutorialManager() = default;
 KrTutorialManager::~KrTutorialManager() = default;
 

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
+#include "runtime/value/Value.h"
 
-#include <memory>
+#include <optional>
 #include <vector>
 
 class Clip;
@@ -56,14 +57,25 @@ public:
     // The name, and the account afterwards.
     void doChooseName();
     void completeLocalTutorialCheck();
-    bool guestGenerateUserActive() const;
-    void completeGeneratingGuestUser();
-    bool addGuestDataToNextConnection() const;
+    bool guestGenerateUserActive() const { return _guestGenerateUserActive; }
+    void completeGeneratingGuestUser() { _guestGenerateUserActive = false; }
+    bool addGuestDataToNextConnection() const { return _addGuestDataToNextConnection; }
     void setAddGuestDataToNextConnection(bool add); ///< false also clears the stored guest
-    bool completingLocalTutorialForRegisteredUser() const;
+    bool completingLocalTutorialForRegisteredUser() const { return _completingLocalTutorialForRegisteredUser; }
     void localTutorialForRegisteredUserCompleted();
 
 private:
-    struct Steps;
-    std::unique_ptr<Steps> _steps;
+    void handleTutorialPlayerNameSelected();
+    bool canCompleteLocalTutorialForRegisteredUser() const;
+    bool canCreateServerGeneratedUser() const;
+    void completeLocalTutorialForRegisteredUser();
+    void askUserToRegisterAfterTutorial();
+    void handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial(const Value& data);
+    void stopWaitingForUserToRegister();
+    void createServerGeneratedUser();
+
+    bool _guestGenerateUserActive = false;
+    bool _addGuestDataToNextConnection = false;
+    bool _completingLocalTutorialForRegisteredUser = false;
+    std::optional<int32_t> _screenClosedToken; // while the player is offered to register
 };
