@@ -2,7 +2,6 @@
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
-#include "tests/client/Unfinished.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -66,7 +65,6 @@ TEST_F(BattleTypes, areToldApart) {
 }
 
 TEST_F(BattleTypes, theServerSaysWhatItRuns) {
-    NEEDS(tutorial);
     dataM->player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
     const auto profile = make<KrPlayerProfile>();
     profile->level = 10;

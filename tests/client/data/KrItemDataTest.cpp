@@ -5,7 +5,6 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "runtime/value/ByteBuffer.h"
-#include "tests/client/Unfinished.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -121,7 +120,6 @@ TEST(KrItemData, kinds) {
 }
 
 TEST(KrItemData, asksTheServersSettings) {
-    NEEDS(tutorial);
     forgetSingletons();
     KrDataManager* dataM = KrDataManager::gi();
     const auto rifle = item({{"type", "sideWeapon"}, {"grp", "rifle1"}});

@@ -1,25 +1,36 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
+#include "client/managers/KrKeyboardManager.h"
+#include "client/managers/KrTutorialManager.h"
+#include "client/screens/KrScreenConfirmation.h"
 #include "client/session/KrDomainResolver.h"
 #include "localserver/LocalServer.h"
 #include "runtime/net/HttpRequest.h"
 #include "tests/client/TestClient.h"
 
 // The whole way over real sockets: session service, authentication daemon, game server, initial data.
-TEST(LocalLogin, endsInTheGameAndSurvivesALostLink) {
+namespace {
+struct LocalLogin : testing::Test {
+    LocalLogin() {
+        HttpRequest::trust(server->certificate());
+        KrDomainResolver::webDomain = server->webDomain();
+        KrvClientLaunchVars::programParameters = {{"port", std::to_string(server->gamePort())},
+                                                  {"authServicePort", std::to_string(server->daemonPort())}};
+        KrKeyboardManager::gi()->setStagePointer(*client.stage);
+        client.client->sessionManager->createSession();
+    }
     TestClient client;
-    const auto server = make<LocalServer>(Store::folder() / "server");
-    HttpRequest::trust(server->certificate());
-    KrDomainResolver::webDomain = server->webDomain();
-    KrvClientLaunchVars::programParameters = {{"port", std::to_string(server->gamePort())},
-                                              {"authServicePort", std::to_string(server->daemonPort())}};
-    client.client->sessionManager->createSession();
+    const Ref<LocalServer> server = make<LocalServer>(Store::folder() / "server");
     KrLoginManager& login = *KrLoginManager::gi();
+    KrDataManager& data = *KrDataManager::gi();
+};
+}
+
+TEST_F(LocalLogin, endsInTheGameAndSurvivesALostLink) {
     login.legacyTryToLogin("ranger", "torvane");
     client.loop.advance(5000);
     EXPECT_EQ(login.loginState(), KrLoginManager::STATE_CONNECTED);
-    KrDataManager& data = *KrDataManager::gi();
     EXPECT_EQ(data.myProfile()->level, 40);
     EXPECT_GT(data.playersData[KrDataManager::ONLINE_PLAYER_ID]->items.size(), 50u);
 
@@ -29,4 +40,22 @@ TEST(LocalLogin, endsInTheGameAndSurvivesALostLink) {
     EXPECT_FALSE(login.isConnected());
     client.loop.advance(5000);
     EXPECT_TRUE(login.isConnected()) << "the client comes back by itself";
+}
+
+TEST_F(LocalLogin, givesAGuestWhoHasChosenANameAnAccount) {
+    KrTutorialManager& tutorial = *KrTutorialManager::gi();
+    data.initializeLocalMode();
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME;
+    tutorial.doChooseName();
+    const std::string name = data.myProfile()->playerName;
+    EXPECT_FALSE(name.empty()) << "one is proposed";
+    client.screens().screenConfirmation()->confirmClicked();
+    EXPECT_TRUE(tutorial.addGuestDataToNextConnection());
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
+
+    client.loop.advance(10000);
+    EXPECT_TRUE(login.isConnected());
+    EXPECT_EQ(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName, name);
+    EXPECT_FALSE(tutorial.addGuestDataToNextConnection());
+    EXPECT_FALSE(data.guestLocalStoreExists()) << "the account has the progress now";
 }

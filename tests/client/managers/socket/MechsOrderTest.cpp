@@ -2,7 +2,6 @@
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/socket/InventoryRequests.h"
 #include "tests/client/TestGame.h"
-#include "tests/client/Unfinished.h"
 
 namespace {
 
@@ -12,7 +11,6 @@ struct Orders final : InventoryRequests {
 };
 
 TEST(MechsOrder, eachAnswerAppliesItsOwnOrder) {
-    NEEDS(mechs);
     TestGame game;
     game.data.playersProfile.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerProfile>());
     game.data.mechBuildsM = make<KrMechBuildsManager>();
