@@ -1,0 +1,67 @@
+#pragma once
+
+#include "client/managers/KrKeyboardManager.h"
+#include "client/screens/KrBaseScreen.h"
+
+#include <unordered_map>
+
+class KrButton;
+
+/// The form for user name and password: of the game's own login, or of an own account that is connected to the player's.
+class KrScreenWelcomeLogin final : public KrBaseScreen {
+public:
+    KrScreenWelcomeLogin();
+    ~KrScreenWelcomeLogin() override;
+    void refreshScreen(bool connectAccount);
+    void languageUpdate(bool redo = false) override;
+    void backClicked() override;
+    void loginClicked();
+    void registerClicked();
+    void facebookLoginClicked();
+    void forgotPasswordClickedSub();
+
+    void loginSuccess();
+    void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
+    void showWrongUsernamePasswordError();
+    void removeSavedPassword();
+
+    bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone
+    TextField& txtInputUsername = child("txtInputUsername");
+    TextField& txtInputPassword = child("txtInputPassword");
+
+private:
+    void build();
+    void createButtons();
+    void fillWithLastLogin();
+    void layOut();
+    bool isInputCorrect();
+    void resetErrorMarkers();
+    void showError(std::string_view text, Node& marker);
+    void showLoginError(const std::string& error);
+    void showBanned(std::string text);
+    void showFirstChoice();
+    void drawTexts();
+    void switchFromWellcomeScreenToLoading();
+    void close();
+    void keyboardOutput(KeyboardOutput keys);
+
+    TextField& txtTitle = child("txtTitle");
+    TextField& txtUsername = child("txtUsername");
+    TextField& txtPassword = child("txtPassword");
+    TextField& txtError = child("txtError");
+    TextField& txtForgotPassword = child("txtForgotPassword");
+    TextField& txtRememberPassword = child("txtRememberPassword");
+    TextField& txtFacebookLogin = child("txtFacebookLogin");
+    Clip& mcTextInput_username = child("mcTextInput_username");
+    Clip& mcTextInput_password = child("mcTextInput_password");
+    Clip& mcErrorServer = child("mcErrorServer");
+    Clip& mcErrorUsername = child("mcErrorUsername");
+    Clip& mcErrorPassword = child("mcErrorPassword");
+    Clip& mcForgotPasswordLine = child("mcForgotPasswordLine");
+    Clip& mcLoginBackground = child("mcLoginBackground");
+    Clip& mcBlackBackground = child("mcBlackBackground");
+    Ref<KrButton> btnLogin, btnRegister, btnFacebookLogin, btnBack;
+
+    std::unordered_map<Node*, Rect> _designed; // where things lie that long labels push aside
+    bool _connectToTorvaneAccount = false;
+};
