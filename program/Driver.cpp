@@ -181,7 +181,8 @@ void Driver::expect(std::istream& words) {
     const auto isThere = [&]() -> bool {
         if (kind == "screen") return KrScreensManager::getInstance()->isScreenOpened(what);
         if (kind == "picture") return looksLike(what);
-        if (kind != "text") throw std::runtime_error("a screen, a text or a picture can be expected");
+        if (kind == "child") return findVisible(*_game.stage, [&](const Node& node) { return node.hasName(what); });
+        if (kind != "text") throw std::runtime_error("a screen, a child, a text or a picture can be expected");
         return findVisible(*_game.stage, [&](const Node& node) {
             const auto* field = dynamic_cast<const TextField*>(&node);
             return field && field->text().find(what) != std::string::npos;

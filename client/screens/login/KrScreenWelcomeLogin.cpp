@@ -160,7 +160,7 @@ void KrScreenWelcomeLogin::layOut() {
 void KrScreenWelcomeLogin::drawTexts() {
     screensM->createMultipleTextsBitmap(
         "welcomeLogin_texts",
-        {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, "", *this);
+        {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, "", mcTextsHolder);
 }
 
 // Logging in.

@@ -60,6 +60,7 @@ private:
     Clip& mcForgotPasswordLine = child("mcForgotPasswordLine");
     Clip& mcLoginBackground = child("mcLoginBackground");
     Clip& mcBlackBackground = child("mcBlackBackground");
+    Clip& mcTextsHolder = child("mcTextsHolder"); // beneath the inputs, which take touches
     Ref<KrButton> btnLogin, btnRegister, btnFacebookLogin, btnBack;
 
     std::unordered_map<Node*, Rect> _designed; // where things lie that long labels push aside
