@@ -31,7 +31,7 @@ struct WelcomeScreens : testing::Test {
         client.waitForBlackScreen();
         const auto extension = Store::cacheFolder() / "generalLibraryExtension7200.zip";
         std::filesystem::create_directories(extension.parent_path());
-        std::filesystem::copy_file("build/libraries/items3.zip", extension, std::filesystem::copy_options::overwrite_existing);
+        std::filesystem::copy_file("build/libraries/generalLibraryExt.zip", extension, std::filesystem::copy_options::overwrite_existing);
 
         data.logOutClicked = true;
         screens.removeScreen(SCR_WELCOME_BACKGROUND);
