@@ -1,0 +1,227 @@
+#include "client/screens/login/KrScreenRegister.h"
+
+#include "client/common/managers/KrvSessionManager.h"
+#include "client/data/InstallationData.h"
+#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/KrSessionManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/buttons/KrButton.h"
+#include "client/mobiles/buttons/KrButtonCore.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "client/screens/ScreenClass.h"
+#include "client/screens/login/KrScreenWelcomeLogin.h"
+#include "client/session/KrDomainResolver.h"
+#include "client/session/LoginServices.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ScreenClass<KrScreenRegister> KR_SCREEN_REGISTER;
+
+constexpr double LONGEST_WAIT_SECONDS = 70; // a call is given up after 60, without a word to this screen
+constexpr int32_t OFFERS_AFTER = 3;
+
+constexpr std::pair<const char*, const char*> TEXTS[]{{"txtTitle", "registration"}, {"txtUsername", "username"},
+                                                      {"txtPassword", "password"},  {"txtPasswordRepeat", "repeatPassword"},
+                                                      {"txtEmail", "email"},        {"txtEmailDesc", "emailDescription"}};
+constexpr const char* MARKERS[]{"mcErrorMarkServer",         "mcErrorMarkUsername", "mcErrorMarkPassword",
+                                "mcErrorMarkPasswordRepeat", "mcErrorMarkEmail",    "mcErrorMarkTermsOfUse"};
+}
+
+/// What has to be right before anything is sent, in this order.
+struct KrScreenRegister::Check {
+    bool isWrong;
+    std::string_view text;
+    std::initializer_list<const char*> markers;
+};
+
+KrScreenRegister::KrScreenRegister() {
+    member("btnRegister", btnRegister);
+    member("btnBack", btnBack);
+    member("btnCopyName", btnCopyName);
+    handler("refreshScreen", &KrScreenRegister::refreshScreen);
+    handler("backClicked", &KrScreenRegister::backClicked);
+    handler("registerClicked", &KrScreenRegister::registerClicked);
+    handler("acceptTermsOfUseClickedSub", &KrScreenRegister::acceptTermsOfUseClickedSub);
+    handler("termsOfUseLinkClicked", &KrScreenRegister::termsOfUseLinkClicked);
+    handler("copyNameClicked", &KrScreenRegister::copyNameClicked);
+}
+KrScreenRegister::~KrScreenRegister() = default;
+
+void KrScreenRegister::refreshScreen(bool connectAccount) {
+    _connectToTorvaneAccount = connectAccount;
+    if (!btnRegister) build();
+    languageUpdate();
+    acceptTerms(false);
+    setButtonsEnabled(true);
+    resetErrorMarkers();
+    keyboardM->setKeyboardOutputFunction({this, &KrScreenRegister::keyboardOutput}, SCR_REGISTER);
+    keyboardM->activateMe(SCR_REGISTER);
+}
+
+void KrScreenRegister::build() {
+    setLanguageManagerScreenName("register");
+    screensM->createButtonFromSizer(SCR_REGISTER, "btnRegister", "regular");
+    screensM->createButtonFromSizer(SCR_REGISTER, "btnBack", "pictureE");
+    screensM->createButtonFromSizer(SCR_REGISTER, "btnCopyName", "pictureE");
+    btnRegister->initialize("", "green");
+    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
+    btnCopyName->setVisible(false); // for developers
+    for (KrButton* button : {btnRegister.get(), btnBack.get()}) screensM->activateButtonSounds(*button);
+    int tab = 0;
+    for (TextField* input : {&txtInputUsername, &txtInputPassword, &txtInputPasswordRepeat, &txtInputEmail}) {
+        input->setInput(true);
+        input->setText("");
+        input->setTabOrder(++tab);
+    }
+    txtInputPassword.setMasked(true);
+    txtInputPasswordRepeat.setMasked(true);
+}
+
+void KrScreenRegister::languageUpdate(bool) {
+    constexpr std::string_view COLOUR = "%COLOR%";
+    btnRegister->setButtonName(getGeneralText("register"));
+    for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
+    std::string terms = getScreenText("termsOfUse");
+    if (const size_t place = terms.find(COLOUR); place != terms.npos) terms.replace(place, COLOUR.size(), "<FONT COLOR='#00CCFF'>");
+    updateTextAndFormat(txtTermsOfUse, terms);
+}
+
+void KrScreenRegister::drawTexts() {
+    std::vector<TextField*> texts{&txtErrors, &txtTermsOfUse};
+    for (const auto& text : TEXTS) texts.push_back(&static_cast<TextField&>(child(text.first)));
+    screensM->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
+}
+
+// The form.
+
+void KrScreenRegister::acceptTermsOfUseClickedSub() { acceptTerms(!mcV.isVisible()); }
+
+void KrScreenRegister::acceptTerms(bool accepted) {
+    mcV.setVisible(accepted);
+    dataM->register_termsOfUseChecked = accepted;
+}
+
+void KrScreenRegister::termsOfUseLinkClicked() { dataM->openURL(KrDomainResolver::getHttpDomain() + "/tos/"); }
+
+void KrScreenRegister::copyNameClicked() {
+    const std::string name = txtInputUsername.text();
+    txtInputPassword.setText(name);
+    txtInputPasswordRepeat.setText(name);
+    txtInputEmail.setText(name + "@localhost");
+}
+
+void KrScreenRegister::setButtonsEnabled(bool enabled) {
+    for (const auto& button : {btnRegister, btnBack}) enabled ? button->enableMe() : button->disableMe();
+}
+
+void KrScreenRegister::resetErrorMarkers() {
+    txtErrors.setText("");
+    for (const char* marker : MARKERS) static_cast<Clip&>(child(marker)).setVisible(false);
+    drawTexts();
+}
+
+void KrScreenRegister::showError(std::string_view text, std::initializer_list<const char*> markers) {
+    constexpr std::string_view BREAK = "<BR>"; // the texts have one for a place above their line
+    if (text.starts_with(BREAK)) text.remove_prefix(BREAK.size());
+    updateTextAndFormat(txtErrors, text);
+    for (const char* marker : markers) static_cast<Clip&>(child(marker)).setVisible(true);
+    drawTexts();
+}
+
+void KrScreenRegister::registerClicked() {
+    resetErrorMarkers();
+    const std::string userName = txtInputUsername.text(), password = txtInputPassword.text(), repeated = txtInputPasswordRepeat.text(),
+                      email = txtInputEmail.text();
+    const Check checks[]{{userName.empty(), "usernameMissing", {"mcErrorMarkUsername"}},
+                         {password.empty(), "passwordMissing", {"mcErrorMarkPassword"}},
+                         {repeated.empty(), "repeatPasswordMissing", {"mcErrorMarkPasswordRepeat"}},
+                         {password != repeated, "passwordsDontMatch", {"mcErrorMarkPassword", "mcErrorMarkPasswordRepeat"}},
+                         {email.empty(), "emailMissing", {"mcErrorMarkEmail"}},
+                         {!mcV.isVisible(), "acceptTerms", {"mcErrorMarkTermsOfUse"}}};
+    if (const auto wrong = std::ranges::find_if(checks, &Check::isWrong); wrong != std::end(checks))
+        return showError(getScreenText(wrong->text), wrong->markers);
+
+    setButtonsEnabled(false);
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    _patience = after(LONGEST_WAIT_SECONDS, this, [this] { failed(getGeneralText("troubleLoggingIn")); });
+    KrvSessionManager::gi()->registerUser(Value::list({userName, email, password}), {this, &KrScreenRegister::onRegisterResult},
+                                          {this, &KrScreenRegister::onRegisterFault});
+}
+
+void KrScreenRegister::keyboardOutput(KeyboardOutput keys) {
+    if (isOnDisplay() && btnRegister->buttonCore->isButtonEnabled() && keys.enter) registerClicked();
+}
+
+// The answer.
+
+void KrScreenRegister::failed(std::string_view text) {
+    cancel(_patience);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    showError(text, {"mcErrorMarkServer"});
+    setButtonsEnabled(true);
+}
+
+void KrScreenRegister::onRegisterFault(const Value& fault) {
+    OvLogger::log("KrScreenRegister :: registration failed", fault["code"]);
+    failed(fault["description"].toText());
+}
+
+/// A list holds what is wrong; anything else is the new account.
+void KrScreenRegister::onRegisterResult(const Value& answer) {
+    if (answer.isList()) {
+        const auto messages = answer.items();
+        const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
+        return failed(first == messages.end() ? "" : first->text());
+    }
+    cancel(_patience);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    dataM->installationData->setLastLoginService(LoginServices::TORVANE);
+    dataM->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
+    dataM->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
+    dataM->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+    if (_connectToTorvaneAccount)
+        registerConnectAccount(answer);
+    else if (loginM->isGuestOrSaveLoginAsFlow())
+        loginM->legacyTryToLogin(txtInputUsername.text(), txtInputPassword.text());
+    else
+        logIn();
+    close();
+}
+
+void KrScreenRegister::registerConnectAccount(const Value& userData) {
+    dataM->sessionManager()->setUserData(userData);
+    dataM->setLaunchVarsPointer();
+    if (screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS))
+        screensM->tell(SCR_PROFILE_ACCOUNTS, "refreshButtonsAndStatus");
+    else
+        logIn();
+}
+
+void KrScreenRegister::logIn() {
+    screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
+    const auto form = screensM->getScreen<KrScreenWelcomeLogin>(SCR_WELCOME_LOGIN);
+    form->usernameFilledFromRegisterScreen = true;
+    form->refreshScreen(false);
+    form->txtInputUsername.setText(txtInputUsername.text());
+    form->txtInputPassword.setText(txtInputPassword.text());
+    form->loginClicked();
+}
+
+void KrScreenRegister::close() {
+    if (keyboardM->activator() == SCR_REGISTER) keyboardM->deactivateMe();
+    screensM->removeScreen(SCR_REGISTER);
+}
+
+void KrScreenRegister::backClicked() {
+    close();
+    const bool isInFlow = loginM->isGuestOrSaveLoginAsFlow();
+    screensM->addIfNotOpened(isInFlow ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_LOGIN);
+    if (isInFlow)
+        screensM->tell(SCR_WELCOME_LOGIN_AS, "refreshScreen");
+    else
+        screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", _connectToTorvaneAccount);
+}
