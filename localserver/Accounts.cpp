@@ -8,7 +8,6 @@
 
 namespace {
 constexpr uint32_t FIRST_ID = 1001;
-constexpr std::string_view OWN_ACCOUNT = "phpbb";
 constexpr const char* SESSIONS_FILE = "sessions.json";
 
 /// For secrets that are long and random; passwords need more.

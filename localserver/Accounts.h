@@ -7,6 +7,9 @@
 #include <functional>
 #include <vector>
 
+/// The service of those who log in with a user name and a password.
+constexpr std::string_view OWN_ACCOUNT = "phpbb";
+
 /// Someone who can log in, and what the game knows about the player. It lies in a file of its own.
 class Account final : public Object {
 public:

@@ -20,6 +20,7 @@ public:
     Value& profile() { return account->profile(); }
 
     void send(std::string_view name, Value message = Value::object());
+    void confirm(std::string_view name) { send(name, Value::object({{"status", true}})); }
     void close(); ///< when all that was sent is on its way
 
 private:

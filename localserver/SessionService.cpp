@@ -8,7 +8,7 @@
 namespace {
 constexpr std::string_view GATEWAY = "/services/amfphp/gateway.php", SERVER_INFO = "/api/server_info.php";
 constexpr const char* WEB_FOLDER = "localserver/data/web";
-constexpr std::string_view OWN_ACCOUNT = "phpbb";
+constexpr const char* LIBRARIES_FOLDER = "build/libraries"; // the game asks for some of its own only when they are needed
 constexpr std::string_view COOKIE = "session=";
 constexpr int SESSION_SECONDS = 30 * 24 * 3600;
 constexpr size_t SHORTEST_PASSWORD = 6;
@@ -201,8 +201,14 @@ std::string_view typeOf(const std::filesystem::path& file) {
 
 SessionService::SessionService(LocalServer& server, int port, const TlsIdentity& tls)
     : _localServer(server), _server(make<HttpServer>([this](const Ref<IncomingRequest>& request) { take(request); }, port, tls)) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(WEB_FOLDER)) {
-        if (entry.is_regular_file()) _pages["/" + std::filesystem::relative(entry.path(), WEB_FOLDER).string()] = entry.path();
+    addPages("", WEB_FOLDER);
+    addPages("/resources/general", LIBRARIES_FOLDER);
+}
+
+void SessionService::addPages(const std::string& path, const std::filesystem::path& folder) {
+    std::error_code isMissing; // as the libraries are before they are built
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, isMissing)) {
+        if (entry.is_regular_file()) _pages[path + "/" + std::filesystem::relative(entry.path(), folder).string()] = entry.path();
     }
 }
 

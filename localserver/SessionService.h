@@ -14,6 +14,7 @@ public:
     const std::string& address() const { return _server->address(); }
 
 private:
+    void addPages(const std::string& path, const std::filesystem::path& folder);
     void take(const Ref<IncomingRequest>& request);
     void call(const Ref<IncomingRequest>& request);
     void answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method, const Trouble& trouble);

@@ -2,10 +2,12 @@
 
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrBaseScreen.h"
+#include "runtime/display/Picture.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
 #include <cairo.h>
+#include <fstream>
 #include <iomanip>
 #include <istream>
 #include <sstream>
@@ -35,6 +37,18 @@ template<class Test> Node* findVisible(Node& node, const Test& isRight) {
 Point middleOf(const Node& node) {
     const Rect box = node.bounds(nullptr);
     return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
+Ref<Picture> readPicture(const std::string& file) {
+    std::ifstream stream(file, std::ios::binary);
+    const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(stream), {});
+    return make<Picture>(bytes);
+}
+
+bool isSimilar(uint32_t a, uint32_t b) {
+    constexpr int SMALL_DIFFERENCE = 24;
+    return std::ranges::all_of(std::array{0, 8, 16},
+                               [=](int shift) { return std::abs(int(a >> shift & 255) - int(b >> shift & 255)) <= SMALL_DIFFERENCE; });
 }
 
 /// One word, or several in quotes.
@@ -145,6 +159,20 @@ void Driver::shot(const std::string& file) {
         throw std::runtime_error("it can't be written");
 }
 
+/// Allows for a blinking caret or a breathing mech, not for a missing button. What was seen lies beside the file afterwards.
+bool Driver::looksLike(const std::string& file) {
+    constexpr double MOST_DIFFERENT = 0.01;
+    const std::string seen = file + ".seen.png";
+    shot(seen);
+    const Ref<Picture> expected = readPicture(file), shown = readPicture(seen);
+    if (expected->width() != shown->width() || expected->height() != shown->height()) return false;
+    int different = 0;
+    for (int y = 0; y < expected->height(); ++y) {
+        for (int x = 0; x < expected->width(); ++x) different += !isSimilar(expected->pixel(x, y), shown->pixel(x, y));
+    }
+    return different <= MOST_DIFFERENT * expected->width() * expected->height();
+}
+
 void Driver::expect(std::istream& words) {
     std::string kind = readText(words);
     const bool isWanted = kind != "no";
@@ -152,7 +180,8 @@ void Driver::expect(std::istream& words) {
     const std::string what = readText(words);
     const auto isThere = [&]() -> bool {
         if (kind == "screen") return KrScreensManager::getInstance()->isScreenOpened(what);
-        if (kind != "text") throw std::runtime_error("a screen or a text can be expected");
+        if (kind == "picture") return looksLike(what);
+        if (kind != "text") throw std::runtime_error("a screen, a text or a picture can be expected");
         return findVisible(*_game.stage, [&](const Node& node) {
             const auto* field = dynamic_cast<const TextField*>(&node);
             return field && field->text().find(what) != std::string::npos;

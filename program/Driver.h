@@ -10,7 +10,7 @@
 ///
 ///     wait 2.5            ticks 35             tap btnNews          tap 400 240          hold btnQuit 1        drag 400 300 400 100
 ///     type "my name"      key enter            shot menu.png        server drop          expect screen screenNews
-///     expect text "Welcome"                    expect no text "Error"
+///     expect text "Welcome"                    expect no text "Error"          expect picture window.png
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {
@@ -25,6 +25,7 @@ private:
     void key(std::string_view name);
     void shot(const std::string& file);
     void expect(std::istream& words);
+    bool looksLike(const std::string& file);
     Point placeOf(const std::string& name) const;
     Point readPlace(std::istream& words) const;
 

@@ -9,8 +9,9 @@
 #include <iostream>
 
 namespace {
-constexpr const char* HELP = R"(torvane [--headless] [--seconds N] [--shot FILE.png] [NAME=VALUE ...] [LINK]
+constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--seconds N] [--shot FILE.png] [NAME=VALUE ...] [LINK]
   --headless        without a window, on a clock that runs as fast as the machine
+  --size WxH        of the picture, in pixels
   --seconds N       ends after that time
   --shot FILE.png   saves the last picture
   NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own
@@ -19,6 +20,7 @@ constexpr const char* HELP = R"(torvane [--headless] [--seconds N] [--shot FILE.
 
 struct Options {
     bool isHeadless = false;
+    int width = 1280, height = 768;
     double seconds = 0; // 0 goes on until the player leaves
     std::string shot;
     std::string link;
@@ -39,7 +41,10 @@ Options readOptions(std::span<char*> arguments) {
             options.seconds = std::stod(next());
         else if (argument == "--shot")
             options.shot = next();
-        else if (argument.find("://") != argument.npos)
+        else if (argument == "--size") {
+            if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 || options.height < 1)
+                throw std::invalid_argument("a size looks like 1280x768");
+        } else if (argument.find("://") != argument.npos)
             options.link = argument;
         else if (argument.find('=') != argument.npos)
             options.launchParameters.push_back(arguments[i]);
@@ -57,7 +62,7 @@ void save(const Painter& painter, const std::string& file) {
 void playHeadless(const Options& options) {
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    Painter painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT));
+    Painter painter(*game.stage, options.width, options.height);
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
     loop.advance(options.seconds * 1000);
     painter.paint();
@@ -67,7 +72,7 @@ void playHeadless(const Options& options) {
 void play(const Options& options) {
     Loop loop;
     Game game(LocalServer::Ports::Fixed);
-    const auto window = make<Window>(game.stage, "Torvane", 1280, 768);
+    const auto window = make<Window>(game.stage, "Torvane", options.width, options.height);
     Application::current().follow(*window);
     openSoundDevice();
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});

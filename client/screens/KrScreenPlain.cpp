@@ -11,6 +11,16 @@ std::function<void()> functionIn(const Argument& argument) {
     if (const auto* handler = argument.thing<Handler<>>()) return *handler;
     return {};
 }
+
+/// "screenMainMenu" is "MAIN MENU".
+std::string titleOf(std::string_view screenName) {
+    std::string title;
+    for (const char letter : screenName.substr(std::string_view("screen").size())) {
+        if (std::isupper(letter) && !title.empty()) title += ' ';
+        title += char(std::toupper(letter));
+    }
+    return title;
+}
 }
 
 KrScreenPlain::KrScreenPlain() {
@@ -20,7 +30,7 @@ KrScreenPlain::KrScreenPlain() {
 
 void KrScreenPlain::initialize() {
     KrBaseScreen::initialize();
-    updateTextAndFormat(txtTitle, name().substr(std::string_view("screen").size()));
+    updateTextAndFormat(txtTitle, titleOf(name()));
 }
 
 Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments arguments) {

@@ -11,11 +11,9 @@ void keep(ClientLink& client, std::string_view field, const Value& value) {
     client.account->save();
 }
 
-const Value DONE = Value::object({{"status", true}});
-
 void setSettings(ClientLink& client, const Value& request) {
     keep(client, "settings", request["settings"]);
-    client.send("KRV_LOBBY_SET_SETTINGS", DONE);
+    client.confirm("KRV_LOBBY_SET_SETTINGS");
 }
 void setTutorialLevel(ClientLink& client, const Value& request) { keep(client, "tutorialLevel", request["tutorialLevel"]); }
 void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"]); }
@@ -24,12 +22,12 @@ void setAgeVerification(ClientLink& client, const Value&) { keep(client, "ageVer
 
 void setLastNews(ClientLink& client, const Value&) {
     keep(client, "lastNewsID", std::floor(Loop::current().date() / 1000)); // news are as old as their start
-    client.send("KRV_LOBBY_SET_LAST_NEWS_ID", DONE);
+    client.confirm("KRV_LOBBY_SET_LAST_NEWS_ID");
 }
 
 void changeName(ClientLink& client, const Value& request) {
     keep(client, "name", request["name"]);
-    client.send("KRV_LOBBY_CHANGE_NAME", DONE);
+    client.confirm("KRV_LOBBY_CHANGE_NAME");
 }
 
 /// The first change is free.
@@ -43,7 +41,7 @@ void buyNameChange(ClientLink& client, const Value& request) {
     }
     changes = before + 1;
     keep(client, "name", request["newName"]);
-    client.send("KRV_LOBBY_BUY_CHANGE_NAME", DONE);
+    client.confirm("KRV_LOBBY_BUY_CHANGE_NAME");
 }
 
 void deleteNotification(ClientLink& client, const Value& request) {
@@ -52,7 +50,7 @@ void deleteNotification(ClientLink& client, const Value& request) {
         if (notification["notificationID"] != request["notificationID"]) left.add(notification);
     client.account->state.set("notificationsData", left);
     client.account->save();
-    client.send("KRV_LOBBY_DELETE_NOTIFICATION", DONE);
+    client.confirm("KRV_LOBBY_DELETE_NOTIFICATION");
 }
 
 void skipTutorial(ClientLink& client, const Value&) {

@@ -2,8 +2,6 @@
 #include "localserver/Requests.h"
 
 namespace {
-const Value DONE = Value::object({{"status", true}});
-
 template<class Change> void changeItems(Account& account, Change change) {
     Value& inventory = account.state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i) change(inventory.at(i));
@@ -27,14 +25,14 @@ void updateMech(ClientLink& client, const Value& request) {
     const Value& mech = request["items"][0]["equipped"];
     mountItems(*client.account, request["items"], [&](const Value& other) { return other == mech; });
     client.account->save();
-    client.send("KRV_INVENTORY_UPDATE_MECH", DONE);
+    client.confirm("KRV_INVENTORY_UPDATE_MECH");
 }
 
 void updateMechs(ClientLink& client, const Value& request) {
     if (request["updateMechs"].toBool()) mountItems(*client.account, request["items"], [](const Value&) { return true; });
     if (request["updateSelectedMechIDs"].toBool()) client.profile().set("selectedMechIDs", request["selectedMechIDs"]);
     client.account->save();
-    client.send("KRV_INVENTORY_UPDATE_MECHS", DONE);
+    client.confirm("KRV_INVENTORY_UPDATE_MECHS");
 }
 
 void changeMechsOrder(ClientLink& client, const Value& request) {
@@ -43,7 +41,7 @@ void changeMechsOrder(ClientLink& client, const Value& request) {
         if (!newSlot.isNothing()) item.set("equipped", newSlot);
     });
     client.account->save();
-    client.send("KRV_INVENTORY_CHANGE_MECHS_ORDER", DONE);
+    client.confirm("KRV_INVENTORY_CHANGE_MECHS_ORDER");
 }
 
 void selectMech(ClientLink& client, const Value& request) {
@@ -61,7 +59,7 @@ void deleteItem(ClientLink& client, const Value& request) {
     for (size_t i = inventory.size(); i-- > 0;)
         if (inventory[i]["playerItemID"] == request["playerItemID"]) inventory.removeAt(i);
     client.account->save();
-    client.send("KRV_LOBBY_DELETE_ITEM", DONE);
+    client.confirm("KRV_LOBBY_DELETE_ITEM");
 }
 
 const RequestArea INVENTORY({{"KRV_INVENTORY_UPDATE_MECH", updateMech},

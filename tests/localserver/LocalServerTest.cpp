@@ -199,6 +199,8 @@ TEST_F(LocalServerTest, hasTheGamesWebPages) {
     EXPECT_EQ(readJson(std::string(info.begin(), info.end()))["ip"], "127.0.0.1");
     EXPECT_EQ(get("/tos/")->status(), 200);
     EXPECT_EQ(get("/resources/external/external.zip?version=1")->status(), 200);
+    EXPECT_EQ(get("/Misc/flags/us.png")->status(), 200);
+    EXPECT_EQ(get("/resources/general/generalLibraryExt.zip")->status(), 200);
     EXPECT_EQ(get("/../settings.json")->status(), 404);
 }
 

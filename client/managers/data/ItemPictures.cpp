@@ -18,7 +18,7 @@
 namespace {
 using Rarity = ItemRarityResolver;
 
-/// How a list shows items of the catalogue. Of rarity 4, dark and light have a frame of their own.
+/// How a list shows items of the catalogue.
 struct ListType {
     std::string_view name;
     double size;
@@ -53,14 +53,22 @@ bool isLightType(const KrItemData& item) {
     constexpr std::array<std::string_view, 7> types{"enhancer", "module", "kit", "shield", "teleport", "charge", "harpoon"};
     return std::ranges::find(types, item.type) != types.end();
 }
+}
 
-Ref<Clip> getItemClip(const KrItemData& item) {
+Ref<Clip> ItemPictures::getItemClip(const KrItemData& item) {
     const std::string grp = item.grp();
     auto clip = KrExternalAssetsManager::gi()->getAsset(BuiltInTables::itemTypeSourceDB(item.type),
                                                         grp.empty() ? "missingItemPicture" : grp, 0, 0, true);
     if (Node* shutdown = clip->find("mcShutdown")) shutdown->setVisible(false);
     return clip;
 }
+
+void ItemPictures::useItemClip(const KrItemData& item, Answer<Ref<Clip>> use) {
+    const auto clip = getItemClip(item);
+    if (KrExternalAssetsManager::isLoading(*clip))
+        KrExternalAssetsManager::gi()->modifyExternalAssetDuplicationContainer(clip, true, 0, std::move(use));
+    else
+        use(clip);
 }
 
 Ref<KrItem> ItemPictures::createItem_basedOnItemID(int32_t itemID, std::string_view listType) {

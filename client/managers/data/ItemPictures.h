@@ -2,6 +2,7 @@
 
 #include "client/common/ManagerAccess.h"
 #include "client/mobiles/lists/TileHandler.h"
+#include "runtime/base/Answer.h"
 
 class Clip;
 class KrInventoryTileListItem;
@@ -61,6 +62,8 @@ public:
     void colorClip(Clip& clip, uint32_t colorID); ///< as a whole, and never with a pattern
 
 private:
+    static Ref<Clip> getItemClip(const KrItemData& item);
+    static void useItemClip(const KrItemData& item, Answer<Ref<Clip>> use); // once it has come from the zip of extra assets
     Ref<KrTileListItem> createEmptyTile(double size, uint32_t tier, double tintAmount, const Ref<KrItem>& item = {},
                                         const TileHandler& click = {});
 };

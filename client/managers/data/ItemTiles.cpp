@@ -51,16 +51,6 @@ Ref<Clip> createItemBackgroundByDamageType(const KrItemData& item) {
     return background;
 }
 
-/// The item's picture; one from the zip of extra assets comes later.
-void useItemClip(const KrItemData& item, Answer<Ref<Clip>> use) {
-    const auto assets = KrExternalAssetsManager::gi();
-    const auto clip = assets->getAsset(BuiltInTables::itemTypeSourceDB(item.type), item.grp(), 0, 0, true);
-    if (KrExternalAssetsManager::isLoading(*clip))
-        assets->modifyExternalAssetDuplicationContainer(clip, true, 0, std::move(use));
-    else
-        use(clip);
-}
-
 /// What stands on the tile of an item that the user owns.
 struct OwnedTile {
     Ref<KrInventoryTileListItem> tile;
@@ -81,9 +71,7 @@ struct OwnedTile {
         if (!isPlain) view->addBg(createItemBackgroundByDamageType(*item));
         dataM->colorItem(*view, playerItem->colorID ? playerItem->colorID
                                                     : dataM->getItemPowerColorID(dataM->player1PlayerID, playerItem->playerItemID));
-        const int32_t tileID = tile->tileID; // a list may have it already
         tile->initialize(size, size, view, {.cornerSize = CORNER}, handlers, false);
-        tile->tileID = tileID;
         if (tile->mcBg) tile->addChild(tile->mcBg);
         if (!isPlain) addLevel();
         if (item->canEvolve()) tween(*addMark(*tile, "listItemTransform", size), tile.get()).seconds(0.3).to(Y, -2).repeat(-1, true);
@@ -151,9 +139,7 @@ Ref<KrInventoryTileListItem> ItemPictures::createItemTileListItem(int32_t itemID
         view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
         view->addBg(createItemBackgroundByDamageType(*item));
         colorItem(*view, colorID);
-        const int32_t tileID = tile->tileID;
         tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
-        tile->tileID = tileID;
         tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
         tile->addChild(tile->mcBg);
     });

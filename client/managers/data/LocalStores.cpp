@@ -97,7 +97,7 @@ void LocalStores::initializePerUserLocalStore() {
 
     if (stored.has("lastLanguageID")) {
         dataM->languageID = stored["lastLanguageID"].toUint();
-    } else if (const auto languages = DeviceFacts::current().languages(); KrDataManager::useLanguages && !languages.empty()) {
+    } else if (const auto languages = DeviceFacts::current().languages(); !languages.empty()) {
         const std::string code = languages.front().substr(0, languages.front().find('-'));
         if (KrLanguageManager::isLanguageCodeKnown(code)) dataM->recommendedLanguageID = KrLanguageManager::getLanguageIDByCode(code);
     }

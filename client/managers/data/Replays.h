@@ -18,5 +18,9 @@ public:
     Table replaysDB_inspect;                                              ///< of inspected players and the replay channel
     const Table& replaysDB() const;                                       ///< the one that the game type reads
     void addOnlineReplayData(const Value& replay, std::string_view kind); ///< "online" or "inspect"
-    void unpackReplay(uint32_t replayID);                                 ///< opens the versus screen, then the battle
+    /// Opens the versus screen, then the battle. Nothing happens when the replay isn't there or lacks its beginning.
+    void unpackReplay(uint32_t replayID);
+
+private:
+    void startReplayBattle();
 };

@@ -93,8 +93,6 @@ void KrTileListItem::initialize(double width, double height, const Ref<KrItem>& 
     _item = item;
     _runAsMobile = runAsMobile;
     _enabled = true;
-    tileID = -1;
-    _tileListItemID = -1;
 
     const auto addColour = [&](std::string_view colour, double alpha) {
         if (colourOf(colour) == 0) return;

@@ -286,6 +286,20 @@ TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
     EXPECT_FALSE(finger->afterWheelingActive());
 }
 
+TEST_F(FingerWheelingTest, dragsCellsOutSideways) {
+    begin(20, 5);
+    finger->initialize(list, hitArea, {.click = note("tap"), .mouseDown = note("out")}, true);
+    press({20, 50});
+    move({21, 58});
+    move({20, 66});
+    EXPECT_THAT(heard, testing::IsEmpty());
+    lift();
+    press({20, 50});
+    move({30, 51});
+    EXPECT_THAT(heard, ElementsAre(testing::StartsWith("out ")));
+    EXPECT_FALSE(finger->wheelingActive());
+}
+
 TEST_F(FingerWheelingTest, hearsALongPressOnce) {
     begin(3, 5);
     press({20, 50});

@@ -7,7 +7,7 @@
 #include "tests/client/TestClient.h"
 
 // The whole way over real sockets: session service, authentication daemon, game server, initial data.
-TEST(LocalLogin, endsInTheGameOfThePreparedAccount) {
+TEST(LocalLogin, endsInTheGameAndSurvivesALostLink) {
     TestClient client;
     const auto server = make<LocalServer>(Store::folder() / "server");
     HttpRequest::trust(server->certificate());
@@ -19,7 +19,14 @@ TEST(LocalLogin, endsInTheGameOfThePreparedAccount) {
     login.legacyTryToLogin("ranger", "torvane");
     client.loop.advance(5000);
     EXPECT_EQ(login.loginState(), KrLoginManager::STATE_CONNECTED);
-    const KrDataManager& data = *KrDataManager::gi();
+    KrDataManager& data = *KrDataManager::gi();
     EXPECT_EQ(data.myProfile()->level, 40);
     EXPECT_GT(data.playersData[KrDataManager::ONLINE_PLAYER_ID]->items.size(), 50u);
+
+    data.welcomeScreenInitialized = true; // or it would be the first login after installation
+    server->command("drop");
+    client.loop.settle();
+    EXPECT_FALSE(login.isConnected());
+    client.loop.advance(5000);
+    EXPECT_TRUE(login.isConnected()) << "the client comes back by itself";
 }
