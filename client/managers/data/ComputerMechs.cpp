@@ -76,8 +76,10 @@ void ComputerMechs::createComputerOpponentInventoryLocally(uint32_t opponentPlay
     if (mechID == 1) dataM->startInventory(opponentPlayerID);
     if (tutorialM->isTutorialActive()) return addTutorialOpponent(opponentPlayerID);
     const auto& mechs = dataM->computerMechStructures;
-    const auto mech = mechID <= mechs.size() ? mechs[mechID - 1] : nullptr;
-    createMechStructures_playerItemBased(opponentPlayerID, mechID, mech, computerPowerRatings(*dataM.get()));
+    if (mechID <= mechs.size())
+        createMechStructures_playerItemBased(opponentPlayerID, mechID, mechs[mechID - 1], {});
+    else
+        createMechStructures_playerItemBased(opponentPlayerID, mechID, nullptr, computerPowerRatings(*dataM.get()));
 }
 
 void ComputerMechs::addTutorialOpponent(uint32_t opponentPlayerID) {

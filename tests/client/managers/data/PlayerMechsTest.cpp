@@ -2,7 +2,9 @@
 
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/screens/KrScreenConfirmation.h"
 #include "client/utils/OvLogger.h"
+#include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"
 
 namespace {
@@ -215,5 +217,23 @@ TEST_F(PlayerMechsTest, someLegsRoll) {
         item.setGrp(picture);
         EXPECT_EQ(Data::isWheels(item), expected) << picture;
     }
+}
+
+TEST(EquipSpecificItem, mountsOnTheFirstMechAndSaves) {
+    TestClient client;
+    KrDataManager& data = *KrDataManager::gi();
+    data.initializeLocalMode();
+    const auto user = data.myPlayerData();
+    const uint32_t another =
+        data.addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, KrCampaignMechsHelper::getTutorial_hanger2_torso(), 0);
+    data.equipSpecificItem(1, 0);
+    data.equipSpecificItem(another, 0);
+    data.equipSpecificItem(3, 2);
+    EXPECT_EQ(user->mechStructures[1]->torso, another);
+    EXPECT_EQ(user->mechStructures[1]->sideWeapon2, 3u);
+    EXPECT_GT(user->mechStructures[1]->mechWeight, 0u);
+    using Mounted = PlayerMechs::MountedItem;
+    EXPECT_THAT(data.createPlayerItemsArr(), ElementsAre(Mounted{"sideWeapon2", 1, 3}, Mounted{"torso", 1, another}));
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
 }
 }
