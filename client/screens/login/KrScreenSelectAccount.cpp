@@ -1,0 +1,95 @@
+#include "client/screens/login/KrScreenSelectAccount.h"
+
+#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/KrLoginManager.h"
+#include "client/managers/data/KrDataManager.h"
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/buttons/KrButton.h"
+#include "client/screens/KrScreenConfirmation.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/text/Markup.h"
+#include "runtime/text/TextField.h"
+
+namespace {
+const ScreenClass<KrScreenSelectAccount> KR_SCREEN_SELECT_ACCOUNT;
+
+/// In one pass: a player's name may look like a placeholder.
+std::string fill(std::string_view text, const std::map<std::string_view, std::string>& values) {
+    std::string filled;
+    for (size_t place = 0; place < text.size();) {
+        const auto value = std::ranges::find_if(values, [&](const auto& entry) { return text.substr(place).starts_with(entry.first); });
+        if (value == values.end())
+            filled += text[place++];
+        else {
+            filled += value->second;
+            place += value->first.size();
+        }
+    }
+    return filled;
+}
+}
+
+KrScreenSelectAccount::KrScreenSelectAccount() {
+    member("btnUser1", btnUser1);
+    member("btnUser2", btnUser2);
+    member("btnBack", btnBack);
+    handler("setData", &KrScreenSelectAccount::setData);
+    handler("backClicked", &KrScreenSelectAccount::backClicked);
+}
+KrScreenSelectAccount::~KrScreenSelectAccount() = default;
+
+void KrScreenSelectAccount::initialize() {
+    OvLogger::log("KrScreenSelectAccount :: initialized");
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("selectAccount");
+    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnBack", "pictureE");
+    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser1", "regular");
+    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser2", "regular");
+    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"), {this, &KrScreenSelectAccount::backClicked},
+                        false);
+    screensM->activateButtonSounds(*btnBack);
+    updateTextAndFormat(txtTitle, getScreenText("title"));
+    updateTextAndFormat(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", "<FONT COLOR='#ff0000'>"));
+}
+
+KrScreenSelectAccount::User KrScreenSelectAccount::readUser(const Value& user) {
+    return {user["playerID"].toUint(), user["name"].toText(), user["level"].toInt()};
+}
+
+void KrScreenSelectAccount::setData(const Value& currentPlayer, const Value& newPlayer) {
+    OvLogger::log("KrScreenSelectAccount :: setData");
+    _currentPlayer = readUser(currentPlayer);
+    _newPlayer = readUser(newPlayer);
+    show(_currentPlayer, txtUsername1, txtLevel1);
+    show(_newPlayer, txtUsername2, txtLevel2);
+    btnUser1->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::currentPlayerClicked}, false);
+    btnUser2->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::newPlayerClicked}, false);
+}
+
+void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& level) {
+    updateTextAndFormat(name, escapeMarkup(user.name), SIZE_KEEP_CURRENT, false, true); // as markup, whatever it looks like
+    updateTextAndFormat(level, dataM->replaceStringInText(getScreenText("level"), "%LEVEL%", std::to_string(user.level)));
+}
+
+void KrScreenSelectAccount::userClicked(const User& kept, const User& deleted) {
+    OvLogger::log("KrScreenSelectAccount :: userClicked USER " + std::to_string(kept.playerID) + " SELECTED");
+    _selectedPlayerID = kept.playerID;
+    const std::string question = fill(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
+                                                                            {"%LEVEL1%", std::to_string(kept.level)},
+                                                                            {"%NAME2%", escapeMarkup(deleted.name)},
+                                                                            {"%LEVEL2%", std::to_string(deleted.level)}});
+    screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this)](bool yes) { self->onConfirm(yes); });
+}
+
+void KrScreenSelectAccount::onConfirm(bool yes) {
+    if (!yes) return;
+    loginM->externalLoginResolveConflict(_selectedPlayerID);
+    screensM->removeScreen(SCR_SELECT_ACCOUNT);
+}
+
+void KrScreenSelectAccount::backClicked() {
+    OvLogger::log("KrScreenSelectAccount :: backClicked");
+    loginM->externalLoginCancelConflict();
+    screensM->removeScreen(SCR_SELECT_ACCOUNT);
+}
