@@ -1,13 +1,16 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
+#include "runtime/display/Geometry.h"
 #include "runtime/value/Value.h"
 
 #include <optional>
 #include <vector>
 
 class Clip;
+class KrBaseScreen;
 class KrLevelUpData;
+class KrPlayerItemData;
 class Node;
 
 /// Leads a new player through the first steps, and says what may be touched meanwhile; reached as `tutorialM`.
@@ -41,15 +44,15 @@ public:
 
     // The workshop's steps. -1 is free, 9999 nothing.
     void refreshWorkshopTutorial();
-    int32_t workshop_equipItemID() const;
-    int32_t workshop_equipItemEquipmentID() const;
+    int32_t workshop_equipItemID() const { return _workshop_equipItemID; }
+    int32_t workshop_equipItemEquipmentID() const { return _workshop_equipItemEquipmentID; }
     bool workshop_upgradeButtonVisible() const;
 
     // The upgrade screen's step.
     void refreshUpgradeTutorial();
     void hangerUpgradeClicked();
-    int32_t upgrade_forceTargetItemID() const;
-    const std::vector<int32_t>& upgrade_forceSourceItemIDs() const;
+    int32_t upgrade_forceTargetItemID() const { return _upgrade_forceTargetItemID; }
+    const std::vector<int32_t>& upgrade_forceSourceItemIDs() const { return _upgrade_forceSourceItemIDs; }
     bool upgrade_canSelectTargetItem(int32_t itemID) const;
     bool upgrade_canSelectSourceItem(int32_t itemID, int32_t index) const;
     bool upgrade_isInventoryEnabled() const;
@@ -65,6 +68,20 @@ public:
     void localTutorialForRegisteredUserCompleted();
 
 private:
+    struct WorkshopStep;
+    void runWorkshopStep(const WorkshopStep& step);
+    void completeWorkshopStep(const WorkshopStep& step);
+    void workshop_goToBattle();
+    void workshop_goToMainMenu();
+    void leaveThroughBackButton();
+    void displayTutorialMarker(std::string_view screen, uint32_t playerItemID, std::string_view arrow);
+    void activateDraggingFinger(const KrPlayerItemData& item);
+    void activateDraggingFingerSub();
+    void draggingFingerMoveAnimationEnded();
+    void draggingFingerAlphaOutAnimationEnded();
+    void deactivateDraggingFinger();
+    Clip* getCurrentDraggingFinger() const;
+
     void handleTutorialPlayerNameSelected();
     bool canCompleteLocalTutorialForRegisteredUser() const;
     bool canCreateServerGeneratedUser() const;
@@ -73,6 +90,14 @@ private:
     void handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial(const Value& data);
     void stopWaitingForUserToRegister();
     void createServerGeneratedUser();
+
+    int32_t _workshop_equipItemID = -1, _workshop_equipItemEquipmentID = -1;
+    Weak<KrBaseScreen> _celebratingWorkshop; // goes on by itself when the celebration has ended
+    int32_t _upgrade_forceTargetItemID = 0;
+    std::vector<int32_t> _upgrade_forceSourceItemIDs;
+    Point _fingerOrigin, _fingerTarget;
+    uint32_t _fingerRuns = 0;
+    bool _fingerIsEndless = false;
 
     bool _guestGenerateUserActive = false;
     bool _addGuestDataToNextConnection = false;
