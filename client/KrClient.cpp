@@ -139,13 +139,11 @@ void KrClient::startAttribution() {
     InstallAttribution& attribution = InstallAttribution::current();
     dataM->afInterface = &attribution;
     for (const char* type : {CONVERSION_LOADED, CONVERSION_FAILED, ATTRIBUTION_FAILED, ATTRIBUTION_OPENED})
-        attribution.on(type, this, &KrClient::gotConversionData);
+        attribution.on(type, dataM.get(), &KrDataManager::onAFConversionData);
     attribution.requestConversion();
     attribution.setCurrency("USD");
     OvLogger::log("KrvClient :: install attribution is set up");
 }
-
-void KrClient::gotConversionData(const Event& event) { dataM->onAFConversionData(event.data); }
 
 void KrClient::startGameData() { dataM->initialize(); }
 

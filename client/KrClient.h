@@ -31,7 +31,6 @@ private:
     void startLanguages();
     void startTooltip();
     void startAttribution();
-    void gotConversionData(const Event& event);
     void startGameData();
     void announcePermissions();
     void startAdverts();

@@ -164,4 +164,6 @@ void Analytics::traceError(std::string_view message) {
         OvLogger::log(text);
 }
 
-void Analytics::onAFConversionData(const Value& event) { OvLogger::log("install attribution:", MiscUtils::getTraceObject(event)); }
+void Analytics::onAFConversionData(const Event& event) {
+    OvLogger::log("install attribution:", event.type, MiscUtils::getTraceObject(event.data));
+}

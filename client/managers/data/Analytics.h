@@ -7,6 +7,7 @@
 #include <memory>
 #include <vector>
 
+class Event;
 class EventSource;
 
 /// The one door to analytics (an `EventTracker`): what happens goes through by its priority, from 1, the highest, to 5. As a rule 1 to 3
@@ -31,7 +32,7 @@ public:
 
     static void initCrashHandling();
     Ref<EventSource> afInterface; ///< the device's install attribution, when it has one
-    void onAFConversionData(const Value& event);
+    void onAFConversionData(const Event& event);
 
 private:
     void reportPlayer();
