@@ -8,11 +8,25 @@
 #include "runtime/store/Store.h"
 #include "runtime/time/Loop.h"
 
+#include <iostream>
+
 namespace {
+/// A second game on the same machine takes other ports.
+Ref<LocalServer> makeServer(LocalServer::Ports ports) {
+    const std::filesystem::path folder = Store::folder() / "server";
+    try {
+        return make<LocalServer>(folder, ports);
+    } catch (const std::exception& error) {
+        if (ports == LocalServer::Ports::Free) throw;
+        std::cerr << error.what() << std::endl;
+        return make<LocalServer>(folder, LocalServer::Ports::Free);
+    }
+}
+
 Ref<LocalServer> startServer(LocalServer::Ports ports) {
     auto& parameters = KrvClientLaunchVars::programParameters;
     if (parameters.contains("port")) return nullptr;
-    const auto server = make<LocalServer>(Store::folder() / "server", ports);
+    const auto server = makeServer(ports);
     parameters["port"] = std::to_string(server->gamePort());
     parameters["authServicePort"] = std::to_string(server->daemonPort());
     KrDomainResolver::webDomain = server->webDomain();

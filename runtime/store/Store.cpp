@@ -6,13 +6,18 @@
 #include "runtime/store/Vault.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 namespace {
 
+/// Where the user has no folder that can be written, one for this run has to do.
 std::filesystem::path usersFolder() {
     std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
-    if (!path) throw std::runtime_error(SDL_GetError());
-    return path.get();
+    if (path) return path.get();
+    reportError(std::make_exception_ptr("nothing will be remembered: " + std::string(SDL_GetError())));
+    const auto folder = std::filesystem::temp_directory_path() / ("torvane-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    return folder;
 }
 
 struct OpenStores {
