@@ -79,6 +79,12 @@ void begin(ClientLink& client, const Value& request) {
     client.send("KRV_SETUP_PHASE_1_IS_DONE", Value::object({{"general", LocalServer::data("general.json")["general"]}}));
 }
 
+/// For a player who has played the tutorial on the device although there is an account.
+void beginAfterTutorial(ClientLink& client, const Value& request) {
+    begin(client, request);
+    if (client.account) client.confirm("KRV_LOBBY_CHANGE_NAME");
+}
+
 void goOnToPhase3(ClientLink& client, const Value&) { client.send("KRV_SETUP_PHASE_2_IS_DONE"); }
 
 void goOnToPhase4(ClientLink& client, const Value&) {
@@ -94,7 +100,7 @@ void finish(ClientLink& client, const Value&) {
 }
 
 const RequestArea INITIAL_DATA({{"KRV_GET_INITIAL_DATA", begin},
-                                {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", begin},
+                                {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", beginAfterTutorial},
                                 {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2", goOnToPhase3},
                                 {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", goOnToPhase4},
                                 {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", finish}});

@@ -26,6 +26,8 @@ void BattleCalls::excecuteBattleCall() {
     if (message["syncData"].isObject())
         screens.tell(SCR_BATTLE, "activateNextBattlePhase", "sync_syncClientWithServer",
                      Value::object({{"syncData", message["syncData"]}, {"battleHasJustStarted", false}}));
+    else
+        screens.tell(SCR_DEBUGGER, "addTrace", "ERROR ! ! ! - currentCallData.syncData is NULL");
     OvLogger::log("currentCallData.cmd:" + message["cmd"].toText());
     if (const auto* handler = MessageHandlers::all().find(message["cmd"].text())) (*handler)(message);
     screens.tell(SCR_BATTLE, "checkForReEnablingBottomInterface");

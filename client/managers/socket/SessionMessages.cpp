@@ -1,5 +1,6 @@
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrSessionManager.h"
+#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
@@ -28,10 +29,26 @@ void notLoggedIn(const Value&) {
     KrDataManager::gi()->refreshClient();
 }
 
+/// The server has the player's name, and after a tutorial on the device also what was won there.
+void nameAccepted(const Value&) {
+    KrScreensManager& screens = *KrScreensManager::gi();
+    screens.removeScreen(SCR_CONFIRMATION);
+    if (KrTutorialManager& tutorial = *KrTutorialManager::gi(); tutorial.completingLocalTutorialForRegisteredUser()) {
+        tutorial.localTutorialForRegisteredUserCompleted();
+        screens.tell(SCR_MISSION_WORLD_MAP, "refreshScreen");
+    } else if (screens.getScreen(SCR_WELCOME_BACKGROUND)) {
+        KrLoginManager::gi()->gotPlayerData();
+        screens.startCurrentTimeTimer();
+    } else {
+        screens.forceBackToLoginScreen();
+    }
+}
+
 void addSessionMessages(MessageHandlers& on) {
     on("KRV_QUIT_MESSAGE", quit);
     on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
     on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
+    on("KRV_LOBBY_CHANGE_NAME", nameAccepted);
 }
 const MessageArea SESSION_MESSAGES(addSessionMessages);
 }
