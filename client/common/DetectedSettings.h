@@ -4,5 +4,8 @@
 class DetectedSettings {
 public:
     DetectedSettings() = delete;
-    static constexpr bool isInstalledApp = true, isMobile = true;
+    static constexpr bool isInstalledApp = true;
+    static constexpr bool isAndroid = true, isAndroidOS = isAndroid, isIOS = false, isBlackBerry = false;
+    static constexpr bool isMobile = isAndroid || isIOS || isBlackBerry;
+    static constexpr bool isWindowsOS = false, isMacOS = false, isUnixOS = false;
 };

@@ -1,6 +1,8 @@
 #include "client/utils/MiscUtils.h"
 
+#include <iomanip>
 #include <iostream>
+#include <sstream>
 
 namespace {
 std::string_view typeOf(const Value& value) {
@@ -48,3 +50,9 @@ std::string MiscUtils::getTraceObject(const Value& value, int depth, int indent)
 }
 
 void MiscUtils::traceObject(const Value& value, int depth, int indent) { std::clog << getTraceObject(value, depth, indent); }
+
+std::string MiscUtils::getNumberAsHexString(uint32_t number, uint32_t minimumDigits, std::string_view prefix) {
+    std::ostringstream text;
+    text << prefix << std::hex << std::uppercase << std::setfill('0') << std::setw(int(minimumDigits)) << number;
+    return text.str();
+}

@@ -2,7 +2,7 @@
 
 #include "runtime/value/Value.h"
 
-/// Writes messages out for developers. Passwords and ids that could sign somebody in are masked.
+/// Writes messages and numbers out for developers. Passwords and ids that could sign somebody in are masked.
 class MiscUtils {
 public:
     MiscUtils() = delete;
@@ -10,4 +10,5 @@ public:
     /// A line for each member, and those of their members down to a depth.
     static std::string getTraceObject(const Value& value, int depth = 0, int indent = 0);
     static void traceObject(const Value& value, int depth = 0, int indent = 0); ///< to the debug output
+    static std::string getNumberAsHexString(uint32_t number, uint32_t minimumDigits = 1, std::string_view prefix = "0x");
 };

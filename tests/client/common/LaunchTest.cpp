@@ -1,5 +1,6 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/common/QueryString.h"
+#include "client/common/URLParser.h"
 #include "client/managers/KrMarketingManager.h"
 
 #include <gmock/gmock.h>
@@ -32,6 +33,26 @@ TEST(QueryString, splitsLinks) {
     EXPECT_THAT(QueryString("?a&&a=2").parameters(), ElementsAre(Pair("", ""), Pair("a", "2")));
     EXPECT_EQ(QueryString("app://x").location(), "app://x");
     EXPECT_THAT(QueryString("app://x?").parameters(), ElementsAre());
+}
+
+TEST(URLParser, findsTheFirstLink) {
+    using Parameters = std::vector<std::pair<std::string, std::string>>;
+    const struct {
+        const char *text, *protocol, *host, *port, *path;
+        std::optional<Parameters> parameters;
+    } cases[]{
+        {"https://play.test:9010/a/b?x=1&y&z=2=3", "https", "play.test", "9010", "/a/b", Parameters{{"x", "1"}, {"y", ""}, {"z", "2"}}},
+        {"://no 1://see http://a/b\nc?d", "http", "a", "", "/b", {}},
+        {"app://?mcamp_id=77", "app", "", "", "", Parameters{{"mcamp_id", "77"}}},
+        {"app://x:y", "app", "x", "", ":y", {}},
+        {"play.test/a?b=c", "", "", "", "", {}}};
+    for (const auto& [text, protocol, host, port, path, parameters] : cases) {
+        const URLParser link(text);
+        EXPECT_THAT((std::vector{link.protocol, link.host, link.port, link.path}), ElementsAre(protocol, host, port, path)) << text;
+        ASSERT_EQ(link.parameters.has_value(), parameters.has_value()) << text;
+        if (!parameters) continue;
+        EXPECT_EQ(Parameters(link.parameters->begin(), link.parameters->end()), *parameters) << text;
+    }
 }
 
 TEST(KrMarketingManager, givesEverythingOnce) {

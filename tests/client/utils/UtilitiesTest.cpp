@@ -2,6 +2,7 @@
 #include "client/utils/DelayedFunctionCall.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/RandomUtils.h"
+#include "client/utils/Serializer.h"
 #include "client/utils/SyncRandom.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/time/Loop.h"
@@ -65,6 +66,22 @@ TEST(MiscUtils, dumpsMessagesWithoutTheirSecrets) {
                                                         "}---+---+ lastPassword: ***\n"
                                                         "}---+---+ session_id: ***\n"
                                                         "}---+ level: 3 - number\n");
+}
+
+TEST(MiscUtils, writesHexadecimalNumbers) {
+    EXPECT_EQ(MiscUtils::getNumberAsHexString(0), "0x0");
+    EXPECT_EQ(MiscUtils::getNumberAsHexString(255, 4), "0x00FF");
+    EXPECT_EQ(MiscUtils::getNumberAsHexString(0xFFFFFFFF, 2, "#"), "#FFFFFFFF");
+}
+
+TEST(Serializer, readsWhatItWroteAndSurvivesTheRest) {
+    const Value object = Value::object({{"name", "Ada"}, {"levels", Value::list({1, 2.5, true})}});
+    const std::string text = Serializer::serializeToString(object);
+    EXPECT_EQ(Serializer::deserializeFromString(text), object);
+    const Value::Bytes bytes = Serializer::serialize(object);
+    EXPECT_TRUE(Serializer::deserialize(std::span(bytes).first(bytes.size() / 2)).isAbsent());
+    for (const std::string& damaged : {std::string("?"), std::string(), text.substr(4)})
+        EXPECT_TRUE(Serializer::deserializeFromString(damaged).isAbsent()) << damaged;
 }
 
 TEST(Assert, throwsTheCallersMessage) {
