@@ -1,4 +1,5 @@
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrKeyboardManager.h"
@@ -58,4 +59,27 @@ TEST_F(LocalLogin, givesAGuestWhoHasChosenANameAnAccount) {
     EXPECT_EQ(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName, name);
     EXPECT_FALSE(tutorial.addGuestDataToNextConnection());
     EXPECT_FALSE(data.guestLocalStoreExists()) << "the account has the progress now";
+}
+
+TEST_F(LocalLogin, givesAnAccountWhatItsPlayerHasWonOnTheDevice) {
+    KrvSessionManager::gi()->registerUser(Value::list({"late", "me@localhost", "quicksand"}), {}, {});
+    client.loop.advance(1000);
+    login.legacyTryToLogin("late", "quicksand");
+    client.loop.advance(5000);
+    ASSERT_TRUE(login.isConnected());
+
+    data.initializeLocalMode();
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME;
+    data.myProfile()->gold = 4321;
+    KrTutorialManager::gi()->doChooseName();
+    const std::string name = data.myProfile()->playerName;
+    client.screens().screenConfirmation()->confirmClicked();
+    EXPECT_TRUE(data.guestLocalStoreExists());
+    client.loop.advance(10000);
+    const KrPlayerProfile& profile = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    EXPECT_EQ(profile.playerName, name);
+    EXPECT_EQ(profile.gold, 4321);
+    EXPECT_FALSE(data.guestLocalStoreExists());
+    EXPECT_FALSE(KrTutorialManager::gi()->isTutorialActive());
+    EXPECT_TRUE(login.isConnected());
 }
