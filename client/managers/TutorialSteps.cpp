@@ -152,9 +152,10 @@ Clip* KrTutorialManager::getCurrentDraggingFinger() const {
 
 void KrTutorialManager::activateDraggingFinger(const KrPlayerItemData& item) {
     Clip* finger = getCurrentDraggingFinger();
-    if (!finger) return;
+    const KrTileList* list = inventoryOf(*screensM.get(), SCR_WORKSHOP);
+    const auto cell = list ? list->findTileListItemByTileListItemID(item.playerItemID) : nullptr;
+    if (!finger || !cell) return; // the list may show items of another kind
     const auto workshop = screensM->getScreen(SCR_WORKSHOP);
-    const auto cell = inventoryOf(*screensM.get(), SCR_WORKSHOP)->findTileListItemByTileListItemID(item.playerItemID);
     const Node &inventory = *Ref(workshop->getMember("inventoryPlaceHolder")), &mech = *Ref(workshop->getMember("mechViewHolder"));
     _fingerOrigin = {inventory.x() + cell->x(), inventory.y() + cell->y()};
     _fingerTarget = {mech.x(), mech.y() - 100};

@@ -3,11 +3,43 @@
 #include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
+#include "client/mobiles/items/KrItem.h"
+#include "client/mobiles/lists/KrTileList.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
+#include "tests/runtime/clips/Drawn.h"
 
 namespace {
 using Mechs = KrCampaignMechsHelper;
+
+/// Celebrates until the test says that it has ended.
+struct Workshop final : KrBaseScreen {
+    Workshop() {
+        member("inventoryTileList", inventoryTileList);
+        member("mcDraggingFinger", mcDraggingFinger);
+        member("inventoryPlaceHolder", inventoryPlaceHolder);
+        member("mechViewHolder", mechViewHolder);
+        handler("tutorialTasksCompletedTaunt", &Workshop::tutorialTasksCompletedTaunt);
+        inventoryPlaceHolder->setPosition({500, 50});
+        mechViewHolder->setPosition({200, 300});
+    }
+    void tutorialTasksCompletedTaunt(Answer<> followUp) { celebrationEnded = std::move(followUp); }
+    void show(std::initializer_list<uint32_t> playerItemIDs) {
+        KrTileList::Items cells;
+        for (const uint32_t id : playerItemIDs) {
+            cells.push_back(make<KrTileListItem>());
+            cells.back()->initialize(50, 40, nullptr, {}, {}, false);
+            cells.back()->setTileListItemID(id);
+        }
+        inventoryTileList = make<KrTileList>();
+        inventoryTileList->initialize(cells, 3, 1, 50, 40);
+    }
+
+    Ref<KrTileList> inventoryTileList;
+    Ref<Clip> mcDraggingFinger = drawn("", "data-states='torso1 leg1 weapon1'");
+    Ref<Container> inventoryPlaceHolder = make<Container>(), mechViewHolder = make<Container>();
+    Answer<> celebrationEnded;
+};
 
 struct TutorialSteps : testing::Test {
     TutorialSteps() {
@@ -20,6 +52,7 @@ struct TutorialSteps : testing::Test {
         auto item = make<KrPlayerItemData>();
         item->itemID = itemID;
         item->equipped = mech;
+        item->playerItemID = uint32_t(data.myPlayerData()->items.size()) + 1;
         data.myPlayerData()->items.push_back(item);
         return *item;
     }
@@ -76,4 +109,48 @@ TEST_F(TutorialSteps, haveATorsoBoostedWithTheTwoOldOnes) {
     EXPECT_FALSE(tutorial.upgrade_isInventoryEnabled());
     tutorial.refreshUpgradeTutorial();
     EXPECT_FALSE(tutorial.upgrade_canSelectTargetItem(Mechs::getTutorial_hanger5_torso()));
+}
+
+TEST_F(TutorialSteps, showHowAnItemIsDragged) {
+    const ScreenClass<Workshop> workshopWithList{"KrScreenWorkshop"};
+    client.screens().removeScreen(SCR_WORKSHOP);
+    auto& screen = dynamic_cast<Workshop&>(client.open(SCR_WORKSHOP));
+    const Clip& finger = *screen.mcDraggingFinger;
+    auto& torso = give(Mechs::getTutorial_hanger1_torso());
+    auto& leg = give(Mechs::getTutorial_hanger1_leg());
+    auto& weapon = give(Mechs::getTutorial_hanger1_sideWeapon());
+
+    screen.show({leg.playerItemID, torso.playerItemID});
+    tutorial.refreshWorkshopTutorial();
+    EXPECT_EQ(finger.position(), (Point{500, 90}));
+    client.loop.advance(830);
+    EXPECT_EQ(finger.position(), (Point{200, 200}));
+    client.loop.advance(60000);
+    EXPECT_TRUE(finger.isVisible()) << "until the torso is mounted";
+
+    torso.equipped = 1;
+    tutorial.refreshWorkshopTutorial();
+    EXPECT_EQ(finger.currentLabel(), "leg1");
+    client.loop.advance(5000);
+    EXPECT_TRUE(finger.isVisible());
+    client.loop.advance(1500);
+    EXPECT_FALSE(finger.isVisible()) << "four times";
+
+    leg.equipped = 1;
+    tutorial.refreshWorkshopTutorial();
+    EXPECT_EQ(tutorial.workshop_equipItemID(), weapon.itemID) << "although the list shows other items";
+    EXPECT_FALSE(finger.isVisible());
+}
+
+TEST_F(TutorialSteps, leadFromTheFirstMechIntoABattle) {
+    const ScreenClass<Workshop> workshopThatCelebrates{"KrScreenWorkshop"};
+    const ScreenClass<NotingScreen> battle{"KrScreenBattle"};
+    client.screens().removeScreen(SCR_WORKSHOP);
+    level() = KrTutorialManager::TUTORIAL_LEVEL_LONE_BATTLE1;
+    auto& screen = dynamic_cast<Workshop&>(client.open(SCR_WORKSHOP));
+    tutorial.refreshWorkshopTutorial();
+    EXPECT_FALSE(client.screens().isBattleOpened());
+    std::exchange(screen.celebrationEnded, {})();
+    EXPECT_TRUE(client.screens().isBattleOpened());
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_WORKSHOP));
 }
