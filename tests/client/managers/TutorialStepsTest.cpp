@@ -5,6 +5,7 @@
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/lists/KrTileList.h"
+#include "runtime/device/EventTracker.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/runtime/clips/Drawn.h"
@@ -153,4 +154,25 @@ TEST_F(TutorialSteps, leadFromTheFirstMechIntoABattle) {
     std::exchange(screen.celebrationEnded, {})();
     EXPECT_TRUE(client.screens().isBattleOpened());
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_WORKSHOP));
+}
+
+TEST_F(TutorialSteps, areReportedOnceEach) {
+    struct Tracker final : EventTracker {
+        bool isSupported() const override { return true; }
+        void setAttribute(const std::string&, const std::string&, bool) override {}
+        void trackAction(const Action& action) override {
+            if (action.action == "SetLevel") levels.push_back(int(action.value));
+        }
+        std::vector<int> levels;
+    };
+    const auto tracker = make<Tracker>();
+    EventTracker::use(tracker);
+    level() = 0;
+    for (int step = 1; step <= KrTutorialManager::TUTORIAL_LEVEL_COMPLETED; ++step) {
+        tutorial.setTutorialLevel(step);
+        tutorial.setTutorialLevel(step);
+    }
+    EventTracker::use(nullptr);
+    EXPECT_THAT(tracker->levels, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14));
+    EXPECT_EQ(level(), 114);
 }
