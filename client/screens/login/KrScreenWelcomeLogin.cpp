@@ -10,6 +10,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
+#include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenYesNoPopup.h"
@@ -90,6 +91,8 @@ void KrScreenWelcomeLogin::build() {
         input->setInput(true);
         input->setText("");
     }
+    mcTextInput_username.follow(txtInputUsername);
+    mcTextInput_password.follow(txtInputPassword);
     txtInputPassword.setMasked(true);
     txtInputUsername.setTabOrder(1);
     txtInputPassword.setTabOrder(2);
@@ -138,6 +141,7 @@ void KrScreenWelcomeLogin::languageUpdate(bool) {
     updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
     mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
+    mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
     drawTexts();
 }
 

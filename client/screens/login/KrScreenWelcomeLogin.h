@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 class KrButton;
+class KrInputFrame;
 
 /// The form for user name and password: of the game's own login, or of an own account that is connected to the player's.
 class KrScreenWelcomeLogin final : public KrBaseScreen {
@@ -52,8 +53,8 @@ private:
     TextField& txtForgotPassword = child("txtForgotPassword");
     TextField& txtRememberPassword = child("txtRememberPassword");
     TextField& txtFacebookLogin = child("txtFacebookLogin");
-    Clip& mcTextInput_username = child("mcTextInput_username");
-    Clip& mcTextInput_password = child("mcTextInput_password");
+    KrInputFrame& mcTextInput_username = child("mcTextInput_username");
+    KrInputFrame& mcTextInput_password = child("mcTextInput_password");
     Clip& mcErrorServer = child("mcErrorServer");
     Clip& mcErrorUsername = child("mcErrorUsername");
     Clip& mcErrorPassword = child("mcErrorPassword");
