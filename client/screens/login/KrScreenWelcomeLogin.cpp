@@ -10,7 +10,6 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
-#include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenYesNoPopup.h"

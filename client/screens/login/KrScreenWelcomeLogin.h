@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/managers/KrKeyboardManager.h"
+#include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrBaseScreen.h"
 
 #include <unordered_map>
 
 class KrButton;
-class KrInputFrame;
 
 /// The form for user name and password: of the game's own login, or of an own account that is connected to the player's.
 class KrScreenWelcomeLogin final : public KrBaseScreen {
