@@ -152,7 +152,8 @@ void KrScreenWelcomeLogin::layOut() {
         node->setX(_designed[node].x - layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
         node->setX(_designed[node].x + layout.shift);
-    for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
+    for (Node* node :
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
         node->setWidth(_designed[node].width + 2 * layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
         node->setY(_designed[node].y + layout.drop);
