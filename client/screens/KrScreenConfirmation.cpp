@@ -303,7 +303,7 @@ void KrScreenConfirmation::keyboardOutput(KeyboardOutput output) {
 
 void KrScreenConfirmation::acceptTermsOfUseClickedSub() { mcV.setVisible(!mcV.isVisible()); }
 
-void KrScreenConfirmation::termsOfUseLinkClicked() { dataM->openURL(getSpecificText("termsAddress")); }
+void KrScreenConfirmation::termsOfUseLinkClicked() { dataM->openTermsOfUse(); }
 
 /// The box stays: an outdated client goes no further.
 void KrScreenConfirmation::appStoreClicked() { dataM->openURL(getSpecificText("storeAddress")); }

@@ -127,7 +127,8 @@ std::string_view TextUtils::getTextFont_short(uint32_t languageID) {
 }
 
 std::string TextUtils::brightenMarkup(std::string_view markup) {
-    constexpr std::pair<std::string_view, std::string_view> COLOURS[]{{"#CC0000", "#FF5B45"}, {"#9C3399", "#C86CE0"}};
+    constexpr std::pair<std::string_view, std::string_view> COLOURS[]{
+        {"#CC0000", "#FF5B45"}, {"#ff0000", "#FF5B45"}, {"#9C3399", "#C86CE0"}};
     std::string text(markup);
     for (const auto& [dark, bright] : COLOURS)
         for (size_t at = text.find(dark); at != std::string::npos; at = text.find(dark, at)) text.replace(at, dark.size(), bright);

@@ -60,6 +60,7 @@ void OutsideLinks::openURL(std::string_view address) {
     if (!Browser::current().open(std::string(address))) OvLogger::log("The link can't be opened", address);
 }
 
+void OutsideLinks::openTermsOfUse() { openURL(webSite + "/tos/"); }
 void OutsideLinks::goToDownloadOldClintPage() { openURL(webSite + "/android_beta"); }
 
 void OutsideLinks::emailTorvane() {

@@ -19,6 +19,7 @@ public:
     static inline std::string storeID = "com.example.torvane"; ///< of the game in the platform's store
 
     void openURL(std::string_view address);
+    void openTermsOfUse();
     void goToDownloadOldClintPage();
     void refreshClient() {} ///< loads the web page around the game again; there is none
     void emailTorvane();

@@ -9,12 +9,13 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
+#include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/login/KrScreenWelcomeLogin.h"
-#include "client/session/KrDomainResolver.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
 
@@ -72,10 +73,12 @@ void KrScreenRegister::build() {
     btnCopyName->setVisible(false); // for developers
     for (KrButton* button : {btnRegister.get(), btnBack.get()}) screensM->activateButtonSounds(*button);
     int tab = 0;
-    for (TextField* input : {&txtInputUsername, &txtInputPassword, &txtInputPasswordRepeat, &txtInputEmail}) {
-        input->setInput(true);
-        input->setText("");
-        input->setTabOrder(++tab);
+    for (const std::string name : {"Username", "Password", "PasswordRepeat", "Email"}) {
+        TextField& input = child("txtInput" + name);
+        input.setInput(true);
+        input.setText("");
+        input.setTabOrder(++tab);
+        static_cast<KrInputFrame&>(child("mcTextInput" + name)).follow(input);
     }
     txtInputPassword.setMasked(true);
     txtInputPasswordRepeat.setMasked(true);
@@ -105,7 +108,7 @@ void KrScreenRegister::acceptTerms(bool accepted) {
     dataM->register_termsOfUseChecked = accepted;
 }
 
-void KrScreenRegister::termsOfUseLinkClicked() { dataM->openURL(KrDomainResolver::getHttpDomain() + "/tos/"); }
+void KrScreenRegister::termsOfUseLinkClicked() { dataM->openTermsOfUse(); }
 
 void KrScreenRegister::copyNameClicked() {
     const std::string name = txtInputUsername.text();
@@ -127,7 +130,7 @@ void KrScreenRegister::resetErrorMarkers() {
 void KrScreenRegister::showError(std::string_view text, std::initializer_list<const char*> markers) {
     constexpr std::string_view BREAK = "<BR>"; // the texts have one for a place above their line
     if (text.starts_with(BREAK)) text.remove_prefix(BREAK.size());
-    updateTextAndFormat(txtErrors, text);
+    updateTextAndFormat(txtErrors, text, SIZE_KEEP_CURRENT, false, true);
     for (const char* marker : markers) static_cast<Clip&>(child(marker)).setVisible(true);
     drawTexts();
 }
@@ -161,7 +164,7 @@ void KrScreenRegister::keyboardOutput(KeyboardOutput keys) {
 void KrScreenRegister::failed(std::string_view text) {
     cancel(_patience);
     screensM->removeScreen(SCR_CONFIRMATION);
-    showError(text, {"mcErrorMarkServer"});
+    showError(escapeMarkup(text), {"mcErrorMarkServer"}); // as the server wrote it
     setButtonsEnabled(true);
 }
 

@@ -50,7 +50,7 @@ void KrScreenSelectAccount::initialize() {
                         false);
     screensM->activateButtonSounds(*btnBack);
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    updateTextAndFormat(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", "<FONT COLOR='#ff0000'>"));
+    updateTextInBox(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", "<FONT COLOR='#ff0000'>"));
 }
 
 KrScreenSelectAccount::User KrScreenSelectAccount::readUser(const Value& user) {
@@ -72,9 +72,11 @@ void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& l
     updateTextAndFormat(level, dataM->replaceStringInText(getScreenText("level"), "%LEVEL%", std::to_string(user.level)));
 }
 
-void KrScreenSelectAccount::userClicked(const User& kept, const User& deleted) {
-    OvLogger::log("KrScreenSelectAccount :: userClicked USER " + std::to_string(kept.playerID) + " SELECTED");
-    _selectedPlayerID = kept.playerID;
+void KrScreenSelectAccount::userClicked(uint32_t playerID) {
+    OvLogger::log("KrScreenSelectAccount :: userClicked USER " + std::to_string(playerID) + " SELECTED");
+    _selectedPlayerID = playerID;
+    const bool keepsCurrent = playerID == _currentPlayer.playerID;
+    const User &kept = keepsCurrent ? _currentPlayer : _newPlayer, &deleted = keepsCurrent ? _newPlayer : _currentPlayer;
     const std::string question = fill(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
                                                                             {"%LEVEL1%", std::to_string(kept.level)},
                                                                             {"%NAME2%", escapeMarkup(deleted.name)},

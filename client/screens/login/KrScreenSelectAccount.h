@@ -22,9 +22,9 @@ private:
     };
     static User readUser(const Value& user);
     void show(const User& user, TextField& name, TextField& level);
-    void currentPlayerClicked() { userClicked(_currentPlayer, _newPlayer); }
-    void newPlayerClicked() { userClicked(_newPlayer, _currentPlayer); }
-    void userClicked(const User& kept, const User& deleted);
+    void currentPlayerClicked() { userClicked(_currentPlayer.playerID); }
+    void newPlayerClicked() { userClicked(_newPlayer.playerID); }
+    void userClicked(uint32_t playerID);
     void onConfirm(bool yes);
 
     TextField& txtTitle = child("txtTitle");

@@ -90,6 +90,8 @@ void KrScreenWelcomeLogin::build() {
         input->setInput(true);
         input->setText("");
     }
+    mcTextInput_username.follow(txtInputUsername);
+    mcTextInput_password.follow(txtInputPassword);
     txtInputPassword.setMasked(true);
     txtInputUsername.setTabOrder(1);
     txtInputPassword.setTabOrder(2);
@@ -138,6 +140,7 @@ void KrScreenWelcomeLogin::languageUpdate(bool) {
     updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
     mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
+    mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
     drawTexts();
 }
 
@@ -149,7 +152,8 @@ void KrScreenWelcomeLogin::layOut() {
         node->setX(_designed[node].x - layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
         node->setX(_designed[node].x + layout.shift);
-    for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
+    for (Node* node :
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
         node->setWidth(_designed[node].width + 2 * layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
         node->setY(_designed[node].y + layout.drop);

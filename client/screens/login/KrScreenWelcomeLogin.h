@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/managers/KrKeyboardManager.h"
+#include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrBaseScreen.h"
 
 #include <unordered_map>
@@ -52,8 +53,8 @@ private:
     TextField& txtForgotPassword = child("txtForgotPassword");
     TextField& txtRememberPassword = child("txtRememberPassword");
     TextField& txtFacebookLogin = child("txtFacebookLogin");
-    Clip& mcTextInput_username = child("mcTextInput_username");
-    Clip& mcTextInput_password = child("mcTextInput_password");
+    KrInputFrame& mcTextInput_username = child("mcTextInput_username");
+    KrInputFrame& mcTextInput_password = child("mcTextInput_password");
     Clip& mcErrorServer = child("mcErrorServer");
     Clip& mcErrorUsername = child("mcErrorUsername");
     Clip& mcErrorPassword = child("mcErrorPassword");
