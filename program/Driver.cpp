@@ -2,6 +2,7 @@
 
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrBaseScreen.h"
+#include "runtime/device/Application.h"
 #include "runtime/display/Picture.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
@@ -87,6 +88,9 @@ void Driver::command(const std::string& line) {
     } else if (name == "drag") {
         const Point from = readPlace(words);
         drag(from, readPlace(words));
+    } else if (name == "device") {
+        Application::current().dispatch(readText(words));
+        loop.settle();
     } else if (name == "type") {
         _game.stage->typed(readText(words));
         loop.settle();

@@ -10,7 +10,7 @@
 ///
 ///     wait 2.5            ticks 35             tap btnNews          tap 400 240          hold btnQuit 1        drag 400 300 400 100
 ///     type "my name"      key enter            shot menu.png        server drop          expect screen screenNews
-///     expect text "Welcome"                    expect no child mcErrorServer   expect picture window.png
+///     expect text "Welcome"                    expect no child mcErrorServer   expect picture window.png       device appDeactivated
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {

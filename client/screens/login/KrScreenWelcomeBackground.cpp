@@ -76,7 +76,8 @@ void KrScreenWelcomeBackground::refreshScreen() {
 }
 
 void KrScreenWelcomeBackground::removeMe() {
-    KrLoadingTimer::gi()->deactivateRefreshClientTimer();
+    const bool isLinkComingBack = loginM->loginState() == LoginState::STATE_SILENT_LOGGING_IN; // lost while the player was greeted
+    if (!isLinkComingBack) KrLoadingTimer::gi()->deactivateRefreshClientTimer();
     screensM->removeScreen(SCR_LANGUAGE_SELECTION);
     KrBaseScreen::removeMe();
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
