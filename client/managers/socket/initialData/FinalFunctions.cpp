@@ -126,7 +126,7 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
     data.loadPerUserLocalStoreData();
     KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
-    allowUseOfCurrentMechsByLevel(data);
+    if (data.hasPlayerProfile()) allowUseOfCurrentMechsByLevel(data); // a login that was given up meanwhile leaves nobody to play
     setOneClickBoost(data);
     setHarvesting(data, profile, message["playerProfile"]);
 }
