@@ -1,8 +1,10 @@
 #include "client/screens/KrBaseScreen.h"
 
 #include "client/common/Unbuilt.h"
+#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/buttons/KrButton.h"
 
 KrBaseScreen::KrBaseScreen() {
     handler("refreshScreen", &KrBaseScreen::refreshScreen);
@@ -15,7 +17,18 @@ KrBaseScreen::~KrBaseScreen() = default;
 
 void KrBaseScreen::initialize() { generateSingletonClassesPointers(); }
 
-void KrBaseScreen::languageUpdate(bool) { lastLanguageID = dataM->languageID; }
+void KrBaseScreen::languageUpdate(bool redo) {
+    if (std::exchange(lastLanguageID, dataM->languageID) != dataM->languageID || redo) setTexts();
+}
+
+KrButton& KrBaseScreen::createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup) {
+    screensM->createButtonFromSizer(name(), member, kind);
+    auto& button = dynamic_cast<KrButton&>(*getMember(member));
+    const auto picture = setup.picture.empty() ? nullptr : externalAssetsM->getAsset("general", setup.picture);
+    button.initialize(setup.caption, setup.colour, picture, setup.click, !setup.click);
+    if (!setup.isSilent) screensM->activateButtonSounds(button);
+    return button;
+}
 
 void KrBaseScreen::removeMe() { screensM->removeScreen(name()); }
 

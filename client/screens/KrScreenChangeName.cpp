@@ -1,7 +1,6 @@
 #include "client/screens/KrScreenChangeName.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
@@ -54,24 +53,12 @@ void KrScreenChangeName::refreshScreen() {
 }
 
 void KrScreenChangeName::createButtons() {
-    const struct {
-        std::string_view name, kind, picture;
-    } buttons[]{{"btnBack", "pictureE", "interface_cancel"},
-                {"btnChange", "pictureD", "interface_V"},
-                {"btnCancel", "pictureC", "interface_cancel"}};
-    for (const auto& [name, kind, picture] : buttons) {
-        screensM->createButtonFromSizer(SCR_CHANGE_NAME, name, kind);
-        auto& button = dynamic_cast<KrButton&>(*getMember(name));
-        button.initialize("", "", externalAssetsM->getAsset("general", picture));
-        screensM->activateButtonSounds(button);
-    }
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnChange", "pictureD", {.picture = "interface_V"});
+    createButton("btnCancel", "pictureC", {.picture = "interface_cancel"});
 }
 
-void KrScreenChangeName::languageUpdate(bool redo) {
-    if (!redo && lastLanguageID == dataM->languageID) return;
-    KrBaseScreen::languageUpdate();
-    updateTextAndFormat(txtTitle, getScreenText("title"));
-}
+void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenText("title")); }
 
 void KrScreenChangeName::showPrice() {
     const uint32_t changes = dataM->myProfile()->nameChanges;

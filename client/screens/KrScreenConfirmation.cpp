@@ -27,9 +27,9 @@ const ScreenClass<KrScreenConfirmation> KR_SCREEN_CONFIRMATION;
 /// In the order in which they stand beside each other.
 struct ButtonFace {
     std::string_view name, kind;
-    const char* picture = "";
-    const char* caption = ""; ///< a text's key
-    const char* background = "";
+    std::string_view picture = "";
+    std::string_view caption = ""; ///< a text's key
+    std::string_view colour = "";
 };
 constexpr std::array<ButtonFace, 10> BUTTONS{{
     {"btnCancel", "pictureC", "interface_cancel"},
@@ -121,15 +121,8 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
 }
 
 void KrScreenConfirmation::build() {
-    for (size_t i = 0; i < BUTTONS.size(); i++) {
-        const ButtonFace& face = BUTTONS[i];
-        screensM->createButtonFromSizer(SCR_CONFIRMATION, face.name, face.kind);
-        KrButton& button = *_buttons[i];
-        button.initialize("", face.background, *face.picture ? externalAssetsM->getAsset("general", face.picture) : nullptr);
-        button.buttonCore->ignoreScreensDirectorTasks();
-        button.activateSoundFunctions({screensM.get(), &KrScreensManager::sound_buttonClicked},
-                                      {screensM.get(), &KrScreensManager::sound_buttonRollover});
-    }
+    for (const ButtonFace& face : BUTTONS)
+        createButton(face.name, face.kind, {.colour = face.colour, .picture = face.picture}).buttonCore->ignoreScreensDirectorTasks();
     for (uint32_t rank = 1; rank <= 3; rank++) { // the best to the right
         const std::string name = "Grp_rank" + std::to_string(dataM->getLadderRankIconNumber(rank));
         const auto icon = externalAssetsM->getAsset("general", name, RANK_SIZE, RANK_SIZE);
@@ -145,9 +138,7 @@ void KrScreenConfirmation::build() {
     mcTutorialArrow_inputName.setChildrenTakeInput(false);
 }
 
-void KrScreenConfirmation::languageUpdate(bool redo) {
-    if (lastLanguageID == dataM->languageID && !redo) return;
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenConfirmation::setTexts() {
     for (size_t i = 0; i < BUTTONS.size(); i++) {
         std::string caption = getSpecificText(BUTTONS[i].caption);
         caption.erase(caption.find_last_not_of(' ') + 1); // some leave room for a picture

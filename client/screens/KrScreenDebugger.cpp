@@ -1,6 +1,5 @@
 #include "client/screens/KrScreenDebugger.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
@@ -48,10 +47,7 @@ void KrScreenDebugger::createButtons() {
                                                                    {"btnClear", "icon_heat"},
                                                                    {"btnLogout", "interface_quit"},
                                                                    {"btnRemoveDebugger", "interface_quit"}};
-    for (const auto& [name, picture] : pictures) {
-        screensM->createButtonFromSizer(SCR_DEBUGGER, name, "pictureE");
-        dynamic_cast<KrButton&>(*getMember(name)).initialize("", "", externalAssetsM->getAsset("general", picture));
-    }
+    for (const auto& [name, picture] : pictures) createButton(name, "pictureE", {.picture = picture, .isSilent = true});
 }
 
 // Lines.

@@ -1,6 +1,5 @@
 #include "client/screens/KrScreenLostConnection.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -54,11 +53,8 @@ void KrScreenLostConnection::refreshScreen() {
 
 void KrScreenLostConnection::createButtons() {
     updateTextAndFormat(txtTitle, getScreenText("oops"));
-    screensM->createButtonFromSizer(SCR_LOST_CONNECTION, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    btnBack->setVisible(false);
-    screensM->createButtonFromSizer(SCR_LOST_CONNECTION, "btnRefresh", "regular");
-    btnRefresh->initialize(getScreenText("refresh"), "blue");
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel", .isSilent = true}).setVisible(false);
+    createButton("btnRefresh", "regular", {.caption = getScreenText("refresh"), .colour = "blue", .isSilent = true});
 }
 
 void KrScreenLostConnection::backClicked() {

@@ -2,7 +2,6 @@
 
 #include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrSessionManager.h"
 #include "client/managers/data/KrDataManager.h"
@@ -65,13 +64,9 @@ void KrScreenRegister::refreshScreen(bool connectAccount) {
 
 void KrScreenRegister::build() {
     setLanguageManagerScreenName("register");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnRegister", "regular");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnBack", "pictureE");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnCopyName", "pictureE");
-    btnRegister->initialize("", "green");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    btnCopyName->setVisible(false); // for developers
-    for (KrButton* button : {btnRegister.get(), btnBack.get()}) screensM->activateButtonSounds(*button);
+    createButton("btnRegister", "regular", {.colour = "green"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnCopyName", "pictureE", {}).setVisible(false); // for developers
     int tab = 0;
     for (const std::string name : {"Username", "Password", "PasswordRepeat", "Email"}) {
         TextField& input = child("txtInput" + name);
@@ -84,7 +79,7 @@ void KrScreenRegister::build() {
     txtInputPasswordRepeat.setMasked(true);
 }
 
-void KrScreenRegister::languageUpdate(bool) {
+void KrScreenRegister::setTexts() {
     constexpr std::string_view COLOUR = "%COLOR%";
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));

@@ -20,7 +20,7 @@ public:
 private:
     struct Check;
     void build();
-    void languageUpdate(bool redo = false) override;
+    void setTexts() override;
     void acceptTerms(bool accepted);
     void setButtonsEnabled(bool enabled);
     void resetErrorMarkers();

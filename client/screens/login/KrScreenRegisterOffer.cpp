@@ -41,7 +41,7 @@ KrScreenRegisterOffer::~KrScreenRegisterOffer() = default;
 
 void KrScreenRegisterOffer::refreshScreen(bool slidesIn) {
     if (!btnRegister) build();
-    languageUpdate(lastLanguageID != dataM->languageID);
+    languageUpdate();
     if (!chooseContent()) return;
     if (isOnDisplay())
         parent()->addChild(this); // to the top of its layer
@@ -54,17 +54,12 @@ void KrScreenRegisterOffer::refreshScreen(bool slidesIn) {
 
 void KrScreenRegisterOffer::build() {
     setLanguageManagerScreenName("registerOffer");
-    screensM->createButtonFromSizer(SCR_REGISTER_OFFER, "btnRegister", "regular");
-    screensM->createButtonFromSizer(SCR_REGISTER_OFFER, "btnFacebookLogin", "regular");
-    btnRegister->initialize("", "orange");
-    btnFacebookLogin->initialize("", "blue");
-    screensM->activateButtonSounds(*btnRegister);
+    createButton("btnRegister", "regular", {.colour = "orange"});
+    createButton("btnFacebookLogin", "regular", {.colour = "blue", .isSilent = true});
     for (Node* node : std::initializer_list<Node*>{&txtDescription, &txtFacebookLogin, &mcFacebookIcon}) node->setTakesInput(false);
 }
 
-void KrScreenRegisterOffer::languageUpdate(bool redo) {
-    if (!redo) return;
-    lastLanguageID = dataM->languageID;
+void KrScreenRegisterOffer::setTexts() {
     btnRegister->changeFontSize(buttonFontSize(lastLanguageID));
     btnRegister->setButtonName(getGeneralText("register"));
 }

@@ -1,6 +1,5 @@
 #include "client/screens/login/KrScreenSelectAccount.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -43,12 +42,12 @@ void KrScreenSelectAccount::initialize() {
     OvLogger::log("KrScreenSelectAccount :: initialized");
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("selectAccount");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnBack", "pictureE");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser1", "regular");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser2", "regular");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"), {this, &KrScreenSelectAccount::backClicked},
-                        false);
-    screensM->activateButtonSounds(*btnBack);
+    const std::string select = getScreenText("select");
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel", .click = {this, &KrScreenSelectAccount::backClicked}});
+    createButton("btnUser1", "regular",
+                 {.caption = select, .colour = "green", .click = {this, &KrScreenSelectAccount::currentPlayerClicked}, .isSilent = true});
+    createButton("btnUser2", "regular",
+                 {.caption = select, .colour = "green", .click = {this, &KrScreenSelectAccount::newPlayerClicked}, .isSilent = true});
     updateTextAndFormat(txtTitle, getScreenText("title"));
     updateTextInBox(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", "<FONT COLOR='#ff0000'>"));
 }
@@ -63,8 +62,6 @@ void KrScreenSelectAccount::setData(const Value& currentPlayer, const Value& new
     _newPlayer = readUser(newPlayer);
     show(_currentPlayer, txtUsername1, txtLevel1);
     show(_newPlayer, txtUsername2, txtLevel2);
-    btnUser1->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::currentPlayerClicked}, false);
-    btnUser2->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::newPlayerClicked}, false);
 }
 
 void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& level) {

@@ -109,9 +109,7 @@ void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginErr
 
 // Languages.
 
-void KrScreenWelcomeBackground::languageUpdate(bool redo) {
-    if (lastLanguageID == dataM->languageID && !redo) return;
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenWelcomeBackground::setTexts() {
     for (TextField* text : {&txtConnectingToServer, &txtWelcomeBack}) TextUtils::updateTextFormat(*text, FONT_SIZE);
 }
 

@@ -36,7 +36,7 @@ public:
 private:
     static constexpr uint32_t WELCOME_BACK_FRAMES = 45;
 
-    void languageUpdate(bool redo = false) override;
+    void setTexts() override;
     void languagesClicked();
     void updateLanguageFlagIcon();
     void loadGeneralLibraryExtension();

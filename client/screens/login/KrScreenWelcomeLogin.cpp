@@ -1,7 +1,6 @@
 #include "client/screens/login/KrScreenWelcomeLogin.h"
 
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/KrLoadingTimer.h"
 #include "client/managers/KrLoginManager.h"
@@ -66,10 +65,8 @@ KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
 
 void KrScreenWelcomeLogin::refreshScreen(bool connectAccount) {
     _connectToTorvaneAccount = connectAccount;
-    if (!btnLogin)
-        build();
-    else if (lastLanguageID != dataM->languageID)
-        languageUpdate();
+    if (!btnLogin) build();
+    languageUpdate();
     resetErrorMarkers();
     keyboardM->setKeyboardOutputFunction({this, &KrScreenWelcomeLogin::keyboardOutput}, SCR_WELCOME_LOGIN);
     keyboardM->activateMe(SCR_WELCOME_LOGIN);
@@ -95,8 +92,6 @@ void KrScreenWelcomeLogin::build() {
     txtInputPassword.setMasked(true);
     txtInputUsername.setTabOrder(1);
     txtInputPassword.setTabOrder(2);
-    txtError.setText("");
-    languageUpdate();
 
     // The password is always remembered, and the social network has its own way in.
     for (const char* name : {"mcRememberPasswordV", "mcRememberFrame", "mcFacebookIcon"}) static_cast<Clip&>(child(name)).setVisible(false);
@@ -107,18 +102,10 @@ void KrScreenWelcomeLogin::build() {
 }
 
 void KrScreenWelcomeLogin::createButtons() {
-    const struct {
-        std::string_view name, colour;
-    } buttons[]{{"btnLogin", "green"}, {"btnRegister", "orange"}, {"btnFacebookLogin", "blue"}};
-    for (const auto& [name, colour] : buttons) {
-        screensM->createButtonFromSizer(SCR_WELCOME_LOGIN, name, "regular");
-        auto& button = dynamic_cast<KrButton&>(*getMember(name));
-        button.initialize("", colour);
-        screensM->activateButtonSounds(button);
-    }
-    screensM->createButtonFromSizer(SCR_WELCOME_LOGIN, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    screensM->activateButtonSounds(*btnBack);
+    createButton("btnLogin", "regular", {.colour = "green"});
+    createButton("btnRegister", "regular", {.colour = "orange"});
+    createButton("btnFacebookLogin", "regular", {.colour = "blue"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
 }
 
 void KrScreenWelcomeLogin::fillWithLastLogin() {
@@ -129,9 +116,8 @@ void KrScreenWelcomeLogin::fillWithLastLogin() {
     txtInputPassword.setText(dataM->getLocalStoreLastPassword());
 }
 
-void KrScreenWelcomeLogin::languageUpdate(bool) {
+void KrScreenWelcomeLogin::setTexts() {
     layOut();
-    lastLanguageID = dataM->languageID;
     const double labelSize = layoutOf(dataM->languageID).labelSize;
     btnLogin->setButtonName(getScreenText("login"));
     btnRegister->setButtonName(getGeneralText("register"));

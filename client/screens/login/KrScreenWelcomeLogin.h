@@ -14,7 +14,6 @@ public:
     KrScreenWelcomeLogin();
     ~KrScreenWelcomeLogin() override;
     void refreshScreen(bool connectAccount);
-    void languageUpdate(bool redo = false) override;
     void backClicked() override;
     void loginClicked();
     void registerClicked();
@@ -33,6 +32,7 @@ public:
 private:
     void build();
     void createButtons();
+    void setTexts() override;
     void fillWithLastLogin();
     void layOut();
     bool isInputCorrect();

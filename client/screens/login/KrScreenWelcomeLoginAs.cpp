@@ -1,6 +1,5 @@
 #include "client/screens/login/KrScreenWelcomeLoginAs.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrLoginServicesManager.h"
 #include "client/managers/data/KrDataManager.h"
@@ -31,12 +30,11 @@ void KrScreenWelcomeLoginAs::refreshScreen() {
 
 void KrScreenWelcomeLoginAs::build() {
     setLanguageManagerScreenName("loginAs");
-    screensM->createButtonFromSizer(SCR_WELCOME_LOGIN_AS, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"), {this, &KrScreenWelcomeLoginAs::backClicked},
-                        false);
-    btnBack->setVisible(loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS);
+    createButton("btnBack", "pictureE",
+                 {.picture = "interface_cancel", .click = {this, &KrScreenWelcomeLoginAs::backClicked}, .isSilent = true})
+        .setVisible(loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS);
     if (loginM->loginAsFlowType() == LoginAsFlowTypes::GUEST) KrShopManager::gi()->close();
-    setTexts();
+    languageUpdate();
 
     btnTq.on(HIT, this, &KrScreenWelcomeLoginAs::torvaneClicked);
     btnGp.on(HIT, this, &KrScreenWelcomeLoginAs::googlePlayClicked);

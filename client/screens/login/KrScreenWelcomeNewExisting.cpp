@@ -64,12 +64,10 @@ void KrScreenWelcomeNewExisting::refreshScreen() {
     if (std::exchange(_firstRefresh, false)) {
         setLanguageManagerScreenName("welcomeNewExisting");
         createButtons();
-        languageUpdate();
         KrLoadingTimer::gi()->hideLoading();
         initSwitchToSpecificLanguagePanel();
-    } else if (lastLanguageID != dataM->languageID) {
-        languageUpdate(true);
     }
+    languageUpdate();
     if (!loginM->isConnectedOrLoggingIn())
         dataM->setGameTypeAndPlayers(GameTypes::GAME_TYPE_NONE, GameTypes::GAME_SUB_TYPE_NONE, "welcomeNewExisting_refreshScreen");
     if (FeatureFlags::BLOCK_NEW_PLAYER) btnNewPlayer->setVisible(false);
@@ -82,33 +80,20 @@ void KrScreenWelcomeNewExisting::refreshScreen() {
 }
 
 void KrScreenWelcomeNewExisting::createButtons() {
-    struct {
-        std::string_view name, colour;
-        Ref<KrButton>& button;
-    } const buttons[]{{"btnNewPlayer", "green", btnNewPlayer},
-                      {"btnExistingPlayer", "orange", btnExistingPlayer},
-                      {"btnAlreadyHasAccount", "blue", btnAlreadyHasAccount}};
-    for (const auto& [name, colour, button] : buttons) {
-        screensM->createButtonFromSizer(SCR_WELCOME_NEW_EXISITNG, name, "regular");
-        button->initialize("", colour);
-        button->activateSoundFunctions({screensM.get(), &ButtonFactory::sound_buttonClicked},
-                                       {screensM.get(), &ButtonFactory::sound_buttonRollover});
-    }
-    btnExistingPlayer->setVisible(false);
+    createButton("btnNewPlayer", "regular", {.colour = "green"});
+    createButton("btnExistingPlayer", "regular", {.colour = "orange"}).setVisible(false);
+    createButton("btnAlreadyHasAccount", "regular", {.colour = "blue"});
 }
 
-void KrScreenWelcomeNewExisting::languageUpdate(bool redo) {
-    if (redo || lastLanguageID != dataM->languageID) {
-        const bool isEnglish = dataM->languageID == KrLanguageManager::LANGUAGE_ENGLISH;
-        const auto name = [isEnglish](KrButton& button, const std::string& caption, int32_t englishSize) {
-            button.changeFontSize(isEnglish ? englishSize : OWN_FONT_SIZE);
-            button.setButtonName(caption);
-        };
-        name(*btnNewPlayer, getScreenText("newPlayer"), NEW_PLAYER_FONT_SIZE);
-        name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
-        name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
-    }
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenWelcomeNewExisting::setTexts() {
+    const bool isEnglish = dataM->languageID == KrLanguageManager::LANGUAGE_ENGLISH;
+    const auto name = [isEnglish](KrButton& button, const std::string& caption, int32_t englishSize) {
+        button.changeFontSize(isEnglish ? englishSize : OWN_FONT_SIZE);
+        button.setButtonName(caption);
+    };
+    name(*btnNewPlayer, getScreenText("newPlayer"), NEW_PLAYER_FONT_SIZE);
+    name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
+    name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
     updateTextAndFormat(txtAlreadyHasAccount, getSpecificText("login_aleradyHaveAnAccount"));
     screensM->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
 }
