@@ -8,7 +8,6 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
-#include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenYesNoPopup.h"
@@ -45,7 +44,7 @@ const Layout& layoutOf(uint32_t languageID) {
 }
 }
 
-KrScreenWelcomeLogin::KrScreenWelcomeLogin() {
+KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcErrorServer", "mcErrorUsername", "mcErrorPassword"}) {
     member("btnLogin", btnLogin);
     member("btnRegister", btnRegister);
     member("btnFacebookLogin", btnFacebookLogin);
@@ -68,8 +67,7 @@ void KrScreenWelcomeLogin::refreshScreen(bool connectAccount) {
     if (!btnLogin) build();
     languageUpdate();
     resetErrorMarkers();
-    keyboardM->setKeyboardOutputFunction({this, &KrScreenWelcomeLogin::keyboardOutput}, SCR_WELCOME_LOGIN);
-    keyboardM->activateMe(SCR_WELCOME_LOGIN);
+    takeEnterKey(*btnLogin, {this, &KrScreenWelcomeLogin::loginClicked});
     txtInputPassword.setText("");
     mcBlackBackground.setVisible(connectAccount);
     if (!std::exchange(usernameFilledFromRegisterScreen, false)) fillWithLastLogin();
@@ -83,15 +81,8 @@ void KrScreenWelcomeLogin::build() {
                                       &mcTextInput_password, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
         _designed[node] = {node->x(), node->y(), node->width(), node->height()};
     createButtons();
-    for (TextField* input : {&txtInputUsername, &txtInputPassword}) {
-        input->setInput(true);
-        input->setText("");
-    }
-    mcTextInput_username.follow(txtInputUsername);
-    mcTextInput_password.follow(txtInputPassword);
-    txtInputPassword.setMasked(true);
-    txtInputUsername.setTabOrder(1);
-    txtInputPassword.setTabOrder(2);
+    addInput(txtInputUsername, mcTextInput_username);
+    addInput(txtInputPassword, mcTextInput_password, true);
 
     // The password is always remembered, and the social network has its own way in.
     for (const char* name : {"mcRememberPasswordV", "mcRememberFrame", "mcFacebookIcon"}) static_cast<Clip&>(child(name)).setVisible(false);
@@ -134,13 +125,12 @@ void KrScreenWelcomeLogin::layOut() {
     const Layout& layout = layoutOf(dataM->languageID);
     mcLoginBackground.stopAt(layout.isWide ? "wide" : "regular");
     for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword}) {
         node->setX(_designed[node].x - layout.shift);
+        node->setWidth(_designed[node].width + 2 * layout.shift);
+    }
     for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
         node->setX(_designed[node].x + layout.shift);
-    for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
-        node->setWidth(_designed[node].width + 2 * layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
         node->setY(_designed[node].y + layout.drop);
     btnBack->setX(static_cast<Node&>(child("mcSizer_btnBack")).x() + layout.shift);
@@ -172,22 +162,17 @@ void KrScreenWelcomeLogin::loginClicked() {
 bool KrScreenWelcomeLogin::isInputCorrect() {
     resetErrorMarkers();
     if (txtInputUsername.text().empty())
-        showError(getScreenText("enterUsername"), mcErrorUsername);
+        showError(getScreenText("enterUsername"), {"mcErrorUsername"});
     else if (txtInputPassword.text().empty())
-        showError(getScreenText("enterPassword"), mcErrorPassword);
+        showError(getScreenText("enterPassword"), {"mcErrorPassword"});
     else
         return true;
     return false;
 }
 
 void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
+    close();
     KrLoadingTimer::gi()->showLoading("", false);
-}
-
-void KrScreenWelcomeLogin::keyboardOutput(KeyboardOutput keys) {
-    if (isOnDisplay() && btnLogin->buttonCore->isButtonEnabled() && keys.enter) loginClicked();
 }
 
 void KrScreenWelcomeLogin::loginSuccess() {
@@ -210,7 +195,7 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
     if (error.empty()) return;
-    if (error == EXPIRED) return showError("The session has expired", mcErrorServer);
+    if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
@@ -220,7 +205,7 @@ void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
 void KrScreenWelcomeLogin::showBanned(std::string text) {
     constexpr std::string_view FORUM = "board";
     if (const size_t place = text.find(FORUM); place != text.npos) text.replace(place, FORUM.size(), "game");
-    showError("Banned", mcErrorServer);
+    showError("Banned", {"mcErrorServer"});
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup3");
     screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)->displayYesNoPopup("BANNED", text);
 }
@@ -237,19 +222,7 @@ void KrScreenWelcomeLogin::showFirstChoice() {
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
 
-void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), mcErrorServer); }
-
-void KrScreenWelcomeLogin::showError(std::string_view text, Node& marker) {
-    updateTextAndFormat(txtError, text);
-    marker.setVisible(true);
-    drawTexts();
-}
-
-void KrScreenWelcomeLogin::resetErrorMarkers() {
-    txtError.setText("");
-    for (Clip* marker : {&mcErrorServer, &mcErrorUsername, &mcErrorPassword}) marker->setVisible(false);
-    drawTexts();
-}
+void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
 
 void KrScreenWelcomeLogin::removeSavedPassword() {
     txtInputPassword.setText("");
@@ -257,12 +230,6 @@ void KrScreenWelcomeLogin::removeSavedPassword() {
 }
 
 // Other ways.
-
-void KrScreenWelcomeLogin::close() {
-    keyboardM->deactivateMe();
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
-}
 
 void KrScreenWelcomeLogin::backClicked() {
     if (!screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) {
@@ -278,17 +245,14 @@ void KrScreenWelcomeLogin::registerClicked() {
     if (screensM->screenBlack()->isActive()) return;
     screensM->addScreen(SCR_REGISTER);
     screensM->tell(SCR_REGISTER, "refreshScreen", _connectToTorvaneAccount);
-    const bool keepsKeyboard = keyboardM->activator() == SCR_REGISTER;
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    if (!keepsKeyboard) keyboardM->deactivateMe();
+    close();
 }
 
 void KrScreenWelcomeLogin::facebookLoginClicked() {
     if (screensM->screenBlack()->isActive()) return;
     dataM->login_userTriedToLogin = true;
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
+    close();
     loginM->doExternalLogin(LoginServices::FACEBOOK);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
     KrLoadingTimer::gi()->showLoading();
 }
 
