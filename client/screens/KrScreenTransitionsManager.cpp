@@ -65,7 +65,8 @@ template<class... Arguments> void KrScreenTransitionsManager::show(std::string_v
 
 void KrScreenTransitionsManager::goTo(const GameArea& area, bool immediate, std::function<void()> arrive) {
     if (!arrive) arrive = [this, screen = area.screen] { show(screen); };
-    _journey = Journey{area, std::move(arrive), area.isUnderCover && !immediate};
+    const bool holdsCover = (area.isUnderCover && !immediate) || (_journey && _journey->holdsCover); // of the one that is given up
+    _journey = Journey{area, std::move(arrive), holdsCover};
     if (immediate) {
         sendChanges();
         changeArea();

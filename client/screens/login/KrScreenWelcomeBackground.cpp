@@ -68,6 +68,7 @@ void KrScreenWelcomeBackground::initialize() {
 }
 
 void KrScreenWelcomeBackground::refreshScreen() {
+    screensM->screenBlack()->unBlockOpeningScreen(); // whoever held it is gone
     if (std::exchange(_firstRefresh, false))
         for (Clip* badge : {&mcAvailableOnTheAppStore, &mcAvailableOnGooglePlay}) badge->removeFromParent();
     refreshVersionText();
