@@ -5,23 +5,13 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/screens/PlayerName.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
 
 namespace {
 const ScreenClass<KrScreenChangeName> KR_SCREEN_CHANGE_NAME;
 constexpr int LONGEST_NAME = 30;
-
-std::string withoutOuterSpaces(const std::string& text) {
-    const size_t begin = text.find_first_not_of(' ');
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
-}
-
-/// Players would take it for a message of the game.
-bool isReserved(std::string name) {
-    std::ranges::transform(name, name.begin(), [](uint8_t letter) { return std::tolower(letter); });
-    return name == "server";
-}
 }
 
 KrScreenChangeName::KrScreenChangeName() {
@@ -72,9 +62,9 @@ void KrScreenChangeName::showPrice() {
 }
 
 void KrScreenChangeName::validate() {
-    const std::string name = withoutOuterSpaces(txtInputName.text());
+    const std::string name = withoutOuterBlanks(txtInputName.text());
     const KrPlayerProfile& profile = *dataM->myProfile();
-    const bool isAccepted = !name.empty() && !isReserved(name) && name != profile.playerName;
+    const bool isAccepted = !name.empty() && !isReservedName(name) && name != profile.playerName;
     if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))
         btnChange->enableMe();
     else

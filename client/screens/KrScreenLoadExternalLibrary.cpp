@@ -6,6 +6,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/text/Markup.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -23,9 +24,10 @@ void KrScreenLoadExternalLibrary::initialize() {
     mcBar.addSeparateorLines(SEPARATOR_SPACING);
     mcBar.setFill(0);
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    const std::string greeting = dataM->replaceStringInText(getScreenText("desc"), "%NICKNAME%", dataM->myProfile()->playerName);
+    const std::string greeting =
+        dataM->replaceStringInText(getScreenText("desc"), "%NICKNAME%", escapeMarkup(dataM->myProfile()->playerName));
     const std::string size = dataM->getGeneralSetting("externalLibrarySwfSize", "1MB").toText();
-    updateTextAndFormat(txtDesc, dataM->replaceStringInText(greeting, "%SIZE%", size));
+    updateTextAndFormat(txtDesc, dataM->replaceStringInText(greeting, "%SIZE%", size), SIZE_KEEP_CURRENT, false, true);
     txtLoadingInfo.setText("");
     externalAssetsM->loadExternalLibrary([this](double loaded, double total) { progressed(loaded, total); },
                                          {this, &KrScreenLoadExternalLibrary::completed});

@@ -15,6 +15,7 @@
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/PlayerName.h"
 #include "runtime/text/StyledText.h"
 #include "runtime/value/Numbers.h"
 
@@ -155,15 +156,10 @@ void logOut(const Question&) {
     show("loggingOut");
 }
 
-/// Without blanks around it. Nobody is called like the server.
-std::string cleanName(std::string_view typed) {
-    const size_t first = typed.find_first_not_of(' ');
-    const std::string_view name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
-    const bool isServer = std::ranges::equal(name, std::string_view("server"), {}, [](uint8_t letter) { return std::tolower(letter); });
-    return isServer ? "Torvane Player" : std::string(name);
+void nameGuest(const Question& question) {
+    const std::string name = withoutOuterBlanks(question.input);
+    data().userName = isReservedName(name) ? "Torvane Player" : name;
 }
-
-void nameGuest(const Question& question) { data().userName = cleanName(question.input); }
 
 void namePlayer(const Question& question) {
     nameGuest(question);

@@ -189,7 +189,7 @@ TEST_F(ExternalAssetsTest, theServerSaysWhichVersionItNeeds) {
 struct AssetZipTest : ExternalAssetsTest {
     AssetZipTest() {
         KrDataManager::gi()->playersProfile.at(KrDataManager::gi()->player1PlayerID) = make<KrPlayerProfile>();
-        KrDataManager::gi()->myProfile()->playerName = "Ironclad";
+        KrDataManager::gi()->myProfile()->playerName = "Iron<B>clad";
     }
     void want(int version) { KrDataManager::gi()->generalSettings.set("version_externalLibrary", version); }
     ResourceHost host;
@@ -200,6 +200,8 @@ TEST_F(AssetZipTest, isDownloadedWhenItIsDue) {
     EXPECT_TRUE(assets.shouldLoadExternalLibrary());
     host.files["/resources/external/external.zip"] = makeZip({{"version.txt", "12"}, {"cannon1.svg", square(3, 3)}});
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
+    const auto& greeting = dynamic_cast<TextField&>(*client.screen(SCR_LOAD_EXTERNAL_LIBRARY).getMember("txtDesc"));
+    EXPECT_THAT(greeting.text(), testing::HasSubstr("Iron<B>clad"));
     bool isThere = false;
     client.screens().tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", Answer<>([&] { isThere = true; }));
     client.loop.settle();
