@@ -55,7 +55,7 @@ void KrScreenWelcomeBackground::initialize() {
     btnLanguages.on(HIT, this, &KrScreenWelcomeBackground::languagesClicked);
     updateLanguageFlagIcon();
     languageUpdate();
-    mcLoadingBackground.setVisible(false);
+    for (Clip* unused : {&mcAvailableOnTheAppStore, &mcAvailableOnGooglePlay, &mcLoadingBackground}) unused->setVisible(false);
     txtConnectingToServer.setVisible(false);
     resetWelcomeBack();
 
@@ -69,8 +69,6 @@ void KrScreenWelcomeBackground::initialize() {
 
 void KrScreenWelcomeBackground::refreshScreen() {
     screensM->screenBlack()->unBlockOpeningScreen(); // whoever held it is gone
-    if (std::exchange(_firstRefresh, false))
-        for (Clip* badge : {&mcAvailableOnTheAppStore, &mcAvailableOnGooglePlay}) badge->removeFromParent();
     refreshVersionText();
     languageUpdate();
     if (std::exchange(dataM->logOutClicked, false)) showInitialLoginScreen("", true);

@@ -74,7 +74,6 @@ private:
     Clip& mcAvailableOnGooglePlay = child("mcAvailableOnGooglePlay");
 
     uint32_t _welcomeBackCountdown = 0; // ticks until the greeting gives way; 0 when there is none
-    bool _firstRefresh = true;
     bool _isWaitingForMissionData = false;
     bool _waitingForGeneralLibraryExtension = false;
     bool _isWaitingForGeneralLibraryExtensionFirstTrigger = true;

@@ -24,7 +24,7 @@ KrScreenWelcomeLoginAs::KrScreenWelcomeLoginAs() {
 
 void KrScreenWelcomeLoginAs::refreshScreen() {
     loginM->initializeExternalLoginSystemIfNeeded();
-    if (std::exchange(_firstRefresh, false)) build();
+    if (!btnBack) build();
     refreshServiceButtonsState();
 }
 

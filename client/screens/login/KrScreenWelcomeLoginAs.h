@@ -34,5 +34,4 @@ private:
     Clip& mcContactSupportHitArea = child("mcContactSupportHitArea");
     Clip& mcTextsHolder = child("mcTextsHolder");
     Ref<KrButton> btnBack;
-    bool _firstRefresh = true;
 };

@@ -61,7 +61,7 @@ KrScreenWelcomeNewExisting::KrScreenWelcomeNewExisting() {
 }
 
 void KrScreenWelcomeNewExisting::refreshScreen() {
-    if (std::exchange(_firstRefresh, false)) {
+    if (!btnNewPlayer) {
         setLanguageManagerScreenName("welcomeNewExisting");
         createButtons();
         KrLoadingTimer::gi()->hideLoading();
