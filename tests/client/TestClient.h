@@ -55,8 +55,7 @@ public:
     KrBaseScreen& screen(std::string_view name) { return *screens().getScreen(name); }
 
     template<class... Arguments> KrBaseScreen& open(std::string_view name, Arguments&&... arguments) {
-        screens().addScreen(name);
-        screens().tell(name, "refreshScreen", std::forward<Arguments>(arguments)...);
+        screens().open(name, std::forward<Arguments>(arguments)...);
         return screen(name);
     }
     void tick(int ticks = 1) { loop.advance(ticks * MILLISECONDS_PER_TICK); }

@@ -105,8 +105,7 @@ void changeName(const Question&) {
 void abortMission(const Question&) {
     const bool hasProgress = screens().ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") > 0;
     if (hasProgress && data().isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION)) {
-        screens().addScreen(SCR_WATCH_REWARDED_VIDEO);
-        screens().tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", OFFER_ABORT_MISSION, profile().currentMissionSlot());
+        screens().open(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().currentMissionSlot());
     } else {
         screens().tell(SCR_MISSION_BASE_MAP, "abortingMission");
         show("pleaseWait");
@@ -128,8 +127,7 @@ void searchClan(const Question& question) {
 void findPlayer(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("findPlayer");
     const auto playerID = parseNumber(question.input);
-    screens().addIfNotOpened(SCR_SEARCH_FOR_PLAYER);
-    screens().tell(SCR_SEARCH_FOR_PLAYER, "refreshScreen");
+    screens().open(SCR_SEARCH_FOR_PLAYER);
     server().lobby_searchForPlayer(playerID ? toUint32(*playerID) : 0, playerID ? "" : question.input);
     show("pleaseWait");
 }
@@ -184,8 +182,7 @@ void openAdminTools(const Question& question) {
         return;
     }
     wrongCodes = 0;
-    screens().addScreen(SCR_ADMIN_TOOLS);
-    screens().tell(SCR_ADMIN_TOOLS, "refreshScreen");
+    screens().open(SCR_ADMIN_TOOLS);
 }
 
 const Effect closeVideoOffer = tellIfOpen(SCR_WATCH_REWARDED_VIDEO, "backClicked");

@@ -185,10 +185,8 @@ void KrScreenRegister::logIn() {
 
 void KrScreenRegister::backClicked() {
     close();
-    const bool isInFlow = loginM->isGuestOrSaveLoginAsFlow();
-    screensM->addIfNotOpened(isInFlow ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_LOGIN);
-    if (isInFlow)
-        screensM->tell(SCR_WELCOME_LOGIN_AS, "refreshScreen");
+    if (loginM->isGuestOrSaveLoginAsFlow())
+        screensM->open(SCR_WELCOME_LOGIN_AS);
     else
-        screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", _connectToTorvaneAccount);
+        screensM->open(SCR_WELCOME_LOGIN, _connectToTorvaneAccount);
 }

@@ -101,8 +101,7 @@ void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginErr
     } else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
         screensM->tell(SCR_WELCOME_LOGIN, "backClicked");
     } else {
-        screensM->addIfNotOpened(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->open(SCR_WELCOME_NEW_EXISITNG);
     }
 }
 

@@ -63,8 +63,7 @@ void KrScreenWelcomeBackground::moveToNextScreen() {
 
 void KrScreenWelcomeBackground::goTo(std::string_view location) {
     if (location == LOCATION_DAILY_LOGIN_STREAK) {
-        screensM->addScreen(SCR_DAILY_LOGIN_STREAK_BONUS);
-        screensM->tell(SCR_DAILY_LOGIN_STREAK_BONUS, "refreshScreen");
+        screensM->open(SCR_DAILY_LOGIN_STREAK_BONUS);
     } else if (location == LOCATION_VIP_SUBSCRIPTION) {
         screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
         screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", whileOpen(&KrScreenWelcomeBackground::moveToNextScreen));
@@ -154,14 +153,12 @@ void KrScreenWelcomeBackground::proceedToOnlineMissionBaseMap() {
 }
 
 void KrScreenWelcomeBackground::openBaseMap(bool isGuest) {
-    screensM->addScreen(SCR_MISSION_BASE_MAP);
-    screensM->tell(SCR_MISSION_BASE_MAP, "refreshScreen", false);
+    screensM->open(SCR_MISSION_BASE_MAP, false);
     if (dataM->useHiddenBaseMap()) {
         dataM->zelmoraPerPlayer = dataM->getCurrentMissionMechsPerPlayer();
         screensM->addBattleScreens();
     } else {
-        screensM->addScreen(SCR_TOP_BAR);
-        screensM->tell(SCR_TOP_BAR, "refreshScreen", isGuest);
+        screensM->open(SCR_TOP_BAR, isGuest);
     }
 }
 
@@ -206,6 +203,5 @@ void KrScreenWelcomeBackground::goToGuestWorkshop() {
     if (hasFought || guest.mechStructures[guest.selectedMechID]->torso != 0) return;
     const std::vector<int32_t> itemIDs{KrCampaignMechsHelper::getTutorial_hanger1_torso(), KrCampaignMechsHelper::getTutorial_hanger1_leg(),
                                        KrCampaignMechsHelper::getTutorial_hanger1_sideWeapon()};
-    screensM->addScreen(SCR_ITEM_CARDS);
-    screensM->tell(SCR_ITEM_CARDS, "refreshScreen", itemIDs, std::vector<uint32_t>{0, 1, 2}, KrShopManager::CUSTOM_ITEMS_BOX_ID, true);
+    screensM->open(SCR_ITEM_CARDS, itemIDs, std::vector<uint32_t>{0, 1, 2}, KrShopManager::CUSTOM_ITEMS_BOX_ID, true);
 }

@@ -213,8 +213,7 @@ void KrScreenWelcomeLogin::showBanned(std::string text) {
 /// An automatic login has failed: the player never asked for one.
 void KrScreenWelcomeLogin::showFirstChoice() {
     if (dataM->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
-        screensM->addIfNotOpened(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->open(SCR_WELCOME_NEW_EXISITNG);
         return;
     }
     screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
@@ -235,16 +234,14 @@ void KrScreenWelcomeLogin::backClicked() {
     if (!screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) {
         if (screensM->screenBlack()->isActive()) return;
         const std::string_view previous = _connectToTorvaneAccount ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_NEW_EXISITNG;
-        screensM->addIfNotOpened(previous);
-        screensM->tell(previous, "refreshScreen");
+        screensM->open(previous);
     }
     close();
 }
 
 void KrScreenWelcomeLogin::registerClicked() {
     if (screensM->screenBlack()->isActive()) return;
-    screensM->addScreen(SCR_REGISTER);
-    screensM->tell(SCR_REGISTER, "refreshScreen", _connectToTorvaneAccount);
+    screensM->open(SCR_REGISTER, _connectToTorvaneAccount);
     close();
 }
 

@@ -71,8 +71,7 @@ void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
 
 void KrScreenWelcomeLoginAs::torvaneClicked() {
     if (loginM->isGuestOrSaveLoginAsFlow()) {
-        screensM->addScreen(SCR_REGISTER);
-        screensM->tell(SCR_REGISTER, "refreshScreen");
+        screensM->open(SCR_REGISTER);
     } else {
         loginM->doExternalLogin(LoginServices::TORVANE);
     }
@@ -103,8 +102,7 @@ void KrScreenWelcomeLoginAs::backClicked() {
     const std::string flow = loginM->loginAsFlowType();
     if (flow == LoginAsFlowTypes::SAVE_PROGRESS) return;
     if (flow == LoginAsFlowTypes::NOT_CONNECTED) {
-        screensM->addScreen(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->open(SCR_WELCOME_NEW_EXISITNG);
     }
     loginM->endLoginAsFlow();
     removeMe();

@@ -26,8 +26,7 @@ void KrScreenWelcomeLoginWarning::initialize() {
 
 void KrScreenWelcomeLoginWarning::onYesClicked() {
     removeMe();
-    screensM->addScreen(SCR_WELCOME_LOGIN_AS);
-    screensM->tell(SCR_WELCOME_LOGIN_AS, "refreshScreen");
+    screensM->open(SCR_WELCOME_LOGIN_AS);
 }
 
 /// The flow ends first: whoever waits for the answer looks at it when the screen closes.

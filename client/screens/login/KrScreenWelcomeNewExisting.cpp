@@ -124,8 +124,7 @@ void KrScreenWelcomeNewExisting::alreadyHasAccountClicked() {
     if (KrAffiliatesHelper::canAffiliateUseExternalLogins()) {
         loginM->startLoginAsFlow(LoginAsFlowTypes::NOT_CONNECTED);
     } else {
-        screensM->addScreen(SCR_WELCOME_LOGIN);
-        screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", false);
+        screensM->open(SCR_WELCOME_LOGIN, false);
     }
     removeMe();
 }
