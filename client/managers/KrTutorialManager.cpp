@@ -43,7 +43,7 @@ Level levelOf(int32_t stored) {
 }
 }
 
-KrTutorialManager::KrTutorialManager() = default;
+KrTutorialManager::KrTutorialManager() { tutorialM = this; }
 KrTutorialManager::~KrTutorialManager() = default;
 
 void KrTutorialManager::initialize() {

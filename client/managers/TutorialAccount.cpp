@@ -1,4 +1,4 @@
-// The tutorial's last step: the player chooses a name, and what was won so far goes over to an account.
+#include "client/managers/TutorialAccount.h"
 
 #include "client/data/InstallationData.h"
 #include "client/data/KrPlayerProfile.h"
@@ -14,19 +14,19 @@
 #include "client/utils/NameGenerator.h"
 #include "runtime/base/Chance.h"
 
-void KrTutorialManager::doChooseName() {
+void TutorialAccount::doChooseName() {
     dataM->myProfile()->playerName = NameGenerator::GenerateName([] { return chance(); });
     screensM->screenConfirmation()->displayQuestionOrNotification("changePlayerName_tutorial", -1, -1,
                                                                   [this](bool) { handleTutorialPlayerNameSelected(); });
 }
 
-void KrTutorialManager::handleTutorialPlayerNameSelected() {
+void TutorialAccount::handleTutorialPlayerNameSelected() {
     dataM->myProfile()->playerName = dataM->userName; // where the dialog leaves it
-    setTutorialLevel(TUTORIAL_LEVEL_COMPLETED);
+    tutorialM->setTutorialLevel(KrTutorialManager::TUTORIAL_LEVEL_COMPLETED);
     completeLocalTutorialCheck();
 }
 
-void KrTutorialManager::completeLocalTutorialCheck() {
+void TutorialAccount::completeLocalTutorialCheck() {
     if (canCompleteLocalTutorialForRegisteredUser()) return completeLocalTutorialForRegisteredUser();
     if (!canCreateServerGeneratedUser()) return;
     if (dataM->getGeneralSetting("shouldAskUserToRegisterAfterTutorial", 0, true) == Value(1))
@@ -37,53 +37,53 @@ void KrTutorialManager::completeLocalTutorialCheck() {
 
 // A registered player who has played the tutorial on the device.
 
-bool KrTutorialManager::canCompleteLocalTutorialForRegisteredUser() const {
-    return dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL && dataM->myProfile()->tutorialLevel >= TUTORIAL_LEVEL_MISSION3 &&
-           loginM->isConnected();
+bool TutorialAccount::canCompleteLocalTutorialForRegisteredUser() const {
+    return dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL &&
+           dataM->myProfile()->tutorialLevel >= KrTutorialManager::TUTORIAL_LEVEL_MISSION3 && loginM->isConnected();
 }
 
-void KrTutorialManager::completeLocalTutorialForRegisteredUser() {
+void TutorialAccount::completeLocalTutorialForRegisteredUser() {
     remoteM->socketM->getInitialData(true, true);
     _completingLocalTutorialForRegisteredUser = true;
 }
 
-void KrTutorialManager::localTutorialForRegisteredUserCompleted() {
+void TutorialAccount::localTutorialForRegisteredUserCompleted() {
     dataM->resetGuestLocalStore("tutorialManager_localTutorialForRegisteredUserCompleted");
     _completingLocalTutorialForRegisteredUser = false;
 }
 
 // A guest.
 
-bool KrTutorialManager::canCreateServerGeneratedUser() const {
-    return dataM->myProfile()->tutorialLevel >= TUTORIAL_LEVEL_MISSION3 && !loginM->isConnected();
+bool TutorialAccount::canCreateServerGeneratedUser() const {
+    return dataM->myProfile()->tutorialLevel >= KrTutorialManager::TUTORIAL_LEVEL_MISSION3 && !loginM->isConnected();
 }
 
-void KrTutorialManager::askUserToRegisterAfterTutorial() {
+void TutorialAccount::askUserToRegisterAfterTutorial() {
     _addGuestDataToNextConnection = true;
     loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
     stopWaitingForUserToRegister();
-    _screenClosedToken =
-        KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &KrTutorialManager::handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial);
+    _screenClosedToken = KrPubSub::sub(MESSAGE_SCREEN_CLOSED, tutorialM.get(),
+                                       &TutorialAccount::handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial);
 }
 
-void KrTutorialManager::handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial(const Value& data) {
+void TutorialAccount::handleScreenClosedWhileWaitingForUserToRegisterAfterTutorial(const Value& data) {
     if (data["screen"] != Value(SCR_WELCOME_LOGIN_WARNING) || loginM->loginAsFlowType() != LoginAsFlowTypes::NONE) return;
     stopWaitingForUserToRegister();
     createServerGeneratedUser();
 }
 
-void KrTutorialManager::stopWaitingForUserToRegister() {
+void TutorialAccount::stopWaitingForUserToRegister() {
     if (const auto token = std::exchange(_screenClosedToken, std::nullopt)) KrPubSub::remove(*token);
 }
 
-void KrTutorialManager::createServerGeneratedUser() {
+void TutorialAccount::createServerGeneratedUser() {
     _addGuestDataToNextConnection = true;
     _guestGenerateUserActive = true;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     loginM->doExternalLogin(LoginServices::GENERATED_USER, "", dataM->installationData->deviceId());
 }
 
-void KrTutorialManager::setAddGuestDataToNextConnection(bool add) {
+void TutorialAccount::setAddGuestDataToNextConnection(bool add) {
     if (std::exchange(_addGuestDataToNextConnection, add) && !add) {
         dataM->resetGuestLocalStore("tutorialManager_completeGeneratingGuestUser");
         stopWaitingForUserToRegister(); // the sign-in has succeeded: a warning that closes later creates nobody

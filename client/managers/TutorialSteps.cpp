@@ -1,4 +1,4 @@
-// What the tutorial has the player do in the workshop and in the upgrade screen, item by item.
+#include "client/managers/TutorialSteps.h"
 
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
@@ -15,6 +15,7 @@
 
 namespace {
 using Mechs = KrCampaignMechsHelper;
+using Tutorial = KrTutorialManager;
 constexpr int32_t FREE = -1, NOTHING = 9999; // instead of an item's id
 constexpr uint32_t FINGER_RUNS = 4;
 constexpr std::string_view ARROW = "mcGuideArrow", DELAYED_ARROW = "mcGuideArrow_delay80";
@@ -43,46 +44,42 @@ void setVisible(const KrScreensManager& screens, std::string_view screen, const 
 }
 }
 
-/// Items to be equipped one after another, at a level of the tutorial.
-struct KrTutorialManager::WorkshopStep {
+/// Items to be equipped one after another, at a level of the tutorial. The next level follows.
+struct TutorialSteps::WorkshopStep {
     struct Item {
         int32_t itemID;
         int32_t slot = FREE; // where it goes, wherever it is dropped
     };
-    int32_t firstLevel, level, completedLevel;
+    int32_t level;
+    void (TutorialSteps::*wayOn)(); // after the celebration
     std::vector<Item> items;
-    void (KrTutorialManager::*wayOn)(); // after the celebration
 };
 
 // The workshop.
 
-void KrTutorialManager::refreshWorkshopTutorial() {
+void TutorialSteps::refreshWorkshopTutorial() {
     static const std::vector<WorkshopStep> STEPS{
-        {0,
-         1,
-         2,
-         {{Mechs::getTutorial_hanger1_torso()}, {Mechs::getTutorial_hanger1_leg()}, {Mechs::getTutorial_hanger1_sideWeapon(), 1}},
-         &KrTutorialManager::workshop_goToBattle},
-        {3, 3, 4, {{Mechs::getTutorial_hanger2_torso()}}, &KrTutorialManager::workshop_goToBattle},
-        {5, 5, 6, {{Mechs::getTutorial_hanger3_sideWeapon(), 2}}, &KrTutorialManager::workshop_goToMainMenu},
-        {8,
-         8,
-         9,
-         {{Mechs::getTutorial_hanger4_topWeapon(), 1}, {Mechs::getTutorial_hanger4_module(), 1}},
-         &KrTutorialManager::workshop_goToMainMenu},
-        {10, 10, 11, {{Mechs::getTutorial_hanger5_torso()}, {Mechs::getTutorial_hanger5_drone()}}, nullptr}};
+        {Tutorial::TUTORIAL_LEVEL_MECH1,
+         &TutorialSteps::workshop_goToBattle,
+         {{Mechs::getTutorial_hanger1_torso()}, {Mechs::getTutorial_hanger1_leg()}, {Mechs::getTutorial_hanger1_sideWeapon(), 1}}},
+        {Tutorial::TUTORIAL_LEVEL_MECH2, &TutorialSteps::workshop_goToBattle, {{Mechs::getTutorial_hanger2_torso()}}},
+        {Tutorial::TUTORIAL_LEVEL_MECH3, &TutorialSteps::workshop_goToMainMenu, {{Mechs::getTutorial_hanger3_sideWeapon(), 2}}},
+        {Tutorial::TUTORIAL_LEVEL_MECH4,
+         &TutorialSteps::workshop_goToMainMenu,
+         {{Mechs::getTutorial_hanger4_topWeapon(), 1}, {Mechs::getTutorial_hanger4_module(), 1}}},
+        {Tutorial::TUTORIAL_LEVEL_MECH5, nullptr, {{Mechs::getTutorial_hanger5_torso()}, {Mechs::getTutorial_hanger5_drone()}}},
+    };
     _workshop_equipItemID = _workshop_equipItemEquipmentID = FREE;
     deactivateDraggingFinger();
-    if (!isTutorialActive()) return;
-    const int32_t level = dataM->myProfile()->tutorialLevel;
-    const auto step =
-        std::ranges::find_if(STEPS, [=](const WorkshopStep& step) { return level >= step.firstLevel && level <= step.completedLevel; });
+    if (!tutorialM->isTutorialActive()) return;
+    const int32_t level = std::max(dataM->myProfile()->tutorialLevel, Tutorial::TUTORIAL_LEVEL_MECH1);
+    const auto step = std::ranges::find_if(STEPS, [=](const auto& step) { return level == step.level || level == step.level + 1; });
     if (step != STEPS.end()) runWorkshopStep(*step);
 }
 
-void KrTutorialManager::runWorkshopStep(const WorkshopStep& step) {
-    if (dataM->myProfile()->tutorialLevel == step.completedLevel) return completeWorkshopStep(step);
-    setTutorialLevel(step.level);
+void TutorialSteps::runWorkshopStep(const WorkshopStep& step) {
+    if (dataM->myProfile()->tutorialLevel > step.level) return completeWorkshopStep(step);
+    tutorialM->setTutorialLevel(step.level);
     if (std::ranges::any_of(step.items, [](const auto& item) { return !ownedItem(item.itemID); })) return;
     const auto next = std::ranges::find_if(step.items, [](const auto& item) { return ownedItem(item.itemID)->equipped == 0; });
     if (next == step.items.end()) return completeWorkshopStep(step);
@@ -91,21 +88,21 @@ void KrTutorialManager::runWorkshopStep(const WorkshopStep& step) {
     displayTutorialMarker(SCR_WORKSHOP, item.playerItemID, DELAYED_ARROW);
     _workshop_equipItemID = next->itemID;
     _workshop_equipItemEquipmentID = next->slot;
-    if (step.level == TUTORIAL_LEVEL_MECH1) activateDraggingFinger(item);
+    if (step.level == Tutorial::TUTORIAL_LEVEL_MECH1) activateDraggingFinger(item);
 }
 
-void KrTutorialManager::completeWorkshopStep(const WorkshopStep& step) {
+void TutorialSteps::completeWorkshopStep(const WorkshopStep& step) {
     _workshop_equipItemID = NOTHING;
-    setTutorialLevel(step.completedLevel);
+    tutorialM->setTutorialLevel(step.level + 1);
     removeMarkers(inventoryOf(*screensM.get(), SCR_WORKSHOP));
     if (!step.wayOn) return leaveThroughBackButton();
     const auto workshop = screensM->getScreen(SCR_WORKSHOP);
     if (_celebratingWorkshop.get() == workshop.get()) return; // a refresh meanwhile must not lead on twice
     _celebratingWorkshop = workshop;
-    screensM->tell(SCR_WORKSHOP, "tutorialTasksCompletedTaunt", Answer<>(this, step.wayOn));
+    screensM->tell(SCR_WORKSHOP, "tutorialTasksCompletedTaunt", Answer<>(tutorialM.get(), step.wayOn));
 }
 
-void KrTutorialManager::workshop_goToBattle() {
+void TutorialSteps::workshop_goToBattle() {
     _celebratingWorkshop = nullptr;
     dataM->saveGuestData("tutorialManager_workshop_goToBattle");
     screensM->removeScreen(SCR_WORKSHOP);
@@ -114,24 +111,24 @@ void KrTutorialManager::workshop_goToBattle() {
     screensM->addBattleScreens();
 }
 
-void KrTutorialManager::workshop_goToMainMenu() {
+void TutorialSteps::workshop_goToMainMenu() {
     _celebratingWorkshop = nullptr;
     dataM->saveGuestData("tutorialManager_workshop_goToMainMenu");
     screensM->tell(SCR_WORKSHOP, "backClicked");
 }
 
-void KrTutorialManager::leaveThroughBackButton() {
+void TutorialSteps::leaveThroughBackButton() {
     for (const char* operation :
          {"activateBackTutorialArrow", "disableInventory", "disableMech", "disableCategories", "tutorialTasksCompletedTaunt"})
         screensM->tell(SCR_WORKSHOP, operation);
     setVisible(*screensM.get(), SCR_WORKSHOP, "btnBack", true);
 }
 
-bool KrTutorialManager::workshop_upgradeButtonVisible() const {
-    return !isTutorialActive() || dataM->myProfile()->tutorialLevel == TUTORIAL_LEVEL_FUSION;
+bool TutorialSteps::workshop_upgradeButtonVisible() const {
+    return !tutorialM->isTutorialActive() || dataM->myProfile()->tutorialLevel == Tutorial::TUTORIAL_LEVEL_FUSION;
 }
 
-void KrTutorialManager::displayTutorialMarker(std::string_view screen, uint32_t playerItemID, std::string_view arrow) {
+void TutorialSteps::displayTutorialMarker(std::string_view screen, uint32_t playerItemID, std::string_view arrow) {
     KrTileList* inventory = inventoryOf(*screensM.get(), screen);
     if (!inventory) return;
     const int32_t cell = inventory->findTileIDByTileListItemID(playerItemID);
@@ -142,15 +139,15 @@ void KrTutorialManager::displayTutorialMarker(std::string_view screen, uint32_t 
 
 // The finger that shows how an item is dragged.
 
-Clip* KrTutorialManager::getCurrentDraggingFinger() const {
+Clip* TutorialSteps::getCurrentDraggingFinger() const {
     const auto workshop = screensM->getScreen(SCR_WORKSHOP);
-    if (!workshop || getTutorialDestination() != TUTORIAL_DESTINATION_MECH) return nullptr;
+    if (!workshop || tutorialM->getTutorialDestination() != Tutorial::TUTORIAL_DESTINATION_MECH) return nullptr;
     Clip* finger = dynamic_cast<Clip*>(workshop->getMember("mcDraggingFinger"));
     if (finger) finger->setTakesInput(false);
     return finger;
 }
 
-void KrTutorialManager::activateDraggingFinger(const KrPlayerItemData& item) {
+void TutorialSteps::activateDraggingFinger(const KrPlayerItemData& item) {
     Clip* finger = getCurrentDraggingFinger();
     const KrTileList* list = inventoryOf(*screensM.get(), SCR_WORKSHOP);
     const auto cell = list ? list->findTileListItemByTileListItemID(item.playerItemID) : nullptr;
@@ -166,32 +163,36 @@ void KrTutorialManager::activateDraggingFinger(const KrPlayerItemData& item) {
     activateDraggingFingerSub();
 }
 
-void KrTutorialManager::activateDraggingFingerSub() {
+void TutorialSteps::activateDraggingFingerSub() {
     Clip* finger = getCurrentDraggingFinger();
     if (!finger) return;
     finger->setVisible(true);
     finger->setAlpha(1);
     finger->setPosition(_fingerOrigin);
-    tween(*finger, this)
+    tween(*finger, tutorialM.get())
         .seconds(0.8)
         .to(X, _fingerTarget.x)
         .to(Y, _fingerTarget.y)
-        .then(this, &KrTutorialManager::draggingFingerMoveAnimationEnded);
+        .then(tutorialM.get(), &TutorialSteps::draggingFingerMoveAnimationEnded);
 }
 
-void KrTutorialManager::draggingFingerMoveAnimationEnded() {
+void TutorialSteps::draggingFingerMoveAnimationEnded() {
     if (Clip* finger = getCurrentDraggingFinger())
-        tween(*finger, this).delay(0.4).seconds(0.3).to(ALPHA, 0).then(this, &KrTutorialManager::draggingFingerAlphaOutAnimationEnded);
+        tween(*finger, tutorialM.get())
+            .delay(0.4)
+            .seconds(0.3)
+            .to(ALPHA, 0)
+            .then(tutorialM.get(), &TutorialSteps::draggingFingerAlphaOutAnimationEnded);
 }
 
-void KrTutorialManager::draggingFingerAlphaOutAnimationEnded() {
+void TutorialSteps::draggingFingerAlphaOutAnimationEnded() {
     if (_fingerIsEndless || ++_fingerRuns < FINGER_RUNS)
         activateDraggingFingerSub();
     else
         deactivateDraggingFinger();
 }
 
-void KrTutorialManager::deactivateDraggingFinger() {
+void TutorialSteps::deactivateDraggingFinger() {
     Clip* finger = getCurrentDraggingFinger();
     if (!finger) return;
     stopTweens(*finger);
@@ -200,9 +201,9 @@ void KrTutorialManager::deactivateDraggingFinger() {
 
 // The upgrade screen.
 
-void KrTutorialManager::refreshUpgradeTutorial() {
-    if (!isTutorialActive()) return;
-    if (dataM->myProfile()->tutorialLevel > TUTORIAL_LEVEL_FUSION) {
+void TutorialSteps::refreshUpgradeTutorial() {
+    if (!tutorialM->isTutorialActive()) return;
+    if (dataM->myProfile()->tutorialLevel > Tutorial::TUTORIAL_LEVEL_FUSION) {
         _upgrade_forceTargetItemID = NOTHING;
         screensM->tell(SCR_HANGER_UPGRADE, "activateBackTutorialArrow_back");
         screensM->tell(SCR_HANGER_UPGRADE, "deactivateTutorialArrow_boost");
@@ -225,23 +226,23 @@ void KrTutorialManager::refreshUpgradeTutorial() {
     if (const KrPlayerItemData* item = ownedItem(next)) displayTutorialMarker(SCR_HANGER_UPGRADE, item->playerItemID, ARROW);
 }
 
-void KrTutorialManager::hangerUpgradeClicked() {
-    if (!isTutorialActive()) return;
-    setTutorialLevel(TUTORIAL_LEVEL_MISSION3);
+void TutorialSteps::hangerUpgradeClicked() {
+    if (!tutorialM->isTutorialActive()) return;
+    tutorialM->setTutorialLevel(Tutorial::TUTORIAL_LEVEL_MISSION3);
     _upgrade_forceTargetItemID = 0;
     _upgrade_forceSourceItemIDs.clear();
 }
 
-bool KrTutorialManager::upgrade_canSelectTargetItem(int32_t itemID) const {
-    return !isTutorialActive() || _upgrade_forceTargetItemID <= 0 || itemID == _upgrade_forceTargetItemID;
+bool TutorialSteps::upgrade_canSelectTargetItem(int32_t itemID) const {
+    return !tutorialM->isTutorialActive() || _upgrade_forceTargetItemID <= 0 || itemID == _upgrade_forceTargetItemID;
 }
 
-bool KrTutorialManager::upgrade_canSelectSourceItem(int32_t itemID, int32_t index) const {
+bool TutorialSteps::upgrade_canSelectSourceItem(int32_t itemID, int32_t index) const {
     const auto& forced = _upgrade_forceSourceItemIDs;
-    if (!isTutorialActive() || forced.empty()) return true;
+    if (!tutorialM->isTutorialActive() || forced.empty()) return true;
     return index >= 0 && size_t(index) < forced.size() && forced[size_t(index)] == itemID;
 }
 
-bool KrTutorialManager::upgrade_isInventoryEnabled() const {
-    return !isTutorialActive() || getTutorialDestination() == TUTORIAL_DESTINATION_FUSION;
+bool TutorialSteps::upgrade_isInventoryEnabled() const {
+    return !tutorialM->isTutorialActive() || tutorialM->getTutorialDestination() == Tutorial::TUTORIAL_DESTINATION_FUSION;
 }

@@ -10,7 +10,7 @@ using testing::IsEmpty;
 using testing::Not;
 
 /// A player who has played the tutorial on the device, up to the choice of a name.
-struct TutorialAccount : testing::Test, TestLogin {
+struct AccountAfterTutorial : testing::Test, TestLogin {
     void playTutorial() {
         data.initializeLocalMode();
         data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME;
@@ -37,7 +37,7 @@ struct TutorialAccount : testing::Test, TestLogin {
 };
 }
 
-TEST_F(TutorialAccount, isMadeWhenTheGuestDeclinesToRegister) {
+TEST_F(AccountAfterTutorial, isMadeWhenTheGuestDeclinesToRegister) {
     playTutorial();
     askToRegister();
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
@@ -49,7 +49,7 @@ TEST_F(TutorialAccount, isMadeWhenTheGuestDeclinesToRegister) {
     EXPECT_TRUE(tutorial.addGuestDataToNextConnection());
 }
 
-TEST_F(TutorialAccount, isNotMadeOnceTheGuestHasSignedIn) {
+TEST_F(AccountAfterTutorial, isNotMadeOnceTheGuestHasSignedIn) {
     playTutorial();
     askToRegister();
     login.endLoginAsFlow();
@@ -64,7 +64,7 @@ TEST_F(TutorialAccount, isNotMadeOnceTheGuestHasSignedIn) {
     EXPECT_TRUE(data.guestLocalStoreExists()) << "nothing was handed over";
 }
 
-TEST_F(TutorialAccount, takesOverWhatARegisteredPlayerHasWon) {
+TEST_F(AccountAfterTutorial, takesOverWhatARegisteredPlayerHasWon) {
     logIn();
     gameRequests();
     playTutorial();

@@ -42,8 +42,8 @@ struct Workshop final : KrBaseScreen {
     Answer<> celebrationEnded;
 };
 
-struct TutorialSteps : testing::Test {
-    TutorialSteps() {
+struct Steps : testing::Test {
+    Steps() {
         data.initializeLocalMode();
         data.myPlayerData()->items.clear();
         client.open(SCR_WORKSHOP);
@@ -66,7 +66,7 @@ struct TutorialSteps : testing::Test {
 };
 }
 
-TEST_F(TutorialSteps, haveTheFirstMechBuiltItemByItem) {
+TEST_F(Steps, haveTheFirstMechBuiltItemByItem) {
     auto& torso = give(Mechs::getTutorial_hanger1_torso());
     auto& leg = give(Mechs::getTutorial_hanger1_leg());
     auto& weapon = give(Mechs::getTutorial_hanger1_sideWeapon());
@@ -88,7 +88,7 @@ TEST_F(TutorialSteps, haveTheFirstMechBuiltItemByItem) {
     EXPECT_EQ(NotingScreen::takeNotes().size(), 1u) << "one celebration, or two battles would begin";
 }
 
-TEST_F(TutorialSteps, leaveTheWorkshopAloneBetweenThem) {
+TEST_F(Steps, leaveTheWorkshopAloneBetweenThem) {
     level() = 7;
     tutorial.refreshWorkshopTutorial();
     EXPECT_EQ(tutorial.workshop_equipItemID(), -1);
@@ -97,7 +97,7 @@ TEST_F(TutorialSteps, leaveTheWorkshopAloneBetweenThem) {
     EXPECT_EQ(tutorial.workshop_equipItemID(), -1);
 }
 
-TEST_F(TutorialSteps, haveATorsoBoostedWithTheTwoOldOnes) {
+TEST_F(Steps, haveATorsoBoostedWithTheTwoOldOnes) {
     level() = KrTutorialManager::TUTORIAL_LEVEL_FUSION;
     tutorial.refreshUpgradeTutorial();
     EXPECT_TRUE(tutorial.upgrade_canSelectTargetItem(Mechs::getTutorial_hanger5_torso()));
@@ -112,7 +112,7 @@ TEST_F(TutorialSteps, haveATorsoBoostedWithTheTwoOldOnes) {
     EXPECT_FALSE(tutorial.upgrade_canSelectTargetItem(Mechs::getTutorial_hanger5_torso()));
 }
 
-TEST_F(TutorialSteps, showHowAnItemIsDragged) {
+TEST_F(Steps, showHowAnItemIsDragged) {
     const ScreenClass<Workshop> workshopWithList{"KrScreenWorkshop"};
     client.screens().removeScreen(SCR_WORKSHOP);
     auto& screen = dynamic_cast<Workshop&>(client.open(SCR_WORKSHOP));
@@ -143,7 +143,7 @@ TEST_F(TutorialSteps, showHowAnItemIsDragged) {
     EXPECT_FALSE(finger.isVisible());
 }
 
-TEST_F(TutorialSteps, leadFromTheFirstMechIntoABattle) {
+TEST_F(Steps, leadFromTheFirstMechIntoABattle) {
     const ScreenClass<Workshop> workshopThatCelebrates{"KrScreenWorkshop"};
     const ScreenClass<NotingScreen> battle{"KrScreenBattle"};
     client.screens().removeScreen(SCR_WORKSHOP);
@@ -156,7 +156,7 @@ TEST_F(TutorialSteps, leadFromTheFirstMechIntoABattle) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_WORKSHOP));
 }
 
-TEST_F(TutorialSteps, areReportedOnceEach) {
+TEST_F(Steps, areReportedOnceEach) {
     struct Tracker final : EventTracker {
         bool isSupported() const override { return true; }
         void setAttribute(const std::string&, const std::string&, bool) override {}
