@@ -1,9 +1,9 @@
 #include "client/helpers/KrMultiplayerCallToActionHelper.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 // Wins in the arena open the boxes of the campaign. Somebody who stands before a closed one should go and win.
 bool KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer() {

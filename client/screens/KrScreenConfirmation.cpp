@@ -2,10 +2,10 @@
 
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/managers/screens/KrScreensDirectorTask.h"
 #include "client/managers/screens/KrScreensManager.h"

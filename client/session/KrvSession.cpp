@@ -6,7 +6,7 @@
 #include "client/common/managers/KrvSessionManager.h"
 #include "client/common/managers/KrvSocketManager.h"
 #include "client/common/responders/KrvSessionResponder.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/KrPlatformUtils.h"
 #include "client/session/LoginServices.h"

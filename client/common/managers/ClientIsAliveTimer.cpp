@@ -1,7 +1,7 @@
 #include "client/common/managers/ClientIsAliveTimer.h"
 
 #include "client/common/responders/KrvSessionResponder.h"
-#include "client/managers/KrRemoteManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/Application.h"

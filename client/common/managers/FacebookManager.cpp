@@ -2,7 +2,7 @@
 
 #include "client/common/managers/KrvSessionManager.h"
 #include "client/common/responders/KrvSessionResponder.h"
-#include "client/managers/KrSessionManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"

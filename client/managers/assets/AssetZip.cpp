@@ -1,6 +1,6 @@
 #include "client/managers/assets/AssetZip.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"

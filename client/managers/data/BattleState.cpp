@@ -5,12 +5,12 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/singlePlayer/KrMissionServerToClientStats.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/utils/RandomUtils.h"
 
 namespace {

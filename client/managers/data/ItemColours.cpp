@@ -1,4 +1,4 @@
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "runtime/display/PictureNode.h"

@@ -6,11 +6,11 @@
 #include "client/data/KrRewardData.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/managers/KrGuestABTestManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/clanWars/KrClanRewardData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrWorldMapHarvestData.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/managers/upgrade/KrOneClickBoostProperties.h"
 
 #include <ranges>

@@ -1,7 +1,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 
 #include "client/KrClient.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/mobiles/buttons/ButtonSkins.h"

@@ -1,8 +1,8 @@
 #include "client/managers/socket/ServerNotices.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/screens/KrScreenConfirmation.h"

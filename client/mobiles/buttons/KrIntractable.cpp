@@ -1,8 +1,8 @@
 #include "client/mobiles/buttons/KrIntractable.h"
 
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
 
 KrIntractable::KrIntractable() {

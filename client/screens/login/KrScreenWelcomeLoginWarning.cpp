@@ -1,6 +1,6 @@
 #include "client/screens/login/KrScreenWelcomeLoginWarning.h"
 
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/ImageUtils.h"

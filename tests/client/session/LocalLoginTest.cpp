@@ -3,7 +3,7 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/session/KrDomainResolver.h"
 #include "localserver/LocalServer.h"

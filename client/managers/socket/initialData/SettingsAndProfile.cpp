@@ -1,7 +1,6 @@
 #include "client/common/NumberedValues.h"
 #include "client/common/ServerFields.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrSoundManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -13,6 +12,7 @@
 #include "client/managers/socket/initialData/Lists.h"
 #include "client/managers/socket/initialData/OnlineProfile.h"
 #include "client/managers/socket/initialData/Steps.h"
+#include "client/managers/sound/KrSoundManager.h"
 #include "client/managers/upgrade/KrContentPackResolver.h"
 #include "runtime/display/Stage.h"
 

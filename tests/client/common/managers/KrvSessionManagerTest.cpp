@@ -1,6 +1,6 @@
 #include "client/common/managers/KrvSessionManager.h"
 #include "client/common/responders/KrvSessionResponder.h"
-#include "client/managers/KrRemoteManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "runtime/device/Application.h"
 #include "tests/client/TestClient.h"

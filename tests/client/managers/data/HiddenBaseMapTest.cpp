@@ -1,4 +1,4 @@
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "tests/client/TestGame.h"
 
 TEST(HiddenBaseMap, comesAfterTheFirstMission) {

@@ -1,4 +1,4 @@
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/lists/KrInventoryTileListItem.h"
 #include "client/mobiles/widgets/TextHolder.h"

@@ -1,11 +1,11 @@
-#include "client/managers/socket/CatalogueLoad.h"
+#include "client/managers/socket/initialData/CatalogueLoad.h"
 
 #include "client/data/ItemCache.h"
 #include "client/data/ItemDBDumper.h"
 #include "client/data/ItemDBLoader.h"
 #include "client/data/KrItemData.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/managers/socket/initialData/ItemCatalogue.h"
 #include "client/utils/OvLogger.h"

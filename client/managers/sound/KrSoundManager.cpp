@@ -1,8 +1,8 @@
-#include "client/managers/KrSoundManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrSoundInstance.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/sound/KrSoundInstance.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/Application.h"
 

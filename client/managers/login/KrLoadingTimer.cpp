@@ -1,6 +1,6 @@
-#include "client/managers/KrLoadingTimer.h"
+#include "client/managers/login/KrLoadingTimer.h"
 
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"

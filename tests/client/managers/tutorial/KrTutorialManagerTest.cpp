@@ -1,4 +1,4 @@
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 #include "client/data/KrLevelUpData.h"
 #include "runtime/display/Clip.h"

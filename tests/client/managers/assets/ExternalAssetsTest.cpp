@@ -1,5 +1,5 @@
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/screens/KrScreenLoadExternalLibrary.h"
 #include "client/session/KrDomainResolver.h"
 #include "runtime/net/CertificateAuthority.h"

@@ -1,6 +1,6 @@
-#include "client/managers/KrGoogleGamesManager.h"
+#include "client/session/KrGoogleGamesManager.h"
 
-#include "client/managers/KrSessionManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/session/KrvSession.h"

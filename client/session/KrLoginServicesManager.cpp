@@ -1,4 +1,4 @@
-#include "client/managers/KrLoginServicesManager.h"
+#include "client/session/KrLoginServicesManager.h"
 
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"

@@ -1,6 +1,6 @@
-#include "client/managers/KrSoundManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 
-#include "client/managers/KrSoundInstance.h"
+#include "client/managers/sound/KrSoundInstance.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/Application.h"
 #include "tests/client/TestClient.h"

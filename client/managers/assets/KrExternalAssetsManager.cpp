@@ -1,4 +1,4 @@
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Numbers.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/common/Singleton.h"
-#include "client/managers/TutorialAccount.h"
-#include "client/managers/TutorialSteps.h"
+#include "client/managers/tutorial/TutorialAccount.h"
+#include "client/managers/tutorial/TutorialSteps.h"
 
 class KrLevelUpData;
 class Node;

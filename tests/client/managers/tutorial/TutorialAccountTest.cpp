@@ -1,5 +1,5 @@
 #include "client/events/KrPubSub.h"
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "tests/client/session/TestLogin.h"
 

@@ -1,4 +1,4 @@
-#include "client/managers/KrSoundInstance.h"
+#include "client/managers/sound/KrSoundInstance.h"
 
 namespace {
 constexpr double FADE_STEP = 0.011, FADE_END = 0.05; // a whole fade takes 88 ticks

@@ -1,11 +1,11 @@
-#include "client/managers/KrRemoteManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrShopManager.h"
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/utils/OvLogger.h"
 
