@@ -96,7 +96,7 @@ void ExternalLogins::onExternalSignInFailed() {
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_transaction.service == LoginServices::TORVANE) {
         showLoginForm();
-        screensM->tell(SCR_WELCOME_LOGIN, "showWrongUsernamePasswordError");
+        screensM->tell(SCR_WELCOME_LOGIN, "showLoginError", dataM->sessionManager()->lastLoginError());
     } else {
         showServiceFailure();
         // Who is in the game can't go on, and has to see it. Over the messages that others show now.
