@@ -17,6 +17,7 @@ public:
     ~RemotingCall() override;
 
     void execute();
+    const std::string& method() const { return _method; }
     bool isFor(std::string_view method, const Value& args) const { return _method == method && _args.isSame(args); }
 
 private:

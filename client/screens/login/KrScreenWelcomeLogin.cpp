@@ -197,7 +197,7 @@ bool KrScreenWelcomeLogin::isInputCorrect() {
 void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
     screensM->removeScreen(SCR_WELCOME_LOGIN);
     keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
-    KrLoadingTimer::gi()->showLoading("", false);
+    KrLoadingTimer::gi()->showLoading();
 }
 
 void KrScreenWelcomeLogin::keyboardOutput(KeyboardOutput keys) {
