@@ -60,7 +60,9 @@ void LocalServer::log(std::string_view line) { std::clog << "server: " << line <
 
 // Links.
 
-void LocalServer::accepted(const AcceptEvent& event) { _links.push_back(make<ClientLink>(*this, event.socket)); }
+void LocalServer::accepted(const AcceptEvent& event) {
+    if (!_isCut) _links.push_back(make<ClientLink>(*this, event.socket));
+}
 
 void LocalServer::forget(ClientLink& client) { std::erase(_links, &client); }
 
@@ -92,6 +94,16 @@ void LocalServer::dropLinks() {
     for (const auto& link : std::vector(_links)) link->close();
 }
 
+void LocalServer::cutLinks() {
+    _isCut = true;
+    dropLinks();
+}
+
+void LocalServer::heal() {
+    _isCut = false;
+    _troubles.clear();
+}
+
 void LocalServer::push(std::string_view name, const Value& message) {
     for (const auto& link : _links) {
         if (link->account) link->send(name, message);
@@ -105,6 +117,8 @@ void LocalServer::command(std::string_view text) {
         heal();
     else if (verb == "drop" && name.empty())
         dropLinks();
+    else if (verb == "cut")
+        cutLinks();
     else if (name.empty())
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")

@@ -5,6 +5,10 @@
 #include "runtime/net/RemotingPacket.h"
 #include "runtime/time/Timer.h"
 
+namespace {
+constexpr double SECONDS_WITHOUT_LINK = 1;
+}
+
 RemotingCall::RemotingCall(RemotingService& service, std::string_view method, const Value& args, RemotingReply result, RemotingReply fault)
     : _service(service), _method(method), _args(args), _result(std::move(result)), _fault(std::move(fault)) {}
 
@@ -25,13 +29,22 @@ void RemotingCall::execute() {
 void RemotingCall::send() {
     _requests.push_back(_service.send(_method, _args));
     _requests.back()->on(HTTP_COMPLETE, this, &RemotingCall::answered);
+    _requests.back()->on(HTTP_FAILED, this, &RemotingCall::failed);
     _service.report(CallEvent::REQUEST_SENT, _method, _args);
+}
+
+void RemotingCall::failed(const Event& event) {
+    const bool gotThrough = dynamic_cast<HttpRequest&>(*event.target).status() != 0;
+    if (gotThrough) return; // the server has trouble, and gets time
+    std::erase(_requests, event.target);
+    if (_requests.empty()) after(SECONDS_WITHOUT_LINK, this, &RemotingCall::send);
 }
 
 void RemotingCall::waited() {
     if (_timer->isRunning()) {
         _service.report(CallEvent::RETRY, _method, _args);
-        return send();
+        if (!_requests.empty()) send(); // without a link, the next attempt is coming anyway
+        return;
     }
     _service.callEnded(*this);
     RemotingManager::gi()->countTimeout();

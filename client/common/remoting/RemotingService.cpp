@@ -47,6 +47,10 @@ void RemotingService::callForEvent(const char* method, const char* success, cons
     call(method, Value::list(), reporting(success), reporting(error));
 }
 
+void RemotingService::giveUp(std::string_view method) {
+    std::erase_if(_calls, [&](const Ref<RemotingCall>& call) { return call->method() == method; });
+}
+
 const std::string& RemotingService::gateway() const { return _connection->gateway(); }
 
 Ref<HttpRequest> RemotingService::send(std::string_view method, const Value& args) const {

@@ -29,6 +29,7 @@ public:
     void call(std::string_view method, const Value& args, RemotingReply result, RemotingReply fault);
     void authenticate(std::string_view userid, std::string_view password); ///< the outcome is an event, as with `logout()`
     void logout();
+    void giveUp(std::string_view method); ///< nothing more is heard of these calls
     const std::string& gateway() const;
     std::string address() const { return gateway() + _path; }
 

@@ -83,6 +83,11 @@ void KrvSessionResponder::loginFailed(const CallEvent& event) {
     dispatch(AUTH_FAULT);
 }
 
+void KrvSessionResponder::giveUpLogin() {
+    createServiceIfNeeded();
+    for (const char* method : {"authenticate", "login", "externalLogin"}) RemotingManager::gi()->getService(_internalID)->giveUp(method);
+}
+
 void KrvSessionResponder::doLogout() {
     createServiceIfNeeded();
     RemotingManager::gi()->getService(_internalID)->logout();

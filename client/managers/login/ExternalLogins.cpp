@@ -85,7 +85,7 @@ void ExternalLogins::onExternalSignInSucceeded() {
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->tell(SCR_WELCOME_LOGIN, "loginSuccess");
-    if (!isLinkOnly) KrLoadingTimer::gi()->showLoading();
+    isLinkOnly ? KrLoadingTimer::gi()->hideLoading() : KrLoadingTimer::gi()->showLoading();
     endLoginAsFlow();
 }
 
@@ -96,7 +96,7 @@ void ExternalLogins::onExternalSignInFailed() {
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_transaction.service == LoginServices::TORVANE) {
         showLoginForm();
-        screensM->tell(SCR_WELCOME_LOGIN, "showWrongUsernamePasswordError");
+        screensM->tell(SCR_WELCOME_LOGIN, "showLoginError", dataM->sessionManager()->lastLoginError());
     } else {
         showServiceFailure();
         // Who is in the game can't go on, and has to see it. Over the messages that others show now.
@@ -126,7 +126,7 @@ void ExternalLogins::onExternalLoginRelogin() {
 // The service belongs to another account.
 
 void ExternalLogins::onExternalLoginConflict(const Event& event) {
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) KrLoadingTimer::gi()->hideLoading();
+    KrLoadingTimer::gi()->hideLoading();
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->removeScreen(SCR_WELCOME_LOGIN);
     screensM->addScreen(SCR_SELECT_ACCOUNT);
     screensM->tell(SCR_SELECT_ACCOUNT, "setData", event.data["currentPlayer"], event.data["newPlayer"]);

@@ -59,7 +59,7 @@ KrScreenWelcomeLogin::KrScreenWelcomeLogin() {
     handler("forgotPasswordClickedSub", &KrScreenWelcomeLogin::forgotPasswordClickedSub);
     handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
     handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
-    handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
+    handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
     handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);
 }
 KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
@@ -197,7 +197,7 @@ bool KrScreenWelcomeLogin::isInputCorrect() {
 void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
     screensM->removeScreen(SCR_WELCOME_LOGIN);
     keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
-    KrLoadingTimer::gi()->showLoading("", false);
+    KrLoadingTimer::gi()->showLoading();
 }
 
 void KrScreenWelcomeLogin::keyboardOutput(KeyboardOutput keys) {
@@ -216,19 +216,18 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
     KrLoadingTimer::gi()->hideLoading();
     if (dataM->launchVars && dataM->launchVars->port == DEVELOPMENT_PORT)
         screensM->screenConfirmation()->displayQuestionOrNotification("playingOnDev");
-    if (std::exchange(dataM->login_userTriedToLogin, false) || _connectToTorvaneAccount)
-        showLoginError(std::string(error));
-    else
+    if (!std::exchange(dataM->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
         showFirstChoice();
+    else if (!error.empty())
+        showLoginError(std::string(error));
 }
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
-    if (error.empty()) return;
     if (error == EXPIRED) return showError("The session has expired", mcErrorServer);
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
-    showWrongUsernamePasswordError();
+    showError(getScreenText("wrongUsernamePassword"), mcErrorServer);
 }
 
 void KrScreenWelcomeLogin::showBanned(std::string text) {
@@ -250,8 +249,6 @@ void KrScreenWelcomeLogin::showFirstChoice() {
     refreshScreen(false);
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
-
-void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), mcErrorServer); }
 
 void KrScreenWelcomeLogin::showError(std::string_view text, Node& marker) {
     updateTextAndFormat(txtError, text);

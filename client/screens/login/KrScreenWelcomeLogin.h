@@ -23,7 +23,7 @@ public:
 
     void loginSuccess();
     void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
-    void showWrongUsernamePasswordError();
+    void showLoginError(const std::string& error); ///< in the player's words
     void removeSavedPassword();
 
     bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone
@@ -38,7 +38,6 @@ private:
     bool isInputCorrect();
     void resetErrorMarkers();
     void showError(std::string_view text, Node& marker);
-    void showLoginError(const std::string& error);
     void showBanned(std::string text);
     void showFirstChoice();
     void drawTexts();

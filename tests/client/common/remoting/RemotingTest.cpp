@@ -53,6 +53,18 @@ TEST_F(Remoting, sendsACallAgainUntilItIsAnswered) {
     EXPECT_THAT(heard(), ElementsAre("fault no"));
 }
 
+TEST_F(Remoting, getsThroughSoonAfterTheLinkIsBack) {
+    listen({CallEvent::RETRY, CallEvent::TIMEOUT});
+    gateway.dropsLinks = true;
+    call("urgent");
+    loop.advance(10'500);
+    EXPECT_EQ(gateway.heard().size(), 11) << "one a second, though the time to wait for an answer is over";
+    gateway.dropsLinks = false;
+    gateway.results["urgent"] = "done";
+    loop.advance(1000);
+    EXPECT_THAT(heard(), ElementsAre("retry urgent", "result done"));
+}
+
 TEST_F(Remoting, stopsForGoodAfterElevenSilentCalls) {
     listen({CallEvent::TIMEOUT, CallEvent::SERVICE_HALTED});
     serve({.callTimeout = 1000, .maxRetries = 0}); // waits for ever

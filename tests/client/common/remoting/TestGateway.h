@@ -17,6 +17,7 @@ public:
     std::map<std::string, Value> faults;
     std::vector<std::string> heard() { return std::exchange(_heard, {}); } ///< "method", "@seconds" when time has passed, and credentials
     Value arguments;                                                       ///< of the last call
+    bool dropsLinks = false;                                               ///< instead of answering
     void answerWaiting(const Value& result) {
         for (const auto& request : std::exchange(_waiting, {})) answer(request, RemotingPacket::RESULT, result);
     }
@@ -31,6 +32,7 @@ private:
         for (const auto& header : packet.headers)
             _heard.back() += " " + (header.value.isText() ? header.value.toText() : header.value["userid"].toText());
         arguments = value;
+        if (dropsLinks) return;
         if (results.contains(method))
             answer(request, RemotingPacket::RESULT, results[method]);
         else if (faults.contains(method))

@@ -203,8 +203,8 @@ TEST_F(AssetZipTest, isDownloadedWhenItIsDue) {
     bool isThere = false;
     client.screens().tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", Answer<>([&] { isThere = true; }));
     client.loop.settle();
-    EXPECT_FALSE(isThere) << "the full bar is seen for a moment";
-    client.loop.advance(400);
+    EXPECT_FALSE(client.screens().getScreen(SCR_LOAD_EXTERNAL_LIBRARY)->isVisible()) << "it would only flicker";
+    client.loop.advance(100);
     EXPECT_TRUE(isThere);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
     EXPECT_THAT(host.asked, ElementsAre("/resources/external/external.zip?version=12"));
