@@ -110,8 +110,8 @@ void ExternalLogins::onExternalSignInFailed() {
 void ExternalLogins::showServiceFailure() {
     if (const std::string error = dataM->sessionManager()->lastLoginError(); !error.empty())
         screensM->screenConfirmation()->displayCustomMessage("Could not sign in : " + error);
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) openRefreshed(SCR_WELCOME_NEW_EXISITNG);
-    if (isGuestOrSaveLoginAsFlow()) openRefreshed(SCR_WELCOME_LOGIN_AS); // it closed when the service was chosen
+    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
+    if (isGuestOrSaveLoginAsFlow()) screensM->openRefreshed(SCR_WELCOME_LOGIN_AS); // it closed when the service was chosen
 }
 
 void ExternalLogins::onExternalSignedOut(const Event& event) {
@@ -143,7 +143,7 @@ void ExternalLogins::externalLoginCancelConflict() {
     screensM->removeScreen(SCR_CONFIRMATION);
     doExternalLogout(_transaction.service);
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
-        openRefreshed(SCR_WELCOME_LOGIN_AS);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
     else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN))
         screensM->removeScreen(SCR_WELCOME_LOGIN);
 }
@@ -152,7 +152,7 @@ void ExternalLogins::externalLoginCancelConflict() {
 
 void ExternalLogins::startLoginAsFlow(std::string_view flowType) {
     _loginAsFlowType = flowType;
-    openRefreshed(SCR_WELCOME_LOGIN_AS);
+    screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
 }
 
 bool ExternalLogins::isGuestOrSaveLoginAsFlow() const {
@@ -162,13 +162,7 @@ bool ExternalLogins::isGuestOrSaveLoginAsFlow() const {
 // Screens.
 
 void ExternalLogins::showLoginForm() {
-    screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
-    screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", true); // for an account of the game's own
-}
-
-void ExternalLogins::openRefreshed(std::string_view screen) {
-    screensM->addIfNotOpened(screen);
-    screensM->tell(screen, "refreshScreen");
+    screensM->openRefreshed(SCR_WELCOME_LOGIN, true); // for an account of the game's own
 }
 
 void ExternalLogins::refreshAccountsScreen() {

@@ -42,8 +42,7 @@ void KrLoadingTimer::showTitle() {
     if (state == LoginState::STATE_SETTINGS_UPDATE || state == LoginState::STATE_SWITCH_SERVER) {
         screensM->screenBlack()->setText(text);
     } else if (state == LoginState::STATE_SILENT_LOGGING_IN) {
-        screensM->addIfNotOpened(SCR_RECONNECTING);
-        screensM->tell(SCR_RECONNECTING, "refreshScreen");
+        screensM->openRefreshed(SCR_RECONNECTING);
     } else {
         screensM->screenConfirmation()->displayCustomLoading(TextUtils::getTextFont(TITLE_SIZE) + text);
     }

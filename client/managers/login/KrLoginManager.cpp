@@ -93,7 +93,7 @@ void KrLoginManager::gotPlayerData() {
     } else if (dataM->myProfile()->level < LEVEL_OF_PLAYERS_WITH_ACCOUNT && dataM->myProfile()->tutorialLevel > 0) {
         screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
     } else if (isWelcoming) {
-        openRefreshed(SCR_WELCOME_NEW_EXISITNG);
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
     dataM->gameOfWhalesM->alertLogin();
 }
@@ -133,7 +133,7 @@ bool KrLoginManager::mayLogInAgain() const {
            KrvSessionManager::gi()->isAlive();
 }
 
-void KrLoginManager::showLostConnection() { openRefreshed(SCR_LOST_CONNECTION); }
+void KrLoginManager::showLostConnection() { screensM->openRefreshed(SCR_LOST_CONNECTION); }
 void KrLoginManager::disableAutoRetryLogin() { _disableAutoRetryLogin = true; }
 
 void KrLoginManager::disconnect() {

@@ -33,8 +33,7 @@ void KrScreensManager::createDebuggerButton() {
 
 void KrScreensManager::debuggerClicked() {
     removeScreen(SCR_DEBUGGER);
-    addScreen(SCR_DEBUGGER);
-    tell(SCR_DEBUGGER, "refreshScreen");
+    openRefreshed(SCR_DEBUGGER);
 }
 
 Ref<KrScreenConfirmation> KrScreensManager::screenConfirmation() const { return getScreen<KrScreenConfirmation>(SCR_CONFIRMATION); }

@@ -66,6 +66,34 @@ void closeIfOpened(std::string_view screenName, std::string_view operation = "re
     auto* screens = KrScreensManager::getInstance();
     if (screens->isScreenOpened(screenName)) screens->tell(screenName, operation);
 }
+
+/// What the menus have shown already, and how soon they offer something again.
+void resetMenus(KrDataManager& data) {
+    data.missionWorldMap_lastBossDialogShown = -1;
+    data.topBar_levelUpInProgress = false;
+    data.mainMenuLastMechID = data.mainMenuLastMechDisplayPowerRating = -1;
+    data.minedTokens_mainMenuAvailabilityChecks = 0;
+    data.minedTokens_showIndicatorInShopTab = false;
+    data.getTokens_displayAfterOnlineBattleCounter = data.getTokens_displayAfterSinglePlayerMissionCounter = 0;
+    data.starterPack_displayAfterOnlineBattleCounter = data.starterPack_displayAfterSinglePlayerMissionCounter = 3;
+}
+
+void resetFeatures(KrDataManager& data) {
+    data.mechBuildsM->resetOnLogout();
+    data.clanWarsM->didQuitAClanThisSession = false;
+    data.battleCreditsManager->deactivateMe();
+    data.battleCreditsManager->clearBattleCreditsChangeCallbacks();
+    data.newsHandler->resetNewsDisplayedThisSession();
+}
+
+void resetChat(KrChatData& chat) {
+    if (std::exchange(chat.initialized, false)) chat.initialize();
+    chat.amIBannedFromChat = false;
+    chat.battleInvitationsEnabled = true;
+    chat.battleInvitations.clear();
+    chat.blockedBattleInvitations.clear();
+    chat.clanInvitations.clear();
+}
 }
 
 void ReturnToLogin::forceBackToLoginScreen() {
@@ -75,8 +103,7 @@ void ReturnToLogin::forceBackToLoginScreen() {
 void ReturnToLogin::forceBackToLoginScreenSub() {
     resetClient();
     screensM->removeScreen(SCR_WELCOME_BACKGROUND);
-    screensM->addScreen(SCR_WELCOME_BACKGROUND);
-    screensM->tell(SCR_WELCOME_BACKGROUND, "refreshScreen", true);
+    screensM->openRefreshed(SCR_WELCOME_BACKGROUND, true);
     screensM->tell(SCR_WELCOME_BACKGROUND, "resetWelcomeBack");
 }
 
@@ -86,7 +113,6 @@ void ReturnToLogin::resetClient() {
     externalAssetsM->resetExternalLibraryParams();
     resetSession();
     screensM->cancelWayToMainMenu();
-    if (dataM->battleCreditsManager) dataM->battleCreditsManager->clearBattleCreditsChangeCallbacks();
     if (const auto confirmation = screensM->screenConfirmation()) confirmation->resetUrgentMessage();
     screensM->screensDirector->dropAllTasks(); // nobody would end them, and buttons would stay dead
     loginM->reset();
@@ -163,24 +189,7 @@ void ReturnToLogin::resetSession() {
     dataM->clansAroundMyLadderProgress = {};
     dataM->nextWeeklyReset.clear();
 
-    dataM->missionWorldMap_lastBossDialogShown = -1;
-    dataM->topBar_levelUpInProgress = false;
-    dataM->mainMenuLastMechID = dataM->mainMenuLastMechDisplayPowerRating = -1;
-    dataM->minedTokens_mainMenuAvailabilityChecks = 0;
-    dataM->minedTokens_showIndicatorInShopTab = false;
-    dataM->getTokens_displayAfterOnlineBattleCounter = dataM->getTokens_displayAfterSinglePlayerMissionCounter = 0;
-    dataM->starterPack_displayAfterOnlineBattleCounter = dataM->starterPack_displayAfterSinglePlayerMissionCounter = 3;
-
-    dataM->mechBuildsM->resetOnLogout();
-    dataM->clanWarsM->didQuitAClanThisSession = false;
-    dataM->battleCreditsManager->deactivateMe();
-    dataM->newsHandler->resetNewsDisplayedThisSession();
-
-    KrChatData& chat = *dataM->chatData;
-    if (std::exchange(chat.initialized, false)) chat.initialize();
-    chat.amIBannedFromChat = false;
-    chat.battleInvitationsEnabled = true;
-    chat.battleInvitations.clear();
-    chat.blockedBattleInvitations.clear();
-    chat.clanInvitations.clear();
+    resetMenus(*dataM.get());
+    resetFeatures(*dataM.get());
+    resetChat(*dataM->chatData);
 }

@@ -47,9 +47,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     OvLogger::log("createPreLoginScreens caller : " + std::string(reason));
     if (_preloginScreensCreated) {
         OvLogger::log("CONNECTION LOST: CREATE PRELOGIN SCREENS");
-        screensM->addIfNotOpened(SCR_LOST_CONNECTION);
-        screensM->tell(SCR_LOST_CONNECTION, "refreshScreen");
-        return;
+        return screensM->openRefreshed(SCR_LOST_CONNECTION);
     }
     if (!_resourcesLoaded) return;
     _preloginScreensCreated = true;

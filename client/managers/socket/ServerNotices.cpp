@@ -10,8 +10,7 @@
 void countDownToServerRestart() {
     const KrDataManager& data = *KrDataManager::gi();
     if (data.serverRestartTimeDisplay <= data.currentTime()) return;
-    KrScreensManager::gi()->addScreen(SCR_SERVER_RESTART_COUNTDOWN);
-    KrScreensManager::gi()->tell(SCR_SERVER_RESTART_COUNTDOWN, "refreshScreen");
+    KrScreensManager::gi()->openRefreshed(SCR_SERVER_RESTART_COUNTDOWN);
 }
 
 namespace {
