@@ -83,7 +83,7 @@ void Library::unpack(std::function<std::vector<uint8_t>()> read) {
                 const std::string name = entry.name.substr(entry.name.rfind('/') + 1);
                 if (!name.empty()) result->files[name] = {{}, std::string(entry.bytes.begin(), entry.bytes.end())}; // else a folder
             }
-        } catch (const std::runtime_error& error) {
+        } catch (const std::exception& error) {
             result->problem = error.what();
         }
     };
