@@ -1,5 +1,6 @@
 #include "runtime/clips/ClipReader.h"
 
+#include "runtime/base/Words.h"
 #include "runtime/clips/ClipFrames.h"
 #include "runtime/clips/Library.h"
 #include "runtime/clips/SvgShape.h"

@@ -1,44 +1,6 @@
 #include "runtime/text/StyledText.h"
 
-#include <glib.h>
-
-namespace {
-constexpr std::string_view ROW_ENDS[] = {"\r\n", "\r", "\u2029"}; // besides "\n"
-
-bool continuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
-
-std::string validText(std::string_view text) {
-    if (g_utf8_validate_len(text.data(), text.size(), nullptr)) return std::string(text);
-    const std::unique_ptr<char, decltype(&g_free)> valid(g_utf8_make_valid(text.data(), gssize(text.size())), g_free);
-    return valid.get();
-}
-} // namespace
-
-int characterCount(std::string_view text) { return int(text.size() - std::count_if(text.begin(), text.end(), continuesCharacter)); }
-
-size_t characterOffset(std::string_view text, int characters) {
-    size_t byte = 0;
-    for (; characters > 0 && byte < text.size(); --characters) {
-        do {
-            ++byte;
-        } while (byte < text.size() && continuesCharacter(text[byte]));
-    }
-    return byte;
-}
-
-std::string cleanText(std::string_view text) {
-    std::string valid = validText(text);
-    const auto isThere = [&](std::string_view end) { return valid.find(end) != std::string::npos; };
-    if (std::none_of(std::begin(ROW_ENDS), std::end(ROW_ENDS), isThere)) return valid;
-    std::string clean;
-    for (std::string_view rest = valid; !rest.empty();) {
-        const auto* end = std::find_if(std::begin(ROW_ENDS), std::end(ROW_ENDS), [&](auto end) { return rest.starts_with(end); });
-        const bool isEnd = end != std::end(ROW_ENDS);
-        clean += isEnd ? '\n' : rest[0];
-        rest.remove_prefix(isEnd ? end->size() : 1);
-    }
-    return clean;
-}
+#include "runtime/base/Utf8.h"
 
 const StyledText::Run& StyledText::runAt(int position) const {
     const size_t byte = byteOf(std::clamp(position, 0, std::max(_length - 1, 0)));
