@@ -102,6 +102,10 @@ double svgAttribute(Element element, const char* name, double otherwise) {
     return attribute ? svgNumber(attribute.value()) : otherwise;
 }
 
+std::string_view svgLink(Element element) {
+    return element.attribute("href") ? element.attribute("href").value() : element.attribute("xlink:href").value();
+}
+
 Point svgOrigin(Element element) {
     const std::string_view kind = element.name();
     if (kind == "rect") return {svgAttribute(element, "x"), svgAttribute(element, "y")};
