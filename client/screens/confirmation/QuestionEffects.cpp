@@ -15,7 +15,7 @@
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
-#include "runtime/text/StyledText.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
