@@ -1,6 +1,7 @@
 #include "runtime/text/Fonts.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/time/Loop.h"
 
 #include <fontconfig/fontconfig.h>
 #include <fstream>
@@ -64,7 +65,8 @@ Fonts::Fonts(const std::filesystem::path& list) {
     const MissingFonts error(missing.empty() ? "there is no list of fonts in " + list.string()
                                              : "fonts are missing; install the packages" + missing);
     if (_fonts.empty()) throw error;
-    if (!missing.empty()) reportError(std::make_exception_ptr(error));
+    const auto report = [error] { reportError(std::make_exception_ptr(error)); };
+    if (!missing.empty()) Loop::exists() ? Loop::current().post(report) : report(); // this may be the background
 
     std::string others;
     for (auto font = _fonts.rbegin(); font != _fonts.rend(); ++font) {
