@@ -2,6 +2,7 @@
 
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
+#include "runtime/time/Loop.h"
 
 #include <fontconfig/fontconfig.h>
 #include <fstream>
@@ -75,7 +76,8 @@ void Fonts::readList(const std::filesystem::path& list, FcConfig* config) {
     const MissingFonts error(missing.empty() ? "there is no list of fonts in " + list.string()
                                              : "fonts are missing; install the packages" + missing);
     if (_fonts.empty()) throw error;
-    if (!missing.empty()) reportError(std::make_exception_ptr(error));
+    const auto report = [error] { reportError(std::make_exception_ptr(error)); };
+    if (!missing.empty()) Loop::exists() ? Loop::current().post(report) : report(); // this may be the background
 }
 
 Fonts::~Fonts() {
