@@ -103,6 +103,7 @@ void KrScreenConfirmation::displayCustomLoading(std::string_view text) {
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
+    if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;
     _question = question;
