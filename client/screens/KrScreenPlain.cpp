@@ -4,6 +4,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrBasicButton.h"
 #include "runtime/base/Answer.h"
+#include "runtime/input/PointerEvent.h"
 
 namespace {
 std::function<void()> functionIn(const Argument& argument) {
@@ -25,7 +26,7 @@ std::string titleOf(std::string_view screenName) {
 
 KrScreenPlain::KrScreenPlain() : mcButton(child("mcButton")) {
     handler("backClicked", &KrScreenPlain::backClicked);
-    mcButton.on(HIT, this, &KrScreenPlain::backClicked);
+    mcButton.on(POINTER_CLICK, this, &KrScreenPlain::backClicked); // also where the tutorial allows no HIT
 }
 
 void KrScreenPlain::initialize() {
