@@ -35,6 +35,8 @@ public:
     void setMember(std::string_view name, const Ref<Node>& node); ///< an error for names that the screen hasn't said
 
 protected:
+    void growIntoPlace(); ///< as dialogs do when they open
+
     /// What others may call by that name.
     template<class Screen, class Method> void handler(std::string name, Method Screen::*method) {
         _operations.add(std::move(name), static_cast<Screen*>(this), method);

@@ -39,6 +39,7 @@ void KrScreenLostConnection::initialize() {
 
 void KrScreenLostConnection::refreshScreen() {
     if (!btnRefresh) createButtons();
+    growIntoPlace();
     const int nearDisplays = countNearDisplays();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();

@@ -90,7 +90,7 @@ void KrScreenRegister::languageUpdate(bool) {
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
     std::string terms = getScreenText("termsOfUse");
     if (const size_t place = terms.find(COLOUR); place != terms.npos) terms.replace(place, COLOUR.size(), "<FONT COLOR='#00CCFF'>");
-    updateTextAndFormat(txtTermsOfUse, terms);
+    updateTextInBox(txtTermsOfUse, terms);
 }
 
 void KrScreenRegister::drawTexts() {

@@ -16,6 +16,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -138,6 +139,8 @@ void KrScreenWelcomeLogin::languageUpdate(bool) {
     updateTextAndFormat(txtTitle, getScreenText("welcome"));
     updateTextAndFormat(txtUsername, getScreenText("username"), labelSize, true);
     updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
+    int32_t size = toInt32(labelSize); // both have the one that the longer needs
+    for (TextField* label : {&txtUsername, &txtPassword, &txtUsername}) size = TextUtils::autoresizeOneLineTextField(*label, size);
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
     mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
     mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);

@@ -18,7 +18,7 @@ KrScreenWelcomeLoginWarning::KrScreenWelcomeLoginWarning() {
 void KrScreenWelcomeLoginWarning::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("loginWarning");
-    updateTextAndFormat(txtTitle, getScreenText("title"));
+    updateTextInBox(txtTitle, getScreenText("title"));
     ImageUtils::swapTextFieldWithBitMap(txtTitle, *this);
     btnYes.setText(getScreenText("register"));
     btnNo.setText(getScreenText("willTakeMyChance"));
