@@ -1,6 +1,5 @@
 #include "client/managers/login/ExternalLogins.h"
 
-#include "client/common/managers/FacebookManager.h"
 #include "client/data/InstallationData.h"
 #include "client/managers/KrGoogleGamesManager.h"
 #include "client/managers/KrLoadingTimer.h"
@@ -12,6 +11,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/session/FacebookManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"

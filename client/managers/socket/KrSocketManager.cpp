@@ -2,7 +2,6 @@
 
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/managers/KrLoadingTimer.h"
 #include "client/managers/KrLoginManager.h"
 #include "client/managers/KrSessionManager.h"
@@ -11,6 +10,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/session/KrDomainResolver.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/sockets/MvSocket.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"

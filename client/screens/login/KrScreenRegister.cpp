@@ -1,6 +1,5 @@
 #include "client/screens/login/KrScreenRegister.h"
 
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
 #include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLoginManager.h"
@@ -13,6 +12,7 @@
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/login/KrScreenWelcomeLogin.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"

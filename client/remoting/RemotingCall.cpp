@@ -1,6 +1,6 @@
-#include "client/common/remoting/RemotingCall.h"
+#include "client/remoting/RemotingCall.h"
 
-#include "client/common/remoting/RemotingManager.h"
+#include "client/remoting/RemotingManager.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"
 #include "runtime/time/Timer.h"

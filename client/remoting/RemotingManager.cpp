@@ -1,6 +1,6 @@
-#include "client/common/remoting/RemotingManager.h"
+#include "client/remoting/RemotingManager.h"
 
-#include "client/common/remoting/RemotingConnection.h"
+#include "client/remoting/RemotingConnection.h"
 
 namespace {
 void require(std::string_view value, const char* name) {

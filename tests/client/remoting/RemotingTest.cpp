@@ -1,7 +1,7 @@
-#include "client/common/remoting/RemotingManager.h"
-#include "client/common/utils/Cache.h"
+#include "client/remoting/Cache.h"
+#include "client/remoting/RemotingManager.h"
 #include "tests/client/TestStores.h"
-#include "tests/client/common/remoting/TestGateway.h"
+#include "tests/client/remoting/TestGateway.h"
 
 namespace {
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/events/MvSocketEvent.h"
+#include "client/sockets/MvSocketEvent.h"
 
 #include <string>
 

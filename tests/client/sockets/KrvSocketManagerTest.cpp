@@ -1,4 +1,4 @@
-#include "client/common/managers/KrvSocketManager.h"
+#include "client/sockets/KrvSocketManager.h"
 #include "client/common/Singleton.h"
 #include "client/sockets/MvSocket.h"
 #include "runtime/net/Listener.h"

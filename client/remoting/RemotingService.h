@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/common/remoting/CallEvent.h"
-#include "client/common/remoting/RemotingReply.h"
+#include "client/remoting/CallEvent.h"
+#include "client/remoting/RemotingReply.h"
 
 #include <vector>
 

@@ -1,9 +1,9 @@
-#include "client/common/responders/KrvSessionResponder.h"
+#include "client/session/KrvSessionResponder.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
 #include "tests/client/TestStores.h"
-#include "tests/client/common/remoting/TestGateway.h"
+#include "tests/client/remoting/TestGateway.h"
 
 namespace {
 using testing::ElementsAre;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/Singleton.h"
-#include "client/common/remoting/RemotingReply.h"
+#include "client/remoting/RemotingReply.h"
 #include "runtime/base/Event.h"
 
 class ClientIsAliveTimer;

@@ -1,9 +1,9 @@
-#include "client/common/managers/KrvSessionManager.h"
+#include "client/session/KrvSessionManager.h"
 
 #include "client/common/GlobalAccess.h"
-#include "client/common/managers/ClientIsAliveTimer.h"
-#include "client/common/responders/KrvSessionResponder.h"
+#include "client/session/ClientIsAliveTimer.h"
 #include "client/session/KrDomainResolver.h"
+#include "client/session/KrvSessionResponder.h"
 #include "client/utils/OvLogger.h"
 
 namespace {

@@ -1,8 +1,8 @@
-#include "client/common/managers/ClientIsAliveTimer.h"
+#include "client/session/ClientIsAliveTimer.h"
 
-#include "client/common/responders/KrvSessionResponder.h"
 #include "client/managers/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/session/KrvSessionResponder.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/Application.h"
 #include "runtime/time/Timer.h"

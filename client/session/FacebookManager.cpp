@@ -1,8 +1,8 @@
-#include "client/common/managers/FacebookManager.h"
+#include "client/session/FacebookManager.h"
 
-#include "client/common/managers/KrvSessionManager.h"
-#include "client/common/responders/KrvSessionResponder.h"
 #include "client/managers/KrSessionManager.h"
+#include "client/session/KrvSessionManager.h"
+#include "client/session/KrvSessionResponder.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"

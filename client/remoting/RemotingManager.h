@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/Singleton.h"
-#include "client/common/remoting/RemotingService.h"
+#include "client/remoting/RemotingService.h"
 
 #include <map>
 

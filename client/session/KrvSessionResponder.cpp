@@ -1,6 +1,6 @@
-#include "client/common/responders/KrvSessionResponder.h"
+#include "client/session/KrvSessionResponder.h"
 
-#include "client/common/remoting/RemotingManager.h"
+#include "client/remoting/RemotingManager.h"
 #include "client/utils/OvLogger.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/common/remoting/RemotingReply.h"
-#include "client/common/responders/ExternalSessionEvents.h"
+#include "client/remoting/RemotingReply.h"
+#include "client/session/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
 struct CallEvent;

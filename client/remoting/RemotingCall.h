@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/remoting/RemotingReply.h"
+#include "client/remoting/RemotingReply.h"
 
 #include <vector>
 

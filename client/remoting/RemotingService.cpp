@@ -1,9 +1,9 @@
-#include "client/common/remoting/RemotingService.h"
+#include "client/remoting/RemotingService.h"
 
-#include "client/common/remoting/RemotingCall.h"
-#include "client/common/remoting/RemotingConnection.h"
-#include "client/common/remoting/RemotingManager.h"
-#include "client/common/utils/Cache.h"
+#include "client/remoting/Cache.h"
+#include "client/remoting/RemotingCall.h"
+#include "client/remoting/RemotingConnection.h"
+#include "client/remoting/RemotingManager.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/value/Json.h"
 

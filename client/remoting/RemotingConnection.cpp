@@ -1,4 +1,4 @@
-#include "client/common/remoting/RemotingConnection.h"
+#include "client/remoting/RemotingConnection.h"
 
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"

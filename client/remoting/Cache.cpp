@@ -1,4 +1,4 @@
-#include "client/common/utils/Cache.h"
+#include "client/remoting/Cache.h"
 
 #include "runtime/time/Timer.h"
 

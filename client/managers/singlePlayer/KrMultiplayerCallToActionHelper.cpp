@@ -1,4 +1,4 @@
-#include "client/helpers/KrMultiplayerCallToActionHelper.h"
+#include "client/managers/singlePlayer/KrMultiplayerCallToActionHelper.h"
 
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrTutorialManager.h"
