@@ -1,5 +1,8 @@
+#include "client/managers/data/ComputerBattles.h"
+
 #include "client/data/BattleTypeResolver.h"
 #include "client/data/ComputerNames.h"
+#include "client/data/KrItemData.h"
 #include "client/data/KrMechStructure.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
@@ -7,22 +10,23 @@
 #include "client/data/KrReplayData.h"
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/KrRemoteManager.h"
+#include "client/managers/KrTutorialManager.h"
 #include "client/managers/clanWars/KrClanBossData.h"
 #include "client/managers/clanWars/KrClanWarsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
+#include "client/managers/singlePlayer/KrMissionServerToClientStats.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/utils/NameGenerator.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/RandomUtils.h"
 #include "client/utils/SyncRandom.h"
 #include "runtime/base/Chance.h"
 
-// The start of battles against the computer.
-
 namespace {
-using Battle = BattleState::ComputerBattle;
+using Battle = ComputerBattles::ComputerBattle;
 using Campaign = KrSinglePlayerManager;
 using Data = KrDataManager;
 using Helper = KrCampaignMechsHelper;
@@ -121,9 +125,31 @@ void fillInventory(Data& data, uint32_t playerID, int32_t position) {
         for (uint32_t mechID = 1; mechID <= data.zelmoraPerPlayer; ++mechID) data.createComputerOpponentInventoryLocally(playerID, mechID);
     }
 }
+
+/// What the user's selected mech brings into a mission.
+Ref<KrMissionMechStats> selectedMechStats(const KrDataManager& data) {
+    const auto user = data.myPlayerData();
+    const auto stats = make<KrMissionMechStats>();
+    std::vector<Ref<KrPlayerItemData>> mounted;
+    for (const auto& playerItem : user->items) {
+        if (playerItem->equipped != user->selectedMechID) continue;
+        mounted.push_back(playerItem);
+        const auto item = data.itemsDB[playerItem->itemID];
+        if (item->type != Mech::TORSO && item->type != Mech::LEG && item->type != Mech::MODULE) continue;
+        stats->hpMax += item->HPBase;
+        stats->energy += item->energyBase;
+        stats->energyRegeneration += item->energyAddon;
+        stats->heat += item->heatBase;
+        stats->heatCooling += item->heatAddon;
+        stats->bullets += item->bullets;
+        stats->rockets += item->rockets;
+    }
+    stats->hp = stats->hpMax -= data.getOverloadHPPenalty(mounted, true);
+    return stats;
+}
 }
 
-struct BattleState::PendingStart {
+struct ComputerBattles::PendingStart {
     uint32_t opponentPlayerID;
     std::string opponentName;
     int32_t opponentLevel;
@@ -131,17 +157,17 @@ struct BattleState::PendingStart {
     Answer<bool> started;
 };
 
-BattleState::BattleState() = default;
-BattleState::~BattleState() = default;
+ComputerBattles::ComputerBattles() = default;
+ComputerBattles::~ComputerBattles() = default;
 
-void BattleState::startBattleVSComputer(const ComputerBattle& battle, Answer<bool> started) {
+void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer<bool> started) {
     const uint32_t gameType = chooseGameType(*dataM.get(), battle);
     const bool isBotMatch = gameType == KrDataManager::GAME_TYPE_PVP;
     dataM->setGameTypeAndPlayers(gameType, isBotMatch ? KrDataManager::GAME_SUB_TYPE_PVP_BOT : KrDataManager::GAME_SUB_TYPE_NONE,
                                  "startBattleVSComputer");
-    battleType = battle.type;
-    battleSubType = battle.subType;
-    zelmoraPerPlayer = battle.type == Campaign::BATTLE_TYPE_MISSION ? getCurrentMissionMechsPerPlayer() : 1;
+    dataM->battleType = battle.type;
+    dataM->battleSubType = battle.subType;
+    dataM->zelmoraPerPlayer = battle.type == Campaign::BATTLE_TYPE_MISSION ? getCurrentMissionMechsPerPlayer() : 1;
     const auto user = dataM->myProfile();
     user->updateLevelByItems();
     ++user->battlesVSComputer;
@@ -150,13 +176,13 @@ void BattleState::startBattleVSComputer(const ComputerBattle& battle, Answer<boo
     computerMechStructures.clear();
     computerDifficultyMultiplier = NOT_SET;
     computerActions.clear();
-    battleData = {};
-    if (isBotMatch) battleData.general = {.secondsInTurn = 30, .firstTurnSecondsAddon = 2};
+    dataM->battleData = {};
+    if (isBotMatch) dataM->battleData.general = {.secondsInTurn = 30, .firstTurnSecondsAddon = 2};
     const Field field = chooseField(*dataM.get());
-    battleData.map.stepsTotal = field.stepsTotal;
+    dataM->battleData.map.stepsTotal = field.stepsTotal;
     placePlayers(field.playerStep, field.opponentStep);
     placePlayers(battle.playerStep, battle.opponentStep);
-    battle_clientInverted = false;
+    dataM->battle_clientInverted = false;
 
     _pendingStart = std::make_unique<PendingStart>(PendingStart{dataM->player2PlayerID, opponentName(*dataM.get(), battle),
                                                                 opponentLevel(*dataM.get(), battle.type), battle.position, started});
@@ -164,7 +190,7 @@ void BattleState::startBattleVSComputer(const ComputerBattle& battle, Answer<boo
 }
 
 /// The tutorial needs no server, and a bot match was the server's idea.
-void BattleState::requestStart(const ComputerBattle& battle) {
+void ComputerBattles::requestStart(const ComputerBattle& battle) {
     const bool isClanBoss = battle.subType == Campaign::ENEMY_CLAN_BOSS;
     if (BattleTypeResolver::isTutorial()) return completeStart();
     if (BattleTypeResolver::isLadderPvPBot()) return;
@@ -176,26 +202,26 @@ void BattleState::requestStart(const ComputerBattle& battle) {
     remoteM->lobby_startedBattleVSComputer(battle.position);
 }
 
-void BattleState::startedBattleVSComputer(double battleID, const std::vector<Ref<KrMechStructure>>& computerMechs,
-                                          double difficultyMultiplier, int32_t playerStep, int32_t opponentStep,
-                                          const std::vector<std::string>& newComputerActions) {
+void ComputerBattles::startedBattleVSComputer(double battleID, const std::vector<Ref<KrMechStructure>>& computerMechs,
+                                              double difficultyMultiplier, int32_t playerStep, int32_t opponentStep,
+                                              const std::vector<std::string>& newComputerActions) {
     if (!_pendingStart) return OvLogger::log("The server started a battle that nobody waits for");
     placePlayers(playerStep, opponentStep);
     computerBattleID = battleID;
     computerMechStructures = computerMechs;
     computerDifficultyMultiplier = difficultyMultiplier;
     computerActions = newComputerActions;
-    battle_syncRandom = make<SyncRandom>(toInt32(battleID));
-    zelmoraPerPlayer = std::max(uint32_t(computerMechs.size()), 1u);
+    dataM->battle_syncRandom = make<SyncRandom>(toInt32(battleID));
+    dataM->zelmoraPerPlayer = std::max(uint32_t(computerMechs.size()), 1u);
     for (const auto& mech : computerMechs) mech->playerID = KrDataManager::LOCAL_OPPONENT_ID;
     completeStart();
 }
 
-void BattleState::startedBattleVSComputerFailed() {
+void ComputerBattles::startedBattleVSComputerFailed() {
     if (const auto start = std::exchange(_pendingStart, nullptr)) start->started(false);
 }
 
-void BattleState::completeStart() {
+void ComputerBattles::completeStart() {
     const auto start = std::exchange(_pendingStart, nullptr);
     const uint32_t opponentID = start->opponentPlayerID;
     if (BattleTypeResolver::isLadderPvPBot()) start->opponentName = NameGenerator::GenerateName([] { return chance(); });
@@ -208,8 +234,36 @@ void BattleState::completeStart() {
     start->started(true);
 }
 
-void BattleState::placePlayers(int32_t playerStep, int32_t opponentStep) {
+void ComputerBattles::placePlayers(int32_t playerStep, int32_t opponentStep) {
     if (playerStep < 0) return;
-    battleData.player1.currentStep = playerStep;
-    battleData.player2.currentStep = opponentStep;
+    dataM->battleData.player1.currentStep = playerStep;
+    dataM->battleData.player2.currentStep = opponentStep;
 }
+
+// Missions.
+
+uint32_t ComputerBattles::getCurrentMissionMechsPerPlayer() const {
+    return tutorialM->isTutorialActive() ? 1 : Campaign::MECHS_PER_STORY_ID.at(size_t(dataM->myProfile()->currentStoryID));
+}
+
+void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficulty) {
+    constexpr int32_t LAST_TUTORIAL_SLOT = 2;
+    const Campaign& campaign = *dataM->singlePlayerM;
+    const auto layout = missionSlot <= LAST_TUTORIAL_SLOT ? campaign.missionLayouts_tutorial[missionSlot]
+                                                          : RandomUtils::chooseRandomElement(campaign.missionLayouts_regular[difficulty]);
+    const auto mission = make<KrMissionServerToClientStats>();
+    mission->missionID = missionSlot + 1;
+    mission->difficulty = difficulty;
+    mission->rows = layout.rows;
+    mission->columns = layout.columns;
+    mission->layout = layout.layout;
+    mission->playerPosition = mission->startingPosition = layout.startLocation;
+    mission->mechsStats = {selectedMechStats(*dataM.get())};
+
+    const auto user = dataM->myProfile();
+    user->setCurrentMissionSlot(missionSlot);
+    user->updateMissionData(*mission);
+    dataM->saveGuestData("createMissionLocally");
+}
+
+ComputerBattles::BattleKind ComputerBattles::getTargetBattleType() { return {Campaign::BATTLE_TYPE_REGULAR, ""}; }
