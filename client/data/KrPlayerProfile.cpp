@@ -1,17 +1,12 @@
 #include "client/data/KrPlayerProfile.h"
 
-#include "client/data/KrClanData.h"
-#include "client/data/KrClanMemberData.h"
 #include "client/data/KrItemData.h"
 #include "client/data/KrLevelUpData.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
-#include "client/data/KrStarterPackData.h"
 #include "client/events/KrPubSub.h"
-#include "client/managers/clanWars/KrClanBossData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
-#include "client/managers/singlePlayer/KrMissionMechStats.h"
 #include "client/screens/KrScreenConfirmation.h"
 
 #include <ranges>
@@ -27,7 +22,7 @@ size_t settingPosition(std::string_view name) {
 }
 }
 
-KrPlayerProfile::KrPlayerProfile() : starterPackData(make<KrStarterPackData>()), postMythicalStarterPackData(make<KrStarterPackData>()) {}
+KrPlayerProfile::KrPlayerProfile() = default;
 KrPlayerProfile::~KrPlayerProfile() = default;
 
 void KrPlayerProfile::removeFromTokens(uint32_t amount) {
@@ -120,4 +115,22 @@ void KrPlayerProfile::removeChainDiscountStatus(int32_t gachaMachineID) {
 void KrPlayerProfile::addNotificationsData(const Value& list) {
     notifications.insert(notifications.end(), list.items().begin(), list.items().end());
     if (!notifications.empty()) KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage("newNotification");
+}
+
+bool KrPlayerProfile::isClanLeader() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return isInClan() && clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
+}
+
+bool KrPlayerProfile::hasClanBossPreview() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return dataM.clanBossEnabled() && !isInClan() && clanBossData &&
+           level >= dataM.getGeneralSetting("clanBossOnboardingMinXPLevel", 999).toInt();
+}
+
+void KrPlayerProfile::clan_collectBossCoins() {
+    const uint32_t coins = std::exchange(clan_bossCoinsToCollect, 0);
+    const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
+    clanCoins += coins;
+    if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);
 }

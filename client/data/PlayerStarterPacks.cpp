@@ -1,4 +1,5 @@
-#include "client/data/KrPlayerProfile.h"
+#include "client/data/PlayerStarterPacks.h"
+
 #include "client/data/KrStarterPackData.h"
 #include "client/data/KrTokenPackage.h"
 #include "client/managers/data/KrDataManager.h"
@@ -47,17 +48,21 @@ Ref<KrStarterPackData> packOfProduct(std::string_view product, double priceFacto
 }
 }
 
-void KrPlayerProfile::setStarterPackData(const Value& serverPack) {
+PlayerStarterPacks::PlayerStarterPacks()
+    : starterPackData(make<KrStarterPackData>()), postMythicalStarterPackData(make<KrStarterPackData>()) {}
+PlayerStarterPacks::~PlayerStarterPacks() = default;
+
+void PlayerStarterPacks::setStarterPackData(const Value& serverPack) {
     if (starterPackData->isGameOfWhalesOffer())
         OvLogger::log("GOW Starter pack already exists, ignoring TQ starter pack");
     else
         starterPackData = offeredPack(serverPack);
 }
 
-void KrPlayerProfile::setPostMythicalStarterPackData(const Value& serverPack) { postMythicalStarterPackData = offeredPack(serverPack); }
+void PlayerStarterPacks::setPostMythicalStarterPackData(const Value& serverPack) { postMythicalStarterPackData = offeredPack(serverPack); }
 
-void KrPlayerProfile::createStarterPackDataOverride(std::string_view product, double priceFactor, double countFactor, uint32_t startDate,
-                                                    uint32_t duration) {
+void PlayerStarterPacks::createStarterPackDataOverride(std::string_view product, double priceFactor, double countFactor, uint32_t startDate,
+                                                       uint32_t duration) {
     const auto pack = packOfProduct(product, priceFactor, countFactor);
     if (!pack) {
         OvLogger::log("Warning: could not create GameOfWhales for " + std::string(product));

@@ -1,5 +1,6 @@
+#include "client/data/PlayerCampaign.h"
+
 #include "client/data/KrPlayerItemData.h"
-#include "client/data/KrPlayerProfile.h"
 #include "client/managers/singlePlayer/KrMissionServerToClientStats.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 
@@ -11,14 +12,19 @@ bool isDungeon(const KrWorldMapLocationData& location) { return location.subType
 std::string dungeonKey(uint32_t locationID, uint32_t mode) { return std::to_string(locationID) + "_" + std::to_string(mode); }
 }
 
-KrPlayerProfile::MapProgress& KrPlayerProfile::getMapProgress(uint32_t storyID, uint32_t mode) {
+PlayerCampaign::PlayerCampaign() = default;
+PlayerCampaign::~PlayerCampaign() = default;
+
+// Progress.
+
+PlayerCampaign::MapProgress& PlayerCampaign::getMapProgress(uint32_t storyID, uint32_t mode) {
     const bool isKnown = storyID <= Campaign::STORY_ID_CAMPAIGN_3V3 && storyID != Campaign::STORY_ID_RAID;
     if (!isKnown || mode > Campaign::MISSION_MODE_INSANE) throw std::invalid_argument("Invalid storyID or mode sent to getMapProgress");
     return _mapProgress[{storyID, mode}];
 }
 
 // Locations behind the last one that was visited have no progress.
-void KrPlayerProfile::setMapProgress(uint32_t storyID, std::string_view text, uint32_t mode) {
+void PlayerCampaign::setMapProgress(uint32_t storyID, std::string_view text, uint32_t mode) {
     if (text.empty()) return;
     text = text.substr(0, Campaign::gi()->getMissionsDB(storyID).size());
     text = text.substr(0, text.find_last_not_of(Campaign::MAP_PROGRESS_INCOMPLETE) + 1);
@@ -27,7 +33,7 @@ void KrPlayerProfile::setMapProgress(uint32_t storyID, std::string_view text, ui
     for (const char progress : text) mapProgress.add(progress);
 }
 
-void KrPlayerProfile::updateMissionProgress(uint32_t storyID, int32_t slot, char progress, uint32_t mode) {
+void PlayerCampaign::updateMissionProgress(uint32_t storyID, int32_t slot, char progress, uint32_t mode) {
     const auto location = Campaign::gi()->getSpecificMissionDB(storyID, slot);
     if (!location) return; // the clan boss has none
     if (isDungeon(*location)) {
@@ -39,57 +45,61 @@ void KrPlayerProfile::updateMissionProgress(uint32_t storyID, int32_t slot, char
     if (isFirstTime && location->isLastBossMission()) showEpilogueForMode = int32_t(mode);
 }
 
-void KrPlayerProfile::updateCurrentMissionProgress(uint32_t storyID, char progress) {
+void PlayerCampaign::updateCurrentMissionProgress(uint32_t storyID, char progress) {
     updateMissionProgress(storyID, _currentMissionSlot, progress, _currentMissionMode);
 }
 
-char KrPlayerProfile::getCurrentMissionProgress(uint32_t storyID) {
+char PlayerCampaign::getCurrentMissionProgress(uint32_t storyID) {
     const auto location = getCurrentMission(storyID);
     if (!location) return 0;
     if (isDungeon(*location)) return getDungeonProgress(storyID, location->locationID, _currentMissionMode);
     return std::as_const(getMapProgress(storyID, _currentMissionMode))[_currentMissionSlot];
 }
 
-void KrPlayerProfile::setDungeonsProgress(const Value& progress) {
+void PlayerCampaign::setDungeonsProgress(const Value& progress) {
     dungeonProgress.clear();
     for (const auto& [key, text] : progress.fields()) {
         if (!text.text().empty()) dungeonProgress[Campaign::STORY_ID_DUNGEON][std::string(key)] = text.text().front();
     }
 }
 
-char KrPlayerProfile::getDungeonProgress(uint32_t storyID, uint32_t locationID, uint32_t mode) const {
+char PlayerCampaign::getDungeonProgress(uint32_t storyID, uint32_t locationID, uint32_t mode) const {
     const auto story = dungeonProgress.find(storyID);
     if (story == dungeonProgress.end()) return 0;
     const auto progress = story->second.find(dungeonKey(locationID, mode));
     return progress != story->second.end() ? progress->second : 0;
 }
 
-void KrPlayerProfile::resetMissionSlotAndMode() {
+// Choices on the maps.
+
+void PlayerCampaign::resetMissionSlotAndMode() {
     _currentMissionSlot = -1;
     _currentMissionMode = 0;
 }
 
-Ref<KrWorldMapLocationData> KrPlayerProfile::getCurrentMission(uint32_t storyID) const {
+Ref<KrWorldMapLocationData> PlayerCampaign::getCurrentMission(uint32_t storyID) const {
     return Campaign::gi()->getSpecificMissionDB(storyID, _currentMissionSlot);
 }
 
-int32_t KrPlayerProfile::getLastSelectedMissionSlot(uint32_t storyID) const {
+int32_t PlayerCampaign::getLastSelectedMissionSlot(uint32_t storyID) const {
     const auto choice = _lastSelectedMissions.find(storyID);
     return choice != _lastSelectedMissions.end() ? choice->second.slot : -1;
 }
 
-uint32_t KrPlayerProfile::getLastMissionMode(uint32_t storyID, int32_t slot) const {
+uint32_t PlayerCampaign::getLastMissionMode(uint32_t storyID, int32_t slot) const {
     const auto choice = _lastSelectedMissions.find(storyID);
     return choice != _lastSelectedMissions.end() ? choice->second.modes[slot] : 0;
 }
 
-void KrPlayerProfile::setLastSelectedMissionSlotAndMode(uint32_t storyID, int32_t slot, uint32_t mode) {
+void PlayerCampaign::setLastSelectedMissionSlotAndMode(uint32_t storyID, int32_t slot, uint32_t mode) {
     MissionChoice& choice = _lastSelectedMissions[storyID];
     choice.slot = slot;
     if (slot != Campaign::CLAN_BOSS_MISSION_SLOT) choice.modes.set(slot, mode);
 }
 
-void KrPlayerProfile::updateMissionData(const KrMissionServerToClientStats& stats) {
+// The running mission.
+
+void PlayerCampaign::updateMissionData(const KrMissionServerToClientStats& stats) {
     missionID = stats.missionID;
     mission_layout = stats.layout;
     mission_startingPosition = mission_playerPosition = stats.playerPosition;
@@ -109,7 +119,7 @@ void KrPlayerProfile::updateMissionData(const KrMissionServerToClientStats& stat
 }
 
 // What was collected stays: completing the mission pays for it afterwards.
-void KrPlayerProfile::clearMissionData() {
+void PlayerCampaign::clearMissionData() {
     missionID = 0;
     mission_layout.clear();
     mission_flag.clear();
@@ -124,16 +134,16 @@ void KrPlayerProfile::clearMissionData() {
     nextMissionBonus = Campaign::MISSION_BONUS_NONE;
 }
 
-Ref<KrMissionMechStats> KrPlayerProfile::missionCurrentMechStats() const {
+Ref<KrMissionMechStats> PlayerCampaign::missionCurrentMechStats() const {
     const bool isThere = missionCurrentMechID > 0 && missionCurrentMechID <= mission_mechStats.size();
     return isThere ? mission_mechStats[missionCurrentMechID - 1] : nullptr;
 }
 
-uint32_t KrPlayerProfile::missionMechsAlive() const {
+uint32_t PlayerCampaign::missionMechsAlive() const {
     return uint32_t(std::ranges::count_if(mission_mechStats, [](const auto& mech) { return mech->hp > 0; }));
 }
 
-uint32_t KrPlayerProfile::getMissionLiveMechID() const {
+uint32_t PlayerCampaign::getMissionLiveMechID() const {
     const auto alive = std::ranges::find_if(mission_mechStats, [](const auto& mech) { return mech->hp > 0; });
     return alive != mission_mechStats.end() ? uint32_t(alive - mission_mechStats.begin()) + 1 : 1;
 }

@@ -1,6 +1,7 @@
+#include "client/data/PlayerClan.h"
+
 #include "client/data/KrClanData.h"
 #include "client/data/KrClanMemberData.h"
-#include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/clanWars/KrClanBossData.h"
 #include "client/managers/data/KrDataManager.h"
@@ -12,9 +13,9 @@ namespace {
 constexpr int32_t SECONDS_PER_DAY = 86400;
 
 // A player without a clan reads an empty one.
-const KrClanData& clanOf(const KrPlayerProfile& profile) {
+const KrClanData& clanOf(const PlayerClan& player) {
     static const auto none = make<KrClanData>();
-    return profile.isInClan() && profile.clanData ? *profile.clanData : *none;
+    return player.isInClan() && player.clanData ? *player.clanData : *none;
 }
 
 void showMessage(std::string_view key) {
@@ -32,7 +33,10 @@ uint32_t secondsLeft(int32_t fullDays) {
 }
 }
 
-void KrPlayerProfile::updateClanData(const Value& serverClan) {
+PlayerClan::PlayerClan() = default;
+PlayerClan::~PlayerClan() = default;
+
+void PlayerClan::updateClanData(const Value& serverClan) {
     clanID = serverClan["clanID"].toUint();
     clanData = make<KrClanData>();
     clanData->SetData(serverClan);
@@ -53,72 +57,58 @@ void KrPlayerProfile::updateClanData(const Value& serverClan) {
     for (const Value& onlineMember : serverClan["onlineMembers"].items()) updateMemberOnlineStatus(onlineMember.toUint(), true);
 }
 
-bool KrPlayerProfile::isClanLeader() const {
-    const KrDataManager& dataM = *KrDataManager::gi();
-    return isInClan() && clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
-}
-std::string KrPlayerProfile::clanName() const { return clanOf(*this).name; }
-std::string KrPlayerProfile::clanFlag() const { return clanOf(*this).flag; }
-std::string KrPlayerProfile::leaderName() const {
+std::string PlayerClan::clanName() const { return clanOf(*this).name; }
+std::string PlayerClan::clanFlag() const { return clanOf(*this).flag; }
+std::string PlayerClan::leaderName() const {
     const auto leader = getClanMemberByPlayerID(clanLeaderID());
     return leader ? leader->name : "";
 }
-uint32_t KrPlayerProfile::clanLeaderID() const { return clanOf(*this).leaderID; }
-uint32_t KrPlayerProfile::clanLadderProgress() const { return clanOf(*this).ladderProgress; }
-int32_t KrPlayerProfile::clanMembers() const { return int32_t(clanOf(*this).members.size()); }
-int32_t KrPlayerProfile::clanLadderBattles() const { return int32_t(clanOf(*this).ladderBattles); }
-int32_t KrPlayerProfile::clanLadderWins() const { return int32_t(clanOf(*this).ladderWins); }
-Ref<KrClanMemberData> KrPlayerProfile::getClanMemberByPlayerID(uint32_t memberID) const {
+uint32_t PlayerClan::clanLeaderID() const { return clanOf(*this).leaderID; }
+uint32_t PlayerClan::clanLadderProgress() const { return clanOf(*this).ladderProgress; }
+int32_t PlayerClan::clanMembers() const { return int32_t(clanOf(*this).members.size()); }
+int32_t PlayerClan::clanLadderBattles() const { return int32_t(clanOf(*this).ladderBattles); }
+int32_t PlayerClan::clanLadderWins() const { return int32_t(clanOf(*this).ladderWins); }
+Ref<KrClanMemberData> PlayerClan::getClanMemberByPlayerID(uint32_t memberID) const {
     return clanOf(*this).getClanMemberByPlayerID(memberID);
 }
-void KrPlayerProfile::updateMemberOnlineStatus(uint32_t memberID, bool online) {
+void PlayerClan::updateMemberOnlineStatus(uint32_t memberID, bool online) {
     if (const auto member = getClanMemberByPlayerID(memberID)) member->isOnline = online;
 }
 
-void KrPlayerProfile::initClanBossData(const Value& data, const Value& fallback) {
+// The boss.
+
+void PlayerClan::initClanBossData(const Value& data, const Value& fallback) {
     const Value& boss = data.isNothing() ? fallback : data;
     clanBossData = boss.isNothing() ? nullptr : make<KrClanBossData>(boss);
 }
 
-void KrPlayerProfile::clan_collectBossCoins() {
-    const uint32_t coins = std::exchange(clan_bossCoinsToCollect, 0);
-    const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
-    clanCoins += coins;
-    if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);
-}
-
-bool KrPlayerProfile::hasClanBoss() const {
+bool PlayerClan::hasClanBoss() const {
     const KrDataManager& dataM = *KrDataManager::gi();
     return dataM.clanBossEnabled() && isInClan() && clanBossData && clanBossDataEndDate() > dataM.currentTime();
 }
-bool KrPlayerProfile::hasClanBossPreview() const {
-    const KrDataManager& dataM = *KrDataManager::gi();
-    return dataM.clanBossEnabled() && !isInClan() && clanBossData &&
-           level >= dataM.getGeneralSetting("clanBossOnboardingMinXPLevel", 999).toInt();
-}
-bool KrPlayerProfile::hasClanBossReward() const { return isInClan() && clan_bossCoinsToCollect > 0; }
-bool KrPlayerProfile::isClanBossAlive() const { return !isInClan() || clan_bossHP > 0; }
-bool KrPlayerProfile::isClanBossActive() const { return bossDay() <= lastActiveDay(); }
-bool KrPlayerProfile::isClanBossLastActiveDay() const { return bossDay() == lastActiveDay(); }
-bool KrPlayerProfile::isClanBossCollectingTicketsPhase() const { return hasClanBoss() && !clanHasEnoughBossTickets(); }
+bool PlayerClan::hasClanBossReward() const { return isInClan() && clan_bossCoinsToCollect > 0; }
+bool PlayerClan::isClanBossAlive() const { return !isInClan() || clan_bossHP > 0; }
+bool PlayerClan::isClanBossActive() const { return bossDay() <= lastActiveDay(); }
+bool PlayerClan::isClanBossLastActiveDay() const { return bossDay() == lastActiveDay(); }
+bool PlayerClan::isClanBossCollectingTicketsPhase() const { return hasClanBoss() && !clanHasEnoughBossTickets(); }
 
-bool KrPlayerProfile::clanHasEnoughBossTickets() const {
+bool PlayerClan::clanHasEnoughBossTickets() const {
     if (!isInClan()) throw std::logic_error("krPlayerProfile clanHasEnoughBossTickets error: player not in a clan");
     if (!hasClanBoss()) throw std::logic_error("krPlayerProfile clanHasEnoughBossTickets error: boss not available");
     return clan_bossTickets >= clanBossData->ticketsRequired;
 }
 
-uint32_t KrPlayerProfile::clanBossTickets() const { return clan_bossTickets; }
-uint32_t KrPlayerProfile::clanBossHP() const { return isInClan() ? clan_bossHP : clanBossData->hpMax; }
-uint32_t KrPlayerProfile::clan_bossBattlesLeft() const {
+uint32_t PlayerClan::clanBossTickets() const { return clan_bossTickets; }
+uint32_t PlayerClan::clanBossHP() const { return isInClan() ? clan_bossHP : clanBossData->hpMax; }
+uint32_t PlayerClan::clan_bossBattlesLeft() const {
     const uint32_t most = KrDataManager::gi()->clanBossBattlesMax;
     return most - std::min(most, clan_bossBattlesDoneToday);
 }
 
-uint32_t KrPlayerProfile::clanBossActiveFullDaysLeft() const { return isClanBossActive() ? uint32_t(lastActiveDay() - bossDay()) : 0; }
-uint32_t KrPlayerProfile::clanBossActiveTimeLeft() const { return isClanBossActive() ? secondsLeft(lastActiveDay() - bossDay()) : 0; }
-uint32_t KrPlayerProfile::clanBossDataEndDate() const { return toUint32(clanBossActiveTimeLeft() + KrDataManager::gi()->currentTime()); }
-uint32_t KrPlayerProfile::clanBossInactiveTimeLeft() const {
+uint32_t PlayerClan::clanBossActiveFullDaysLeft() const { return isClanBossActive() ? uint32_t(lastActiveDay() - bossDay()) : 0; }
+uint32_t PlayerClan::clanBossActiveTimeLeft() const { return isClanBossActive() ? secondsLeft(lastActiveDay() - bossDay()) : 0; }
+uint32_t PlayerClan::clanBossDataEndDate() const { return toUint32(clanBossActiveTimeLeft() + KrDataManager::gi()->currentTime()); }
+uint32_t PlayerClan::clanBossInactiveTimeLeft() const {
     if (clanBossActiveTimeLeft() > 0) return 0;
     return secondsLeft(int32_t(KrDataManager::gi()->clanBossInactiveDays) - (bossDay() - lastActiveDay()));
 }
