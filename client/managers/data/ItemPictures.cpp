@@ -168,10 +168,11 @@ void ItemPictures::showItemTransformRange(const KrItemData& item, Clip& into) {
 void ItemPictures::colorItemGrp(Clip& itemGrp, uint32_t colorID) {
     const Ref<Clip> layer = itemGrp.find<Clip>("mcColor");
     if (colorID == 0 || !layer) return;
-    if (colorID >= BuiltInTables::PATTERN_COLORS_FIRST_ID)
-        coverWithPattern(itemGrp, layer, *externalAssetsM->getAsset("general", "ColorPattern" + std::to_string(colorID)));
-    else
+    const std::string pattern = "ColorPattern" + std::to_string(colorID);
+    if (colorID < BuiltInTables::PATTERN_COLORS_FIRST_ID)
         colorClip(*layer, colorID);
+    else if (hasClip(pattern)) // other players may wear some that this version lacks
+        coverWithPattern(itemGrp, layer, *externalAssetsM->getAsset("general", pattern));
     for (const char* part : {"mcShutdown", "mcBarrel", "mcGlow", "mcLight", "mcHandle"})
         if (Node* node = itemGrp.find(part)) itemGrp.addChild(node);
 }
