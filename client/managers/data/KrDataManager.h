@@ -29,6 +29,7 @@
 #include "client/managers/data/ServerClock.h"
 #include "client/managers/data/ServerSettings.h"
 #include "client/managers/data/ShopTables.h"
+#include "client/managers/data/TextChanges.h"
 
 class InstallationData;
 class KrBaseBuildingManager;
@@ -60,7 +61,8 @@ class KrDataManager final : public Object,
                             public LoginData,       // who is logged in, how the program was started
                             public LocalStores,     // what the device keeps between starts
                             public ServerSettings,  // what the server sets, with our defaults
-                            public ServerClock,     // the server's time, placeholders, censoring
+                            public ServerClock,     // the server's time
+                            public TextChanges,     // placeholders, offensive words
                             public BuiltInTables,   // tables and texts that come with the program
                             public ItemCatalogues,  // the built-in items and the server's
                             public OwnedItems,      // items of every player slot
