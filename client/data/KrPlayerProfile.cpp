@@ -1,5 +1,6 @@
 #include "client/data/KrPlayerProfile.h"
 
+#include "client/common/ServerLists.h"
 #include "client/data/KrItemData.h"
 #include "client/data/KrLevelUpData.h"
 #include "client/data/KrPlayerData.h"
@@ -8,8 +9,6 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenConfirmation.h"
-
-#include <ranges>
 
 namespace {
 // By their place in the text; unknown names have the first.
@@ -74,10 +73,7 @@ void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
     gameSettings.replace(position, 1, std::to_string(value));
 }
 
-void KrPlayerProfile::setFreePackages(std::string_view text) {
-    freePackages.clear();
-    for (const auto id : text | std::views::split(',')) freePackages.push_back(Value(std::string_view(id.begin(), id.end())).toUint());
-}
+void KrPlayerProfile::setFreePackages(std::string_view text) { freePackages = splitIntegers<uint32_t>(text); }
 
 void KrPlayerProfile::addFreePackages(const std::vector<uint32_t>& ids) {
     freePackages.insert(freePackages.end(), ids.begin(), ids.end());

@@ -1,6 +1,6 @@
 #include "client/managers/data/TextChanges.h"
 
-#include "client/data/WordFilter.h"
+#include "client/data/tables/WordFilter.h"
 
 namespace {
 // Text in small letters, byte for byte: also "Ä" to "Þ" take as many as before.

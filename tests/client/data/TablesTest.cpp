@@ -1,7 +1,6 @@
-#include "client/data/ComputerNames.h"
-#include "client/data/WordFilter.h"
 #include "client/data/tables/Boosts.h"
 #include "client/data/tables/Colors.h"
+#include "client/data/tables/ComputerNames.h"
 #include "client/data/tables/GachaMachines.h"
 #include "client/data/tables/ItemTypes.h"
 #include "client/data/tables/MissionMapObjects.h"
@@ -9,6 +8,7 @@
 #include "client/data/tables/ShopSubTypes.h"
 #include "client/data/tables/TokenPackages.h"
 #include "client/data/tables/WeaponAnimations.h"
+#include "client/data/tables/WordFilter.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "client/managers/socket/initialData/OnlineProfile.h"
 
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrRemoteManager.h"
 #include "client/managers/KrTutorialManager.h"
@@ -9,7 +10,6 @@
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/managers/socket/KrSocketManager.h"
-#include "client/managers/socket/initialData/Lists.h"
 #include "runtime/time/Loop.h"
 
 namespace {

@@ -1,6 +1,15 @@
-#include "client/common/NumberedValues.h"
+#include "client/common/ServerLists.h"
 
 #include "runtime/value/Numbers.h"
+
+#include <ranges>
+
+std::vector<std::string> splitTexts(const Value& text, char separator) {
+    const std::string all = text.toText();
+    std::vector<std::string> parts;
+    for (const auto part : all | std::views::split(separator)) parts.emplace_back(part.begin(), part.end());
+    return parts;
+}
 
 std::map<uint32_t, Value> numberedValues(const Value& table) {
     std::map<uint32_t, Value> values;
