@@ -22,6 +22,7 @@
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/utils/LongPressListener.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/StoreUtils.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/InstallAttribution.h"
@@ -74,7 +75,7 @@ std::string KrClient::GetUUID() {
     if (const std::string known = store->data["udid"].toText(); !known.empty()) return known;
     if (madeNow.empty()) madeNow = randomUuid();
     store->data.set("udid", madeNow);
-    if (const auto problem = store->flush()) OvLogger::log("The device id can't be stored: " + *problem);
+    StoreUtils::flush(*store, "KrClient");
     return madeNow;
 }
 

@@ -23,9 +23,9 @@ void KrScreenLoadExternalLibrary::initialize() {
     mcBar.addSeparateorLines(SEPARATOR_SPACING);
     mcBar.setFill(0);
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    const std::string greeting = dataM->replaceStringInText(getScreenText("desc"), "%NICKNAME%", dataM->myProfile()->playerName);
     const std::string size = dataM->getGeneralSetting("externalLibrarySwfSize", "1MB").toText();
-    updateTextAndFormat(txtDesc, dataM->replaceStringInText(greeting, "%SIZE%", size));
+    updateTextAndFormat(txtDesc,
+                        dataM->fillText(getScreenText("desc"), {{"%NICKNAME%", dataM->myProfile()->playerName}, {"%SIZE%", size}}));
     txtLoadingInfo.setText("");
     setVisible(false);
     after(SECONDS_UNSEEN, this, [this] { setVisible(!_isComplete); });

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/Singleton.h"
-#include "client/common/responders/ExternalSessionEvents.h"
+#include "client/session/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
 class KrSessionManager;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/responders/ExternalSessionEvents.h"
+#include "client/session/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
 class KrvSessionResponder;

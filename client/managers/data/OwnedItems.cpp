@@ -35,7 +35,8 @@ template<class Worth> auto legacyWorthPerRarity(const KrDataManager& data, Worth
     for (const auto& playerItem : data.myPlayerData()->items) {
         const auto item = data.itemsDB[playerItem->itemID];
         if (playerItem->equipped || !item || !item->isDeprecated) continue;
-        if (std::cmp_less(item->specialStatus, worth.size())) worth.at(size_t(item->specialStatus)) += worthOf(*item);
+        const auto rarity = size_t(item->specialStatus);
+        if (rarity < worth.size()) worth.at(rarity) += worthOf(*item);
     }
     return worth;
 }

@@ -94,7 +94,6 @@ void PlayerMechs::createPlayerData(uint32_t playerID) {
     if (playerID == KrDataManager::LOCAL_PLAYER_ID) profile->playerName = getGeneralText("guest");
 
     const auto player = make<KrPlayerData>();
-    player->initialize(playerID);
     player->playerItemIDCounter = 1;
     for (uint32_t mechID = 1; mechID <= dataM->inventoryMaxMechs; ++mechID) {
         const auto mech = make<Mech>(Mech::ITEM_TYPE_PLAYER_ITEM_ID);

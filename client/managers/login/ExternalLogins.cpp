@@ -1,6 +1,5 @@
 #include "client/managers/login/ExternalLogins.h"
 
-#include "client/common/managers/FacebookManager.h"
 #include "client/data/InstallationData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/login/KrLoadingTimer.h"
@@ -11,6 +10,7 @@
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/session/FacebookManager.h"
 #include "client/session/KrGoogleGamesManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"

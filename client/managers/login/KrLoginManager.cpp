@@ -1,7 +1,5 @@
 #include "client/managers/login/KrLoginManager.h"
 
-#include "client/common/managers/FacebookManager.h"
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
 #include "client/data/ItemDBDumper.h"
 #include "client/data/KrPlayerProfile.h"
@@ -16,7 +14,9 @@
 #include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/session/FacebookManager.h"
 #include "client/session/KrGoogleGamesManager.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
-#include "client/common/responders/ExternalSessionEvents.h"
+#include "client/session/ExternalSessionEvents.h"
 #include "runtime/base/Event.h"
 
 #include <optional>

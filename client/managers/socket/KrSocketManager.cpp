@@ -2,7 +2,6 @@
 
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/login/KrLoadingTimer.h"
 #include "client/managers/login/KrLoginManager.h"
@@ -11,6 +10,7 @@
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/session/KrDomainResolver.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/sockets/MvSocket.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"

@@ -1,6 +1,5 @@
 #include "client/screens/login/KrScreenRegister.h"
 
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
 #include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
@@ -13,7 +12,9 @@
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/login/KrScreenWelcomeLogin.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
@@ -85,12 +86,9 @@ void KrScreenRegister::build() {
 }
 
 void KrScreenRegister::languageUpdate(bool) {
-    constexpr std::string_view COLOUR = "%COLOR%";
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
-    std::string terms = getScreenText("termsOfUse");
-    if (const size_t place = terms.find(COLOUR); place != terms.npos) terms.replace(place, COLOUR.size(), "<FONT COLOR='#00CCFF'>");
-    updateTextInBox(txtTermsOfUse, terms);
+    updateTextInBox(txtTermsOfUse, dataM->replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
 }
 
 void KrScreenRegister::drawTexts() {

@@ -10,6 +10,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/session/KrLoginServicesManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/input/PointerEvent.h"
@@ -52,9 +53,9 @@ void KrScreenWelcomeLoginAs::setTexts() {
     updateTextAndFormat(title, getScreenText(isSaving                          ? "saveProgress"
                                              : flow == LoginAsFlowTypes::GUEST ? "registerForFree"
                                                                                : "aleradyHaveAnAccount"));
-    updateTextAndFormat(txtBottom, isSaving ? getScreenText("continueAsGuest")
-                                            : "<FONT COLOR='#FFFFFF'>" + getGeneralText("troubleLoggingIn") + "</FONT> " +
-                                                  getGeneralText("contactSupport"));
+    updateTextAndFormat(txtBottom, isSaving
+                                       ? getScreenText("continueAsGuest")
+                                       : coloured("FFFFFF", getGeneralText("troubleLoggingIn")) + " " + getGeneralText("contactSupport"));
     (isSaving ? txtTitle : txtTitleBig).setVisible(false);
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }

@@ -1,7 +1,6 @@
 #include "client/screens/login/KrScreenWelcomeNewExisting.h"
 
 #include "client/common/FeatureFlags.h"
-#include "client/helpers/KrAffiliatesHelper.h"
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/login/KrLoadingTimer.h"
@@ -12,6 +11,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrAffiliatesHelper.h"
 #include "runtime/base/Chance.h"
 
 namespace {

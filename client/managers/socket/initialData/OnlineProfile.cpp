@@ -1,6 +1,7 @@
 #include "client/managers/socket/initialData/OnlineProfile.h"
 
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/kin/KrKinManager.h"
@@ -8,7 +9,6 @@
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
-#include "client/managers/socket/initialData/Lists.h"
 #include "client/managers/tutorial/KrTutorialManager.h"
 #include "runtime/time/Loop.h"
 
