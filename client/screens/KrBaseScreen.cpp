@@ -1,10 +1,12 @@
 #include "client/screens/KrBaseScreen.h"
 
 #include "client/common/Unbuilt.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
+#include "runtime/display/Stage.h"
+#include "runtime/time/Tween.h"
 
 KrBaseScreen::KrBaseScreen() {
     handler("refreshScreen", &KrBaseScreen::refreshScreen);
@@ -37,6 +39,13 @@ void KrBaseScreen::notifyRemoved() {
         KrPubSub::remove(_pubSubTokens.back());
         _pubSubTokens.pop_back();
     }
+}
+
+void KrBaseScreen::growIntoPlace() {
+    constexpr double FIRST_SIZE = 0.9, SECONDS = 0.2;
+    setScale(FIRST_SIZE);
+    setPosition(STAGE_WIDTH * (1 - FIRST_SIZE) / 2, STAGE_HEIGHT * (1 - FIRST_SIZE) / 2);
+    tween(*this, this).seconds(SECONDS).ease(Ease::backOut).to(SCALE, 1).to(X, 0).to(Y, 0);
 }
 
 Argument KrBaseScreen::call(std::string_view operation, Operations::Arguments arguments) {

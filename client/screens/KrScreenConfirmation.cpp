@@ -2,10 +2,10 @@
 
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/managers/screens/KrScreensDirectorTask.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -48,7 +48,7 @@ constexpr double BUTTON_DISTANCE = 30;
 constexpr const char* TERMS_AREAS[]{"mcVMouseHitArea", "mcTermsOfUseLinkHitArea1", "mcTermsOfUseLinkHitArea2"};
 
 // The room for the message and what stands above and below it.
-constexpr double TOP = 132, TOP_BELOW_BADGE = 154, BOTTOM = 330, BOTTOM_ABOVE_BUTTONS = 302, DISTANCE = 12;
+constexpr double TOP = 136, TOP_BELOW_BADGE = 154, BOTTOM = 300, DISTANCE = 12;
 constexpr double CLOCK_HEIGHT = 68, RANK_SIZE = 70, INPUT_HEIGHT = 44, TERMS_HEIGHT = 48;
 
 constexpr Colour PRICE_IN_GOLD = 0xFF9900, PRICE_IN_TOKENS = 0xDDDDDD, TOO_EXPENSIVE = 0xFF5B45;
@@ -103,6 +103,7 @@ void KrScreenConfirmation::displayCustomLoading(std::string_view text) {
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
+    if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;
     _question = question;
@@ -214,9 +215,8 @@ void KrScreenConfirmation::arrangeButtons() {
 void KrScreenConfirmation::arrange(const std::string& message) {
     const std::pair<Node*, double> column[]{
         {&mcSandClock, CLOCK_HEIGHT}, {&txtNotification, 0}, {&mcRanks, RANK_SIZE}, {&mcInput, INPUT_HEIGHT}, {&mcTerms, TERMS_HEIGHT}};
-    const bool hasButtons = std::ranges::any_of(_buttons, [](const auto& button) { return button->isVisible(); });
     const double top = mcBadge.isVisible() ? TOP_BELOW_BADGE : TOP;
-    double room = (hasButtons ? BOTTOM_ABOVE_BUTTONS : BOTTOM) - top;
+    double room = BOTTOM - top;
     for (const auto& [part, height] : column)
         if (height > 0 && part->isVisible()) room -= height + DISTANCE;
 

@@ -1,7 +1,7 @@
 #include "client/screens/KrScreenLostConnection.h"
 
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/ScreenClass.h"
@@ -38,6 +38,7 @@ void KrScreenLostConnection::initialize() {
 
 void KrScreenLostConnection::refreshScreen() {
     if (!btnRefresh) createButtons();
+    growIntoPlace();
     const int nearDisplays = countNearDisplays();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();

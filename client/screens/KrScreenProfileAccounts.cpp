@@ -1,13 +1,13 @@
 #include "client/screens/KrScreenProfileAccounts.h"
 
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrLoginServicesManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrLoginServicesManager.h"
 #include "client/session/KrPlatformUtils.h"
 #include "client/session/LoginServices.h"
 

@@ -32,8 +32,8 @@ public:
             .template as<Result>();
     }
 
-    /// Shows the screen with what its `refreshScreen` is given.
-    template<class... Arguments> void open(std::string_view name, Arguments&&... arguments) {
+    /// Shows the screen and calls its `refreshScreen`.
+    template<class... Arguments> void openRefreshed(std::string_view name, Arguments&&... arguments) {
         addScreen(name);
         tell(name, "refreshScreen", std::forward<Arguments>(arguments)...);
     }

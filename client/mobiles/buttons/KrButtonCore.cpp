@@ -1,7 +1,7 @@
 #include "client/mobiles/buttons/KrButtonCore.h"
 
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/input/PointerEvent.h"
 

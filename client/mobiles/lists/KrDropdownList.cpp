@@ -1,6 +1,6 @@
 #include "client/mobiles/lists/KrDropdownList.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"

@@ -6,17 +6,17 @@
 #include "client/data/KrClanMemberData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/kin/KrKinManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrShopManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/PlayerName.h"
-#include "runtime/text/StyledText.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
@@ -105,7 +105,7 @@ void changeName(const Question&) {
 void abortMission(const Question&) {
     const bool hasProgress = screens().ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") > 0;
     if (hasProgress && data().isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION)) {
-        screens().open(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().currentMissionSlot());
+        screens().openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().currentMissionSlot());
     } else {
         screens().tell(SCR_MISSION_BASE_MAP, "abortingMission");
         show("pleaseWait");
@@ -127,7 +127,7 @@ void searchClan(const Question& question) {
 void findPlayer(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("findPlayer");
     const auto playerID = parseNumber(question.input);
-    screens().open(SCR_SEARCH_FOR_PLAYER);
+    screens().openRefreshed(SCR_SEARCH_FOR_PLAYER);
     server().lobby_searchForPlayer(playerID ? toUint32(*playerID) : 0, playerID ? "" : question.input);
     show("pleaseWait");
 }
@@ -182,7 +182,7 @@ void openAdminTools(const Question& question) {
         return;
     }
     wrongCodes = 0;
-    screens().open(SCR_ADMIN_TOOLS);
+    screens().openRefreshed(SCR_ADMIN_TOOLS);
 }
 
 const Effect closeVideoOffer = tellIfOpen(SCR_WATCH_REWARDED_VIDEO, "backClicked");

@@ -1,17 +1,18 @@
 #include "client/screens/login/KrScreenRegister.h"
 
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSessionManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/login/KrScreenWelcomeLogin.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
@@ -72,12 +73,9 @@ void KrScreenRegister::build() {
 }
 
 void KrScreenRegister::setTexts() {
-    constexpr std::string_view COLOUR = "%COLOR%";
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
-    std::string terms = getScreenText("termsOfUse");
-    if (const size_t place = terms.find(COLOUR); place != terms.npos) terms.replace(place, COLOUR.size(), "<FONT COLOR='#00CCFF'>");
-    updateTextAndFormat(txtTermsOfUse, terms);
+    updateTextInBox(txtTermsOfUse, dataM->replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
 }
 
 void KrScreenRegister::drawTexts() {
@@ -186,7 +184,7 @@ void KrScreenRegister::logIn() {
 void KrScreenRegister::backClicked() {
     close();
     if (loginM->isGuestOrSaveLoginAsFlow())
-        screensM->open(SCR_WELCOME_LOGIN_AS);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
     else
-        screensM->open(SCR_WELCOME_LOGIN, _connectToTorvaneAccount);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN, _connectToTorvaneAccount);
 }

@@ -4,12 +4,12 @@
 #include "client/common/KrvClientLaunchConsts.h"
 #include "client/data/InstallationData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSessionManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -101,7 +101,7 @@ void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginErr
     } else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
         screensM->tell(SCR_WELCOME_LOGIN, "backClicked");
     } else {
-        screensM->open(SCR_WELCOME_NEW_EXISITNG);
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
 }
 

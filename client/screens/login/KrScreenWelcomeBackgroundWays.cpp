@@ -3,10 +3,8 @@
 #include "client/data/KrMechStructure.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrGuestABTestManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/notifications/KrNotificationsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -14,7 +12,9 @@
 #include "client/managers/shop/KrVIPAccountData.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/managers/singlePlayer/KrNavigatePlayerToRecommendedMissionResolver.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -63,7 +63,7 @@ void KrScreenWelcomeBackground::moveToNextScreen() {
 
 void KrScreenWelcomeBackground::goTo(std::string_view location) {
     if (location == LOCATION_DAILY_LOGIN_STREAK) {
-        screensM->open(SCR_DAILY_LOGIN_STREAK_BONUS);
+        screensM->openRefreshed(SCR_DAILY_LOGIN_STREAK_BONUS);
     } else if (location == LOCATION_VIP_SUBSCRIPTION) {
         screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
         screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", whileOpen(&KrScreenWelcomeBackground::moveToNextScreen));
@@ -153,12 +153,12 @@ void KrScreenWelcomeBackground::proceedToOnlineMissionBaseMap() {
 }
 
 void KrScreenWelcomeBackground::openBaseMap(bool isGuest) {
-    screensM->open(SCR_MISSION_BASE_MAP, false);
+    screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
     if (dataM->useHiddenBaseMap()) {
         dataM->zelmoraPerPlayer = dataM->getCurrentMissionMechsPerPlayer();
         screensM->addBattleScreens();
     } else {
-        screensM->open(SCR_TOP_BAR, isGuest);
+        screensM->openRefreshed(SCR_TOP_BAR, isGuest);
     }
 }
 
@@ -203,5 +203,5 @@ void KrScreenWelcomeBackground::goToGuestWorkshop() {
     if (hasFought || guest.mechStructures[guest.selectedMechID]->torso != 0) return;
     const std::vector<int32_t> itemIDs{KrCampaignMechsHelper::getTutorial_hanger1_torso(), KrCampaignMechsHelper::getTutorial_hanger1_leg(),
                                        KrCampaignMechsHelper::getTutorial_hanger1_sideWeapon()};
-    screensM->open(SCR_ITEM_CARDS, itemIDs, std::vector<uint32_t>{0, 1, 2}, KrShopManager::CUSTOM_ITEMS_BOX_ID, true);
+    screensM->openRefreshed(SCR_ITEM_CARDS, itemIDs, std::vector<uint32_t>{0, 1, 2}, KrShopManager::CUSTOM_ITEMS_BOX_ID, true);
 }

@@ -2,11 +2,11 @@
 
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSoundManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -14,6 +14,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -57,7 +58,7 @@ KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcError
     handler("forgotPasswordClickedSub", &KrScreenWelcomeLogin::forgotPasswordClickedSub);
     handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
     handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
-    handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
+    handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
     handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);
 }
 KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
@@ -115,6 +116,8 @@ void KrScreenWelcomeLogin::setTexts() {
     updateTextAndFormat(txtTitle, getScreenText("welcome"));
     updateTextAndFormat(txtUsername, getScreenText("username"), labelSize, true);
     updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
+    int32_t size = toInt32(labelSize); // both have the one that the longer needs
+    for (TextField* label : {&txtUsername, &txtPassword, &txtUsername}) size = TextUtils::autoresizeOneLineTextField(*label, size);
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
     mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
     mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
@@ -172,7 +175,7 @@ bool KrScreenWelcomeLogin::isInputCorrect() {
 
 void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
     close();
-    KrLoadingTimer::gi()->showLoading("", false);
+    KrLoadingTimer::gi()->showLoading();
 }
 
 void KrScreenWelcomeLogin::loginSuccess() {
@@ -187,19 +190,18 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
     KrLoadingTimer::gi()->hideLoading();
     if (dataM->launchVars && dataM->launchVars->port == DEVELOPMENT_PORT)
         screensM->screenConfirmation()->displayQuestionOrNotification("playingOnDev");
-    if (std::exchange(dataM->login_userTriedToLogin, false) || _connectToTorvaneAccount)
-        showLoginError(std::string(error));
-    else
+    if (!std::exchange(dataM->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
         showFirstChoice();
+    else if (!error.empty())
+        showLoginError(std::string(error));
 }
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
-    if (error.empty()) return;
     if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
-    showWrongUsernamePasswordError();
+    showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"});
 }
 
 void KrScreenWelcomeLogin::showBanned(std::string text) {
@@ -213,15 +215,13 @@ void KrScreenWelcomeLogin::showBanned(std::string text) {
 /// An automatic login has failed: the player never asked for one.
 void KrScreenWelcomeLogin::showFirstChoice() {
     if (dataM->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
-        screensM->open(SCR_WELCOME_NEW_EXISITNG);
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
         return;
     }
     screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
     refreshScreen(false);
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
-
-void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
 
 void KrScreenWelcomeLogin::removeSavedPassword() {
     txtInputPassword.setText("");
@@ -234,14 +234,14 @@ void KrScreenWelcomeLogin::backClicked() {
     if (!screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) {
         if (screensM->screenBlack()->isActive()) return;
         const std::string_view previous = _connectToTorvaneAccount ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_NEW_EXISITNG;
-        screensM->open(previous);
+        screensM->openRefreshed(previous);
     }
     close();
 }
 
 void KrScreenWelcomeLogin::registerClicked() {
     if (screensM->screenBlack()->isActive()) return;
-    screensM->open(SCR_REGISTER, _connectToTorvaneAccount);
+    screensM->openRefreshed(SCR_REGISTER, _connectToTorvaneAccount);
     close();
 }
 

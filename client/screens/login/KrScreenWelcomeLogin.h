@@ -19,7 +19,7 @@ public:
 
     void loginSuccess();
     void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
-    void showWrongUsernamePasswordError();
+    void showLoginError(const std::string& error); ///< in the player's words
     void removeSavedPassword();
 
     bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone
@@ -31,7 +31,6 @@ private:
     void fillWithLastLogin();
     void layOut();
     bool isInputCorrect();
-    void showLoginError(const std::string& error);
     void showBanned(std::string text);
     void showFirstChoice();
     void drawTexts() override;

@@ -1,14 +1,15 @@
 #include "client/screens/login/KrScreenWelcomeLoginAs.h"
 
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrLoginServicesManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrShopManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrLoginServicesManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/input/PointerEvent.h"
@@ -50,9 +51,9 @@ void KrScreenWelcomeLoginAs::setTexts() {
     updateTextAndFormat(title, getScreenText(isSaving                          ? "saveProgress"
                                              : flow == LoginAsFlowTypes::GUEST ? "registerForFree"
                                                                                : "aleradyHaveAnAccount"));
-    updateTextAndFormat(txtBottom, isSaving ? getScreenText("continueAsGuest")
-                                            : "<FONT COLOR='#FFFFFF'>" + getGeneralText("troubleLoggingIn") + "</FONT> " +
-                                                  getGeneralText("contactSupport"));
+    updateTextAndFormat(txtBottom, isSaving
+                                       ? getScreenText("continueAsGuest")
+                                       : coloured("FFFFFF", getGeneralText("troubleLoggingIn")) + " " + getGeneralText("contactSupport"));
     (isSaving ? txtTitle : txtTitleBig).setVisible(false);
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }
@@ -71,7 +72,7 @@ void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
 
 void KrScreenWelcomeLoginAs::torvaneClicked() {
     if (loginM->isGuestOrSaveLoginAsFlow()) {
-        screensM->open(SCR_REGISTER);
+        screensM->openRefreshed(SCR_REGISTER);
     } else {
         loginM->doExternalLogin(LoginServices::TORVANE);
     }
@@ -102,7 +103,7 @@ void KrScreenWelcomeLoginAs::backClicked() {
     const std::string flow = loginM->loginAsFlowType();
     if (flow == LoginAsFlowTypes::SAVE_PROGRESS) return;
     if (flow == LoginAsFlowTypes::NOT_CONNECTED) {
-        screensM->open(SCR_WELCOME_NEW_EXISITNG);
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
     loginM->endLoginAsFlow();
     removeMe();

@@ -1,17 +1,17 @@
 #include "client/screens/login/KrScreenWelcomeNewExisting.h"
 
 #include "client/common/FeatureFlags.h"
-#include "client/helpers/KrAffiliatesHelper.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/mechView/KrMechViewManualColors.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrAffiliatesHelper.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -124,7 +124,7 @@ void KrScreenWelcomeNewExisting::alreadyHasAccountClicked() {
     if (KrAffiliatesHelper::canAffiliateUseExternalLogins()) {
         loginM->startLoginAsFlow(LoginAsFlowTypes::NOT_CONNECTED);
     } else {
-        screensM->open(SCR_WELCOME_LOGIN, false);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN, false);
     }
     removeMe();
 }

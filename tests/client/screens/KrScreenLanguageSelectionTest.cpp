@@ -26,6 +26,20 @@ TEST(KrScreenLanguageSelection, makesALanguageTheCurrentOne) {
     EXPECT_EQ(chosen, 2) << "also when the language stays the same";
 }
 
+TEST(KrScreenLanguageSelection, keepsItsTouches) {
+    TestClient client;
+    client.waitForBlackScreen();
+    const Rect newPlayer = client.open(SCR_WELCOME_NEW_EXISITNG).getMember("btnNewPlayer")->bounds(nullptr);
+    KrBaseScreen& panel = client.open(SCR_LANGUAGE_SELECTION, Handler<>());
+    panel.setPosition(newPlayer.x, newPlayer.y);
+    const Node& flag = *panel.getMember("btnLang1");
+    const Point corner = panel.toGlobal({2, 2}), middle = flag.toGlobal({flag.width() / 2, flag.height() / 2});
+    for (const Point at : {corner, middle}) client.touch(at);
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LANGUAGE_SELECTION));
+    client.loop.advance(1000);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) << "nobody has tapped NEW PLAYER";
+}
+
 struct KrSwitchToSpecificLanguagePanelTest : testing::Test {
     KrSwitchToSpecificLanguagePanelTest() {
         client.waitForBlackScreen();
