@@ -25,7 +25,7 @@ KrScreenWelcomeLoginAs::KrScreenWelcomeLoginAs() {
 
 void KrScreenWelcomeLoginAs::refreshScreen() {
     loginM->initializeExternalLoginSystemIfNeeded();
-    if (!btnBack) build();
+    if (std::exchange(_firstRefresh, false)) build();
     refreshServiceButtonsState();
 }
 

@@ -34,4 +34,5 @@ private:
     Clip& mcContactSupportHitArea = child("mcContactSupportHitArea");
     Clip& mcTextsHolder = child("mcTextsHolder");
     Ref<KrButton> btnBack;
+    bool _firstRefresh = true;
 };

@@ -61,7 +61,7 @@ KrScreenWelcomeNewExisting::KrScreenWelcomeNewExisting() {
 }
 
 void KrScreenWelcomeNewExisting::refreshScreen() {
-    if (!btnNewPlayer) {
+    if (std::exchange(_firstRefresh, false)) {
         setLanguageManagerScreenName("welcomeNewExisting");
         createButtons();
         KrLoadingTimer::gi()->hideLoading();

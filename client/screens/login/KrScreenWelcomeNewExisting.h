@@ -58,4 +58,5 @@ private:
     uint32_t _moveMechsCountdown = 0;
     uint32_t _mechsTeaseFrameCounter = 0;
     size_t _mechsTeaseCurrentMech = 0;
+    bool _firstRefresh = true;
 };
