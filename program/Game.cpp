@@ -6,11 +6,18 @@
 #include "runtime/base/Turn.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
+#include "runtime/text/Fonts.h"
 #include "runtime/time/Loop.h"
 
 #include <iostream>
 
 namespace {
+Ref<Library> loadStartLibrary() {
+    const auto library = Library::load("build/libraries/start.zip");
+    Loop::current().settle();
+    return library;
+}
+
 /// A second game on the same machine takes other ports.
 Ref<LocalServer> makeServer(LocalServer::Ports ports) {
     const std::filesystem::path folder = Store::folder() / "server";
@@ -37,8 +44,8 @@ Ref<LocalServer> startServer(LocalServer::Ports ports) {
 }
 }
 
-Game::Game(LocalServer::Ports ports) : server(startServer(ports)) {
-    Loop::current().settle(); // until the library is there
+Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports)) {
+    Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
 }

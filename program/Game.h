@@ -7,6 +7,8 @@
 
 /// The whole game on a stage, from the launch picture on, with the local server unless launch parameters name another. It needs a loop.
 class Game {
+    const Ref<Library> _startLibrary;
+
 public:
     explicit Game(LocalServer::Ports ports);
     ~Game();
@@ -15,7 +17,4 @@ public:
     const Ref<LocalServer> server; ///< none when another one is used
     const Ref<Stage> stage = make<Stage>();
     Ref<KrClient> client;
-
-private:
-    const Ref<Library> _startLibrary = Library::load("build/libraries/start.zip");
 };

@@ -1,9 +1,9 @@
 #include "program/Wanderer.h"
 
-#include "client/common/remoting/RemotingManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/screens/TouchTable.h"
 #include "client/managers/socket/MessageHandlers.h"
+#include "client/remoting/RemotingManager.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "localserver/Requests.h"
@@ -14,6 +14,7 @@
 #include "runtime/value/Numbers.h"
 
 #include <iomanip>
+#include <malloc.h>
 #include <sstream>
 
 namespace {
@@ -32,11 +33,11 @@ const std::vector<Plan> PLANS{
     {SCR_WELCOME_NEW_EXISITNG, {"tap btnNewPlayer", "wait 5"}},
     {SCR_WELCOME_LOGIN_AS, {"tap btnTq", "wait 2"}},
     {SCR_WELCOME_LOGIN,
-     {"tap txtInputUsername", "type ranger", "tap txtInputPassword", "type torvane", "tap btnLogin", "wait 10"}},
+     {"fill txtInputUsername ranger", "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}},
     {SCR_WELCOME_LOGIN, {"tap btnRegister"}},
     {SCR_REGISTER,
-     {"tap txtInputPassword", "type quicksand", "tap txtInputPasswordRepeat", "type quicksand", "tap txtInputEmail", "type me@localhost",
-      "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
+     {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost", "tap mcVMouseHitArea",
+      "tap btnRegister", "wait 10"}},
 };
 
 const std::vector<std::string> WORDS{"ranger",  "torvane", "warden", "two",         "me@localhost", "a",       " ",         "0",
@@ -62,8 +63,8 @@ std::string quoted(const std::string& text) {
 std::string tellPlace(Point at) { return numberText(std::round(at.x)) + " " + numberText(std::round(at.y)); }
 }
 
-Wanderer::Wanderer(Game& game, uint64_t seed, std::ostream& script, Value& notes)
-    : _game(game), _driver(game), _dice(seed), _script(script), _notes(notes) {
+Wanderer::Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes)
+    : _game(game), _driver(driver), _dice(seed), _script(script), _notes(notes) {
     KrPubSub::sub(MESSAGE_UNCAUGHT_ERROR, this, &Wanderer::gameFailed);
     Application::current().on(APP_EXITING, this, &Wanderer::leave);
 }
@@ -92,7 +93,7 @@ void Wanderer::wander(double seconds) {
 void Wanderer::act(const std::string& command) {
     if (_isLeft) return;
     _script << command << std::endl;
-    _driver.command(command);
+    _driver.carryOut(command);
     if (!_error.empty()) throw std::runtime_error(_error);
     if (_isLeft && pick(STARTS_KEPT_BY_DEVICE)) {
         _isLeft = false;
@@ -103,6 +104,12 @@ void Wanderer::act(const std::string& command) {
 /// Data from outside may be refused; errors of any other kind are the game's own.
 void Wanderer::gameFailed(const std::string& error) {
     if (!error.starts_with("std::runtime_error: ")) _error = error;
+}
+
+/// In bytes of what the program holds; none under the sanitizers, which have a memory of their own.
+void Wanderer::noteMemory() {
+    const auto memory = mallinfo2();
+    _notes.at("memory").add(double((memory.uordblks + memory.hblkhd) >> 10));
 }
 
 void Wanderer::count(const char* kind, std::string_view name) {
@@ -217,7 +224,7 @@ void Wanderer::makeTrouble() {
 /// The player goes on tapping meanwhile.
 void Wanderer::loseLink() {
     constexpr int SECONDS[]{0, 1, 10, 60, 60, 600};
-    act("server drop *");
+    act(pick(3) ? "server cut" : "server drop *");
     act("server drop");
     _healTime = Loop::current().now() + pickFrom(SECONDS) * 1000;
 }
@@ -256,5 +263,6 @@ void Wanderer::findWayOn() {
         act("wait 3");
         if (_isLeft) return;
     }
-    act("shot /tmp/wander.png");
+    act("shot lately.png");
+    noteMemory();
 }

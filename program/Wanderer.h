@@ -12,7 +12,7 @@
 class Wanderer final : public Object {
 public:
     /// `notes` counts what was visited, over several starts of the game.
-    Wanderer(Game& game, uint64_t seed, std::ostream& script, Value& notes);
+    Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes);
     void wander(double seconds); ///< until then, or until the game is left; an error tells what the game can't bear
 
 private:
@@ -39,6 +39,7 @@ private:
     void findWayOn();
 
     void act(const std::string& command);
+    void noteMemory();
     void count(const char* kind, std::string_view name);
     std::vector<Place> places() const;
     void gameFailed(const std::string& error);
@@ -48,7 +49,7 @@ private:
     template<class List> const auto& pickFrom(const List& list) { return *std::next(std::begin(list), pick(int(std::size(list)))); }
 
     Game& _game;
-    Driver _driver;
+    Driver& _driver;
     std::mt19937_64 _dice; // not the game's
     std::ostream& _script;
     Value& _notes;

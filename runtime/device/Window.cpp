@@ -16,6 +16,22 @@ template<class T> T* require(T* made) {
     return made;
 }
 
+SDL_Window* open(const std::string& title, int width, int height) {
+    SDL_Init(SDL_INIT_VIDEO);
+    const char* system = SDL_GetCurrentVideoDriver();
+    if (system && std::string_view(system) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // others can't do without
+    return require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+}
+
+void copy(cairo_surface_t* picture, SDL_Surface& shown, const SDL_Rect& box) {
+    cairo_surface_flush(picture);
+    const int stride = cairo_image_surface_get_stride(picture);
+    const uint8_t* from = cairo_image_surface_get_data(picture) + box.y * stride + box.x * 4;
+    uint8_t* to = static_cast<uint8_t*>(shown.pixels) + box.y * shown.pitch + box.x * shown.format->BytesPerPixel;
+    SDL_ConvertPixels(box.w, box.h, SDL_PIXELFORMAT_XRGB8888, from, stride, shown.format->format, to, shown.pitch);
+}
+
 uint32_t keyOf(SDL_Keycode key) {
     switch (key) {
     case SDLK_ESCAPE:
@@ -61,11 +77,7 @@ uint32_t characterOf(const SDL_Keysym& key) {
 } // namespace
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
-    : _stage(std::move(stage)),
-      _window((SDL_Init(SDL_INIT_VIDEO), require(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                                                                  height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)))),
-      _renderer(require(SDL_CreateRenderer(_window, -1, 0))), _painter(*_stage, width, height) {
-    makeTexture();
+    : _stage(std::move(stage)), _window(open(title, width, height)), _painter(*_stage, width, height) {
     Loop::current().frames().on("frameEnd", this, &Window::paint);
     _stage->on(FOCUS_MOVED, this, &Window::showKeyboard);
     showKeyboard();
@@ -73,19 +85,8 @@ Window::Window(Ref<Stage> stage, const std::string& title, int width, int height
 }
 
 Window::~Window() {
-    SDL_DestroyTexture(_texture);
-    SDL_DestroyRenderer(_renderer);
     SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-}
-
-void Window::makeTexture() {
-    int width = 0;
-    int height = 0;
-    SDL_GetRendererOutputSize(_renderer, &width, &height);
-    if (_texture) SDL_DestroyTexture(_texture);
-    _texture = require(SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING, width, height));
-    _painter.resize(width, height);
 }
 
 void Window::takeEvents() {
@@ -95,11 +96,9 @@ void Window::takeEvents() {
 }
 
 Point Window::toStage(int x, int y) const {
-    int windowWidth = 0;
-    int drawnWidth = 0;
-    SDL_GetWindowSize(_window, &windowWidth, nullptr);
-    SDL_GetRendererOutputSize(_renderer, &drawnWidth, nullptr);
-    const double density = windowWidth > 0 ? double(drawnWidth) / windowWidth : 1;
+    int width = 0;
+    SDL_GetWindowSize(_window, &width, nullptr);
+    const double density = width > 0 ? double(cairo_image_surface_get_width(_painter.surface())) / width : 1;
     return _painter.stageToWindow().inverse().apply(Point{x * density, y * density});
 }
 
@@ -130,8 +129,6 @@ void Window::take(const SDL_Event& event) {
     }
     switch (event.window.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-        makeTexture();
-        [[fallthrough]];
     case SDL_WINDOWEVENT_EXPOSED:
         _isUncovered = true;
         return;
@@ -150,19 +147,17 @@ void Window::showKeyboard() {
     field && field->isInput() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+/// Only boxes that have changed go to the window, without a graphics library in between.
 void Window::paint() {
-    const std::vector<Rect> painted = _painter.paint();
-    if (painted.empty() && !_isUncovered) return;
-    cairo_surface_t* surface = _painter.surface();
-    cairo_surface_flush(surface);
-    const int stride = cairo_image_surface_get_stride(surface);
-    const uint8_t* pixels = cairo_image_surface_get_data(surface);
-    const Rect whole{0, 0, double(cairo_image_surface_get_width(surface)), double(cairo_image_surface_get_height(surface))};
-    for (const Rect& changed : _isUncovered ? std::vector{whole} : painted) {
-        const SDL_Rect box{int(changed.x), int(changed.y), int(changed.width), int(changed.height)};
-        SDL_UpdateTexture(_texture, &box, pixels + box.y * stride + box.x * 4, stride);
-    }
-    SDL_RenderCopy(_renderer, _texture, nullptr, nullptr);
-    SDL_RenderPresent(_renderer);
-    _isUncovered = false;
+    SDL_Surface* shown = require(SDL_GetWindowSurface(_window)); // another one when the size has changed
+    cairo_surface_t* picture = _painter.surface();
+    if (cairo_image_surface_get_width(picture) != shown->w || cairo_image_surface_get_height(picture) != shown->h)
+        _painter.resize(shown->w, shown->h);
+
+    std::vector<SDL_Rect> boxes;
+    for (const Rect& box : _painter.paint()) boxes.push_back({int(box.x), int(box.y), int(box.width), int(box.height)});
+    if (std::exchange(_isUncovered, false)) boxes = {{0, 0, shown->w, shown->h}};
+    if (boxes.empty()) return;
+    for (const SDL_Rect& box : boxes) copy(_painter.surface(), *shown, box);
+    SDL_UpdateWindowSurfaceRects(_window, boxes.data(), int(boxes.size()));
 }

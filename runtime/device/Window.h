@@ -5,8 +5,6 @@
 
 #include <string>
 
-struct SDL_Renderer;
-struct SDL_Texture;
 struct SDL_Window;
 union SDL_Event;
 
@@ -26,13 +24,10 @@ private:
     void take(const SDL_Event& event);
     void paint();
     void showKeyboard();
-    void makeTexture();
     Point toStage(int x, int y) const;
 
     Ref<Stage> _stage;
     SDL_Window* _window;
-    SDL_Renderer* _renderer;
-    SDL_Texture* _texture = nullptr;
     Painter _painter;
     bool _isUncovered = true;
 };

@@ -149,6 +149,7 @@ void Layer::apply(const Filter& filter, double scale) {
     const double alpha = std::clamp(filter.alpha, 0.0, 1.0) / 256;
     eachPixel([&](uint32_t& pixel, size_t i) {
         const uint32_t covered = filter.isInner ? Coverage::FULL - coverage.values[i] : coverage.values[i];
+        if (covered == 0 && !filter.isKnockout) return; // most pixels, around a text
         const uint32_t glow = scaled(colour, uint32_t(std::min(covered * strength, double(Coverage::FULL)) * alpha + 0.5));
         const uint32_t inside = pixel >> 24;
         if (filter.isKnockout)

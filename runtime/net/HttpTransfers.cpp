@@ -58,6 +58,8 @@ void HttpTransfers::start(HttpRequest& request) {
     curl_easy_setopt(transfer, CURLOPT_CLOSESOCKETFUNCTION, closeFile);
     curl_easy_setopt(transfer, CURLOPT_SSL_CTX_FUNCTION, addAuthorities);
     curl_easy_setopt(transfer, CURLOPT_SSL_CTX_DATA, this);
+    if (!_authorities.empty() && request._url.starts_with("https://localhost:")) // the system's own take longer to read than all the rest
+        for (const auto file : {CURLOPT_CAINFO, CURLOPT_CAPATH}) curl_easy_setopt(transfer, file, nullptr);
     _running[transfer] = &request;
     curl_multi_add_handle(_transfers, transfer);
 }

@@ -1,6 +1,8 @@
 #include "runtime/text/Fonts.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/base/Words.h"
+#include "runtime/time/Loop.h"
 
 #include <fontconfig/fontconfig.h>
 #include <fstream>
@@ -11,11 +13,6 @@
 
 namespace {
 constexpr const char* OTHERS = "_sans"; // stands in for names that we lack
-
-std::string trimmed(const std::string& text) {
-    const size_t begin = std::min(text.find_first_not_of(' '), text.size());
-    return text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
-}
 
 /// Thickens the letters of a family that has no bolder cut.
 void makeBolder(FcConfig* config, const std::string& family) {
@@ -42,6 +39,21 @@ const Fonts& Fonts::ours() {
 
 Fonts::Fonts(const std::filesystem::path& list) {
     FcConfig* config = FcConfigCreate();
+    readList(list, config);
+    std::string others;
+    for (auto font = _fonts.rbegin(); font != _fonts.rend(); ++font) {
+        font->families = font->family + others;
+        if (font->name.empty() || font->name == OTHERS) others = ',' + font->families;
+    }
+    _map = pango_cairo_font_map_new();
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(_map), config);
+    FcConfigDestroy(config); // the map keeps it
+    _context = pango_font_map_create_context(_map);
+    pango_context_set_base_dir(_context, PANGO_DIRECTION_LTR);
+    switchOffPixels(_context);
+}
+
+void Fonts::readList(const std::filesystem::path& list, FcConfig* config) {
     std::string missing;
     std::ifstream lines(list);
     for (std::string line; std::getline(lines, line);) {
@@ -64,19 +76,8 @@ Fonts::Fonts(const std::filesystem::path& list) {
     const MissingFonts error(missing.empty() ? "there is no list of fonts in " + list.string()
                                              : "fonts are missing; install the packages" + missing);
     if (_fonts.empty()) throw error;
-    if (!missing.empty()) reportError(std::make_exception_ptr(error));
-
-    std::string others;
-    for (auto font = _fonts.rbegin(); font != _fonts.rend(); ++font) {
-        font->families = font->family + others;
-        if (font->name.empty() || font->name == OTHERS) others = ',' + font->families;
-    }
-    _map = pango_cairo_font_map_new();
-    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(_map), config);
-    FcConfigDestroy(config); // the map keeps it
-    _context = pango_font_map_create_context(_map);
-    pango_context_set_base_dir(_context, PANGO_DIRECTION_LTR);
-    switchOffPixels(_context);
+    const auto report = [error] { reportError(std::make_exception_ptr(error)); };
+    if (!missing.empty()) Loop::exists() ? Loop::current().post(report) : report(); // this may be the background
 }
 
 Fonts::~Fonts() {

@@ -77,6 +77,12 @@ std::map<std::string_view, int> layersByScreen() {
 }
 }
 
+std::vector<std::string_view> allScreens() {
+    std::vector<std::string_view> all;
+    for (const auto& [layer, names] : SCREENS_BY_LAYER) all.insert(all.end(), names.begin(), names.end());
+    return all;
+}
+
 int layerOfScreen(std::string_view name) {
     static const std::map<std::string_view, int> layers = layersByScreen();
     const auto found = layers.find(name);

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 // What is fixed for every screen that there is. A name that none has is an error.
 
+std::vector<std::string_view> allScreens();
 int layerOfScreen(std::string_view name);    ///< one of the layers in ScreenLayers.h
 bool isScreenStepped(std::string_view name); ///< by every tick, while it is open

@@ -1,0 +1,184 @@
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/screens/ScreenTable.h"
+#include "client/screens/KrScreenBlack.h"
+#include "program/Driver.h"
+#include "runtime/base/Turn.h"
+#include "runtime/device/Window.h"
+#include "runtime/sound/Sound.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Timer.h"
+
+#include <ctime>
+#include <fstream>
+#include <iomanip>
+#include <iostream>
+
+namespace {
+constexpr int WIDTH = 1280, HEIGHT = 768;
+constexpr int STARTS = 5; // the best counts: other programs may be in the way
+constexpr double SECONDS_OF_LOGIN = 5, SECONDS_TO_REST = 2, SECONDS_OF_SCREEN = 3;
+constexpr double HOUR = 3600 * 1000;
+
+double milliseconds(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+double processorTime() { return milliseconds(CLOCK_PROCESS_CPUTIME_ID); }
+
+double residentMegabytes() {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;) {
+        double kilobytes = 0;
+        if (word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
+    }
+    throw std::runtime_error("the system doesn't tell the size of a process");
+}
+
+/// Prints when the first picture and the finished login screen were there, and how much of a core the login screen takes.
+class StartWatch final : public Object {
+public:
+    StartWatch() { Loop::current().frames().on("frameEnd", this, &StartWatch::painted); }
+
+private:
+    void painted() {
+        if (std::exchange(_isFirst, false)) tell(milliseconds(CLOCK_MONOTONIC));
+        const KrScreensManager* screens = KrScreensManager::getInstance();
+        if (_isLoginShown || !screens->isScreenOpened(SCR_WELCOME_NEW_EXISITNG) || screens->screenBlack()->isActive()) return;
+        _isLoginShown = true;
+        tell(milliseconds(CLOCK_MONOTONIC));
+        after(SECONDS_OF_LOGIN, this, [this, before = processorTime()] {
+            tell((processorTime() - before) / SECONDS_OF_LOGIN / 10);
+            Loop::current().quit();
+        });
+    }
+    static void tell(double figure) { std::cout << std::fixed << figure << std::endl; }
+
+    bool _isFirst = true, _isLoginShown = false;
+};
+
+void startInWindow(const std::filesystem::path& folder) {
+    Store::useFolder(folder);
+    Loop loop;
+    Game game(LocalServer::Ports::Free);
+    const auto window = make<Window>(game.stage, "Torvane", WIDTH, HEIGHT);
+    openSoundDevice();
+    const auto watch = make<StartWatch>();
+    loop.run();
+    closeSoundDevice();
+}
+
+struct Start {
+    double firstPicture = HOUR, login = HOUR; // milliseconds since the command
+    double share = 100;                       // of a core, in percent
+
+    void takeBest(const Start& other) {
+        firstPicture = std::min(firstPicture, other.firstPicture);
+        login = std::min(login, other.login);
+        share = std::min(share, other.share);
+    }
+};
+
+Start measureStart(const std::string& program, const std::filesystem::path& folder) {
+    const std::string command = "exec '" + program + "' '" + folder.string() + "' 2>/dev/null";
+    const double begin = milliseconds(CLOCK_MONOTONIC);
+    FILE* output = popen(command.c_str(), "r");
+    Start start;
+    const int read = output ? std::fscanf(output, "%lf %lf %lf", &start.firstPicture, &start.login, &start.share) : 0;
+    if (!output || pclose(output) != 0 || read != 3) throw std::runtime_error("the game doesn't start: " + command);
+    start.firstPicture -= begin;
+    start.login -= begin;
+    return start;
+}
+
+void measureStarts(const std::string& program, const std::filesystem::path& folder) {
+    Start first, later;
+    for (int i = 0; i < STARTS; ++i) {
+        std::filesystem::remove_all(folder);
+        first.takeBest(measureStart(program, folder));
+        later.takeBest(measureStart(program, folder));
+    }
+    std::cout << "From the command on, in milliseconds\n"
+              << "    first picture, very first start   " << first.firstPicture << "\n"
+              << "    first picture, later starts       " << later.firstPicture << "\n"
+              << "    login screen, very first start    " << first.login << "\n"
+              << "    login screen, later starts        " << later.login << "\n\n"
+              << "Processor time, in percent of one core\n"
+              << "    login screen in its window        " << std::min(first.share, later.share) << std::endl;
+}
+
+/// Plays without a window, on a clock that runs as fast as the machine, but paints every frame.
+class Player final : public Object {
+public:
+    explicit Player(Game& game) : _game(game), _painter(*game.stage, WIDTH, HEIGHT) {
+        Loop::current().frames().on("frameEnd", this, &Player::paint);
+    }
+
+    void logIn() {
+        std::ifstream road("tests/roads/login.txt");
+        Driver(_game).run(road);
+    }
+    /// Opens every screen for a while and answers what each takes of a core, in percent.
+    std::multimap<double, std::string_view> visitScreens() {
+        std::multimap<double, std::string_view> shares;
+        KrScreensManager& screens = *KrScreensManager::getInstance();
+        for (const std::string_view name : allScreens()) {
+            if (screens.getScreen(name)) continue;
+            guarded([&] { screens.addScreen(name), screens.tell(name, "refreshScreen"); });
+            shares.emplace(shareOfCore(), name);
+            guarded([&] { screens.removeScreen(name); });
+        }
+        return shares;
+    }
+    double shareOfCore() {
+        Loop::current().advance(SECONDS_TO_REST * 1000);
+        const double before = processorTime();
+        Loop::current().advance(SECONDS_OF_SCREEN * 1000);
+        return (processorTime() - before) / SECONDS_OF_SCREEN / 10;
+    }
+
+private:
+    void paint() { _painter.paint(); }
+
+    Game& _game;
+    Painter _painter;
+};
+
+void measurePlay(const std::filesystem::path& folder) {
+    Store::useFolder(folder);
+    Loop loop(Loop::Time::Virtual);
+    Game game(LocalServer::Ports::Free);
+    const auto player = make<Player>(game);
+    loop.advance(SECONDS_TO_REST * 1000);
+    const double atLogin = residentMegabytes();
+    player->logIn();
+    std::cout << "    main menu, without a window       " << player->shareOfCore() << "\n";
+    const auto shares = player->visitScreens();
+    const auto busiest = std::prev(shares.end());
+    std::cout << "    the busiest, without a window     " << busiest->first << "  (" << busiest->second << ")\n\n";
+    const double afterRound = residentMegabytes();
+    while (loop.now() < HOUR) {
+        game.server->dropLinks(); // and the game gets all its data again
+        player->visitScreens();
+    }
+    std::cout << "Memory, in megabytes\n"
+              << "    at the login screen               " << atLogin << "\n"
+              << "    after every screen was open once  " << afterRound << "\n"
+              << "    after an hour                     " << residentMegabytes() << std::endl;
+}
+} // namespace
+
+/// Measures the game; with the name of a folder, it only starts the game there, for measuring that.
+int main(int count, char** arguments) {
+    try {
+        if (count > 1) return startInWindow(arguments[1]), 0;
+        const auto folder = std::filesystem::temp_directory_path() / ("torvane-measure-" + std::to_string(getpid()));
+        std::cout << std::fixed << std::setprecision(1);
+        measureStarts(arguments[0], folder);
+        measurePlay(folder);
+        std::filesystem::remove_all(folder);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << std::endl;
+        return 1;
+    }
+}
