@@ -146,6 +146,7 @@ void Driver::drag(Point from, Point to) {
 void Driver::fill(const std::string& field, const std::string& text) {
     const auto& input = dynamic_cast<const TextField&>(find(field));
     press(middleOf(input), TAP_SECONDS);
+    if (_game.stage->focus() != &input) throw std::runtime_error("something lies over the field");
     key("end");
     while (!input.text().empty()) key("backspace");
     _game.stage->typed(text);

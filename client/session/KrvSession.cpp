@@ -58,7 +58,6 @@ void KrvSession::doLogout() {
 }
 
 void KrvSession::doDisconnect() { _service->doDisconnect(); }
-void KrvSession::giveUpLogin() { _service->giveUpLogin(); }
 
 void KrvSession::doExternalLogin(std::string_view service, std::string_view userName, std::string_view password) {
     _service->externalLogin(service, userName, password);

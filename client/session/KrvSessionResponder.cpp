@@ -83,8 +83,9 @@ void KrvSessionResponder::loginFailed(const CallEvent& event) {
     dispatch(AUTH_FAULT);
 }
 
+/// An answer that comes later mustn't come in the way of the next login, nor take away what the player has been told meanwhile.
 void KrvSessionResponder::giveUpLogin() {
-    createServiceIfNeeded();
+    if (!_isServiceCreated) return;
     for (const char* method : {"authenticate", "login", "externalLogin"}) RemotingManager::gi()->getService(_internalID)->giveUp(method);
 }
 
@@ -176,6 +177,7 @@ void KrvSessionResponder::merged(const Value& newUserData) {
 }
 
 void KrvSessionResponder::doDisconnect() {
+    giveUpLogin();
     if (!std::exchange(_isConnected, false)) return;
     RemotingManager::gi()->disposeService(_internalID);
     _isServiceCreated = false;
