@@ -83,6 +83,9 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "device") {
         Application::current().dispatch(readText(words));
         loop.settle();
+    } else if (name == "open") {
+        KrScreensManager::getInstance()->openRefreshed(readText(words));
+        loop.settle();
     } else if (name == "fill") {
         const std::string field = readText(words);
         fill(field, readText(words));

@@ -13,8 +13,8 @@
 ///     fill txtInputUsername "my name"          type "more"          key enter                                  server drop
 ///     expect screen screenNews                 expect text "Welcome"
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
-///     device appDeactivated                    play login.txt (another script)
-///     restart (closes the game and starts it again)
+///     play login.txt (another script)          restart (closes the game and starts it again)
+///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {

@@ -3,7 +3,10 @@
 #include "program/Wanderer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
+#include "runtime/value/Json.h"
 
+#include <algorithm>
+#include <deque>
 #include <fstream>
 #include <iostream>
 #include <unistd.h>
@@ -15,6 +18,7 @@ struct Run {
     uint64_t seed;
     std::filesystem::path store, results;
     std::filesystem::path notes() const { return results / "notes.json"; }
+    std::filesystem::path script() const { return results / "script.txt"; }
 };
 
 /// One start of the game.
@@ -22,7 +26,7 @@ void play(const Run& run, double seconds) {
     Value notes = readJsonFile(run.notes());
     const int start = notes["starts"].toInt();
     notes.set("starts", start + 1);
-    std::ofstream script(run.results / "script.txt", std::ios::app);
+    std::ofstream script(run.script(), std::ios::app);
     if (start > 0) script << "restart" << std::endl;
 
     Store::useFolder(run.store);
@@ -43,9 +47,35 @@ void play(const Run& run, double seconds) {
     }
     end();
 }
+
+/// The most visited first.
+std::string ranking(const Value& counts) {
+    std::vector<std::pair<int, std::string_view>> ranked;
+    for (const auto& [name, count] : counts.fields()) ranked.emplace_back(-count.toInt(), name);
+    std::ranges::sort(ranked);
+    std::string text;
+    for (const auto& [count, name] : ranked) text += " " + std::string(name) + " " + std::to_string(-count);
+    return text;
 }
 
-/// wander [SEED] [HOURS]: taps everywhere, on the virtual clock.
+void summarize(const Value& notes) {
+    std::cout << notes["starts"].toInt() << " starts, " << std::round(notes["seconds"].toReal(0) / 360) / 10 << " hours\n"
+              << "screens:" << ranking(notes["screens"]) << "\npushed messages:" << ranking(notes["messages"])
+              << "\nmegabytes, every ten minutes: " << writeJson(notes["megabytes"]) << std::endl;
+}
+
+void showEnd(const std::filesystem::path& script) {
+    constexpr size_t LINES = 20;
+    std::ifstream stream(script);
+    std::deque<std::string> last;
+    for (std::string line; std::getline(stream, line); last.push_back(line))
+        if (last.size() == LINES) last.pop_front();
+    for (const std::string& line : last) std::cout << "    " << line << "\n";
+    std::cout << "All of it stands in " << script.string() << ", with the last picture beside it.\n";
+}
+}
+
+/// wander [SEED] [HOURS]: taps everywhere, on the virtual clock, and tells what the game couldn't bear.
 int main(int count, char** arguments) {
     const uint64_t seed = count > 1 ? std::stoull(arguments[1]) : std::random_device()();
     const double seconds = (count > 2 ? std::stod(arguments[2]) : 8) * HOUR;
@@ -54,11 +84,11 @@ int main(int count, char** arguments) {
     std::filesystem::remove_all(run.results);
     std::filesystem::create_directories(run.results);
     std::cout << "seed " << seed << std::endl;
-    bool isFine = true;
     const auto left = [&] { return seconds - readJsonFile(run.notes())["seconds"].toReal(0); };
+    bool isFine = true;
     while (isFine && left() > 1) isFine = inOwnProcess([&] { play(run, left()); });
     std::filesystem::remove_all(run.store);
-    std::ifstream notes(run.notes());
-    std::cout << notes.rdbuf() << std::endl;
+    if (!isFine) showEnd(run.script());
+    summarize(readJsonFile(run.notes()));
     return isFine ? 0 : 1;
 }
