@@ -119,7 +119,11 @@ void KrLoginManager::doDisconnectFlow() {
     disconnect();
     screensM->screenBlack()->unBlockOpeningScreen();
     KrLoadingTimer::gi()->hideLoading();
-    if (tutorialM->isTutorialActive()) return screensM->forceBackToLoginScreenSub();
+    if (tutorialM->isTutorialActive()) {
+        // Where every login fails, the next ones wait for the watchdog instead of following each other without a pause.
+        if (state == STATE_LOGGING_IN && ++_disconnectCount > MOST_LOGINS_IN_A_ROW) return KrLoadingTimer::gi()->showLoading();
+        return screensM->forceBackToLoginScreenSub();
+    }
     if (!mayLogInAgain()) return showLostConnection();
     if (state == STATE_LOGGING_IN)
         startLoginFlow();
