@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <vector>
 
 /// The service of those who log in with a user name and a password.
@@ -25,7 +26,7 @@ public:
 
     void setPassword(std::string_view password);
     void setPasswordSoon(std::string password); ///< and saves it: hashing takes a moment, which the start of a game needn't wait for
-    bool hasPassword(std::string_view password) const;
+    bool hasPassword(std::string_view password);
     bool hasAnyPassword() const { return !_password.empty(); }
 
     // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
@@ -42,7 +43,8 @@ public:
 
 private:
     const std::filesystem::path _file;
-    std::string _password; // hashed
+    std::string _password;                        // hashed
+    std::optional<std::string> _unhashedPassword; // until its hash is there
     Value _logins = Value::object();
 };
 
