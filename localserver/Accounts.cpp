@@ -30,27 +30,18 @@ std::string hashOfPassword(std::string_view password) {
 }
 }
 
-void Account::setPassword(std::string_view password) {
-    _password = hashOfPassword(password);
-    _unhashedPassword.reset();
-}
+void Account::setPassword(std::string_view password) { _password = hashOfPassword(password); }
 
 void Account::setPasswordSoon(std::string password) {
-    _unhashedPassword = password;
     const auto hash = std::make_shared<std::string>();
     Loop::current().background([hash, password = std::move(password)] { *hash = hashOfPassword(password); },
                                [hash, self = Ref(this)] {
-                                   if (!std::exchange(self->_unhashedPassword, {})) return; // a login was quicker
                                    self->_password = *hash;
                                    self->save();
                                });
 }
 
-bool Account::hasPassword(std::string_view password) {
-    if (_unhashedPassword == password) {
-        setPassword(password);
-        save();
-    }
+bool Account::hasPassword(std::string_view password) const {
     return !_password.empty() && crypto_pwhash_str_verify(_password.c_str(), password.data(), password.size()) == 0;
 }
 

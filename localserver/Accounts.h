@@ -5,7 +5,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <optional>
 #include <vector>
 
 /// The service of those who log in with a user name and a password.
@@ -26,7 +25,7 @@ public:
 
     void setPassword(std::string_view password);
     void setPasswordSoon(std::string password); ///< and saves it: hashing takes a moment, which the start of a game needn't wait for
-    bool hasPassword(std::string_view password);
+    bool hasPassword(std::string_view password) const;
     bool hasAnyPassword() const { return !_password.empty(); }
 
     // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
@@ -43,8 +42,7 @@ public:
 
 private:
     const std::filesystem::path _file;
-    std::string _password;                        // hashed
-    std::optional<std::string> _unhashedPassword; // until its hash is there
+    std::string _password; // hashed
     Value _logins = Value::object();
 };
 

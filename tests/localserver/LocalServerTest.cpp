@@ -1,6 +1,4 @@
 #include "localserver/LocalServer.h"
-
-#include "localserver/Accounts.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"
 #include "runtime/net/Socket.h"
@@ -132,15 +130,6 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(call("mergeAccounts", Value::list({"phpbb", "newcomer", "long enough", true}))["user_id"], generated["userData"]["user_id"]);
     call("logout");
     EXPECT_EQ(login("newcomer", "long enough")["user_id"], generated["userData"]["user_id"]);
-}
-
-TEST_F(LocalServerTest, knowsAPasswordBeforeItsHashIsThere) {
-    const auto account = make<Account>(folder / "quick.json");
-    account->setPasswordSoon("torvane");
-    EXPECT_FALSE(account->hasPassword("other"));
-    EXPECT_TRUE(account->hasPassword("torvane"));
-    loop.settle();
-    EXPECT_TRUE(account->hasPassword("torvane"));
 }
 
 TEST_F(LocalServerTest, daemonSendsPlayersOn) {
