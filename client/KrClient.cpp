@@ -5,23 +5,24 @@
 #include "client/common/QueryString.h"
 #include "client/events/KrPubSub.h"
 #include "client/managers/KrDraggingManager.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrKeyboardManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/KrMarketingManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/KrSoundManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/ads/KrAdsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/effects/KrEffecstManager.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/sound/KrSoundManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/tooltip/KrToolTip.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/utils/LongPressListener.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/StoreUtils.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/InstallAttribution.h"
@@ -74,7 +75,7 @@ std::string KrClient::GetUUID() {
     if (const std::string known = store->data["udid"].toText(); !known.empty()) return known;
     if (madeNow.empty()) madeNow = randomUuid();
     store->data.set("udid", madeNow);
-    if (const auto problem = store->flush()) OvLogger::log("The device id can't be stored: " + *problem);
+    StoreUtils::flush(*store, "KrClient");
     return madeNow;
 }
 

@@ -1,5 +1,6 @@
 // Marked-up text comes from the server and from other players: whatever it holds, it is read and set into rows.
 #include "runtime/text/Markup.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/text/TextLayout.h"
 
 #include <glib.h>

@@ -24,15 +24,18 @@ public:
     int gamePort() const { return _game->port(); }
     std::string certificate() const { return _authority.certificate(); } ///< for `HttpRequest::trust()`
 
-    // Trouble on purpose. Requests go by their names, whichever service they are for: "login", "HELLO", "KRV_GET_INITIAL_DATA".
+    // Trouble on purpose. Requests go by their names, whichever service they are for: "login", "HELLO", "KRV_GET_INITIAL_DATA", and
+    // files by theirs: "generalLibraryExt.zip".
     Trouble& troubleWith(std::string_view request) { return _troubles[std::string(request)]; }
-    void heal() { _troubles.clear(); }
-    void dropLinks();                                                         ///< of all players
+    void heal();
+    void dropLinks(); ///< of all players, who may come back at once
+    void cutLinks();  ///< nobody comes back until heal()
+    bool isCut() const { return _isCut; }
     void push(std::string_view name, const Value& message = Value::object()); ///< to all players
     /// The same for scripts; an error for what it doesn't know:
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
-    ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     heal
+    ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     void command(std::string_view text);
 
     // For the services and their requests.
@@ -60,4 +63,5 @@ private:
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;
     Troubles _troubles;
+    bool _isCut = false;
 };

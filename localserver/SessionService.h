@@ -7,7 +7,7 @@
 class LocalServer;
 struct Trouble;
 
-/// Says who is who: answers the remote methods of the session service, and the few web pages of the game.
+/// The web server: takes the calls of the session service's methods, and has the few web pages and files of the game.
 class SessionService final : public Object {
 public:
     SessionService(LocalServer& server, int port, const TlsIdentity& tls);
@@ -17,6 +17,7 @@ private:
     void addPages(const std::string& path, const std::filesystem::path& folder);
     void take(const Ref<IncomingRequest>& request);
     void call(const Ref<IncomingRequest>& request);
+    void answerInTime(const Ref<IncomingRequest>& request, const Trouble& trouble, const std::function<void()>& answer);
     void answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method, const Trouble& trouble);
 
     LocalServer& _localServer;

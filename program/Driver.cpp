@@ -2,12 +2,11 @@
 
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrBaseScreen.h"
-#include "runtime/display/Picture.h"
+#include "program/PictureFile.h"
+#include "runtime/base/Turn.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
-#include <cairo.h>
-#include <fstream>
 #include <iomanip>
 #include <istream>
 #include <sstream>
@@ -39,12 +38,6 @@ Point middleOf(const Node& node) {
     return {box.x + box.width / 2, box.y + box.height / 2};
 }
 
-Ref<Picture> readPicture(const std::string& file) {
-    std::ifstream stream(file, std::ios::binary);
-    const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(stream), {});
-    return make<Picture>(bytes);
-}
-
 bool isSimilar(uint32_t a, uint32_t b) {
     constexpr int SMALL_DIFFERENCE = 24;
     return std::ranges::all_of(std::array{0, 8, 16},
@@ -59,21 +52,20 @@ std::string readText(std::istream& words) {
 }
 }
 
-void Driver::run(std::istream& script) {
-    std::string line;
-    for (int number = 1; std::getline(script, line); ++number) {
+void Driver::run(std::span<const ScriptLine> script) {
+    for (const ScriptLine& line : script) {
         try {
-            command(line);
+            carryOut(line.command);
         } catch (const std::exception& error) {
-            throw std::runtime_error("line " + std::to_string(number) + ", " + line + ": " + error.what());
+            guarded([&] { shot("failed.png"); });
+            throw std::runtime_error(line.place + ": " + line.command + ": " + error.what());
         }
     }
 }
 
-void Driver::command(const std::string& line) {
-    std::istringstream words(line);
-    std::string name;
-    if (!(words >> name) || name.starts_with('#')) return;
+void Driver::carryOut(const std::string& command) {
+    std::istringstream words(command);
+    const std::string name = readText(words);
     Loop& loop = Loop::current();
     if (name == "wait")
         loop.advance(std::stod(readText(words)) * 1000);
@@ -87,6 +79,9 @@ void Driver::command(const std::string& line) {
     } else if (name == "drag") {
         const Point from = readPlace(words);
         drag(from, readPlace(words));
+    } else if (name == "fill") {
+        const std::string field = readText(words);
+        fill(field, readText(words));
     } else if (name == "type") {
         _game.stage->typed(readText(words));
         loop.settle();
@@ -98,9 +93,9 @@ void Driver::command(const std::string& line) {
         expect(words);
     else if (name == "server") {
         if (!_game.server) throw std::runtime_error("the game doesn't use its own server");
-        std::string command;
-        std::getline(words >> std::ws, command);
-        _game.server->command(command);
+        std::string order;
+        std::getline(words >> std::ws, order);
+        _game.server->command(order);
         loop.settle();
     } else
         throw std::runtime_error("unknown command");
@@ -108,18 +103,18 @@ void Driver::command(const std::string& line) {
 
 Point Driver::readPlace(std::istream& words) const {
     const std::string first = readText(words);
-    if (!std::isdigit(first.front())) return placeOf(first);
+    if (!std::isdigit(first.front())) return middleOf(find(first));
     return {std::stod(first), std::stod(readText(words))};
 }
 
-Point Driver::placeOf(const std::string& name) const {
+Node& Driver::find(const std::string& name) const {
     // Buttons that a screen has made are its members, whatever they are called on the display.
     const auto& screens = *KrScreensManager::getInstance();
     for (const std::string& screen : screens.getOpenedScreens()) {
-        const Node* member = screens.getScreen(screen)->getMember(name);
-        if (member && member->isOnDisplay() && member->isVisible()) return middleOf(*member);
+        Node* member = screens.getScreen(screen)->getMember(name);
+        if (member && member->isOnDisplay() && member->isVisible()) return *member;
     }
-    if (const Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.hasName(name); })) return middleOf(*node);
+    if (Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.hasName(name); })) return *node;
     throw std::runtime_error("there is no " + name + " to be seen");
 }
 
@@ -143,6 +138,16 @@ void Driver::drag(Point from, Point to) {
     Loop::current().settle();
 }
 
+/// What stood there goes.
+void Driver::fill(const std::string& field, const std::string& text) {
+    const auto& input = dynamic_cast<const TextField&>(find(field));
+    press(middleOf(input), TAP_SECONDS);
+    key("end");
+    while (!input.text().empty()) key("backspace");
+    _game.stage->typed(text);
+    Loop::current().settle();
+}
+
 void Driver::key(std::string_view name) {
     const auto found = std::ranges::find(KEYS, name, &std::pair<std::string_view, uint32_t>::first);
     if (found == std::end(KEYS) && name.size() != 1) throw std::runtime_error("unknown key");
@@ -153,18 +158,17 @@ void Driver::key(std::string_view name) {
     Loop::current().settle();
 }
 
-void Driver::shot(const std::string& file) {
+void Driver::shot(const std::filesystem::path& file) {
+    std::filesystem::create_directories(_pictures);
     _painter.paint();
-    if (cairo_surface_write_to_png(_painter.surface(), file.c_str()) != CAIRO_STATUS_SUCCESS)
-        throw std::runtime_error("it can't be written");
+    savePicture(_painter, _pictures / file);
 }
 
-/// Allows for a blinking caret or a breathing mech, not for a missing button. What was seen lies beside the file afterwards.
+/// Allows for a blinking caret or a breathing mech, not for a missing button. What was seen lies in seen.png afterwards.
 bool Driver::looksLike(const std::string& file) {
     constexpr double MOST_DIFFERENT = 0.01;
-    const std::string seen = file + ".seen.png";
-    shot(seen);
-    const Ref<Picture> expected = readPicture(file), shown = readPicture(seen);
+    shot("seen.png");
+    const Ref<Picture> expected = readPicture(file), shown = readPicture(_pictures / "seen.png");
     if (expected->width() != shown->width() || expected->height() != shown->height()) return false;
     int different = 0;
     for (int y = 0; y < expected->height(); ++y) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "program/Game.h"
+#include "program/Script.h"
 #include "runtime/display/Painter.h"
 #include "runtime/time/Loop.h"
 
@@ -9,26 +10,31 @@
 /// A line is a command; "#" begins a comment. Names are those of a screen's buttons and of what can be seen, the top-most first:
 ///
 ///     wait 2.5            ticks 35             tap btnNews          tap 400 240          hold btnQuit 1        drag 400 300 400 100
-///     type "my name"      key enter            shot menu.png        server drop          expect screen screenNews
-///     expect text "Welcome"                    expect no child mcErrorServer   expect picture window.png
+///     fill txtInputUsername "my name"          type "more"          key enter                                  server drop
+///     expect screen screenNews                 expect text "Welcome"
+///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
+///     play login.txt (another script)          restart (closes the game and starts it again)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {
 public:
-    explicit Driver(Game& game) : _game(game), _painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT)) {}
-    void run(std::istream& script); ///< an error names the line that failed
-    void command(const std::string& line);
+    Driver(Game& game, std::filesystem::path pictures)
+        : _game(game), _painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT)), _pictures(std::move(pictures)) {}
+    void run(std::span<const ScriptLine> script); ///< an error names the line that failed, and failed.png shows the moment
 
 private:
+    void carryOut(const std::string& command);
     void press(Point at, double seconds);
     void drag(Point from, Point to);
+    void fill(const std::string& field, const std::string& text);
     void key(std::string_view name);
-    void shot(const std::string& file);
+    void shot(const std::filesystem::path& file);
     void expect(std::istream& words);
     bool looksLike(const std::string& file);
-    Point placeOf(const std::string& name) const;
+    Node& find(const std::string& name) const;
     Point readPlace(std::istream& words) const;
 
     Game& _game;
     Painter _painter;
+    const std::filesystem::path _pictures;
 };

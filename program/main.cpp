@@ -1,11 +1,11 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "program/Game.h"
+#include "program/PictureFile.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Window.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/time/Timer.h"
 
-#include <cairo.h>
 #include <iostream>
 
 namespace {
@@ -54,11 +54,6 @@ Options readOptions(std::span<char*> arguments) {
     return options;
 }
 
-void save(const Painter& painter, const std::string& file) {
-    if (!file.empty() && cairo_surface_write_to_png(painter.surface(), file.c_str()) != CAIRO_STATUS_SUCCESS)
-        throw std::runtime_error(file + " can't be written");
-}
-
 void playHeadless(const Options& options) {
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
@@ -66,7 +61,7 @@ void playHeadless(const Options& options) {
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
     loop.advance(options.seconds * 1000);
     painter.paint();
-    save(painter, options.shot);
+    if (!options.shot.empty()) savePicture(painter, options.shot);
 }
 
 void play(const Options& options) {
@@ -78,7 +73,7 @@ void play(const Options& options) {
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
     if (options.seconds > 0) after(options.seconds, game.client.get(), [&] { loop.quit(); });
     loop.run();
-    save(window->painter(), options.shot);
+    if (!options.shot.empty()) savePicture(window->painter(), options.shot);
     closeSoundDevice();
 }
 }

@@ -45,8 +45,8 @@ void KrClip::updateTextInBox(TextField& field, std::string_view text) {
 
 double KrClip::updateTextAndFit(TextField& field, std::string_view text, double height) {
     const std::string readable = TextUtils::brightenMarkup(text);
-    const TextOriginState* origin = getTextOriginState(field);
-    double size = (origin ? origin->textFormat : field.defaultFormat()).size.value_or(SMALLEST_SIZE);
+    if (!getTextOriginState(field)) updateTextAndFormat(field, "", SIZE_KEEP_CURRENT, false, true); // or the text's own size would stay
+    double size = getTextOriginState(field)->textFormat.size.value_or(SMALLEST_SIZE);
     const auto setSize = [&](double fitting) {
         size = fitting;
         updateTextAndFormat(field, readable, size, false, true);

@@ -1,16 +1,16 @@
 #include "client/common/ManagerAccess.h"
 
 #include "client/managers/KrDraggingManager.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrKeyboardManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrSoundManager.h"
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/effects/KrEffecstManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/sound/KrSoundManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/tooltip/KrToolTip.h"
 
 void ManagerAccess::generateSingletonClassesPointers(std::string_view skipName) {

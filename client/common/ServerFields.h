@@ -5,7 +5,14 @@
 #include <stdexcept>
 #include <variant>
 
-/// What a server calls a field, and where a record keeps it, for tables:
+// A value as a field's type needs it.
+inline void convert(const Value& value, int32_t& number) { number = value.toInt(); }
+inline void convert(const Value& value, uint32_t& number) { number = value.toUint(); }
+inline void convert(const Value& value, double& number) { number = value.toReal(); }
+inline void convert(const Value& value, bool& flag) { flag = value.toBool(); }
+inline void convert(const Value& value, std::string& text) { text = value.toText(); }
+
+/// What a server, or a store, calls a field, and where a record keeps it, for tables:
 ///
 ///     constexpr ServerField<KrBoostData> FIELDS[]{{"costGold", &KrBoostData::costGold}, …};
 ///     copyFields(message, *boost, FIELDS);
@@ -16,13 +23,9 @@ template<class Record> struct ServerField {
     void copy(const Value& value, Record& to) const {
         std::visit([&](auto field) { convert(value, to.*field); }, member);
     }
-
-private:
-    static void convert(const Value& value, int32_t& number) { number = value.toInt(); }
-    static void convert(const Value& value, uint32_t& number) { number = value.toUint(); }
-    static void convert(const Value& value, double& number) { number = value.toReal(); }
-    static void convert(const Value& value, bool& flag) { flag = value.toBool(); }
-    static void convert(const Value& value, std::string& text) { text = value.toText(); }
+    Value read(const Record& from) const {
+        return std::visit([&](auto field) { return Value(from.*field); }, member);
+    }
 };
 
 /// Absent ones become 0, "" or, as reals, not-a-number.

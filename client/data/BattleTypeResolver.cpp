@@ -1,10 +1,10 @@
 #include "client/data/BattleTypeResolver.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Json.h"
 

@@ -4,6 +4,7 @@
 #include "client/data/ItemDBLoader.h"
 #include "client/data/KrItemData.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/StoreUtils.h"
 #include "runtime/store/Store.h"
 
 namespace {
@@ -53,7 +54,7 @@ void ItemCache::setItems(std::string_view version, ItemDBDumper& dumper, const I
     _store->data.set("subTypeDB", toValue(subTypeDB));
     _store->data.set("version", version);
     _store->data.set("codeVersion", CODE_VERSION);
-    flush();
+    StoreUtils::flush(*_store, "ItemCache");
     OvLogger::log("ItemCache :: setItems settings version to " + std::string(version));
 }
 
@@ -96,9 +97,5 @@ void ItemCache::deleteCache() {
     _store->data.set("version", "deleted");
     _items.clear();
     _loader = nullptr;
-    flush();
-}
-
-void ItemCache::flush() {
-    if (const auto problem = _store->flush()) OvLogger::log("ItemCache :: SetItems unable to write: " + *problem);
+    StoreUtils::flush(*_store, "ItemCache");
 }

@@ -26,8 +26,6 @@ public:
     void deleteCache(); ///< the next login asks for the whole catalogue
 
 private:
-    void flush();
-
     Ref<Store> _store;
     RecordTable<KrItemData> _items; // once they were written or read
     Ref<ItemDBLoader> _loader;

@@ -1,13 +1,12 @@
 #include "client/data/KrItemData.h"
 
+#include "client/common/ServerFields.h"
 #include "client/data/ItemRarityResolver.h"
 #include "client/data/KrMechStructure.h"
 #include "client/managers/battle/KrMechSpecialAbilitiesResolver.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "runtime/value/ByteBuffer.h"
-
-#include <variant>
 
 namespace {
 using Mech = KrMechStructure;
@@ -33,11 +32,6 @@ void read(ByteReader& input, int32_t& number) { number = input.int32(); }
 void read(ByteReader& input, uint32_t& number) { number = input.uint32(); }
 void read(ByteReader& input, bool& flag) { flag = input.flag(); }
 void read(ByteReader& input, std::string& text) { text = input.text(); }
-
-void convert(const Value& value, int32_t& number) { number = value.toInt(); }
-void convert(const Value& value, uint32_t& number) { number = value.toUint(); }
-void convert(const Value& value, bool& flag) { flag = value.toBool(); }
-void convert(const Value& value, std::string& text) { text = value.toText(); }
 }
 
 struct KrItemData::Fields {

@@ -17,7 +17,6 @@ class KrPlayerData final : public Object {
 public:
     KrPlayerData();
     ~KrPlayerData() override;
-    void initialize(uint32_t playerSlotID) { _playerSlotID = playerSlotID; }
 
     uint32_t playerItemIDCounter = 0; ///< the next id for a copy that the client itself makes
     std::vector<Ref<KrPlayerItemData>> items;
@@ -46,7 +45,4 @@ public:
     double getMechPowerRating(uint32_t mechID, bool ignoreOffset, bool roundUp = true) const;
     uint32_t getMechDisplayPowerRating(uint32_t mechID) const;
     uint32_t getItemDisplayPowerRating(int32_t itemID) const;
-
-private:
-    uint32_t _playerSlotID = 0;
 };

@@ -1,20 +1,14 @@
 #include "client/data/KrPlayerProfile.h"
 
-#include "client/data/KrClanData.h"
-#include "client/data/KrClanMemberData.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrItemData.h"
 #include "client/data/KrLevelUpData.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
-#include "client/data/KrStarterPackData.h"
 #include "client/events/KrPubSub.h"
-#include "client/managers/clanWars/KrClanBossData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
-#include "client/managers/singlePlayer/KrMissionMechStats.h"
 #include "client/screens/KrScreenConfirmation.h"
-
-#include <ranges>
 
 namespace {
 // By their place in the text; unknown names have the first.
@@ -27,7 +21,7 @@ size_t settingPosition(std::string_view name) {
 }
 }
 
-KrPlayerProfile::KrPlayerProfile() : starterPackData(make<KrStarterPackData>()), postMythicalStarterPackData(make<KrStarterPackData>()) {}
+KrPlayerProfile::KrPlayerProfile() = default;
 KrPlayerProfile::~KrPlayerProfile() = default;
 
 void KrPlayerProfile::removeFromTokens(uint32_t amount) {
@@ -79,10 +73,7 @@ void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
     gameSettings.replace(position, 1, std::to_string(value));
 }
 
-void KrPlayerProfile::setFreePackages(std::string_view text) {
-    freePackages.clear();
-    for (const auto id : text | std::views::split(',')) freePackages.push_back(Value(std::string_view(id.begin(), id.end())).toUint());
-}
+void KrPlayerProfile::setFreePackages(std::string_view text) { freePackages = splitIntegers<uint32_t>(text); }
 
 void KrPlayerProfile::addFreePackages(const std::vector<uint32_t>& ids) {
     freePackages.insert(freePackages.end(), ids.begin(), ids.end());
@@ -120,4 +111,22 @@ void KrPlayerProfile::removeChainDiscountStatus(int32_t gachaMachineID) {
 void KrPlayerProfile::addNotificationsData(const Value& list) {
     notifications.insert(notifications.end(), list.items().begin(), list.items().end());
     if (!notifications.empty()) KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage("newNotification");
+}
+
+bool KrPlayerProfile::isClanLeader() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return isInClan() && clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
+}
+
+bool KrPlayerProfile::hasClanBossPreview() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return dataM.clanBossEnabled() && !isInClan() && clanBossData &&
+           level >= dataM.getGeneralSetting("clanBossOnboardingMinXPLevel", 999).toInt();
+}
+
+void KrPlayerProfile::clan_collectBossCoins() {
+    const uint32_t coins = std::exchange(clan_bossCoinsToCollect, 0);
+    const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
+    clanCoins += coins;
+    if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);
 }

@@ -22,7 +22,8 @@ bool PubSub::remove(int32_t token) {
     return false;
 }
 
-/// Goes by position, from the newest subscription down, while handlers add and remove some.
+/// Goes by position, from the newest subscription down, while handlers add and remove some. Whoever removes an older one moves down, too,
+/// and is called again.
 void PubSub::deliver(const std::string& message, const Argument& data) {
     const auto& subscriptions = _messages[message];
     for (size_t position = subscriptions.size(); position-- > 0;) {

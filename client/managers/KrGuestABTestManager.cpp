@@ -2,10 +2,10 @@
 
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/common/Singleton.h"
-#include "client/common/managers/KrvSocketManager.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/KrPlatformUtils.h"
+#include "client/sockets/KrvSocketManager.h"
 #include "client/sockets/MvSocket.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"

@@ -1,8 +1,12 @@
 #include "client/screens/KrBaseScreen.h"
 
 #include "client/common/Unbuilt.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/buttons/KrButton.h"
+#include "runtime/display/Stage.h"
+#include "runtime/time/Tween.h"
 
 KrBaseScreen::KrBaseScreen() {
     handler("refreshScreen", &KrBaseScreen::refreshScreen);
@@ -15,7 +19,18 @@ KrBaseScreen::~KrBaseScreen() = default;
 
 void KrBaseScreen::initialize() { generateSingletonClassesPointers(); }
 
-void KrBaseScreen::languageUpdate(bool) { lastLanguageID = dataM->languageID; }
+void KrBaseScreen::languageUpdate(bool redo) {
+    if (std::exchange(lastLanguageID, dataM->languageID) != dataM->languageID || redo) setTexts();
+}
+
+KrButton& KrBaseScreen::createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup) {
+    screensM->createButtonFromSizer(name(), member, kind);
+    auto& button = dynamic_cast<KrButton&>(*getMember(member));
+    const auto picture = setup.picture.empty() ? nullptr : externalAssetsM->getAsset("general", setup.picture);
+    button.initialize(setup.caption, setup.colour, picture, setup.click, !setup.click);
+    if (!setup.isSilent) screensM->activateButtonSounds(button);
+    return button;
+}
 
 void KrBaseScreen::removeMe() { screensM->removeScreen(name()); }
 
@@ -24,6 +39,13 @@ void KrBaseScreen::notifyRemoved() {
         KrPubSub::remove(_pubSubTokens.back());
         _pubSubTokens.pop_back();
     }
+}
+
+void KrBaseScreen::growIntoPlace() {
+    constexpr double FIRST_SIZE = 0.9, SECONDS = 0.2;
+    setScale(FIRST_SIZE);
+    setPosition(STAGE_WIDTH * (1 - FIRST_SIZE) / 2, STAGE_HEIGHT * (1 - FIRST_SIZE) / 2);
+    tween(*this, this).seconds(SECONDS).ease(Ease::backOut).to(SCALE, 1).to(X, 0).to(Y, 0);
 }
 
 Argument KrBaseScreen::call(std::string_view operation, Operations::Arguments arguments) {

@@ -1,10 +1,22 @@
 #pragma once
 
+#include "client/common/Handler.h"
 #include "client/common/KrBaseClass.h"
 #include "client/events/KrPubSub.h"
 #include "runtime/value/Numbers.h"
 
 #include <vector>
+
+class KrButton;
+
+/// How a screen sets up a button. As a rule it leaves the handler to the touch tables.
+struct ButtonSetup {
+    std::string_view caption = {};
+    std::string_view colour = {};  ///< of its plate
+    std::string_view picture = {}; ///< an asset of the library "general"
+    Handler<> click = {};
+    bool isSilent = false;
+};
 
 /// Base of every screen. The screens manager makes it, shows it in its layer, steps it, finds touches on its buttons and lets it go.
 ///
@@ -18,13 +30,13 @@ public:
 
     // A screen's life, in this order.
     virtual void initialize(); ///< once, when the name is set and the screen not yet shown; managers and texts are at hand from then on
-    virtual void refreshScreen() {}                 ///< by whoever opens it, again for other content
-    virtual void languageUpdate(bool redo = false); ///< sets the texts; `redo` also those set already
-    virtual void onEnterFrameTrigger() {}           ///< every tick, for the screens in the tick's list
-    virtual void notifyClientDataReloaded() {}      ///< after a silent login
-    virtual void backClicked() {}                   ///< the back button and the device's back key
-    virtual void removeMe();                        ///< closes it and releases what it holds
-    virtual void notifyRemoved();                   ///< by the screens manager, before it leaves the display; ends what `sub` began
+    virtual void refreshScreen() {}            ///< by whoever opens it, again for other content
+    void languageUpdate(bool redo = false);    ///< sets the texts when they are in another language, or with `redo` anyway
+    virtual void onEnterFrameTrigger() {}      ///< every tick, for the screens in the tick's list
+    virtual void notifyClientDataReloaded() {} ///< after a silent login
+    virtual void backClicked() {}              ///< the back button and the device's back key
+    virtual void removeMe();                   ///< closes it and releases what it holds
+    virtual void notifyRemoved();              ///< by the screens manager, before it leaves the display; ends what `sub` began
 
     bool isInteractive = true; ///< false: touches don't find the buttons that lie directly on the screen
 
@@ -35,6 +47,11 @@ public:
     void setMember(std::string_view name, const Ref<Node>& node); ///< an error for names that the screen hasn't said
 
 protected:
+    void growIntoPlace();      ///< as dialogs do when they open
+    virtual void setTexts() {} ///< those that depend on the language alone
+    /// Makes a member's button, of a kind such as "regular", where the design has its `mcSizer_`.
+    KrButton& createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup);
+
     /// What others may call by that name.
     template<class Screen, class Method> void handler(std::string name, Method Screen::*method) {
         _operations.add(std::move(name), static_cast<Screen*>(this), method);

@@ -1,28 +1,17 @@
 #include "client/screens/KrScreenChangeName.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/screens/PlayerName.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
 
 namespace {
 const ScreenClass<KrScreenChangeName> KR_SCREEN_CHANGE_NAME;
 constexpr int LONGEST_NAME = 30;
-
-std::string withoutOuterSpaces(const std::string& text) {
-    const size_t begin = text.find_first_not_of(' ');
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
-}
-
-/// Players would take it for a message of the game.
-bool isReserved(std::string name) {
-    std::ranges::transform(name, name.begin(), [](uint8_t letter) { return std::tolower(letter); });
-    return name == "server";
-}
 }
 
 KrScreenChangeName::KrScreenChangeName() {
@@ -54,24 +43,12 @@ void KrScreenChangeName::refreshScreen() {
 }
 
 void KrScreenChangeName::createButtons() {
-    const struct {
-        std::string_view name, kind, picture;
-    } buttons[]{{"btnBack", "pictureE", "interface_cancel"},
-                {"btnChange", "pictureD", "interface_V"},
-                {"btnCancel", "pictureC", "interface_cancel"}};
-    for (const auto& [name, kind, picture] : buttons) {
-        screensM->createButtonFromSizer(SCR_CHANGE_NAME, name, kind);
-        auto& button = dynamic_cast<KrButton&>(*getMember(name));
-        button.initialize("", "", externalAssetsM->getAsset("general", picture));
-        screensM->activateButtonSounds(button);
-    }
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnChange", "pictureD", {.picture = "interface_V"});
+    createButton("btnCancel", "pictureC", {.picture = "interface_cancel"});
 }
 
-void KrScreenChangeName::languageUpdate(bool redo) {
-    if (!redo && lastLanguageID == dataM->languageID) return;
-    KrBaseScreen::languageUpdate();
-    updateTextAndFormat(txtTitle, getScreenText("title"));
-}
+void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenText("title")); }
 
 void KrScreenChangeName::showPrice() {
     const uint32_t changes = dataM->myProfile()->nameChanges;
@@ -85,9 +62,9 @@ void KrScreenChangeName::showPrice() {
 }
 
 void KrScreenChangeName::validate() {
-    const std::string name = withoutOuterSpaces(txtInputName.text());
+    const std::string name = withoutOuterBlanks(txtInputName.text());
     const KrPlayerProfile& profile = *dataM->myProfile();
-    const bool isAccepted = !name.empty() && !isReserved(name) && name != profile.playerName;
+    const bool isAccepted = !name.empty() && !isReservedName(name) && name != profile.playerName;
     if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))
         btnChange->enableMe();
     else

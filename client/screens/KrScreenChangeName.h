@@ -11,13 +11,13 @@ public:
     ~KrScreenChangeName() override;
     void initialize() override;
     void refreshScreen() override;
-    void languageUpdate(bool redo = false) override;
     void changeClicked();
     void backClicked() override;
     void nameChanged(); ///< the server has done it
 
 private:
     void createButtons();
+    void setTexts() override;
     void showPrice();
     void validate();
 

@@ -2,10 +2,10 @@
 
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/managers/screens/KrScreensDirectorTask.h"
 #include "client/managers/screens/KrScreensManager.h"
@@ -27,9 +27,9 @@ const ScreenClass<KrScreenConfirmation> KR_SCREEN_CONFIRMATION;
 /// In the order in which they stand beside each other.
 struct ButtonFace {
     std::string_view name, kind;
-    const char* picture = "";
-    const char* caption = ""; ///< a text's key
-    const char* background = "";
+    std::string_view picture = "";
+    std::string_view caption = ""; ///< a text's key
+    std::string_view colour = "";
 };
 constexpr std::array<ButtonFace, 10> BUTTONS{{
     {"btnCancel", "pictureC", "interface_cancel"},
@@ -48,7 +48,7 @@ constexpr double BUTTON_DISTANCE = 30;
 constexpr const char* TERMS_AREAS[]{"mcVMouseHitArea", "mcTermsOfUseLinkHitArea1", "mcTermsOfUseLinkHitArea2"};
 
 // The room for the message and what stands above and below it.
-constexpr double TOP = 132, TOP_BELOW_BADGE = 154, BOTTOM = 330, BOTTOM_ABOVE_BUTTONS = 302, DISTANCE = 12;
+constexpr double TOP = 136, TOP_BELOW_BADGE = 154, BOTTOM = 300, DISTANCE = 12;
 constexpr double CLOCK_HEIGHT = 68, RANK_SIZE = 70, INPUT_HEIGHT = 44, TERMS_HEIGHT = 48;
 
 constexpr Colour PRICE_IN_GOLD = 0xFF9900, PRICE_IN_TOKENS = 0xDDDDDD, TOO_EXPENSIVE = 0xFF5B45;
@@ -103,6 +103,7 @@ void KrScreenConfirmation::displayCustomLoading(std::string_view text) {
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
+    if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;
     _question = question;
@@ -121,15 +122,8 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
 }
 
 void KrScreenConfirmation::build() {
-    for (size_t i = 0; i < BUTTONS.size(); i++) {
-        const ButtonFace& face = BUTTONS[i];
-        screensM->createButtonFromSizer(SCR_CONFIRMATION, face.name, face.kind);
-        KrButton& button = *_buttons[i];
-        button.initialize("", face.background, *face.picture ? externalAssetsM->getAsset("general", face.picture) : nullptr);
-        button.buttonCore->ignoreScreensDirectorTasks();
-        button.activateSoundFunctions({screensM.get(), &KrScreensManager::sound_buttonClicked},
-                                      {screensM.get(), &KrScreensManager::sound_buttonRollover});
-    }
+    for (const ButtonFace& face : BUTTONS)
+        createButton(face.name, face.kind, {.colour = face.colour, .picture = face.picture}).buttonCore->ignoreScreensDirectorTasks();
     for (uint32_t rank = 1; rank <= 3; rank++) { // the best to the right
         const std::string name = "Grp_rank" + std::to_string(dataM->getLadderRankIconNumber(rank));
         const auto icon = externalAssetsM->getAsset("general", name, RANK_SIZE, RANK_SIZE);
@@ -145,9 +139,7 @@ void KrScreenConfirmation::build() {
     mcTutorialArrow_inputName.setChildrenTakeInput(false);
 }
 
-void KrScreenConfirmation::languageUpdate(bool redo) {
-    if (lastLanguageID == dataM->languageID && !redo) return;
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenConfirmation::setTexts() {
     for (size_t i = 0; i < BUTTONS.size(); i++) {
         std::string caption = getSpecificText(BUTTONS[i].caption);
         caption.erase(caption.find_last_not_of(' ') + 1); // some leave room for a picture
@@ -223,9 +215,8 @@ void KrScreenConfirmation::arrangeButtons() {
 void KrScreenConfirmation::arrange(const std::string& message) {
     const std::pair<Node*, double> column[]{
         {&mcSandClock, CLOCK_HEIGHT}, {&txtNotification, 0}, {&mcRanks, RANK_SIZE}, {&mcInput, INPUT_HEIGHT}, {&mcTerms, TERMS_HEIGHT}};
-    const bool hasButtons = std::ranges::any_of(_buttons, [](const auto& button) { return button->isVisible(); });
     const double top = mcBadge.isVisible() ? TOP_BELOW_BADGE : TOP;
-    double room = (hasButtons ? BOTTOM_ABOVE_BUTTONS : BOTTOM) - top;
+    double room = BOTTOM - top;
     for (const auto& [part, height] : column)
         if (height > 0 && part->isVisible()) room -= height + DISTANCE;
 

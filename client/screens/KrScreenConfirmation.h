@@ -19,7 +19,6 @@ public:
     KrScreenConfirmation();
     ~KrScreenConfirmation() override;
     void initialize() override;
-    void languageUpdate(bool redo = false) override;
     void onEnterFrameTrigger() override;
     void backClicked() override;
     void removeMe() override; ///< only ends what goes on in it: the box is closed by `removeScreen`
@@ -57,6 +56,7 @@ private:
     // Showing.
     void show(const Question& question, Handler handler = {});
     void build();
+    void setTexts() override;
     void fill(const QuestionContent& content);
     void showItem(const QuestionContent& content);
     void showTerms(const std::string& terms);

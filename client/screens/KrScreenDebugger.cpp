@@ -1,14 +1,14 @@
 #include "client/screens/KrScreenDebugger.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/lists/KrScroller.h"
 #include "client/screens/ScreenClass.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -16,10 +16,6 @@ const ScreenClass<KrScreenDebugger> KR_SCREEN_DEBUGGER;
 
 constexpr size_t SHOWN_LINES = 51;
 constexpr std::string_view RED = "CC0000", ORANGE = "FF6600", GREEN = "009900", DARK_GREEN = "006600", BLUE = "0066CC";
-
-std::string inColour(std::string_view colour, const std::string& line) {
-    return "<FONT COLOR='#" + std::string(colour) + "'>" + line + "</FONT>";
-}
 }
 
 KrScreenDebugger::KrScreenDebugger() {
@@ -48,34 +44,31 @@ void KrScreenDebugger::createButtons() {
                                                                    {"btnClear", "icon_heat"},
                                                                    {"btnLogout", "interface_quit"},
                                                                    {"btnRemoveDebugger", "interface_quit"}};
-    for (const auto& [name, picture] : pictures) {
-        screensM->createButtonFromSizer(SCR_DEBUGGER, name, "pictureE");
-        dynamic_cast<KrButton&>(*getMember(name)).initialize("", "", externalAssetsM->getAsset("general", picture));
-    }
+    for (const auto& [name, picture] : pictures) createButton(name, "pictureE", {.picture = picture, .isSilent = true});
 }
 
 // Lines.
 
 void KrScreenDebugger::addTrace(std::string_view line) {
-    _lines.push_back(coloured(line));
+    _lines.push_back(colouredByKind(line));
     if (_lines.size() > SHOWN_LINES) _lines.pop_front();
     refreshDebuggerText();
 }
 
-std::string KrScreenDebugger::coloured(std::string_view text) const {
+std::string KrScreenDebugger::colouredByKind(std::string_view text) const {
     const std::string line(text);
     const auto isReceived = [text](std::string_view message) { return text.starts_with(" ! ! ! GETTING : " + std::string(message)); };
     const std::string battleCall = std::to_string(remoteM->socketM->currentBattleCall);
-    if (text.starts_with("player1HP") || isReceived("KRV_BATTLE_ERROR")) return inColour(RED, line);
-    if (isReceived("KRV_BATTLE_TIMER_ENDED")) return inColour(ORANGE, battleCall + " : " + line);
-    if (isReceived("KRV_BATTLE_TIMER_NOTICE")) return inColour(ORANGE, line);
-    if (text.starts_with(" > > > CALLING")) return inColour(DARK_GREEN, line);
+    if (text.starts_with("player1HP") || isReceived("KRV_BATTLE_ERROR")) return coloured(RED, line);
+    if (isReceived("KRV_BATTLE_TIMER_ENDED")) return coloured(ORANGE, battleCall + " : " + line);
+    if (isReceived("KRV_BATTLE_TIMER_NOTICE")) return coloured(ORANGE, line);
+    if (text.starts_with(" > > > CALLING")) return coloured(DARK_GREEN, line);
     if (isReceived("KRV_BATTLE") && !isReceived("KRV_BATTLE_STARTING_BATTLE")) {
         if (!screensM->isScreenOpened(SCR_BATTLE)) return line;
         const bool isOwnTurn = screensM->ask<uint32_t>(SCR_BATTLE, "currentPlayerID") == dataM->player1PlayerID;
-        return isOwnTurn ? inColour(GREEN, battleCall + " :  SLF : " + line) : inColour(BLUE, battleCall + " :  OPP : " + line);
+        return isOwnTurn ? coloured(GREEN, battleCall + " :  SLF : " + line) : coloured(BLUE, battleCall + " :  OPP : " + line);
     }
-    return text.starts_with(" ! ! ! GETTING") ? inColour(GREEN, line) : line;
+    return text.starts_with(" ! ! ! GETTING") ? coloured(GREEN, line) : line;
 }
 
 // The text and its scroll bar.

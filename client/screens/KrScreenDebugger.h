@@ -22,7 +22,7 @@ public:
 
 private:
     void createButtons();
-    std::string coloured(std::string_view line) const;
+    std::string colouredByKind(std::string_view line) const;
     void refreshDebuggerText();
     void createScroller();
     void drawText();

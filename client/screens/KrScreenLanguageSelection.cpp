@@ -45,5 +45,5 @@ void KrScreenLanguageSelection::languageClicked(uint32_t languageID) {
     languageM->offerUserToSwitchToDetectedLanguage = false;
     dataM->setLanguageID(languageID);
     _chosen();
-    screensM->removeScreen(SCR_LANGUAGE_SELECTION);
+    screensM->removeScreen(SCR_LANGUAGE_SELECTION, true); // the tap isn't meant for what lay beneath
 }

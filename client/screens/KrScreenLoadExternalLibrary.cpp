@@ -1,17 +1,18 @@
 #include "client/screens/KrScreenLoadExternalLibrary.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/text/Markup.h"
 #include "runtime/time/Timer.h"
 
 namespace {
 const ScreenClass<KrScreenLoadExternalLibrary> KR_SCREEN_LOAD_EXTERNAL_LIBRARY;
 constexpr double SEPARATOR_SPACING = 5;
-constexpr double SECONDS_TO_SEE_IT_FULL = 0.4, SECONDS_WITHOUT_DOWNLOAD = 0.1;
+constexpr double SECONDS_UNSEEN = 0.4, SECONDS_TO_SEE_IT_FULL = 0.4, SECONDS_TO_CLOSE_UNSEEN = 0.1;
 }
 
 KrScreenLoadExternalLibrary::KrScreenLoadExternalLibrary() { handler("setCallback", &KrScreenLoadExternalLibrary::setCallback); }
@@ -23,16 +24,18 @@ void KrScreenLoadExternalLibrary::initialize() {
     mcBar.addSeparateorLines(SEPARATOR_SPACING);
     mcBar.setFill(0);
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    const std::string greeting = dataM->replaceStringInText(getScreenText("desc"), "%NICKNAME%", dataM->myProfile()->playerName);
+    const std::string name = escapeMarkup(dataM->myProfile()->playerName);
     const std::string size = dataM->getGeneralSetting("externalLibrarySwfSize", "1MB").toText();
-    updateTextAndFormat(txtDesc, dataM->replaceStringInText(greeting, "%SIZE%", size));
+    updateTextAndFormat(txtDesc, dataM->fillText(getScreenText("desc"), {{"%NICKNAME%", name}, {"%SIZE%", size}}), SIZE_KEEP_CURRENT, false,
+                        true);
     txtLoadingInfo.setText("");
+    setVisible(false);
+    after(SECONDS_UNSEEN, this, [this] { setVisible(!_isComplete); });
     externalAssetsM->loadExternalLibrary([this](double loaded, double total) { progressed(loaded, total); },
                                          {this, &KrScreenLoadExternalLibrary::completed});
 }
 
 void KrScreenLoadExternalLibrary::progressed(double loaded, double total) {
-    _hasProgressed = true;
     mcBar.setFill(total > 0 ? loaded / total : 0, true);
     updateTextAndFormat(txtLoadingInfo, TextUtils::getNumberWithComma(loaded) + " / " + TextUtils::getNumberWithComma(total) + " bytes");
     screensM->createTextBitmap("loadExternalLibrary_loadingInfo", txtLoadingInfo, "", *this);
@@ -40,8 +43,8 @@ void KrScreenLoadExternalLibrary::progressed(double loaded, double total) {
 
 void KrScreenLoadExternalLibrary::completed(bool isThere) {
     if (!isThere) return removeMe(); // the lost-connection screen follows
-    if (!_hasProgressed) setVisible(false);
-    after(_hasProgressed ? SECONDS_TO_SEE_IT_FULL : SECONDS_WITHOUT_DOWNLOAD, this, &KrScreenLoadExternalLibrary::close);
+    _isComplete = true;
+    after(isVisible() ? SECONDS_TO_SEE_IT_FULL : SECONDS_TO_CLOSE_UNSEEN, this, &KrScreenLoadExternalLibrary::close);
 }
 
 void KrScreenLoadExternalLibrary::close() {

@@ -4,7 +4,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/base/Answer.h"
 
-/// Covers everything while the zip of extra assets is downloaded, and closes itself.
+/// Covers everything while the zip of extra assets is downloaded, and closes itself. A download that is over at once is never seen.
 class KrScreenLoadExternalLibrary final : public KrBaseScreen {
 public:
     KrScreenLoadExternalLibrary();
@@ -21,5 +21,5 @@ private:
     TextField& txtLoadingInfo = child("txtLoadingInfo");
     KrBar& mcBar = child("mcBar");
     Answer<> _callback;
-    bool _hasProgressed = false;
+    bool _isComplete = false;
 };

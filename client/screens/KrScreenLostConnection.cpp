@@ -1,8 +1,7 @@
 #include "client/screens/KrScreenLostConnection.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/ScreenClass.h"
@@ -39,6 +38,7 @@ void KrScreenLostConnection::initialize() {
 
 void KrScreenLostConnection::refreshScreen() {
     if (!btnRefresh) createButtons();
+    growIntoPlace();
     const int nearDisplays = countNearDisplays();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();
@@ -54,11 +54,8 @@ void KrScreenLostConnection::refreshScreen() {
 
 void KrScreenLostConnection::createButtons() {
     updateTextAndFormat(txtTitle, getScreenText("oops"));
-    screensM->createButtonFromSizer(SCR_LOST_CONNECTION, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    btnBack->setVisible(false);
-    screensM->createButtonFromSizer(SCR_LOST_CONNECTION, "btnRefresh", "regular");
-    btnRefresh->initialize(getScreenText("refresh"), "blue");
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel", .isSilent = true}).setVisible(false);
+    createButton("btnRefresh", "regular", {.caption = getScreenText("refresh"), .colour = "blue", .isSilent = true});
 }
 
 void KrScreenLostConnection::backClicked() {

@@ -2,6 +2,7 @@
 
 #include "client/common/Handler.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/mobiles/buttons/KrBasicButton.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -23,19 +24,25 @@ std::string titleOf(std::string_view screenName) {
 }
 }
 
-KrScreenPlain::KrScreenPlain() {
+KrScreenPlain::KrScreenPlain() : mcButton(child("mcButton")) {
     handler("backClicked", &KrScreenPlain::backClicked);
-    mcButton.on(POINTER_CLICK, this, &KrScreenPlain::backClicked);
+    mcButton.on(POINTER_CLICK, this, &KrScreenPlain::backClicked); // also where the tutorial allows no HIT
 }
 
 void KrScreenPlain::initialize() {
     KrBaseScreen::initialize();
-    updateTextAndFormat(txtTitle, titleOf(name()));
+    updateTextInBox(txtTitle, titleOf(name()));
+    updateTextInBox(txtDesc, getGeneralText("comingSoon"));
+    mcButton.setText(getGeneralText("back"));
 }
 
 Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments arguments) {
-    for (const Argument& argument : arguments)
-        if (auto wayOn = functionIn(argument)) _wayOn = wayOn;
+    for (const Argument& argument : arguments) {
+        auto wayOn = functionIn(argument);
+        if (!wayOn) continue;
+        _wayOn = wayOn;
+        mcButton.setText(getGeneralText("OK"));
+    }
     return has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
 }
 

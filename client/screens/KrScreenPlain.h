@@ -2,6 +2,8 @@
 
 #include "client/screens/KrBaseScreen.h"
 
+class KrBasicButton;
+
 /// Stands in for a screen that has no class yet: its name and a button that closes it. Whatever operation is called, a function among its
 /// arguments is the way on, which the button calls; without one it leads back to the login.
 class KrScreenPlain final : public KrBaseScreen {
@@ -13,6 +15,7 @@ public:
 
 private:
     TextField& txtTitle = child("txtTitle");
-    Clip& mcButton = child("mcButton");
+    TextField& txtDesc = child("txtDesc");
+    KrBasicButton& mcButton;
     std::function<void()> _wayOn;
 };

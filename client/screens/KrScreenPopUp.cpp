@@ -31,10 +31,7 @@ KrScreenPopUp::~KrScreenPopUp() = default;
 void KrScreenPopUp::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("popUp");
-    screensM->createButtonFromSizer(SCR_POPUP, "btnOK", "regular");
-    btnOK->initialize(getGeneralText("OK"), "blue");
-    btnOK->activateSoundFunctions({screensM.get(), &KrScreensManager::sound_buttonClicked},
-                                  {screensM.get(), &KrScreensManager::sound_buttonRollover});
+    createButton("btnOK", "regular", {.caption = getGeneralText("OK"), .colour = "blue"});
 }
 
 void KrScreenPopUp::refreshScreen() {

@@ -1,14 +1,13 @@
 #include "client/screens/KrScreenProfileAccounts.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrLoginServicesManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrLoginServicesManager.h"
 #include "client/session/KrPlatformUtils.h"
 #include "client/session/LoginServices.h"
 
@@ -66,27 +65,17 @@ void KrScreenProfileAccounts::refreshScreen() {
 
 void KrScreenProfileAccounts::createButtons() {
     for (const auto& [service, name, status, icon] : ROWS) {
-        screensM->createButtonFromSizer(SCR_PROFILE_ACCOUNTS, "btn" + std::string(name) + "Connect", "regular3");
-        screensM->createButtonFromSizer(SCR_PROFILE_ACCOUNTS, "btn" + std::string(name) + "Disconnect", "regular4");
+        createButton("btn" + std::string(name) + "Connect", "regular3", {.colour = "blue", .isSilent = true});
+        createButton("btn" + std::string(name) + "Disconnect", "regular4", {.colour = "green", .isSilent = true});
     }
-    for (const Row& row : _rows) {
-        row.btnConnect->initialize("", "blue");
-        row.btnDisconnect->initialize("", "green");
-        row.txtStatus.setTakesInput(false);
-    }
-    screensM->createButtonFromSizer(SCR_PROFILE_ACCOUNTS, "btnLogout", "regular");
-    btnLogout->initialize(getGeneralText("logoutCaps"), "red");
-    screensM->createButtonFromSizer(SCR_PROFILE_ACCOUNTS, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_back2"), {this, &KrScreenProfileAccounts::backClicked},
-                        false);
-    screensM->activateButtonSounds(*btnBack);
+    for (const Row& row : _rows) row.txtStatus.setTakesInput(false);
+    createButton("btnLogout", "regular", {.caption = getGeneralText("logoutCaps"), .colour = "red", .isSilent = true});
+    createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &KrScreenProfileAccounts::backClicked}});
 }
 
 // Texts.
 
-void KrScreenProfileAccounts::languageUpdate(bool redo) {
-    if (!redo && lastLanguageID == dataM->languageID) return;
-    KrBaseScreen::languageUpdate();
+void KrScreenProfileAccounts::setTexts() {
     updateTextAndFormat(txtTitle, getScreenText("title"));
     updateTextAndFormat(txtDesc, getScreenText("description"));
     std::vector<TextField*> texts{&txtTitle, &txtDesc};

@@ -12,7 +12,6 @@ public:
     void initialize() override;
     void refreshScreen() override;
     void refreshButtonsAndStatus(); ///< after an account was linked or unlinked
-    void languageUpdate(bool redo = false) override;
     void notifyClientDataReloaded() override { refreshScreen(); }
 
     void torvaneClicked();
@@ -31,6 +30,7 @@ private:
         Ref<KrButton> btnConnect, btnDisconnect;
     };
     void createButtons();
+    void setTexts() override;
     void toggle(std::string_view service);
 
     TextField& txtTitle = child("txtTitle");

@@ -1,12 +1,12 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrBuyStarterPackScreenChooser.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -56,16 +56,12 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_BACK_FROM_OFFER[]{
 
 KrScreenTransitionsManager::KrScreenTransitionsManager() = default;
 
-template<class... Arguments> void KrScreenTransitionsManager::show(std::string_view screen, const Arguments&... arguments) {
-    screensM->addScreen(screen);
-    screensM->tell(screen, "refreshScreen", arguments...);
-}
-
 // From one area to the next.
 
 void KrScreenTransitionsManager::goTo(const GameArea& area, bool immediate, std::function<void()> arrive) {
-    if (!arrive) arrive = [this, screen = area.screen] { show(screen); };
-    _journey = Journey{area, std::move(arrive), area.isUnderCover && !immediate};
+    if (!arrive) arrive = [this, screen = area.screen] { screensM->openRefreshed(screen); };
+    const bool holdsCover = (area.isUnderCover && !immediate) || (_journey && _journey->holdsCover); // of the one that is given up
+    _journey = Journey{area, std::move(arrive), holdsCover};
     if (immediate) {
         sendChanges();
         changeArea();
@@ -190,7 +186,7 @@ void KrScreenTransitionsManager::raidMenuClicked(bool immediate, bool) { goTo(RA
 void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t storyID, int32_t missionSlot, uint32_t missionMode,
                                                      bool enterMission, bool) {
     goTo(WORLD_MAP, immediate, [=, this] {
-        show(SCR_MISSION_WORLD_MAP, storyID);
+        screensM->openRefreshed(SCR_MISSION_WORLD_MAP, storyID);
         if (missionSlot < 0) return;
         screensM->tell(SCR_MISSION_WORLD_MAP, "manuallySelectMission", missionSlot, missionMode);
         if (!enterMission) return;
@@ -216,7 +212,7 @@ void KrScreenTransitionsManager::clanWarBaseClicked(std::string_view alignment, 
     };
     if (screensM->isScreenOpened(SCR_CLAN_WAR_BASE)) return showSide();
     goTo(CLAN_WAR_BASE, afterBattle, [this, showSide] {
-        show(SCR_CLAN_WAR_BASE);
+        screensM->openRefreshed(SCR_CLAN_WAR_BASE);
         showSide();
     });
 }
@@ -224,7 +220,7 @@ void KrScreenTransitionsManager::clanWarBaseClicked(std::string_view alignment, 
 void KrScreenTransitionsManager::mechBuildsClicked(uint32_t mechsPerBattle, bool threeReadyMechs) {
     goTo(MECH_BUILDS, false, [=, this] {
         dataM->mechBuildsM->updateCurrentBuild(); // it shows the build, not the mechs
-        show(SCR_MECH_BUILDS);
+        screensM->openRefreshed(SCR_MECH_BUILDS);
         if (mechsPerBattle != 0) screensM->tell(SCR_MECH_BUILDS, "activateSelectOnlyMode", mechsPerBattle, threeReadyMechs);
     });
 }
@@ -240,7 +236,7 @@ void KrScreenTransitionsManager::profileReplaysClicked(bool immediate) { goTo(RE
 void KrScreenTransitionsManager::communityNewsClicked(bool immediate) { goTo(NEWS, immediate); }
 
 void KrScreenTransitionsManager::communityRankingListClicked(bool immediate, bool clans) {
-    goTo(RANKING_LIST, immediate, [this, clans] { show(SCR_RANKING_LIST, clans); });
+    goTo(RANKING_LIST, immediate, [this, clans] { screensM->openRefreshed(SCR_RANKING_LIST, clans); });
 }
 
 void KrScreenTransitionsManager::communityForumClicked() {
@@ -266,5 +262,6 @@ void KrScreenTransitionsManager::openBuyStarterPack(std::string_view source) {
 
 void KrScreenTransitionsManager::openBuyStarterPackSub(std::string_view source) {
     const std::string_view screen = KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName();
-    goTo({.screen = screen, .hasTopBar = true}, true, [this, screen, source = std::string(source)] { show(screen, source); });
+    goTo({.screen = screen, .hasTopBar = true}, true,
+         [this, screen, source = std::string(source)] { screensM->openRefreshed(screen, source); });
 }

@@ -102,7 +102,6 @@ private:
     void changeArea();
 
     void sendChanges();
-    template<class... Arguments> void show(std::string_view screen, const Arguments&... arguments);
 
     GameArea _currentArea;
     std::optional<Journey> _journey; // in progress

@@ -52,6 +52,7 @@ void KrScreenYesNoPopup::displayYesNoPopup(std::string_view title, std::string_v
         if (sign != SIGN_NONE) mark->stopAt(int(sign));
     }
     if (_guideArrow) _guideArrow->deactivateTutorialArrow();
+    growIntoPlace();
 }
 
 void KrScreenYesNoPopup::setText(std::string_view name, std::string_view text) {

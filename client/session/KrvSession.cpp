@@ -2,14 +2,14 @@
 
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/common/managers/FacebookManager.h"
-#include "client/common/managers/KrvSessionManager.h"
-#include "client/common/managers/KrvSocketManager.h"
-#include "client/common/responders/KrvSessionResponder.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
+#include "client/session/FacebookManager.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/KrPlatformUtils.h"
+#include "client/session/KrvSessionManager.h"
+#include "client/session/KrvSessionResponder.h"
 #include "client/session/LoginServices.h"
+#include "client/sockets/KrvSocketManager.h"
 #include "client/sockets/MvSocket.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"
@@ -58,6 +58,7 @@ void KrvSession::doLogout() {
 }
 
 void KrvSession::doDisconnect() { _service->doDisconnect(); }
+void KrvSession::giveUpLogin() { _service->giveUpLogin(); }
 
 void KrvSession::doExternalLogin(std::string_view service, std::string_view userName, std::string_view password) {
     _service->externalLogin(service, userName, password);

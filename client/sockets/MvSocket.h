@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/common/Handler.h"
-#include "client/events/MvSocketEvent.h"
+#include "client/sockets/MvSocketEvent.h"
 
 #include <deque>
 #include <optional>

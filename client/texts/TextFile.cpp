@@ -1,5 +1,7 @@
 #include "client/texts/TextFile.h"
 
+#include "runtime/base/Utf8.h"
+
 #include <algorithm>
 #include <fstream>
 #include <system_error>
@@ -17,25 +19,6 @@ std::string_view withoutLeadingBlanks(std::string_view text) {
 }
 
 bool isCharacter(char32_t code) { return code != 0 && code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF); }
-
-void appendUtf8(std::string& text, char32_t code) {
-    const auto add = [&](char32_t byte) { text += static_cast<char>(byte); };
-    if (code < 0x80) {
-        add(code);
-    } else if (code < 0x800) {
-        add(0xC0 | code >> 6);
-        add(0x80 | (code & 0x3F));
-    } else if (code < 0x10000) {
-        add(0xE0 | code >> 12);
-        add(0x80 | (code >> 6 & 0x3F));
-        add(0x80 | (code & 0x3F));
-    } else {
-        add(0xF0 | code >> 18);
-        add(0x80 | (code >> 12 & 0x3F));
-        add(0x80 | (code >> 6 & 0x3F));
-        add(0x80 | (code & 0x3F));
-    }
-}
 
 /// The bytes of the character that the text begins with, or 0 when they are no UTF-8.
 std::size_t utf8Length(std::string_view text) {

@@ -2,12 +2,11 @@
 
 #include "runtime/display/Effects.h"
 
-#include <charconv>
+#include <string>
 #include <string_view>
 
-/// The colour that a text such as "0099FF" names; 0 for "".
-inline Colour colourOf(std::string_view text) {
-    Colour colour = 0;
-    std::from_chars(text.data(), text.data() + text.size(), colour, 16);
-    return colour;
-}
+// Colours as texts name them: "0099FF".
+
+Colour colourOf(std::string_view text);                               ///< 0 for ""
+std::string colourTag(std::string_view colour);                       ///< colours the markup behind it, up to "</FONT>"
+std::string coloured(std::string_view colour, std::string_view text); ///< as markup

@@ -2,7 +2,7 @@
 
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/data/KrDataManager.h"
-#include "runtime/text/StyledText.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 #include "runtime/value/Numbers.h"
 

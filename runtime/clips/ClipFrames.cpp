@@ -1,5 +1,6 @@
 #include "runtime/clips/ClipFrames.h"
 
+#include "runtime/base/Words.h"
 #include "runtime/clips/SvgShape.h"
 #include "runtime/clips/SvgValues.h"
 #include "runtime/value/Numbers.h"
@@ -37,18 +38,28 @@ const std::vector<Pose::Property>& propertiesOf(std::string_view name) {
     if (found == names.end()) fail("key frames can't change", name);
     return found->second;
 }
-} // namespace
 
-std::vector<std::string_view> words(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    std::vector<std::string_view> found;
-    while (true) {
-        text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-        if (text.empty()) return found;
-        found.push_back(text.substr(0, text.find_first_of(blanks)));
-        text.remove_prefix(found.back().size());
+/// "x" means the element's own attribute, wherever the coordinates of the child begin.
+Point placeOf(Element element) {
+    const Matrix written = svgTransform(element.attribute("transform").value()).matrix;
+    return {svgAttribute(element, "x", written.tx), svgAttribute(element, "y", written.ty)};
+}
+
+/// Takes up one word of a key frame: a way to move, or a property as "x=20". `first` is the child's pose at its own `place`.
+void changeKey(Track::Key& key, std::string_view word, const Pose& first, Point place) {
+    const size_t equals = word.find('=');
+    if (equals == word.npos) {
+        key.ease = easeOf(word);
+        return;
+    }
+    const double value = svgNumber(word.substr(equals + 1));
+    for (const auto property : propertiesOf(word.substr(0, equals))) {
+        if (property >= Pose::WIDTH && first[property] == 0) throw std::runtime_error("only texts and rectangles have a size of their own");
+        const double origin = property == Pose::X ? first[property] - place.x : property == Pose::Y ? first[property] - place.y : 0;
+        key.pose[property] = origin + value;
     }
 }
+} // namespace
 
 int frameNumber(Element element) {
     const std::string_view id = element.attribute("id").value();
@@ -98,38 +109,16 @@ FrameSet readFrames(std::string_view text, const ClipDesign& design) {
 
 Track readTrack(Element element, const ClipDesign& design, const Pose& pose) {
     Track track;
-    std::string_view text = element.attribute("data-keys").value();
-    if (text.empty()) return track;
+    const auto keys = partsOf(element.attribute("data-keys").value(), ';');
+    if (keys.empty()) return track;
     const Ease::Function usual = design.hasStates() ? nullptr : Ease::linear;
     track.keys.push_back({1, usual, pose});
-    // "x" means the element's own attribute, wherever the coordinates of the child begin.
-    const Matrix written = svgTransform(element.attribute("transform").value()).matrix;
-    const Point place{svgAttribute(element, "x", written.tx), svgAttribute(element, "y", written.ty)};
-
-    while (!text.empty()) {
-        const std::string_view one = text.substr(0, text.find(';'));
-        text.remove_prefix(std::min(one.size() + 1, text.size()));
-        const auto parts = words(one);
-        if (parts.empty()) continue;
+    for (const auto written : keys) {
+        const auto parts = words(written);
         const int frame = readFrame(parts[0], design);
         if (frame < track.keys.back().frame) throw std::runtime_error("the key frames aren't in their order");
         if (frame > track.keys.back().frame) track.keys.push_back({frame, usual, track.keys.back().pose});
-        Track::Key& key = track.keys.back();
-        for (const auto part : std::span(parts).subspan(1)) {
-            const size_t equals = part.find('=');
-            if (equals == part.npos) {
-                key.ease = easeOf(part);
-                continue;
-            }
-            const double value = svgNumber(part.substr(equals + 1));
-            for (const auto property : propertiesOf(part.substr(0, equals))) {
-                if (property >= Pose::WIDTH && pose[property] == 0)
-                    throw std::runtime_error("only texts and rectangles have a size of their own");
-                key.pose[property] = property == Pose::X   ? value - place.x + pose[property]
-                                     : property == Pose::Y ? value - place.y + pose[property]
-                                                           : value;
-            }
-        }
+        for (const auto part : std::span(parts).subspan(1)) changeKey(track.keys.back(), part, pose, placeOf(element));
     }
     for (const auto& key : track.keys)
         for (int i = 0; i < Pose::COUNT; ++i)

@@ -16,5 +16,3 @@ int frameNumber(pugi::xml_node element);
 
 /// The way of a child of `design` through its key frames, from the pose that the design gives it.
 Track readTrack(pugi::xml_node element, const ClipDesign& design, const Pose& pose);
-
-std::vector<std::string_view> words(std::string_view text);

@@ -1,38 +1,18 @@
 #include "runtime/clips/ClipReader.h"
 
+#include "runtime/clips/ClipChild.h"
 #include "runtime/clips/ClipFrames.h"
-#include "runtime/clips/Library.h"
-#include "runtime/clips/SvgShape.h"
 #include "runtime/clips/SvgValues.h"
-#include "runtime/text/Fonts.h"
+#include "runtime/display/Clip.h"
 
 namespace {
 using Element = pugi::xml_node;
 constexpr int MOST_ELEMENTS = 20'000; // <use> could multiply them without end, and
 constexpr int DEEPEST = 100;          // put them into themselves
-constexpr double TEXT_MARGIN = 2;     // between a text field's box and its letters
 
 struct Place : SvgPlace {
     FrameSet on;
 };
-
-/// Takes a matrix apart, so that the program can turn and scale the child.
-Pose poseOf(const Matrix& matrix, double turned) {
-    Pose pose;
-    const auto take = [&](double degrees) {
-        const Matrix scale = Matrix::of(0, 0, 1, 1, -degrees).after(matrix);
-        pose[Pose::ROTATION] = degrees;
-        pose[Pose::SCALE_X] = scale.a;
-        pose[Pose::SCALE_Y] = scale.d;
-        return std::abs(scale.b) + std::abs(scale.c) <= 1e-6 * (std::abs(scale.a) + std::abs(scale.d));
-    };
-    if (!take(turned) && !take(std::atan2(matrix.b, matrix.a) * 180 / M_PI)) throw std::runtime_error("a child can't be slanted");
-    return pose;
-}
-
-Matrix matrixOf(const Pose& pose) {
-    return Matrix::of(pose[Pose::X], pose[Pose::Y], pose[Pose::SCALE_X], pose[Pose::SCALE_Y], pose[Pose::ROTATION]);
-}
 
 /// Reads one file. Groups without an id are no more than a way to write: what they hold belongs to the clip around them.
 class Reader {
@@ -149,7 +129,7 @@ private:
         while (element.name() == std::string_view("use")) {
             if (++_elements > MOST_ELEMENTS) throw std::runtime_error("there is too much in this file");
             place.matrix = place.matrix.after({1, 0, 0, 1, svgAttribute(element, "x"), svgAttribute(element, "y")});
-            element = _document.find(link(element), element);
+            element = _document.find(svgLink(element), element);
             place.enter(_document, element);
         }
         return element;
@@ -212,23 +192,13 @@ private:
         else
             readOwnClip(element, place, child);
         child.pose[Pose::ALPHA] = opacity(element);
-        readEffects(element, child.effects);
+        child.effects = readEffects(_document, element);
         child.track = readTrack(element, design, child.pose);
         if (!child.track.keys.empty()) child.pose = child.track.keys[0].pose;
         if (!child.name.empty() &&
             std::any_of(design.children.begin(), design.children.end(), [&](const auto& other) { return other.name == child.name; }))
             throw std::runtime_error("there are two children named \"" + child.name + '"');
         design.children.push_back(std::move(child));
-    }
-
-    /// Puts a child where its coordinates begin; answers how they are stretched.
-    static Stretch setPose(ClipDesign::Child& child, const Place& place, Point origin) {
-        const Matrix matrix = place.matrix.after({1, 0, 0, 1, origin.x, origin.y});
-        const Point moved = place.toClip(origin);
-        child.pose = poseOf(matrix, place.turned);
-        child.pose[Pose::X] = moved.x;
-        child.pose[Pose::Y] = moved.y;
-        return place.stretch.inside(matrix, matrixOf(child.pose));
     }
 
     void readOwnClip(Element element, const Place& place, ClipDesign::Child& child) {
@@ -255,7 +225,7 @@ private:
             child.pose[Pose::WIDTH] = box.width;
             child.pose[Pose::HEIGHT] = box.height;
         }
-        setClip(element, child, design);
+        setDesign(child, element, design);
     }
 
     /// A named shape that isn't seen still has a place and a size, and takes touches.
@@ -281,87 +251,6 @@ private:
         }
     }
 
-    /// Another clip, which browsers show as a picture.
-    void readInstance(Element element, const Place& place, ClipDesign::Child& child) const {
-        std::string_view file = link(element);
-        file.remove_prefix(file.find_last_of('/') + 1);
-        const std::string_view name = file.substr(0, file.find('.'));
-        const Rect own = findDesign(name)->box;
-        double width = svgAttribute(element, "width"), height = svgAttribute(element, "height");
-        if (width <= 0) width = height > 0 && own.height > 0 ? own.width * height / own.height : own.width;
-        if (height <= 0) height = own.width > 0 ? own.height * width / own.width : own.height;
-        const Rect box = place.stretched({svgAttribute(element, "x"), svgAttribute(element, "y"), width, height});
-
-        const auto design = findDesign(name, Size{box.width, box.height});
-        double scaleX = design->box.width > 0 ? box.width / design->box.width : 1;
-        double scaleY = design->box.height > 0 ? box.height / design->box.height : 1;
-        if (element.attribute("preserveAspectRatio").value() != std::string_view("none")) scaleX = scaleY = std::min(scaleX, scaleY);
-        Place fitted = place;
-        fitted.stretch = {};
-        fitted.matrix = place.matrix.after({scaleX, 0, 0, scaleY, box.x + (box.width - design->box.width * scaleX) / 2 - own.x * scaleX,
-                                            box.y + (box.height - design->box.height * scaleY) / 2 - own.y * scaleY});
-        setPose(child, fitted, {});
-        setClip(element, child, design);
-    }
-
-    static void setClip(Element element, ClipDesign::Child& child, const Ref<const ClipDesign>& design) {
-        if (const auto frame = element.attribute("data-frame")) child.startFrame = readFrame(frame.value(), *design);
-        child.what = design;
-    }
-
-    void readText(Element element, const Place& place, ClipDesign::Child& child) const {
-        const SvgLook& look = place.look;
-        ClipDesign::Text text;
-        for (const Element part : element.children()) { // rows are written as one <tspan> each
-            if (!text.text.empty() && part.type() == pugi::node_element) text.text += '\n';
-            text.text += part.type() == pugi::node_element ? part.text().get() : part.value();
-        }
-        const bool isMiddle = look.is(SvgLook::TEXT_ANCHOR, "middle");
-        const bool isEnd = look.is(SvgLook::TEXT_ANCHOR, "end");
-        const double size = look.number(SvgLook::FONT_SIZE);
-        const Fonts::Font& font = Fonts::ours().named(look[SvgLook::FONT_FAMILY]);
-        text.format.font = font.name;
-        text.format.size = size;
-        text.format.colour = svgColour(look[SvgLook::FILL]);
-        text.format.bold = look.fontWeight() > font.weight;
-        text.format.align = isMiddle ? Align::Centre : isEnd ? Align::Right : Align::Left;
-
-        const RowRoom room = font.room.scaled(size);
-        const double rows = svgAttribute(element, "data-rows", 1);
-        const double width = svgAttribute(element, "data-width");
-        const double left = isMiddle ? width / 2 : isEnd ? width - TEXT_MARGIN : TEXT_MARGIN;
-        const double height = rows * room.height() + 2 * TEXT_MARGIN;
-        const Point corner{svgAttribute(element, "x") - left, svgAttribute(element, "y") - room.above - TEXT_MARGIN};
-        // In a stretched template the box grows to the sides, and stays as high around its middle.
-        const Rect middle = place.stretched({corner.x, corner.y + height / 2, width, 0});
-        Place unstretched = place;
-        unstretched.stretch = {};
-        setPose(child, unstretched, {middle.x, middle.y - height / 2});
-        text.wraps = rows > 1;
-        text.width = child.pose[Pose::WIDTH] = middle.width;
-        text.height = child.pose[Pose::HEIGHT] = height;
-        child.what = std::move(text);
-    }
-
-    void readEffects(Element element, Effects& effects) const {
-        const auto blend = _document.property(element, "mix-blend-mode");
-        if (blend == "overlay")
-            effects.blend = Blend::Overlay;
-        else if (!blend.empty() && blend != "normal")
-            throw std::runtime_error("clips blend as \"normal\" or \"overlay\" only");
-        const auto filter = _document.property(element, "filter");
-        if (filter.empty() || filter == "none") return;
-        constexpr std::string_view shadow = "drop-shadow(";
-        const auto parts = words(filter.substr(std::min(shadow.size(), filter.size()), filter.find(')') - shadow.size()));
-        if (!filter.starts_with(shadow) || parts.size() != 4) throw std::runtime_error("the only filter is drop-shadow(X Y BLUR COLOUR)");
-        const Point away{svgNumber(parts[0]), svgNumber(parts[1])};
-        effects.filters.push_back(Filter::shadow(std::hypot(away.x, away.y), std::atan2(away.y, away.x) * 180 / M_PI, svgColour(parts[3]),
-                                                 1, 2 * svgNumber(parts[2])));
-    }
-
-    static std::string_view link(Element element) {
-        return element.attribute("href") ? element.attribute("href").value() : element.attribute("xlink:href").value();
-    }
     double opacity(Element element) const {
         const auto text = _document.property(element, "opacity");
         return text.empty() ? 1 : svgNumber(text);

@@ -18,7 +18,7 @@ std::vector<Library*>& libraries() {
 
 std::string clipFile(std::string_view name) { return std::string(name) + ".svg"; }
 
-template<class Bytes> Bytes readFile(const std::filesystem::path& path, const std::function<void(size_t, size_t)>& progress = {}) {
+template<class Bytes> Bytes readInSteps(const std::filesystem::path& path, const std::function<void(size_t, size_t)>& progress = {}) {
     std::ifstream file(path, std::ios::binary);
     const size_t size = file ? size_t(std::filesystem::file_size(path)) : 0;
     Bytes bytes(size, 0);
@@ -39,7 +39,7 @@ Library::~Library() { std::erase(libraries(), this); }
 
 std::vector<Ref<Library>> Library::openLoose(const std::filesystem::path& assets) {
     std::vector<Ref<Library>> opened;
-    std::istringstream list(readFile<std::string>(assets / "libraries.txt"));
+    std::istringstream list(readInSteps<std::string>(assets / "libraries.txt"));
     for (std::string line; std::getline(list, line);) {
         std::istringstream words(line);
         std::string name, folder;
@@ -56,7 +56,7 @@ Ref<Library> Library::load(const std::filesystem::path& file) {
     auto library = make<Library>();
     Library* self = library.get(); // held until the background work is done
     library->unpack([self, file] {
-        return readFile<std::vector<uint8_t>>(file, [self](size_t done, size_t total) {
+        return readInSteps<std::vector<uint8_t>>(file, [self](size_t done, size_t total) {
             Loop::current().post([self, done, total] {
                 self->dispatch(LIBRARY_PROGRESS, Value::object({{"loaded", double(done)}, {"total", double(total)}}));
             });
@@ -83,7 +83,7 @@ void Library::unpack(std::function<std::vector<uint8_t>()> read) {
                 const std::string name = entry.name.substr(entry.name.rfind('/') + 1);
                 if (!name.empty()) result->files[name] = {{}, std::string(entry.bytes.begin(), entry.bytes.end())}; // else a folder
             }
-        } catch (const std::runtime_error& error) {
+        } catch (const std::exception& error) {
             result->problem = error.what();
         }
     };
@@ -98,7 +98,7 @@ const std::string* Library::file(std::string_view name) const {
     const auto found = _files.find(name);
     if (found == _files.end()) return nullptr;
     File& file = found->second;
-    if (file.content.empty() && !file.path.empty()) file.content = readFile<std::string>(file.path);
+    if (file.content.empty() && !file.path.empty()) file.content = readInSteps<std::string>(file.path);
     return &file.content;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/clips/Stretch.h"
 #include "runtime/display/Clip.h"
 
 #include <filesystem>
@@ -48,5 +47,11 @@ private:
     mutable std::map<Variant, Ref<const ClipDesign>> _designs;
 };
 
-Ref<const ClipDesign> findDesign(std::string_view name, std::optional<Size> size = {}); ///< an error when there is none
+struct UnknownClip : std::runtime_error {
+    explicit UnknownClip(std::string_view name) : runtime_error("there is no clip named \"" + std::string(name) + "\"") {}
+};
+
+// In all libraries that are loaded.
+bool hasClip(std::string_view name);
+Ref<const ClipDesign> findDesign(std::string_view name, std::optional<Size> size = {}); ///< an `UnknownClip` when there is none
 const std::string* findFile(std::string_view name);                                     ///< its content; nothing when there is none

@@ -2,12 +2,6 @@
 
 #include "runtime/display/Geometry.h"
 
-struct Size {
-    double width;
-    double height;
-    auto operator<=>(const Size&) const = default;
-};
-
 /// Draws a template out to another size: what lies near its edges keeps its form, what lies between is stretched.
 class Stretch {
 public:

@@ -1,23 +1,10 @@
 #include "runtime/clips/StyleSheet.h"
 
+#include "runtime/base/Words.h"
+
 #include <stdexcept>
 
 namespace {
-std::string_view trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const size_t begin = text.find_first_not_of(blanks);
-    return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
-}
-
-/// Calls `visit` with each part between the signs that isn't blank.
-template<class Visit> void split(std::string_view text, char sign, Visit visit) {
-    while (!text.empty()) {
-        const size_t end = std::min(text.find(sign), text.size());
-        if (const auto part = trimmed(text.substr(0, end)); !part.empty()) visit(part);
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-}
-
 std::string withoutComments(std::string_view css) {
     std::string left;
     while (true) {
@@ -32,24 +19,25 @@ std::string withoutComments(std::string_view css) {
 
 Properties readProperties(std::string_view declarations) {
     Properties properties;
-    split(declarations, ';', [&](std::string_view declaration) {
+    for (const auto declaration : partsOf(declarations, ';')) {
         const size_t colon = declaration.find(':');
         if (colon == declaration.npos) throw std::runtime_error("no value for \"" + std::string(declaration) + "\"");
         properties[std::string(trimmed(declaration.substr(0, colon)))] = trimmed(declaration.substr(colon + 1));
-    });
+    }
     return properties;
 }
 
 StyleSheet::StyleSheet(std::string_view css) {
-    split(withoutComments(css), '}', [&](std::string_view rule) {
+    const std::string rules = withoutComments(css);
+    for (const auto rule : partsOf(rules, '}')) {
         const size_t brace = std::min(rule.find('{'), rule.size());
         const Properties properties = readProperties(rule.substr(std::min(brace + 1, rule.size())));
-        split(rule.substr(0, brace), ',', [&](std::string_view selector) {
+        for (const auto selector : partsOf(rule.substr(0, brace), ',')) {
             if (selector[0] != '.' || selector.find_first_of(" .:#>[", 1) != selector.npos)
                 throw std::runtime_error("\"" + std::string(selector) + "\" isn't a class");
             for (const auto& [name, value] : properties) _classes[std::string(selector.substr(1))][name] = value;
-        });
-    });
+        }
+    }
 }
 
 void StyleSheet::include(const StyleSheet& other) {

@@ -1,5 +1,6 @@
 #include "runtime/clips/SvgDocument.h"
 
+#include "runtime/base/Words.h"
 #include "runtime/clips/Library.h"
 #include "runtime/clips/SvgValues.h"
 
@@ -57,11 +58,7 @@ std::string_view SvgDocument::property(pugi::xml_node element, const char* name)
     if (const auto own = _ownStyles.find(element.hash_value()); own != _ownStyles.end())
         if (const auto found = own->second.find(name); found != own->second.end()) return found->second;
     std::string_view found;
-    std::string_view classes = element.attribute("class").value();
-    while (!classes.empty()) {
-        const std::string_view one = classes.substr(0, classes.find(' '));
-        classes.remove_prefix(std::min(one.size() + 1, classes.size()));
-        if (one.empty()) continue;
+    for (const auto one : words(element.attribute("class").value())) {
         const Properties* properties = _styles.find(one);
         if (!properties) fail(element, "there is no class \"" + std::string(one) + '"');
         if (const auto property = properties->find(name); property != properties->end()) found = property->second;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/clips/ClipReader.h"
+#include "runtime/clips/ClipFileError.h"
 #include "runtime/clips/StyleSheet.h"
 
 #include <array>

@@ -4,7 +4,6 @@
 
 namespace {
 using Element = pugi::xml_node;
-using Kind = OutlineStep::Kind;
 
 /// A share of something: "50%" or ".5".
 double share(Element element, const char* name, double otherwise) {
@@ -13,45 +12,42 @@ double share(Element element, const char* name, double otherwise) {
     return text.ends_with('%') ? svgNumber(text.substr(0, text.size() - 1)) / 100 : svgNumber(text);
 }
 
-Outline outlineOf(Element element) {
+/// In the element's own coordinates.
+Path writtenPath(Element element) {
     const std::string_view kind = element.name();
     const auto value = [&](const char* name) { return svgAttribute(element, name); };
-    if (kind == "path") return svgPath(element.attribute("d").value());
-    if (kind == "rect") return svgRect({value("x"), value("y"), value("width"), value("height")}, svgAttribute(element, "rx", value("ry")));
-    if (kind == "circle") return svgEllipse(svgOrigin(element), value("r"), value("r"));
-    if (kind == "ellipse") return svgEllipse(svgOrigin(element), value("rx"), value("ry"));
-    if (kind == "polygon" || kind == "polyline") return svgPolygon(element.attribute("points").value(), kind == "polygon");
-    if (kind == "line") return {{Kind::Move, {value("x1"), value("y1")}}, {Kind::Line, {value("x2"), value("y2")}}};
-    throw std::runtime_error("clips know no <" + std::string(kind) + '>');
+    Path path;
+    if (kind == "path")
+        path = svgPath(element.attribute("d").value());
+    else if (kind == "rect")
+        path.rect({value("x"), value("y"), value("width"), value("height")}, svgAttribute(element, "rx", value("ry")));
+    else if (kind == "circle")
+        path.circle(svgOrigin(element), value("r"));
+    else if (kind == "ellipse")
+        path.ellipse(svgOrigin(element), value("rx"), value("ry"));
+    else if (kind == "polygon" || kind == "polyline")
+        path = svgPolygon(element.attribute("points").value(), kind == "polygon");
+    else if (kind == "line")
+        path.moveTo({value("x1"), value("y1")}).lineTo({value("x2"), value("y2")});
+    else
+        throw std::runtime_error("clips know no <" + std::string(kind) + '>');
+    return path;
 }
 
 Path pathOf(Element element, const SvgPlace& place) {
-    // A bolt stays round in a wide panel: it moves as a whole.
+    Path path = writtenPath(element);
     const std::string_view kind = element.name();
-    const bool isRound = kind == "circle" || kind == "ellipse";
+    if (kind != "circle" && kind != "ellipse") {
+        path.map([&](Point own) { return place.toClip(own); });
+        return path;
+    }
+    // A bolt stays round in a wide panel: it moves as a whole.
     const Point middle = place.matrix.apply(svgOrigin(element));
     const Point movedMiddle = place.stretch.map(middle);
-    const auto at = [&](Point own) {
+    path.map([&](Point own) {
         const Point point = place.matrix.apply(own);
-        return isRound ? Point{point.x + movedMiddle.x - middle.x, point.y + movedMiddle.y - middle.y} : place.stretch.map(point);
-    };
-    Path path;
-    for (const OutlineStep& step : outlineOf(element)) {
-        switch (step.kind) {
-        case Kind::Move:
-            path.moveTo(at(step.to));
-            break;
-        case Kind::Line:
-            path.lineTo(at(step.to));
-            break;
-        case Kind::Curve:
-            path.curveTo(at(step.leaving), at(step.arriving), at(step.to));
-            break;
-        case Kind::Close:
-            path.close();
-            break;
-        }
-    }
+        return Point{point.x + movedMiddle.x - middle.x, point.y + movedMiddle.y - middle.y};
+    });
     return path;
 }
 
@@ -104,6 +100,10 @@ Rect SvgPlace::stretched(const Rect& own) const {
 double svgAttribute(Element element, const char* name, double otherwise) {
     const auto attribute = element.attribute(name);
     return attribute ? svgNumber(attribute.value()) : otherwise;
+}
+
+std::string_view svgLink(Element element) {
+    return element.attribute("href") ? element.attribute("href").value() : element.attribute("xlink:href").value();
 }
 
 Point svgOrigin(Element element) {

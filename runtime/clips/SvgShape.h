@@ -17,6 +17,7 @@ struct SvgPlace {
 };
 
 double svgAttribute(pugi::xml_node element, const char* name, double otherwise = 0);
+std::string_view svgLink(pugi::xml_node element); ///< what it shows: a file, or a part of this one
 
 /// Where an element's own coordinates begin when it is a child: a rectangle's at its corner, a circle's in its middle.
 Point svgOrigin(pugi::xml_node element);

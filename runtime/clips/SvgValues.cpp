@@ -6,9 +6,7 @@
 #include <numbers>
 
 namespace {
-using Kind = OutlineStep::Kind;
-constexpr double QUARTER = 0.5522847498307936; // the handles of a curve that is a quarter of a circle
-constexpr double LARGEST = 1e6;                // pictures of that size can't be painted
+constexpr double LARGEST = 1e6; // pictures of that size can't be painted
 
 [[noreturn]] void fail(const char* what, std::string_view text) {
     throw std::runtime_error(std::string(what) + " in \"" + std::string(text.substr(0, 40)) + (text.size() > 40 ? "…\"" : "\""));
@@ -66,7 +64,7 @@ class PathReader {
 public:
     explicit PathReader(std::string_view data) : _data(data), _scan(data) {}
 
-    Outline read() {
+    Path read() {
         char command = '\0';
         while (!_scan.isAtEnd()) {
             if (!_scan.isAtNumber())
@@ -76,7 +74,7 @@ public:
             take(command);
             if (command == 'Z' || command == 'z') command = '\0'; // numbers after it mean nothing
         }
-        return std::move(_outline);
+        return std::move(_path);
     }
 
 private:
@@ -88,20 +86,20 @@ private:
             return Point{origin.x + read.x, origin.y + read.y};
         };
         const char kind = char(std::toupper(uint8_t(command)));
-        if (_outline.empty() && kind != 'M') fail("the path doesn't begin with M", _data);
+        if (_path.isEmpty() && kind != 'M') fail("the path doesn't begin with M", _data);
         Point handle = _at;
         switch (kind) {
         case 'M':
-            add(Kind::Move, _start = point());
+            _path.moveTo(_at = _start = point());
             break;
         case 'L':
-            add(Kind::Line, point());
+            lineTo(point());
             break;
         case 'H':
-            add(Kind::Line, {origin.x + _scan.number(), _at.y});
+            lineTo({origin.x + _scan.number(), _at.y});
             break;
         case 'V':
-            add(Kind::Line, {_at.x, origin.y + _scan.number()});
+            lineTo({_at.x, origin.y + _scan.number()});
             break;
         case 'C':
         case 'S': {
@@ -126,7 +124,8 @@ private:
             break;
         }
         case 'Z':
-            add(Kind::Close, _start);
+            _path.close();
+            _at = _start;
             break;
         default:
             fail("an unknown command", _data);
@@ -139,20 +138,14 @@ private:
         return after.find(_last) == std::string_view::npos ? _at : Point{2 * _at.x - _handle.x, 2 * _at.y - _handle.y};
     }
 
-    void add(Kind kind, Point to) {
-        _outline.push_back({kind, to});
-        _at = to;
-    }
-    void curve(Point leaving, Point arriving, Point to) {
-        _outline.push_back({Kind::Curve, to, leaving, arriving});
-        _at = to;
-    }
+    void lineTo(Point to) { _path.lineTo(_at = to); }
+    void curve(Point leaving, Point arriving, Point to) { _path.curveTo(leaving, arriving, _at = to); }
 
     /// As curves of at most a quarter turn each. Too small radiuses grow until they reach.
     void arc(Point radius, double degrees, bool isLarge, bool isClockwise, Point to) {
         const Matrix turn = Matrix::of(0, 0, 1, 1, degrees);
         const Point half = turn.inverse().apply(Point{(_at.x - to.x) / 2, (_at.y - to.y) / 2});
-        if (radius.x == 0 || radius.y == 0 || (half.x == 0 && half.y == 0)) return add(Kind::Line, to);
+        if (radius.x == 0 || radius.y == 0 || (half.x == 0 && half.y == 0)) return lineTo(to);
         const double reach = std::hypot(half.x / radius.x, half.y / radius.y);
         const double grown = std::max(1.0, reach);
         const double side = isLarge == isClockwise ? -1 : 1;
@@ -184,7 +177,7 @@ private:
 
     std::string_view _data;
     Scanner _scan;
-    Outline _outline;
+    Path _path;
     Point _start;
     Point _at;
     Point _handle;
@@ -241,42 +234,15 @@ SvgTransform svgTransform(std::string_view text) {
     return whole;
 }
 
-Outline svgPath(std::string_view data) { return PathReader(data).read(); }
+Path svgPath(std::string_view data) { return PathReader(data).read(); }
 
-Outline svgRect(const Rect& box, double radius) {
-    const double r = std::clamp(radius, 0.0, std::max(0.0, std::min(box.width, box.height) / 2));
-    const double h = r * (1 - QUARTER);
-    const double x = box.x, y = box.y, right = box.right(), low = box.bottom();
-    if (r == 0)
-        return {{Kind::Move, {x, y}}, {Kind::Line, {right, y}}, {Kind::Line, {right, low}}, {Kind::Line, {x, low}}, {Kind::Close, {x, y}}};
-    return {{Kind::Move, {x + r, y}},
-            {Kind::Line, {right - r, y}},
-            {Kind::Curve, {right, y + r}, {right - h, y}, {right, y + h}},
-            {Kind::Line, {right, low - r}},
-            {Kind::Curve, {right - r, low}, {right, low - h}, {right - h, low}},
-            {Kind::Line, {x + r, low}},
-            {Kind::Curve, {x, low - r}, {x + h, low}, {x, low - h}},
-            {Kind::Line, {x, y + r}},
-            {Kind::Curve, {x + r, y}, {x, y + h}, {x + h, y}},
-            {Kind::Close, {x + r, y}}};
-}
-
-Outline svgEllipse(Point centre, double radiusX, double radiusY) {
-    const auto at = [&](double x, double y) { return Point{centre.x + x * radiusX, centre.y + y * radiusY}; };
-    return {{Kind::Move, at(1, 0)},
-            {Kind::Curve, at(0, 1), at(1, QUARTER), at(QUARTER, 1)},
-            {Kind::Curve, at(-1, 0), at(-QUARTER, 1), at(-1, QUARTER)},
-            {Kind::Curve, at(0, -1), at(-1, -QUARTER), at(-QUARTER, -1)},
-            {Kind::Curve, at(1, 0), at(QUARTER, -1), at(1, -QUARTER)},
-            {Kind::Close, at(1, 0)}};
-}
-
-Outline svgPolygon(std::string_view points, bool isClosed) {
-    const std::vector<double> numbers = svgNumbers(points);
-    if (numbers.size() % 2) fail("half a point", points);
-    Outline outline;
-    for (size_t i = 0; i < numbers.size(); i += 2)
-        outline.push_back({outline.empty() ? Kind::Move : Kind::Line, {numbers[i], numbers[i + 1]}});
-    if (isClosed && !outline.empty()) outline.push_back({Kind::Close, outline[0].to});
-    return outline;
+Path svgPolygon(std::string_view text, bool isClosed) {
+    const std::vector<double> numbers = svgNumbers(text);
+    if (numbers.size() % 2) fail("half a point", text);
+    std::vector<Point> corners;
+    for (size_t i = 0; i < numbers.size(); i += 2) corners.push_back({numbers[i], numbers[i + 1]});
+    Path path;
+    path.lines(corners);
+    if (isClosed && !corners.empty()) path.close();
+    return path;
 }

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "runtime/display/Effects.h"
-#include "runtime/display/Geometry.h"
+#include "runtime/display/Path.h"
 
 #include <string_view>
-#include <vector>
 
 // What the attributes of a drawing say. Whatever can't be read throws a runtime_error that quotes it.
 
@@ -18,15 +17,5 @@ struct SvgTransform {
 };
 SvgTransform svgTransform(std::string_view text);
 
-/// A step of an outline, in absolute coordinates; only curves have all three points, two handles and their end.
-struct OutlineStep {
-    enum class Kind : uint8_t { Move, Line, Curve, Close } kind;
-    Point to;
-    Point leaving;
-    Point arriving;
-};
-using Outline = std::vector<OutlineStep>;
-Outline svgPath(std::string_view data);
-Outline svgRect(const Rect& box, double radius);
-Outline svgEllipse(Point centre, double radiusX, double radiusY);
-Outline svgPolygon(std::string_view points, bool isClosed);
+Path svgPath(std::string_view data);
+Path svgPolygon(std::string_view points, bool isClosed);

@@ -202,6 +202,7 @@ void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough) 
     }
     const PixelBox box = painted.ink.pixels(drawn, brush._scale);
     const size_t bytes = size_t(box.area()) * 4;
+    if (std::max(box.width, box.height) > Layer::LONGEST_SIDE) return;
     if (box.isEmpty() || bytes > LARGEST_KEPT || !isWorthKeeping(node, matrix, double(box.area()))) return;
     if (!KeptPicture::makeRoom(bytes, _session->time)) return;
     painted.picture =

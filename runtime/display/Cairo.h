@@ -16,9 +16,7 @@ inline double channel(Colour colour, int shift) { return (colour >> shift & 255)
 
 struct CairoDeleter {
     void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
-    void operator()(cairo_pattern_t* pattern) const { cairo_pattern_destroy(pattern); }
     void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
 };
 using Surface = std::unique_ptr<cairo_surface_t, CairoDeleter>;
-using Pattern = std::unique_ptr<cairo_pattern_t, CairoDeleter>;
 using Context = std::unique_ptr<cairo_t, CairoDeleter>;

@@ -40,7 +40,6 @@ Ref<Node> makeText(const ClipDesign::Text& text) {
     field->setWidth(text.width);
     field->setHeight(text.height);
     field->setText(text.text);
-    field->setSelectable(false);
     return field;
 }
 

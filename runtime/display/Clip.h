@@ -105,11 +105,6 @@ private:
 Ref<Clip> makeClip(std::string_view name);
 Ref<Clip> makeClip(std::string_view name, double width, double height); ///< a template, whose lines and corners keep their form in any size
 Ref<Clip> makeClip(const Ref<const ClipDesign>& design);
-bool hasClip(std::string_view name);
-
-struct UnknownClip : std::runtime_error {
-    explicit UnknownClip(std::string_view name) : runtime_error("there is no clip named \"" + std::string(name) + "\"") {}
-};
 
 /// Lets designs use a program's class by its name. A constant beside the class does it: `const ClipClass<KrBar> KR_BAR;`
 class ClipClassBase {

@@ -79,24 +79,24 @@ Graphics& Container::graphics() {
 }
 
 Rect Container::contentBounds(const Matrix& matrix, Outlines outlines) const {
-    Rect box = _graphics ? _graphics->bounds(matrix, outlines == Outlines::Count) : Rect();
+    Rect box = _graphics ? _graphics->drawing().bounds(matrix, outlines == Outlines::Count) : Rect();
     for (const auto& child : _children)
         if (child->countsInParentBounds()) box = box.united(child->contentBounds(matrix.after(child->matrix()), outlines));
     return box;
 }
 
 bool Container::contentIsHitBy(Point own) const {
-    return (_graphics && _graphics->isHitBy(own)) || std::any_of(_children.begin(), _children.end(), [&](const auto& child) {
+    return (_graphics && _graphics->drawing().isHitBy(own)) || std::any_of(_children.begin(), _children.end(), [&](const auto& child) {
                const auto inside = child->pointInside(own);
                return inside && child->contentIsHitBy(*inside);
            });
 }
 
 void Container::drawContent(cairo_t* cairo) const {
-    if (_graphics) _graphics->draw(cairo);
+    if (_graphics) _graphics->drawing().draw(cairo);
 }
 
-Rect Container::drawnBounds() const { return _graphics ? _graphics->bounds(Matrix(), true) : Rect(); }
+Rect Container::drawnBounds() const { return _graphics ? _graphics->drawing().bounds(Matrix(), true) : Rect(); }
 
 const Drawing* Container::shapes() const { return _graphics ? &_graphics->drawing() : nullptr; }
 
@@ -106,7 +106,7 @@ Node* Container::inputAt(Point own) {
         const auto inside = (*child)->pointInside(own);
         if (Node* taker = inside ? (*child)->inputAt(*inside) : nullptr) return taker;
     }
-    return takesInput() && _graphics && _graphics->isHitBy(own) ? this : nullptr;
+    return takesInput() && _graphics && _graphics->drawing().isHitBy(own) ? this : nullptr;
 }
 
 void Container::collect(std::vector<Ref<Node>>& subtree) {

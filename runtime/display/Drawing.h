@@ -1,66 +1,11 @@
 #pragma once
 
-#include "runtime/base/Object.h"
-#include "runtime/display/Effects.h"
-#include "runtime/display/Geometry.h"
+#include "runtime/display/Path.h"
+#include "runtime/display/Texture.h"
 
 #include <memory>
 #include <optional>
-#include <span>
 #include <variant>
-#include <vector>
-
-typedef struct _cairo cairo_t;
-typedef struct _cairo_pattern cairo_pattern_t;
-class Picture;
-
-/// Lines and curves: what surrounds a fill, or carries a line.
-class Path {
-public:
-    Path& moveTo(Point to);
-    Path& lineTo(Point to);
-    Path& curveTo(Point leaving, Point arriving, Point to); ///< a cubic curve and its two handles
-    Path& close();
-    Path& rect(const Rect& box, double corner = 0); ///< `corner` is the radius of its corners
-    Path& circle(Point centre, double radius);
-
-    bool isEmpty() const { return _steps.empty(); }
-    void trace(cairo_t* cairo) const; ///< adds it to the path of a Cairo context
-    Rect bounds(const Matrix& matrix) const;
-    bool isBox() const; ///< upright, with sharp corners
-    /// With a line of that width; the tips of corners that aren't rounded count.
-    Rect bounds(const Matrix& matrix, double lineWidth, bool isRounded) const;
-
-private:
-    enum class Step : uint8_t { Move, Line, Curve, Close };
-    template<class Visitor> void eachStep(Visitor visit) const;
-
-    std::vector<Step> _steps;
-    std::vector<Point> _points;
-};
-
-/// A gradient or a repeated picture, shared by the shapes that are filled with it.
-class Texture final : public Object {
-public:
-    struct Stop {
-        double at; // 0 to 1
-        Colour colour;
-        double alpha = 1;
-    };
-    Texture(Point from, Point to, std::span<const Stop> stops, const Matrix& matrix = {});
-    Texture(Point centre, double radius, Point focus, std::span<const Stop> stops, const Matrix& matrix = {});
-    explicit Texture(const Picture& picture, const Matrix& matrix = {}); ///< without smoothing
-    ~Texture() override;
-
-    void use(cairo_t* cairo) const; ///< as the source of what is drawn next
-
-private:
-    void setStops(std::span<const Stop> stops, const Matrix& matrix);
-
-    cairo_pattern_t* _gradient = nullptr;
-    Ref<const Picture> _picture;
-    Matrix _matrix; // back from where the picture is shown
-};
 
 /// What a shape is filled or outlined with: a colour, or a texture in its place.
 struct Paint {

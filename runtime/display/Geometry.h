@@ -1,9 +1,17 @@
 #pragma once
 
+#include <compare>
+
 struct Point {
     double x = 0;
     double y = 0;
     bool operator==(const Point&) const = default;
+};
+
+struct Size {
+    double width;
+    double height;
+    auto operator<=>(const Size&) const = default;
 };
 
 /// Right and bottom edge lie outside of it. One without width and height is empty and adds nothing to others.

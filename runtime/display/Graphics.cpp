@@ -23,11 +23,7 @@ Graphics& Graphics::rect(double x, double y, double width, double height, double
 
 Graphics& Graphics::circle(double x, double y, double radius) { return add(std::move(Path().circle({x, y}, radius))); }
 
-Graphics& Graphics::polygon(std::span<const Point> corners) {
-    Path path;
-    for (const Point& corner : corners) path.isEmpty() ? path.moveTo(corner) : path.lineTo(corner);
-    return add(std::move(path.close()));
-}
+Graphics& Graphics::polygon(std::span<const Point> corners) { return add(std::move(Path().lines(corners).close())); }
 
 Graphics& Graphics::moveTo(double x, double y) {
     _pen = {x, y};

@@ -22,12 +22,8 @@ public:
     Graphics& moveTo(double x, double y);
     Graphics& lineTo(double x, double y); ///< what the lines surround is filled
     void clear();                         ///< fill and line, too
-    bool isEmpty() const { return _drawing.isEmpty(); }
 
     const Drawing& drawing() const { return _drawing; }
-    Rect bounds(const Matrix& matrix, bool withOutlines) const { return _drawing.bounds(matrix, withOutlines); }
-    bool isHitBy(Point point) const { return _drawing.isHitBy(point); }
-    void draw(cairo_t* cairo) const { _drawing.draw(cairo); }
 
 private:
     Graphics& setStyle(std::optional<Paint> fill, std::optional<Line> line);

@@ -25,6 +25,7 @@ struct PixelBox {
 /// A transparent sheet over a part of the target, in whose coordinates it is drawn on. Effects change what has been drawn.
 class Layer {
 public:
+    static constexpr int LONGEST_SIDE = 32767; ///< no surface is larger
     explicit Layer(const PixelBox& box);
 
     const PixelBox& box() const { return _box; }

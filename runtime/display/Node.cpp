@@ -144,6 +144,7 @@ MaskKind Node::maskKind() const { return _extras ? _extras->maskKind : MaskKind:
 
 void Node::setMask(Node* mask, MaskKind kind) {
     if (mask == this->mask() && kind == maskKind()) return;
+    if (mask && isInside(mask)) throw std::logic_error("\"" + name() + "\" can't be masked by what holds it");
     if (Node* old = this->mask()) {
         old->extras().masked = nullptr;
         old->setFlag(IS_MASK, false);

@@ -1,6 +1,7 @@
 #include "runtime/net/HttpServer.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/base/Words.h"
 #include "runtime/time/Timer.h"
 
 #include <charconv>
@@ -26,11 +27,6 @@ std::string_view takeUntil(std::string_view separator, std::string_view& rest) {
     const std::string_view taken = rest.substr(0, end);
     rest.remove_prefix(std::min(end + separator.size(), rest.size()));
     return taken;
-}
-
-std::string_view trimmed(std::string_view text) {
-    const size_t start = std::min(text.find_first_not_of(" \t"), text.size());
-    return text.substr(start, text.find_last_not_of(" \t") + 1 - start);
 }
 } // namespace
 

@@ -1,6 +1,6 @@
 #include "runtime/text/CharacterSet.h"
 
-#include "runtime/text/StyledText.h"
+#include "runtime/base/Utf8.h"
 
 #include <glib.h>
 

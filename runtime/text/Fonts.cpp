@@ -1,6 +1,7 @@
 #include "runtime/text/Fonts.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/base/Words.h"
 #include "runtime/time/Loop.h"
 
 #include <fontconfig/fontconfig.h>
@@ -12,11 +13,6 @@
 
 namespace {
 constexpr const char* OTHERS = "_sans"; // stands in for names that we lack
-
-std::string trimmed(const std::string& text) {
-    const size_t begin = std::min(text.find_first_not_of(' '), text.size());
-    return text.substr(begin, text.find_last_not_of(' ') + 1 - begin);
-}
 
 /// Thickens the letters of a family that has no bolder cut.
 void makeBolder(FcConfig* config, const std::string& family) {
@@ -43,6 +39,21 @@ const Fonts& Fonts::ours() {
 
 Fonts::Fonts(const std::filesystem::path& list) {
     FcConfig* config = FcConfigCreate();
+    readList(list, config);
+    std::string others;
+    for (auto font = _fonts.rbegin(); font != _fonts.rend(); ++font) {
+        font->families = font->family + others;
+        if (font->name.empty() || font->name == OTHERS) others = ',' + font->families;
+    }
+    _map = pango_cairo_font_map_new();
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(_map), config);
+    FcConfigDestroy(config); // the map keeps it
+    _context = pango_font_map_create_context(_map);
+    pango_context_set_base_dir(_context, PANGO_DIRECTION_LTR);
+    switchOffPixels(_context);
+}
+
+void Fonts::readList(const std::filesystem::path& list, FcConfig* config) {
     std::string missing;
     std::ifstream lines(list);
     for (std::string line; std::getline(lines, line);) {
@@ -67,18 +78,6 @@ Fonts::Fonts(const std::filesystem::path& list) {
     if (_fonts.empty()) throw error;
     const auto report = [error] { reportError(std::make_exception_ptr(error)); };
     if (!missing.empty()) Loop::exists() ? Loop::current().post(report) : report(); // this may be the background
-
-    std::string others;
-    for (auto font = _fonts.rbegin(); font != _fonts.rend(); ++font) {
-        font->families = font->family + others;
-        if (font->name.empty() || font->name == OTHERS) others = ',' + font->families;
-    }
-    _map = pango_cairo_font_map_new();
-    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(_map), config);
-    FcConfigDestroy(config); // the map keeps it
-    _context = pango_font_map_create_context(_map);
-    pango_context_set_base_dir(_context, PANGO_DIRECTION_LTR);
-    switchOffPixels(_context);
 }
 
 Fonts::~Fonts() {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+struct _FcConfig;
 typedef struct _PangoContext PangoContext;
 typedef struct _PangoFont PangoFont;
 typedef struct _PangoFontMap PangoFontMap;
@@ -50,6 +51,8 @@ public:
     const RowRoom& room(PangoFont* font) const;        ///< at the font's size
 
 private:
+    void readList(const std::filesystem::path& list, _FcConfig* config);
+
     std::vector<Font> _fonts;
     PangoFontMap* _map = nullptr;
     PangoContext* _context = nullptr;

@@ -1,5 +1,7 @@
 #include "runtime/text/Markup.h"
 
+#include "runtime/base/Utf8.h"
+
 #include <charconv>
 #include <glib.h>
 
@@ -52,12 +54,7 @@ std::string resolveEntities(std::string_view text) {
         if (text.empty()) break;
         const size_t end = text.substr(0, LONGEST).find(';');
         const auto character = end == std::string_view::npos ? std::nullopt : entityCharacter(text.substr(1, end - 1));
-        if (character) {
-            char bytes[6];
-            result.append(bytes, size_t(g_unichar_to_utf8(*character, bytes)));
-        } else {
-            result += '&';
-        }
+        appendUtf8(result, character.value_or('&'));
         text.remove_prefix(character ? end + 1 : 1);
     }
     return result;

@@ -1,40 +1,6 @@
 #include "runtime/text/StyledText.h"
 
-#include <glib.h>
-
-namespace {
-bool continuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
-} // namespace
-
-int characterCount(std::string_view text) { return int(text.size() - std::count_if(text.begin(), text.end(), continuesCharacter)); }
-
-size_t characterOffset(std::string_view text, int characters) {
-    size_t byte = 0;
-    for (; characters > 0 && byte < text.size(); --characters) {
-        do {
-            ++byte;
-        } while (byte < text.size() && continuesCharacter(text[byte]));
-    }
-    return byte;
-}
-
-std::string cleanText(std::string_view text) {
-    std::string clean(text);
-    if (!g_utf8_validate_len(text.data(), text.size(), nullptr)) {
-        char* valid = g_utf8_make_valid(text.data(), gssize(text.size()));
-        clean = valid;
-        g_free(valid);
-    }
-    size_t kept = clean.find('\r');
-    if (kept == std::string::npos) return clean;
-    for (size_t at = kept; at < clean.size(); ++at) {
-        if (clean[at] == '\n' && at > 0 && clean[at - 1] == '\r') continue;
-        clean[kept++] = clean[at];
-    }
-    clean.resize(kept);
-    std::replace(clean.begin(), clean.end(), '\r', '\n');
-    return clean;
-}
+#include "runtime/base/Utf8.h"
 
 const StyledText::Run& StyledText::runAt(int position) const {
     const size_t byte = byteOf(std::clamp(position, 0, std::max(_length - 1, 0)));

@@ -41,7 +41,3 @@ private:
     std::vector<Run> _runs;
     int _length = 0;
 };
-
-int characterCount(std::string_view text);                     ///< of valid UTF-8
-size_t characterOffset(std::string_view text, int characters); ///< in bytes, at most the text's size
-std::string cleanText(std::string_view text);                  ///< valid UTF-8 with "\n" for each new line

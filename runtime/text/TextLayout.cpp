@@ -1,5 +1,7 @@
 #include "runtime/text/TextLayout.h"
 
+#include "runtime/base/Utf8.h"
+
 #include <pango/pangocairo.h>
 
 namespace {

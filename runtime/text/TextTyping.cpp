@@ -1,3 +1,4 @@
+#include "runtime/base/Utf8.h"
 #include "runtime/device/Clipboard.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextFieldState.h"

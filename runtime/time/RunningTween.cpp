@@ -53,8 +53,10 @@ void RunningTween::start(Object& object) {
 
 void RunningTween::apply(Object& object, double way) {
     const double eased = way <= 0 || way >= 1 ? way : ease(way);
-    for (size_t i = 0; i < changes.size(); ++i) {
-        const auto set = changes[i].property.set; // it may drop the property from this tween
+    for (size_t i = 0; i < changes.size();) {
+        const size_t before = changes.size();
+        const auto set = changes[i].property.set; // it may drop properties from this tween
         set(object, std::lerp(*changes[i].from, *changes[i].to, eased));
+        if (changes.size() == before) ++i; // else the next one has moved to this place
     }
 }

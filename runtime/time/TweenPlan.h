@@ -30,12 +30,12 @@ public:
 
 private:
     friend class Tweens;
-    bool step(int64_t now); // answers whether it goes on
+    bool step(Moment now); // answers whether it goes on
 
     Weak<Object> _owner;
     std::unique_ptr<TweenList> _list;
     std::map<std::string, double, std::less<>> _labels;
-    int64_t _start = 0; // the time at which it was, or would have been, at 0
-    int64_t _pause = 0;
+    Moment _start = 0; // the time at which it was, or would have been, at 0
+    Moment _pause = 0;
     int _times = 0;
 };

@@ -1,5 +1,6 @@
 #include "runtime/value/Json.h"
 
+#include "runtime/base/Utf8.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/Numbers.h"
 #include "runtime/value/ValueBuilder.h"
@@ -8,16 +9,6 @@
 #include <ostream>
 
 namespace {
-
-void appendUtf8(std::string& text, char32_t character) {
-    if (character < 0x80) {
-        text += char(character);
-        return;
-    }
-    int following = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-    text += char((0xF0 << (3 - following)) | (character >> (6 * following)));
-    while (following-- > 0) text += char(0x80 | ((character >> (6 * following)) & 0x3F));
-}
 
 class JsonReader {
 public:

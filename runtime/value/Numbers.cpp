@@ -1,16 +1,12 @@
 #include "runtime/value/Numbers.h"
 
+#include "runtime/base/Words.h"
+
 #include <charconv>
 #include <cmath>
 #include <cstdlib>
 
 namespace {
-
-std::string_view withoutBlanks(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\f\v";
-    size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 
 std::optional<double> parseHexadecimal(std::string_view digits) {
     uint64_t number = 0;
@@ -64,7 +60,7 @@ std::string numberText(double number) {
 }
 
 std::optional<double> parseNumber(std::string_view text) {
-    text = withoutBlanks(text);
+    text = trimmed(text);
     if (text.starts_with("0x") || text.starts_with("0X")) return parseHexadecimal(text.substr(2));
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     if (text.find_first_not_of("+-.0123456789eE") != text.npos) return {}; // words such as "inf" are no numbers here

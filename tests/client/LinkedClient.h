@@ -2,7 +2,7 @@
 
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrRemoteManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/sockets/TestPeer.h"

@@ -2,12 +2,12 @@
 
 #include "client/KrClient.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenPlain.h"
 #include "client/screens/ScreenClass.h"
@@ -55,8 +55,7 @@ public:
     KrBaseScreen& screen(std::string_view name) { return *screens().getScreen(name); }
 
     template<class... Arguments> KrBaseScreen& open(std::string_view name, Arguments&&... arguments) {
-        screens().addScreen(name);
-        screens().tell(name, "refreshScreen", std::forward<Arguments>(arguments)...);
+        screens().openRefreshed(name, std::forward<Arguments>(arguments)...);
         return screen(name);
     }
     void tick(int ticks = 1) { loop.advance(ticks * MILLISECONDS_PER_TICK); }

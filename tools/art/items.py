@@ -69,9 +69,9 @@ class Item(Part):
         return sheet("\n".join(rows), x - left, y - top, w, h)
 
     def mask(s):
-        """The bare shape. The game lays it 3 px into the picture, over scars and shadows."""
+        """The bare shape without its fire. The game lays it 3 px into the picture, over scars and shadows."""
         x, y, w, h = s.view()
-        return sheet(P("".join(s.contour), INK, f' transform="translate({-x-3} {-y-3})"'), 0, 0, w - 6, h - 6)
+        return sheet(P("".join(c for c in s.contour if c not in s.fire), INK, f' transform="translate({-x-3} {-y-3})"'), 0, 0, w - 6, h - 6)
 
 
 def sheet(body, x, y, w, h):
@@ -123,6 +123,7 @@ def flame(p, x, y, r, glow=FIRE, turn=0):
     for k, color in zip((1, .66, .38), glow):
         lick = [(x + k * (a * c - b * q), y + k * (a * q + b * c)) for a, b in tongue]
         p.block(lick, (color,) * 3, 0, 0, 0) if k == 1 else p.add(P(d(lick), color))
+    p.fire.append(p.contour[-1])
 
 
 def spring(p, a, b, w=12, coils=5):

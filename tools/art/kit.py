@@ -180,7 +180,7 @@ class Part:
 
     def __init__(s, w, h, weight=6.4, **anchors):
         s.w, s.h, s.weight, s.anchors = w, h, weight, anchors
-        s.contour, s.chassis, s.paint, s.form, s.metal, s.plates, s.decal, s.extent = [], [], [], [], [], [], [], []
+        s.contour, s.chassis, s.paint, s.form, s.metal, s.plates, s.decal, s.extent, s.fire = [], [], [], [], [], [], [], [], []
         s.layer = s.chassis
 
     # ---- surfaces

@@ -255,6 +255,12 @@ def panel(w, h, tone=PANEL):
     return Picture(w, h, ui.panel(0, 0, w, h, 12, tone), bleed=6)
 
 
+def pane(w, h):
+    """Lies in a panel, under what is to be read first."""
+    p = rect(0, 0, w, h, 8)
+    return Picture(w, h, P(d(p), "#35282E") + beams(p, PANEL[0], (.42, .74, .3), (.8, .9, .3)) + stroke(d(p), INK, 3) + stroke(f"M9 {n(h+2)}H{n(w-9)}", "#6C565A", 1.6), bleed=3)
+
+
 def title_plate(w, h, title, color="orange"):
     """A slanting plate; its end carries warning stripes."""
     lean = h * .32
@@ -769,6 +775,7 @@ PICTURES = {
     **family(action, {f"button_action_{k}_{s}": dict(kind=k, state=s) for k in ACTIONS for s in STATES}),
     **family(tab, {"tab_on": dict(active=True), "tab_off": dict(active=False)}, w=120, h=34),
     **family(panel, {"panel": {}}, w=240, h=160),
+    **family(pane, {"pane": {}}, w=420, h=150),
     **family(title_plate, {f"title_{c}": dict(color=c) for c in COLORS}, w=240, h=44, title=""),
     **family(tooltip_ground, {"tooltip": {}}, w=200, h=94),
     **family(thumb, {"scrollBar_thumb": {}}, w=40, h=60),
@@ -803,7 +810,7 @@ PICTURES = {
 STRETCH = dict(
     button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
-    tab="16 10 16 6", panel="18 16 18 18", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
+    tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
 

@@ -1,6 +1,6 @@
 #include "client/managers/assets/AssetClips.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/clips/ClipReader.h"

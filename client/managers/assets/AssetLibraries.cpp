@@ -1,7 +1,7 @@
 #include "client/managers/assets/AssetLibraries.h"
 
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/assets/LibraryLoad.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/session/KrDomainResolver.h"

@@ -1,6 +1,6 @@
 #include "client/managers/assets/AssetZip.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
@@ -77,7 +77,5 @@ void AssetZip::finish(bool isThere) {
 void AssetZip::failed() {
     OvLogger::log("> > > > > EXTERNAL LIBRARY LOADING FAILED!");
     finish(false);
-    const auto screensM = KrScreensManager::getInstance();
-    screensM->addIfNotOpened(SCR_LOST_CONNECTION);
-    screensM->tell(SCR_LOST_CONNECTION, "refreshScreen");
+    KrScreensManager::getInstance()->openRefreshed(SCR_LOST_CONNECTION);
 }

@@ -1,18 +1,18 @@
 #include "client/managers/data/Adverts.h"
 
 #include "client/common/FeatureFlags.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/ads/KrAdsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "runtime/time/Loop.h"
 
 #include <limits>
-#include <ranges>
 
 namespace {
 constexpr int32_t ADVERTS_FROM_LEVEL = 5;
@@ -35,9 +35,7 @@ bool isAfterFittingBattle(const KrDataManager& data) {
 double millisecondsBetweenAdverts(const KrDataManager& data) {
     std::string country = data.myProfile()->geo;
     std::ranges::transform(country, country.begin(), [](uint8_t letter) { return std::toupper(letter); });
-    const std::string countries = data.getGeneralSetting("adGeos", "").toText();
-    const bool isHigh = std::ranges::any_of(countries | std::views::split(','),
-                                            [&](const auto& code) { return std::string_view(code.begin(), code.end()) == country; });
+    const bool isHigh = std::ranges::count(splitTexts(data.getGeneralSetting("adGeos", "")), country) > 0;
     return data.getGeneralSetting(isHigh ? "secondsBetweenInterstitialHigh" : "secondsBetweenInterstitialLow", 300).toReal() * 1000;
 }
 }

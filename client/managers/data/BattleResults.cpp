@@ -5,8 +5,6 @@
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrRewardData.h"
-#include "client/managers/KrSoundManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/ads/KrGameOfWhalesManager.h"
 #include "client/managers/chat/KrChatData.h"
 #include "client/managers/clanWars/KrClanWarsManager.h"
@@ -16,6 +14,8 @@
 #include "client/managers/shop/KrBoxFragmentsManager.h"
 #include "client/managers/shop/KrShopManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/sound/KrSoundManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 
 namespace {

@@ -175,5 +175,5 @@ std::string BuiltInTables::getAchievmentDescriptionText(const Achievement& achie
         return getSpecificText(std::ranges::count(ACHIEVEMENTS_WITH_SINGULAR, achievement.type) ? key + "_1" : key);
     const bool isRank = achievement.type == "highestLadderProgress";
     const uint32_t amount = isRank ? dataM->getLadderRankByProgress(achievement.requirement) : achievement.requirement;
-    return ServerClock::replaceStringInText(getSpecificText(key), "%AMOUNT%", TextUtils::getNumberWithComma(amount));
+    return TextChanges::replaceStringInText(getSpecificText(key), "%AMOUNT%", TextUtils::getNumberWithComma(amount));
 }

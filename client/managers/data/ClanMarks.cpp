@@ -1,19 +1,11 @@
 #include "client/managers/data/ClanMarks.h"
 
-#include "client/common/NumberedValues.h"
+#include "client/common/ServerLists.h"
 
 #include <ranges>
 
 namespace {
 using MedalsByID = std::map<uint32_t, ClanMarks::Medals>;
-
-/// The whole numbers of a text; 0 for what is none.
-std::vector<int32_t> numbersOf(const std::string& text, char separator) {
-    std::vector<int32_t> numbers;
-    for (const auto part : text | std::views::split(separator))
-        numbers.push_back(Value(std::string_view(part.begin(), part.end())).toInt());
-    return numbers;
-}
 
 void addMedal(MedalsByID& medals, int32_t id, size_t place) {
     if (id > 0) ++medals[uint32_t(id)].places.at(place);
@@ -22,12 +14,12 @@ void addMedal(MedalsByID& medals, int32_t id, size_t place) {
 /// The best three of a list.
 void addPodium(MedalsByID& medals, const Value& ids) {
     size_t place = 0;
-    for (const int32_t id : numbersOf(ids.toText(), ',') | std::views::take(3)) addMedal(medals, id, ++place);
+    for (const int32_t id : splitIntegers<int32_t>(ids) | std::views::take(3)) addMedal(medals, id, ++place);
 }
 }
 
 std::optional<ClanMarks::Flag> ClanMarks::getClanFlagData(std::string_view flag) {
-    const auto numbers = numbersOf(std::string(flag), '_');
+    const auto numbers = splitIntegers<int32_t>(flag, '_');
     Flag parts;
     const bool isWhole = numbers.size() == parts.size() && std::ranges::all_of(numbers, [](int32_t number) { return number > 0; });
     if (!isWhole) return {};
@@ -43,8 +35,8 @@ void ClanMarks::createWeeklyWinnersData(const Value& weeks) {
         addPodium(weeklySoloWinners, week["topList"]);
         if (week["clanRank1PlayerIDs"].isNothing()) continue;
         for (const size_t place : {1, 2, 3}) {
-            const std::string players = week["clanRank" + std::to_string(place) + "PlayerIDs"].toText();
-            for (const int32_t id : numbersOf(players, ',')) addMedal(weeklyClanWinners, id, place);
+            const Value& players = week["clanRank" + std::to_string(place) + "PlayerIDs"];
+            for (const int32_t id : splitIntegers<int32_t>(players)) addMedal(weeklyClanWinners, id, place);
         }
         addPodium(weeklyTopClans, week["topClans"]);
     }

@@ -6,13 +6,13 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/clanWars/KrClanBossData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/data/RandomMech.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;

@@ -2,14 +2,14 @@
 
 #include "client/data/InstallationData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/ads/KrGameOfWhalesManager.h"
 #include "client/managers/battle/KrBattleCreditsManager.h"
 #include "client/managers/chat/KrChatData.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/session/KrPlatformUtils.h"
 #include "client/session/LoginServices.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/tables/MissionMapObjects.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 namespace {
 constexpr std::array PARTICLES_BY_LEVEL{0.0, 0.2, 0.5, 1.0};

@@ -1,12 +1,11 @@
 #include "client/managers/data/GuestProgress.h"
 
+#include "client/common/ServerFields.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/singlePlayer/KrMissionMechStats.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
-
-#include <variant>
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -15,11 +14,7 @@ using Stats = KrMissionMechStats;
 
 constexpr std::string_view FIRST_FREE_PACKAGES = "8,9";
 
-struct Field {
-    std::string_view name;
-    std::variant<int32_t Profile::*, uint32_t Profile::*, std::string Profile::*> member;
-};
-constexpr std::array<Field, 24> FIELDS{{
+constexpr ServerField<Profile> FIELDS[]{
     {"playerName", &Profile::playerName},
     {"gold", &Profile::gold},
     {"totalGoldGained", &Profile::totalGoldGained},
@@ -44,13 +39,8 @@ constexpr std::array<Field, 24> FIELDS{{
     {"mission_gold", &Profile::mission_gold},
     {"mission_difficulty", &Profile::mission_difficulty},
     {"mission_colorID", &Profile::mission_colorID},
-}};
-
-struct StatsField {
-    std::string_view name;
-    int32_t Stats::*member;
 };
-constexpr std::array<StatsField, 7> STATS_FIELDS{{
+constexpr ServerField<Stats> STATS_FIELDS[]{
     {"mission_hp", &Stats::hp},
     {"mission_energy", &Stats::energy},
     {"mission_energyRegeneration", &Stats::energyRegeneration},
@@ -58,11 +48,7 @@ constexpr std::array<StatsField, 7> STATS_FIELDS{{
     {"mission_heatCooling", &Stats::heatCooling},
     {"mission_bullets", &Stats::bullets},
     {"mission_rockets", &Stats::rockets},
-}};
-
-void convert(const Value& value, int32_t& number) { number = value.toInt(); }
-void convert(const Value& value, uint32_t& number) { number = value.toUint(); }
-void convert(const Value& value, std::string& text) { text = value.toText(); }
+};
 
 Value listOf(const auto& items) {
     Value list = Value::list();
@@ -86,7 +72,7 @@ void restoreMission(Profile& profile, const Value& stored) {
 
     profile.currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
     const auto stats = make<Stats>();
-    for (const auto& [name, member] : STATS_FIELDS) (*stats).*member = stored[name].toInt();
+    copyFields(stored, *stats, STATS_FIELDS);
     profile.mission_mechStats = {stats};
 }
 }
@@ -109,7 +95,7 @@ Value storedGuestItems(const KrPlayerData& player) {
 
 Value storedGuestProfile(Profile& profile) {
     Value stored = Value::object();
-    for (const auto& [name, field] : FIELDS) std::visit([&](auto member) { stored.set(name, profile.*member); }, field);
+    for (const auto& field : FIELDS) stored.set(field.name, field.read(profile));
     stored.set("XP", profile.XP());
     stored.set("freePackages", profile.getFreePackagesString());
     stored.set("currentMissionSlot", profile.currentMissionSlot());
@@ -119,15 +105,13 @@ Value storedGuestProfile(Profile& profile) {
     const auto& mapProgress = profile.getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1);
     stored.set("mapProgress", std::string(mapProgress.begin(), mapProgress.end()));
     const auto stats = profile.missionCurrentMechStats();
-    for (const auto& [name, member] : STATS_FIELDS) stored.set(name, stats ? (*stats).*member : 0);
+    for (const auto& field : STATS_FIELDS) stored.set(field.name, stats ? field.read(*stats) : 0);
     return stored;
 }
 
 void restoreGuestProfile(Profile& profile, const Value& stored) {
     restoreOldNames(profile, stored);
-    for (const auto& [name, field] : FIELDS) {
-        if (stored.has(name)) std::visit([&](auto member) { convert(stored[name], profile.*member); }, field);
-    }
+    copyPresentFields(stored, profile, FIELDS);
     profile.lastLevel = profile.level;
     profile.setXP(stored["XP"].toInt());
     const std::string freePackages = stored["freePackages"].toText(FIRST_FREE_PACKAGES);

@@ -4,45 +4,22 @@
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/mobiles/items/KrItem.h"
-#include "client/mobiles/lists/KrTileListItem.h"
 #include "client/mobiles/mechView/KrMechView.h"
 #include "client/mobiles/mechView/KrMechViewManualColors.h"
 #include "client/utils/ColourText.h"
+#include "runtime/clips/Library.h"
 #include "runtime/display/Graphics.h"
+#include "runtime/display/PictureNode.h"
 
 namespace {
 using Rarity = ItemRarityResolver;
 
-/// How a list shows items of the catalogue.
-struct ListType {
-    std::string_view name;
-    double size;
-    bool hasFrames;
-    std::string_view mythicalFrame;
-};
-constexpr std::array<ListType, 3> LIST_TYPES{{
-    {"packageItem", ItemPictures::SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE, false, ""},
-    {"reward", ItemPictures::REWARD_TILE_LIST_ITEM_SIZE, true, Rarity::COLOR_MYTHICAL_ITEM},
-    {"mechGenerator", ItemPictures::MECH_GENERATOR_TILE_LIST_ITEM_SIZE, true, Rarity::COLOR_MYTHICAL_ITEM_DARK},
-}};
-constexpr double TILE_CORNER = 5, PICTURE_MARGIN = 5; // its outline stays inside of the frame
-
-const ListType& listTypeOf(std::string_view name) {
-    const auto found = std::ranges::find(LIST_TYPES, name, &ListType::name);
-    if (found == LIST_TYPES.end()) throw std::out_of_range("there is no list type \"" + std::string(name) + '"');
-    return *found;
-}
-
-std::string_view frameColour(const ListType& type, int32_t rarity) {
-    if (!type.hasFrames || rarity == Rarity::RARITY_ASCENDED) return "";
-    if (rarity == Rarity::RARITY_COMMON) return KrDataManager::COLOR_LIGHT_GRAY;
-    return rarity == Rarity::RARITY_MYTHICAL ? type.mythicalFrame : Rarity::getItemTierColor(rarity);
-}
+constexpr double PICTURE_MARGIN = 5; // its outline stays inside of the frame
 
 void addThickOutline(Clip& picture) {
     picture.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0, 1, 4, 4, 7)}; });
@@ -52,6 +29,29 @@ void addThickOutline(Clip& picture) {
 bool isLightType(const KrItemData& item) {
     constexpr std::array<std::string_view, 7> types{"enhancer", "module", "kit", "shield", "teleport", "charge", "harpoon"};
     return std::ranges::find(types, item.type) != types.end();
+}
+
+// Patterns as colours.
+
+/// The pattern again and again, as far as the box reaches.
+Ref<PictureNode> tile(const Clip& pattern, const Rect& box) {
+    const auto picture = make<Picture>(int(std::ceil(box.width)), int(std::ceil(box.height)));
+    for (double y = 0; y < box.height; y += pattern.height())
+        for (double x = 0; x < box.width; x += pattern.width()) picture->draw(pattern, {.tx = x, .ty = y});
+    auto shown = make<PictureNode>(picture);
+    shown->setPosition(box.x, box.y);
+    return shown;
+}
+
+/// Shows the pattern wherever the layer is drawn, in the layer's place.
+void coverWithPattern(Clip& itemGrp, const Ref<Clip>& layer, const Clip& pattern) {
+    const auto cover = make<Clip>();
+    const auto tiles = tile(pattern, layer->bounds(&itemGrp));
+    itemGrp.replaceChild(layer.get(), cover);
+    cover->addChild(tiles);
+    cover->addChild(layer);
+    tiles->setMask(layer.get());
+    cover->changeEffects([](Effects& effects) { effects.blend = Blend::Overlay; });
 }
 }
 
@@ -71,21 +71,20 @@ void ItemPictures::useItemClip(const KrItemData& item, Answer<Ref<Clip>> use) {
         use(clip);
 }
 
+double ItemPictures::sizeInList(std::string_view listType) {
+    if (listType == "packageItem") return SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE;
+    if (listType == "reward") return REWARD_TILE_LIST_ITEM_SIZE;
+    if (listType == "mechGenerator") return MECH_GENERATOR_TILE_LIST_ITEM_SIZE;
+    throw std::out_of_range("there is no list type \"" + std::string(listType) + '"');
+}
+
 Ref<KrItem> ItemPictures::createItem_basedOnItemID(int32_t itemID, std::string_view listType) {
-    const ListType& type = listTypeOf(listType);
+    const double size = sizeInList(listType);
     const auto clip = getItemClip(*dataM->itemsDB[itemID]);
     addThickOutline(*clip);
     auto view = make<KrItem>();
-    view->initialize(itemID, type.size, type.size, clip, {.padding = PICTURE_MARGIN});
+    view->initialize(itemID, size, size, clip, {.padding = PICTURE_MARGIN});
     return view;
-}
-
-Ref<KrTileListItem> ItemPictures::createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType) {
-    const ListType& type = listTypeOf(listType);
-    auto tile = make<KrTileListItem>();
-    tile->initialize(type.size, type.size, createItem_basedOnItemID(itemID, listType),
-                     {.lineFrameColor = frameColour(type, dataM->itemsDB[itemID]->specialStatus), .cornerSize = TILE_CORNER});
-    return tile;
 }
 
 Ref<KrItem> ItemPictures::createItem_basedOnPlayerItemID(uint32_t playerID, uint32_t playerItemID) {
@@ -162,4 +161,29 @@ void ItemPictures::showItemTransformRange(const KrItemData& item, Clip& into) {
         if (rarity != item.specialStatus) graphics.fill(0).circle(x, 0, HOLE);
         if (rarity == last) break;
     }
+}
+
+// Colours.
+
+/// The painter keeps the coloured picture. What lights up or moves later lies above it.
+void ItemPictures::colorItemGrp(Clip& itemGrp, uint32_t colorID) {
+    const Ref<Clip> layer = itemGrp.find<Clip>("mcColor");
+    if (colorID == 0 || !layer) return;
+    const std::string pattern = "ColorPattern" + std::to_string(colorID);
+    if (colorID < BuiltInTables::PATTERN_COLORS_FIRST_ID)
+        colorClip(*layer, colorID);
+    else if (hasClip(pattern)) // other players may wear some that this version lacks
+        coverWithPattern(itemGrp, layer, *externalAssetsM->getAsset("general", pattern));
+    for (const char* part : {"mcShutdown", "mcBarrel", "mcGlow", "mcLight", "mcHandle"})
+        if (Node* node = itemGrp.find(part)) itemGrp.addChild(node);
+}
+
+void ItemPictures::colorItem(KrItem& item, uint32_t colorID) { colorItemGrp(*item.itemGrp, colorID); }
+
+void ItemPictures::colorClip(Clip& clip, uint32_t colorID) {
+    if (colorID == 0) return;
+    clip.changeEffects([&](Effects& effects) {
+        effects.colours = ColourChange::tint(BuiltInTables::colorsDB(colorID).value_or(0) & 0xFFFFFF);
+        effects.blend = Blend::Overlay;
+    });
 }

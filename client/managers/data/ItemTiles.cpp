@@ -1,13 +1,15 @@
+#include "client/managers/data/ItemTiles.h"
+
 #include "client/data/ItemRarityResolver.h"
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/lists/KrInventoryTileListItem.h"
 #include "client/mobiles/widgets/TextHolder.h"
@@ -49,6 +51,14 @@ Ref<Clip> createItemBackgroundByDamageType(const KrItemData& item) {
     auto background = KrExternalAssetsManager::gi()->getAsset("general", "listItemDamageType");
     background->stopAt(item.isDeprecated ? 1 : 1 + item.getItemElement());
     return background;
+}
+
+/// Packages and the best rarity have no frame.
+std::string_view frameColour(std::string_view listType, int32_t rarity) {
+    if (listType == "packageItem" || rarity == ItemRarityResolver::RARITY_ASCENDED) return "";
+    if (rarity == ItemRarityResolver::RARITY_COMMON) return KrDataManager::COLOR_LIGHT_GRAY;
+    const bool isDark = rarity == ItemRarityResolver::RARITY_MYTHICAL && listType == "mechGenerator";
+    return isDark ? ItemRarityResolver::COLOR_MYTHICAL_ITEM_DARK : ItemRarityResolver::getItemTierColor(rarity);
 }
 
 /// What stands on the tile of an item that the user owns.
@@ -107,9 +117,9 @@ struct OwnedTile {
 };
 }
 
-Ref<KrInventoryTileListItem> ItemPictures::createInventoryTileListItem2(uint32_t playerItemID, const TileHandler& click, double size,
-                                                                        const TileHandler& press, const TileHandler& release,
-                                                                        bool noBackground, bool considerBuilds, uint32_t count) {
+Ref<KrInventoryTileListItem> ItemTiles::createInventoryTileListItem2(uint32_t playerItemID, const TileHandler& click, double size,
+                                                                     const TileHandler& press, const TileHandler& release,
+                                                                     bool noBackground, bool considerBuilds, uint32_t count) {
     const auto playerItem = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID);
     const auto item = dataM->itemsDB[playerItem->itemID];
     const auto tile = make<KrInventoryTileListItem>();
@@ -118,18 +128,18 @@ Ref<KrInventoryTileListItem> ItemPictures::createInventoryTileListItem2(uint32_t
     if (!noBackground) tile->addChild(tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus), size));
     const OwnedTile content{tile, playerItem, item,         {.click = click, .down = press, .up = release},
                             size, count,      noBackground, considerBuilds};
-    useItemClip(*item, [content](const Ref<Clip>& picture) { content.build(picture); });
+    ItemPictures::useItemClip(*item, [content](const Ref<Clip>& picture) { content.build(picture); });
     return tile;
 }
 
 // Items of the catalogue.
 
-Ref<KrInventoryTileListItem> ItemPictures::createItemTileListItem(int32_t itemID, double size, uint32_t colorID, bool silhouette,
-                                                                  const TileHandler& click, const TileHandler& press,
-                                                                  const TileHandler& release, bool ownPointerInput, bool fragmentStyle) {
+Ref<KrInventoryTileListItem> ItemTiles::createItemTileListItem(int32_t itemID, double size, uint32_t colorID, bool silhouette,
+                                                               const TileHandler& click, const TileHandler& press,
+                                                               const TileHandler& release, bool ownPointerInput, bool fragmentStyle) {
     const auto item = dataM->itemsDB[itemID];
     const auto tile = make<KrInventoryTileListItem>();
-    useItemClip(*item, [=, this](Ref<Clip> picture) {
+    ItemPictures::useItemClip(*item, [=, this](Ref<Clip> picture) {
         if (silhouette)
             picture =
                 KrItemShadowImage::createItemShadowImage(picture, 0, colourOf(ItemRarityResolver::getItemTierColor(item->specialStatus)));
@@ -138,7 +148,7 @@ Ref<KrInventoryTileListItem> ItemPictures::createItemTileListItem(int32_t itemID
         const auto view = make<KrItem>();
         view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
         view->addBg(createItemBackgroundByDamageType(*item));
-        colorItem(*view, colorID);
+        dataM->colorItem(*view, colorID);
         tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
         tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
         tile->addChild(tile->mcBg);
@@ -146,21 +156,29 @@ Ref<KrInventoryTileListItem> ItemPictures::createItemTileListItem(int32_t itemID
     return tile;
 }
 
-Ref<KrInventoryTileListItem> ItemPictures::createItemFragmentTileListItem(int32_t itemID, double size, const TileHandler& click,
-                                                                          bool ownPointerInput) {
+Ref<KrInventoryTileListItem> ItemTiles::createItemFragmentTileListItem(int32_t itemID, double size, const TileHandler& click,
+                                                                       bool ownPointerInput) {
     return createItemTileListItem(itemID, size, 0, false, click, {}, {}, ownPointerInput, true);
+}
+
+Ref<KrTileListItem> ItemTiles::createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType) {
+    const double size = ItemPictures::sizeInList(listType);
+    auto tile = make<KrTileListItem>();
+    tile->initialize(size, size, dataM->createItem_basedOnItemID(itemID, listType),
+                     {.lineFrameColor = frameColour(listType, dataM->itemsDB[itemID]->specialStatus), .cornerSize = CORNER});
+    return tile;
 }
 
 // Places without an item.
 
-Ref<KrTileListItem> ItemPictures::createEmptyInvntoryTileList2(double size, uint32_t tier, double tintAmount) {
+Ref<KrTileListItem> ItemTiles::createEmptyInvntoryTileList2(double size, uint32_t tier, double tintAmount) {
     return createEmptyTile(size, tier, tintAmount);
 }
 
-Ref<KrTileListItem> ItemPictures::createUnoccupiedTile(double size) { return createEmptyTile(size, 0, 0); }
+Ref<KrTileListItem> ItemTiles::createUnoccupiedTile(double size) { return createEmptyTile(size, 0, 0); }
 
-Ref<KrTileListItem> ItemPictures::createEmptyTile(double size, uint32_t tier, double tintAmount, const Ref<KrItem>& item,
-                                                  const TileHandler& click) {
+Ref<KrTileListItem> ItemTiles::createEmptyTile(double size, uint32_t tier, double tintAmount, const Ref<KrItem>& item,
+                                               const TileHandler& click) {
     const auto tile = make<KrTileListItem>();
     tile->setTakesInput(bool(click));
     tile->setChildrenTakeInput(bool(click));
@@ -171,7 +189,7 @@ Ref<KrTileListItem> ItemPictures::createEmptyTile(double size, uint32_t tier, do
     return tile;
 }
 
-Ref<KrTileListItem> ItemPictures::createInventorySizeTile(double size) {
+Ref<KrTileListItem> ItemTiles::createInventorySizeTile(double size) {
     const auto badge = externalAssetsM->getAsset("general", "KrWorkshopInventorySizeTile");
     auto& text = dynamic_cast<TextHolder&>(*badge);
     if (dataM->isInventoryFull(false)) text.setTextColor(FULL);
@@ -180,9 +198,9 @@ Ref<KrTileListItem> ItemPictures::createInventorySizeTile(double size) {
     const auto view = make<KrItem>();
     view->initialize(-1, size, size, badge);
     const bool isLocked = tutorialM->isTutorialActive();
-    return createEmptyTile(size, 0, 0, view, isLocked ? TileHandler() : TileHandler(dataM.get(), &ItemPictures::onInventorySizeTileClick));
+    return createEmptyTile(size, 0, 0, view, isLocked ? TileHandler() : TileHandler(dataM.get(), &ItemTiles::onInventorySizeTileClick));
 }
 
-void ItemPictures::onInventorySizeTileClick(int32_t, int64_t) {
+void ItemTiles::onInventorySizeTileClick(int32_t, int64_t) {
     if (!tutorialM->isTutorialActive()) screensM->addScreen(dataM->isInventoryFull(false) ? SCR_INVENTORY_FULL : SCR_INVENTORY_EXPAND);
 }

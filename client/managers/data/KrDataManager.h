@@ -7,12 +7,14 @@
 #include "client/managers/data/BattleState.h"
 #include "client/managers/data/BuiltInTables.h"
 #include "client/managers/data/ClanMarks.h"
+#include "client/managers/data/ComputerBattles.h"
 #include "client/managers/data/ComputerMechs.h"
 #include "client/managers/data/GameModes.h"
 #include "client/managers/data/GameOptions.h"
 #include "client/managers/data/GameTypes.h"
 #include "client/managers/data/ItemCatalogues.h"
 #include "client/managers/data/ItemPictures.h"
+#include "client/managers/data/ItemTiles.h"
 #include "client/managers/data/LadderRanks.h"
 #include "client/managers/data/LocalStores.h"
 #include "client/managers/data/LoginData.h"
@@ -27,6 +29,7 @@
 #include "client/managers/data/ServerClock.h"
 #include "client/managers/data/ServerSettings.h"
 #include "client/managers/data/ShopTables.h"
+#include "client/managers/data/TextChanges.h"
 
 class InstallationData;
 class KrBaseBuildingManager;
@@ -53,32 +56,35 @@ class KrVIPAccountData;
 /// Everything the client knows about the game, reached as `dataM`. Put together from areas; each reaches its neighbours as `dataM`, too.
 class KrDataManager final : public Object,
                             public Singleton<KrDataManager>,
-                            public GameTypes,      // who plays: kind of game and player slots
-                            public GameModes,      // guest or online, linked accounts, language
-                            public LoginData,      // who is logged in, how the program was started
-                            public LocalStores,    // what the device keeps between starts
-                            public ServerSettings, // what the server sets, with our defaults
-                            public ServerClock,    // the server's time, placeholders, censoring
-                            public BuiltInTables,  // tables and texts that come with the program
-                            public ItemCatalogues, // the built-in items and the server's
-                            public OwnedItems,     // items of every player slot
-                            public PlayerMechs,    // mechs of every player slot
-                            public PlayerLevels,   // experience, and what levels unlock
-                            public LadderRanks,    // ranks, seasons, ranking lists, who is online
-                            public ClanMarks,      // clan flags and weekly medals
-                            public ShopTables,     // what can be bought
-                            public Offers,         // starter packs, mechs and boxes that wait
-                            public Rewards,        // what the server gives
-                            public BattleState,    // the battle that is set up or fought
-                            public ComputerMechs,  // mechs that the client makes up
-                            public BattleResults,  // what battles and missions bring
-                            public Replays,        // past battles
-                            public ItemPictures,   // tiles, pictures and colours of items
-                            public GameOptions,    // speed, autopilot, effects
-                            public OutsideLinks,   // links, pictures from the web, rating
-                            public Adverts,        // interstitials and rewarded videos
-                            public Analytics,      // what the analytics service hears of
-                            public ScreenNotes {   // what one screen leaves for the next
+                            public GameTypes,       // who plays: kind of game and player slots
+                            public GameModes,       // guest or online, linked accounts, language
+                            public LoginData,       // who is logged in, how the program was started
+                            public LocalStores,     // what the device keeps between starts
+                            public ServerSettings,  // what the server sets, with our defaults
+                            public ServerClock,     // the server's time
+                            public TextChanges,     // placeholders, offensive words
+                            public BuiltInTables,   // tables and texts that come with the program
+                            public ItemCatalogues,  // the built-in items and the server's
+                            public OwnedItems,      // items of every player slot
+                            public PlayerMechs,     // mechs of every player slot
+                            public PlayerLevels,    // experience, and what levels unlock
+                            public LadderRanks,     // ranks, seasons, ranking lists, who is online
+                            public ClanMarks,       // clan flags and weekly medals
+                            public ShopTables,      // what can be bought
+                            public Offers,          // starter packs, mechs and boxes that wait
+                            public Rewards,         // what the server gives
+                            public BattleState,     // the battle that is set up or fought
+                            public ComputerBattles, // how battles against the computer start
+                            public ComputerMechs,   // mechs that the client makes up
+                            public BattleResults,   // what battles and missions bring
+                            public Replays,         // past battles
+                            public ItemPictures,    // pictures and colours of items and mechs
+                            public ItemTiles,       // items in lists
+                            public GameOptions,     // speed, autopilot, effects
+                            public OutsideLinks,    // links, pictures from the web, rating
+                            public Adverts,         // interstitials and rewarded videos
+                            public Analytics,       // what the analytics service hears of
+                            public ScreenNotes {    // what one screen leaves for the next
 public:
     KrDataManager();
     ~KrDataManager() override;

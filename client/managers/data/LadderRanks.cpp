@@ -1,6 +1,6 @@
 #include "client/managers/data/LadderRanks.h"
 
-#include "client/common/NumberedValues.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrClanMemberData.h"
 #include "client/data/KrClanRankingListData.h"
 #include "client/data/KrFriendshipData.h"

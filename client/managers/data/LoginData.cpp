@@ -4,9 +4,9 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrSessionManager.h"
 #include "client/managers/chat/KrChatData.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "runtime/store/Store.h"
 

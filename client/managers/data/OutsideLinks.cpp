@@ -1,9 +1,9 @@
 #include "client/managers/data/OutsideLinks.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/mobiles/widgets/KrAvatarImage.h"
 #include "client/screens/KrScreenConfirmation.h"

@@ -6,12 +6,12 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/managers/upgrade/KrContentPackResolver.h"
 #include "client/managers/upgrade/KrMassSelectionData.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -35,7 +35,8 @@ template<class Worth> auto legacyWorthPerRarity(const KrDataManager& data, Worth
     for (const auto& playerItem : data.myPlayerData()->items) {
         const auto item = data.itemsDB[playerItem->itemID];
         if (playerItem->equipped || !item || !item->isDeprecated) continue;
-        if (std::cmp_less(item->specialStatus, worth.size())) worth.at(size_t(item->specialStatus)) += worthOf(*item);
+        const auto rarity = size_t(item->specialStatus);
+        if (rarity < worth.size()) worth.at(rarity) += worthOf(*item);
     }
     return worth;
 }

@@ -1,6 +1,6 @@
 #include "client/managers/data/PlayerLevels.h"
 
-#include "client/common/NumberedValues.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/battle/KrUnlockedMechSlotsResolver.h"
 #include "client/managers/data/KrDataManager.h"

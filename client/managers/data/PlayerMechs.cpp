@@ -6,13 +6,13 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/battle/KrMechStatsResolver.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/mechBuilds/KrMechEquipmentRecommender.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/singlePlayer/KrCampaignMechsHelper.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/utils/OvLogger.h"
 
@@ -94,7 +94,6 @@ void PlayerMechs::createPlayerData(uint32_t playerID) {
     if (playerID == KrDataManager::LOCAL_PLAYER_ID) profile->playerName = getGeneralText("guest");
 
     const auto player = make<KrPlayerData>();
-    player->initialize(playerID);
     player->playerItemIDCounter = 1;
     for (uint32_t mechID = 1; mechID <= dataM->inventoryMaxMechs; ++mechID) {
         const auto mech = make<Mech>(Mech::ITEM_TYPE_PLAYER_ITEM_ID);

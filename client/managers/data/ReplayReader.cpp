@@ -45,7 +45,9 @@ uint32_t digitOf(std::string_view text, uint32_t most) {
     return digit > 0 && uint32_t(digit) <= most ? uint32_t(digit) : 0;
 }
 
-int32_t stepFromServer(const KrReplayData& record, int32_t step) { return record.replayInverted ? record.mapStepsTotal - 1 - step : step; }
+int64_t stepFromServer(const KrReplayData& record, int32_t step) {
+    return record.replayInverted ? int64_t(record.mapStepsTotal) - 1 - step : step;
+}
 
 // Mechs.
 
@@ -237,7 +239,7 @@ std::vector<KrReplayStatus> readStatuses(const KrReplayData& record, const std::
         for (int32_t KrReplayStatus::*field : {&KrReplayStatus::AP, &KrReplayStatus::HP, &KrReplayStatus::heat, &KrReplayStatus::energy,
                                                &KrReplayStatus::bullets, &KrReplayStatus::rockets, &KrReplayStatus::step})
             status.*field = next();
-        status.step = std::clamp(stepFromServer(record, status.step), 0, std::max(record.mapStepsTotal - 1, 0));
+        status.step = int32_t(std::clamp<int64_t>(stepFromServer(record, status.step), 0, std::max(record.mapStepsTotal, 1) - 1));
         status.shield = next() != 0;
         status.drone = next() != 0;
         for (int32_t KrReplayStatus::*field : {&KrReplayStatus::resist1, &KrReplayStatus::resist2, &KrReplayStatus::resist3})
@@ -315,11 +317,11 @@ Ref<KrReplayData> readReplay(const Value& replay, const KrDataManager& data) {
 FloorBuffs readFloorBuffs(const KrReplayData& replay) {
     FloorBuffs buffs;
     for (Cursor cursor(replay.floorBuffs); !cursor.isAtEnd();) {
-        const int32_t step = stepFromServer(replay, numberOf(cursor.takeUntil('-')));
+        const int64_t step = stepFromServer(replay, numberOf(cursor.takeUntil('-')));
         const std::string_view code = cursor.takeUntil('_');
         const auto known = std::ranges::find(FLOOR_BUFFS, code, [](const auto& buff) { return buff.code; });
         if (known != std::end(FLOOR_BUFFS) && step >= 0 && step < replay.mapStepsTotal)
-            buffs.insert_or_assign(step, FloorBuff{step, std::string(known->type), known->subType});
+            buffs.insert_or_assign(int32_t(step), FloorBuff{int32_t(step), std::string(known->type), known->subType});
     }
     return buffs;
 }

@@ -1,24 +1,8 @@
 #include "client/managers/data/ServerClock.h"
 
-#include "client/data/WordFilter.h"
 #include "runtime/time/Loop.h"
 
 #include <charconv>
-
-namespace {
-// Text in small letters, byte for byte: also "Ä" to "Þ" take as many as before.
-std::string inSmallLetters(std::string_view text) {
-    std::string letters(text);
-    uint8_t before = 0;
-    for (char& letter : letters) {
-        const auto byte = uint8_t(letter);
-        const bool isAccented = before == 0xC3 && byte >= 0x80 && byte <= 0x9E;
-        if (isAccented || (byte >= 'A' && byte <= 'Z')) letter = char(byte + 0x20);
-        before = byte;
-    }
-    return letters;
-}
-}
 
 void ServerClock::setCurrentTime(double seconds) {
     _currentTime = _lastSetTime = seconds;
@@ -40,22 +24,4 @@ double ServerClock::convertStringIntoDate(std::string_view date) {
     time.tm_min = numberAt(14, 2);
     time.tm_sec = numberAt(17, 2);
     return dateOf(time);
-}
-
-std::string ServerClock::replaceStringInText(std::string_view text, std::string_view placeholder, std::string_view value) {
-    std::string replaced(text);
-    if (const size_t place = text.find(placeholder); place != text.npos) replaced.replace(place, placeholder.size(), value);
-    return replaced;
-}
-
-std::string ServerClock::getCensoredString(std::string_view text) {
-    std::string censored(text);
-    std::string letters = inSmallLetters(text);
-    for (const std::string_view badWord : wordFilter) {
-        for (size_t place = 0; (place = letters.find(badWord, place)) != letters.npos; place += wordFilterFix.size()) {
-            censored.replace(place, badWord.size(), wordFilterFix);
-            letters.replace(place, badWord.size(), wordFilterFix);
-        }
-    }
-    return censored;
 }

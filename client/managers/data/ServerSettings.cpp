@@ -1,19 +1,18 @@
 #include "client/managers/data/ServerSettings.h"
 
+#include "client/common/ServerLists.h"
 #include "client/data/KrBoostConfigDB.h"
 #include "client/data/KrMissionDefinitionRepository.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrRewardData.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/managers/KrGuestABTestManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/clanWars/KrClanRewardData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrWorldMapHarvestData.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/managers/upgrade/KrOneClickBoostProperties.h"
-
-#include <ranges>
 
 ServerSettings::ServerSettings() = default;
 ServerSettings::~ServerSettings() = default;
@@ -34,11 +33,8 @@ uint32_t ServerSettings::missionExplosiveChainDamageReduction() const {
 bool ServerSettings::useMissionGameplayImprovements(uint32_t storyID, int32_t missionSlot) const {
     if (tutorialM->isTutorialActive() || dataM->raidData->isRaidInProgress()) return false;
     if (getGeneralSetting("missionGameplayImprovements", 0).toInt() == 0) return false;
-    const std::string highestSlots = getGeneralSetting("highestMissionPerStoryID", "").toText();
-    auto fromStory = highestSlots | std::views::split(',') | std::views::drop(storyID);
-    if (fromStory.empty()) return false;
-    const auto highestSlot = fromStory.front();
-    return Value(std::string_view(highestSlot.begin(), highestSlot.end())).toReal() >= missionSlot;
+    const auto highestSlots = splitTexts(getGeneralSetting("highestMissionPerStoryID", ""));
+    return storyID < highestSlots.size() && Value(highestSlots[storyID]).toReal() >= missionSlot;
 }
 
 uint32_t ServerSettings::weightOverload() const {

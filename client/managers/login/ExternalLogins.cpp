@@ -1,17 +1,17 @@
 #include "client/managers/login/ExternalLogins.h"
 
-#include "client/common/managers/FacebookManager.h"
 #include "client/data/InstallationData.h"
-#include "client/managers/KrGoogleGamesManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/session/FacebookManager.h"
+#include "client/session/KrGoogleGamesManager.h"
 #include "client/session/LoginServices.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
@@ -85,7 +85,7 @@ void ExternalLogins::onExternalSignInSucceeded() {
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->tell(SCR_WELCOME_LOGIN, "loginSuccess");
-    if (!isLinkOnly) KrLoadingTimer::gi()->showLoading();
+    isLinkOnly ? KrLoadingTimer::gi()->hideLoading() : KrLoadingTimer::gi()->showLoading();
     endLoginAsFlow();
 }
 
@@ -96,7 +96,7 @@ void ExternalLogins::onExternalSignInFailed() {
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_transaction.service == LoginServices::TORVANE) {
         showLoginForm();
-        screensM->tell(SCR_WELCOME_LOGIN, "showWrongUsernamePasswordError");
+        screensM->tell(SCR_WELCOME_LOGIN, "showLoginError", dataM->sessionManager()->lastLoginError());
     } else {
         showServiceFailure();
         // Who is in the game can't go on, and has to see it. Over the messages that others show now.
@@ -110,8 +110,8 @@ void ExternalLogins::onExternalSignInFailed() {
 void ExternalLogins::showServiceFailure() {
     if (const std::string error = dataM->sessionManager()->lastLoginError(); !error.empty())
         screensM->screenConfirmation()->displayCustomMessage("Could not sign in : " + error);
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) openRefreshed(SCR_WELCOME_NEW_EXISITNG);
-    if (isGuestOrSaveLoginAsFlow()) openRefreshed(SCR_WELCOME_LOGIN_AS); // it closed when the service was chosen
+    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
+    if (isGuestOrSaveLoginAsFlow()) screensM->openRefreshed(SCR_WELCOME_LOGIN_AS); // it closed when the service was chosen
 }
 
 void ExternalLogins::onExternalSignedOut(const Event& event) {
@@ -126,7 +126,7 @@ void ExternalLogins::onExternalLoginRelogin() {
 // The service belongs to another account.
 
 void ExternalLogins::onExternalLoginConflict(const Event& event) {
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) KrLoadingTimer::gi()->hideLoading();
+    KrLoadingTimer::gi()->hideLoading();
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->removeScreen(SCR_WELCOME_LOGIN);
     screensM->addScreen(SCR_SELECT_ACCOUNT);
     screensM->tell(SCR_SELECT_ACCOUNT, "setData", event.data["currentPlayer"], event.data["newPlayer"]);
@@ -143,7 +143,7 @@ void ExternalLogins::externalLoginCancelConflict() {
     screensM->removeScreen(SCR_CONFIRMATION);
     doExternalLogout(_transaction.service);
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
-        openRefreshed(SCR_WELCOME_LOGIN_AS);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
     else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN))
         screensM->removeScreen(SCR_WELCOME_LOGIN);
 }
@@ -152,7 +152,7 @@ void ExternalLogins::externalLoginCancelConflict() {
 
 void ExternalLogins::startLoginAsFlow(std::string_view flowType) {
     _loginAsFlowType = flowType;
-    openRefreshed(SCR_WELCOME_LOGIN_AS);
+    screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
 }
 
 bool ExternalLogins::isGuestOrSaveLoginAsFlow() const {
@@ -162,13 +162,7 @@ bool ExternalLogins::isGuestOrSaveLoginAsFlow() const {
 // Screens.
 
 void ExternalLogins::showLoginForm() {
-    screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
-    screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", true); // for an account of the game's own
-}
-
-void ExternalLogins::openRefreshed(std::string_view screen) {
-    screensM->addIfNotOpened(screen);
-    screensM->tell(screen, "refreshScreen");
+    screensM->openRefreshed(SCR_WELCOME_LOGIN, true); // for an account of the game's own
 }
 
 void ExternalLogins::refreshAccountsScreen() {

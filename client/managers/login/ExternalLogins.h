@@ -25,9 +25,6 @@ public:
     const std::string& loginAsFlowType() const { return _loginAsFlowType; }
     bool isGuestOrSaveLoginAsFlow() const;
 
-protected:
-    void openRefreshed(std::string_view screen);
-
 private:
     void askForOwnAccount();
     void startPlatformLogin();

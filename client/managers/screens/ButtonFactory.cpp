@@ -1,8 +1,8 @@
 #include "client/managers/screens/ButtonFactory.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrSoundManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 #include "client/mobiles/buttons/ButtonSkins.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrBaseScreen.h"

@@ -2,6 +2,7 @@
 
 #include "client/events/KrPubSub.h"
 #include "client/managers/screens/KrScreensDirectorTask.h"
+#include "client/managers/screens/KrScreensManager.h"
 
 KrScreensDirector::KrScreensDirector() = default;
 KrScreensDirector::~KrScreensDirector() = default;
@@ -42,6 +43,8 @@ void KrScreensDirector::currentTaskCompleted() {
     else
         KrPubSub::pub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS);
 }
+
+bool KrScreensDirector::isBusy() { return KrScreensManager::gi()->screensDirector->hasTasks(); }
 
 void KrScreensDirector::dropAllTasks() {
     if (hasTasks()) _tasks.front()->removeMe();

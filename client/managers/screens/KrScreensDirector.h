@@ -19,7 +19,8 @@ public:
     void addUserActionTask(std::string_view actionID, const Value& parameters = {});
     void addDataUpdateTask(std::string_view updateID, const Value& parameters = {});
     bool hasTasks() const { return !_tasks.empty(); }
-    void dropAllTasks(); ///< without their being completed
+    static bool isBusy(); ///< the screens manager's has tasks
+    void dropAllTasks();  ///< without their being completed
 
 private:
     void addTask(std::string_view type, std::string_view taskID, double seconds, const Value& parameters);

@@ -1,7 +1,7 @@
 #include "client/managers/screens/KrScreensManager.h"
 
 #include "client/KrClient.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/mobiles/buttons/ButtonSkins.h"
@@ -33,8 +33,7 @@ void KrScreensManager::createDebuggerButton() {
 
 void KrScreensManager::debuggerClicked() {
     removeScreen(SCR_DEBUGGER);
-    addScreen(SCR_DEBUGGER);
-    tell(SCR_DEBUGGER, "refreshScreen");
+    openRefreshed(SCR_DEBUGGER);
 }
 
 Ref<KrScreenConfirmation> KrScreensManager::screenConfirmation() const { return getScreen<KrScreenConfirmation>(SCR_CONFIRMATION); }

@@ -2,6 +2,7 @@
 
 #include "client/common/Singleton.h"
 #include "client/managers/screens/ButtonFactory.h"
+#include "client/managers/screens/ReturnToLogin.h"
 #include "client/managers/screens/ScreenBitmaps.h"
 #include "client/managers/screens/ScreenLayers.h"
 #include "client/managers/screens/ScreenNavigation.h"
@@ -23,7 +24,8 @@ class KrScreensManager final : public Container,
                                public ScreenRegistry,   // which screens exist, and how others call them
                                public ScreenLayers,     // where they are shown
                                public ScreenTick,       // start-up, ticks and the clock
-                               public ScreenNavigation, // between the areas, and back to the login
+                               public ScreenNavigation, // between the areas
+                               public ReturnToLogin,    // with nothing left of the player
                                public TouchDispatch,    // who gets a touch
                                public ButtonFactory,    // buttons from placeholders
                                public ScreenBitmaps {   // pictures of texts

@@ -6,17 +6,14 @@
 
 class Value;
 
-/// The way between the large areas of the game, and back to the login.
+/// The way between the large areas of the game.
 class ScreenNavigation : protected virtual ManagerAccess {
 public:
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
+    void cancelWayToMainMenu() { _returnToMainMenuWhenBlackScreenIsInactive = false; } ///< that waits for the black cover to open
     void exitMissionBaseMapIfOpened();
-    void addBattleScreens(); ///< and starts the battle
-
-    void resetClient();               ///< back to the state before the login
-    void forceBackToLoginScreen();    ///< under the black cover
-    void forceBackToLoginScreenSub(); ///< at once
-    void notifyClientDataReloaded();  ///< tells every open screen, lower layers first
+    void addBattleScreens();         ///< and starts the battle
+    void notifyClientDataReloaded(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
     bool isDailyLoginStreakBonus() const;
@@ -34,10 +31,6 @@ protected:
     void screenOpened(const Value& data);
 
 private:
-    void resetScreens();
-    void closeArea();
-    void resetSession();
-
     bool _returnToMainMenuWhenBlackScreenIsInactive = false;
     std::multimap<std::string, std::string, std::less<>> _messagesByScreen; // that wait for their screen
 };

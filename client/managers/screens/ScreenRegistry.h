@@ -32,6 +32,12 @@ public:
             .template as<Result>();
     }
 
+    /// Shows the screen and calls its `refreshScreen`.
+    template<class... Arguments> void openRefreshed(std::string_view name, Arguments&&... arguments) {
+        addScreen(name);
+        tell(name, "refreshScreen", std::forward<Arguments>(arguments)...);
+    }
+
     // The screen itself, open or hidden; nothing while it doesn't exist.
     Ref<KrBaseScreen> getScreen(std::string_view name) const;
     template<class Screen> Ref<Screen> getScreen(std::string_view name) const { return dynamic_cast<Screen*>(getScreen(name).get()); }

@@ -2,14 +2,14 @@
 
 #include "client/KrClient.h"
 #include "client/managers/KrDraggingManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrSoundManager.h"
 #include "client/managers/chat/KrChatData.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/effects/KrEffecstManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/screens/ScreenTable.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 #include "client/mobiles/tooltip/KrToolTip.h"
 #include "client/mobiles/widgets/FrameRateTracker.h"
 #include "client/screens/KrScreenBlack.h"
@@ -47,9 +47,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     OvLogger::log("createPreLoginScreens caller : " + std::string(reason));
     if (_preloginScreensCreated) {
         OvLogger::log("CONNECTION LOST: CREATE PRELOGIN SCREENS");
-        screensM->addIfNotOpened(SCR_LOST_CONNECTION);
-        screensM->tell(SCR_LOST_CONNECTION, "refreshScreen");
-        return;
+        return screensM->openRefreshed(SCR_LOST_CONNECTION);
     }
     if (!_resourcesLoaded) return;
     _preloginScreensCreated = true;

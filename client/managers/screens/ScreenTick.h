@@ -5,7 +5,8 @@
 class FrameRateTracker;
 class Timer;
 
-/// The program's one loop: every tick steps the open screens. Counts of frames in the game are counts of ticks, 35 a second.
+/// The start of the screens, and the game's clock: every tick steps those that are open. Counts of frames in the game are counts of ticks,
+/// 35 a second.
 class ScreenTick : protected virtual ManagerAccess {
 public:
     ScreenTick();

@@ -31,6 +31,8 @@ struct Found {
     Node* member = nullptr;
 };
 Found findThing(const ScreenTouches& touches, bool (*isMeant)(const Touchable&)) {
+    if (screens().getMemberInCoordinates(SCR_LANGUAGE_SELECTION, "mcBackground"))
+        return {}; // it lies over them, and hears its flags itself
     for (const Touchable& thing : touches.things) {
         Node* member = isMeant(thing) ? screens().getMemberInCoordinates(touches.screen, thing.name) : nullptr;
         if (member && (!thing.isAllowed || thing.isAllowed())) return {&thing, member};

@@ -1,7 +1,7 @@
 #include "client/managers/screens/TouchTable.h"
 
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/items/KrItemCard.h"
 #include "client/mobiles/lists/KrTileListItem.h"
 #include "client/mobiles/tooltip/KrToolTip.h"

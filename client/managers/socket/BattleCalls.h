@@ -8,9 +8,8 @@ class BattleCalls {
 public:
     uint32_t currentBattleCall = 0; ///< the last one played
     void addBattleCallData(const Value& message);
-    void excecuteBattleCall();                         ///< the next one, if it has arrived
-    void resetBattleCalls();                           ///< for a new battle on the server
-    void forgetBattleCalls() { _battleCalls.clear(); } ///< without counting anew
+    void excecuteBattleCall(); ///< the next one, if it has arrived
+    void resetBattleCalls();   ///< for a new battle on the server
 
 private:
     SparseList<Value> _battleCalls;

@@ -1,6 +1,7 @@
 #include "client/managers/socket/BoxesAndRewards.h"
 
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrLevelUpData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
@@ -8,7 +9,6 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrGachaMachineData.h"
-#include "client/managers/socket/initialData/Lists.h"
 #include "client/screens/KrScreenConfirmation.h"
 
 namespace {

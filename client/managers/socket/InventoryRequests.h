@@ -21,7 +21,6 @@ public:
     void lobby_setSelectedMechID(uint32_t selectedMechID);
     void lobby_redeemStarterPackMech(uint32_t targetMechID);
     void convertLegacyItems(uint32_t rarity);
-    void lobby_addItemsForNewPlayer() {} ///< the server does it by itself
 
     // Orders of mechs are answered one after another; each answer takes its own. Places 1 to 6 hold the new slots of mechs 1 to 6.
     void inventory_changeMechsOrder(const std::vector<uint32_t>& mechsNewLocations);

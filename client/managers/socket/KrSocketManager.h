@@ -3,14 +3,14 @@
 #include "client/managers/socket/BattleCalls.h"
 #include "client/managers/socket/BattleRequests.h"
 #include "client/managers/socket/BoxesAndRewards.h"
-#include "client/managers/socket/CatalogueLoad.h"
 #include "client/managers/socket/ClanRequests.h"
-#include "client/managers/socket/InitialData.h"
 #include "client/managers/socket/InventoryRequests.h"
 #include "client/managers/socket/LobbyRequests.h"
 #include "client/managers/socket/MissionRequests.h"
 #include "client/managers/socket/ServiceRequests.h"
 #include "client/managers/socket/ShopRequests.h"
+#include "client/managers/socket/initialData/CatalogueLoad.h"
+#include "client/managers/socket/initialData/InitialData.h"
 
 class MvSocket;
 struct MvSocketEvent;

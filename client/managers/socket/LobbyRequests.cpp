@@ -1,8 +1,8 @@
 #include "client/managers/socket/LobbyRequests.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 void LobbyRequests::chat_enter(uint32_t channelID) { sendObjectToSocket("KRV_CHAT_ENTER", {{"channelID", channelID}}); }
 void LobbyRequests::chat_exit() { sendObjectToSocket("KRV_CHAT_EXIT"); }

@@ -1,8 +1,8 @@
 #include "client/managers/socket/ServerNotices.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -10,8 +10,7 @@
 void countDownToServerRestart() {
     const KrDataManager& data = *KrDataManager::gi();
     if (data.serverRestartTimeDisplay <= data.currentTime()) return;
-    KrScreensManager::gi()->addScreen(SCR_SERVER_RESTART_COUNTDOWN);
-    KrScreensManager::gi()->tell(SCR_SERVER_RESTART_COUNTDOWN, "refreshScreen");
+    KrScreensManager::gi()->openRefreshed(SCR_SERVER_RESTART_COUNTDOWN);
 }
 
 namespace {

@@ -1,9 +1,9 @@
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSessionManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/socket/MessageHandlers.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/utils/OvLogger.h"
 

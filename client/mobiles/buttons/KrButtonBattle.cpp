@@ -1,6 +1,6 @@
 #include "client/mobiles/buttons/KrButtonBattle.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 
 namespace {
 const ClipClass<KrButtonBattle> KR_BUTTON_BATTLE;

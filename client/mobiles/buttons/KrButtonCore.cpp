@@ -1,8 +1,7 @@
 #include "client/mobiles/buttons/KrButtonCore.h"
 
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -58,9 +57,7 @@ void KrButtonCore::activateSoundFunctions(Handler<> clickSound, Handler<> rollov
 
 // Whether it can be used.
 
-bool KrButtonCore::isBlockedByDirector() const {
-    return !_ignoreScreensDirectorTasks && KrScreensManager::getInstance()->screensDirector->hasTasks();
-}
+bool KrButtonCore::isBlockedByDirector() const { return !_ignoreScreensDirectorTasks && KrScreensDirector::isBusy(); }
 
 bool KrButtonCore::isButtonClickable() const {
     return KrTutorialManager::getInstance()->isAllowedToClickOnClip(this) && !isBlockedByDirector() && _enabled;

@@ -1,8 +1,7 @@
 #include "client/mobiles/buttons/KrIntractable.h"
 
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
 
 KrIntractable::KrIntractable() {
@@ -22,6 +21,6 @@ void KrIntractable::disableMe() {
 }
 
 void KrIntractable::dispatchIfAllowed(const char* type) {
-    const bool isBlocked = !_ignoreScreensDirectorTasks && KrScreensManager::getInstance()->screensDirector->hasTasks();
+    const bool isBlocked = !_ignoreScreensDirectorTasks && KrScreensDirector::isBusy();
     if (_enabled && !isBlocked && KrTutorialManager::getInstance()->isAllowedToClickOnClip(this)) dispatch(type);
 }

@@ -1,8 +1,7 @@
 #include "client/mobiles/lists/KrDropdownList.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -100,7 +99,7 @@ const KrDropdownList::KrDropdownListRow& KrDropdownList::rowOf(const PointerEven
 
 bool KrDropdownList::isStill() const {
     const bool isSliding = _status == STATUS_OPENING || _status == STATUS_CLOSING;
-    return !isSliding && !KrScreensManager::getInstance()->screensDirector->hasTasks();
+    return !isSliding && !KrScreensDirector::isBusy();
 }
 
 void KrDropdownList::clicked(const PointerEvent& event) {

@@ -102,7 +102,7 @@ void KrFingerWheeling::dragOut(Point largest, Point sum) {
     if (!isStill && !isSideways) return;
     _handlers.mouseDown(_cell.tileID, _cell.tileListItemID);
     _isPressed = false;
-    if (_canBeScrolled) endGesture();
+    endGesture();
 }
 
 void KrFingerWheeling::pressLong(Point sum) {
@@ -114,32 +114,36 @@ void KrFingerWheeling::pressLong(Point sum) {
     _handlers.itemMouseDown(_cell.tileID, _cell.tileListItemID);
 }
 
+/// Nothing where there is nothing to scroll; a handler may also have closed the list.
+KrScroller* KrFingerWheeling::scroller() const { return _tileList && _canBeScrolled ? _tileList->scroller.get() : nullptr; }
+
 void KrFingerWheeling::scroll() {
-    if (!_canBeScrolled) return;
-    KrScroller& scroller = *_tileList->scroller;
-    scroller.setScrollPosition(scroller.getScrollPosition() - _speed / _tileList->getItemsHolderHeight());
-    scroller.sendScrollRatio();
+    KrScroller* bar = scroller();
+    if (!bar) return;
+    bar->setScrollPosition(bar->getScrollPosition() - _speed / _tileList->getItemsHolderHeight());
+    bar->sendScrollRatio();
 }
 
 // And after that.
 
 void KrFingerWheeling::coast() {
     if (_speed == 0) {
-        if (_wasPressed && _canBeScrolled) endGesture();
+        if (_wasPressed) endGesture();
         return;
     }
-    const bool isAtEnd = _tileList->scroller->getScrollPosition() == (_speed > 0 ? 0 : 1);
+    const KrScroller* bar = scroller();
+    const bool isAtEnd = bar && bar->getScrollPosition() == (_speed > 0 ? 0 : 1);
     _speed -= std::clamp(_speed, -SLOWING, SLOWING);
     scroll();
-    if (!_canBeScrolled || (_speed != 0 && !isAtEnd)) return;
+    if (_speed != 0 && !isAtEnd) return;
     _speed = 0;
     endGesture();
 }
 
 /// The list settles on a whole row.
 void KrFingerWheeling::endGesture() {
-    _tileList->scroller->scrollerMouseUpSub();
-    if (_tileList->getRows() == 1) _tileList->moveItemsHolderAllowed = true;
+    if (KrScroller* bar = scroller()) bar->scrollerMouseUpSub();
+    if (_tileList && _tileList->getRows() == 1) _tileList->moveItemsHolderAllowed = true;
 }
 
 void KrFingerWheeling::cancelFingerWheeling() {

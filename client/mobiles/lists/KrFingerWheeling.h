@@ -34,6 +34,7 @@ private:
     void dragOut(Point largest, Point sum);
     void pressLong(Point sum);
     void coast();
+    KrScroller* scroller() const;
     void scroll();
     void endGesture();
     void tap();

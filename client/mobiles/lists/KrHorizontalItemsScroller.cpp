@@ -76,6 +76,7 @@ void KrHorizontalItemsScroller::setItems(const std::vector<Argument>& items, uin
     for (const Argument& data : items) addItem(data);
     const double visible = lengthOf(mcVisibleArea);
     _itemsPerPage = std::max(1, int(std::ranges::count_if(_items, [&](const Item& item) { return item.end() < visible; })));
+    if (_items.empty()) startSlot = 0;
     if (startSlot > 0 || !std::exchange(_isShown, true)) showFirst(startSlot);
 }
 

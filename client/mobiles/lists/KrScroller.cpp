@@ -1,7 +1,6 @@
 #include "client/mobiles/lists/KrScroller.h"
 
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
 #include "runtime/display/Graphics.h"
@@ -14,8 +13,6 @@ constexpr double BUTTON_SIZE = 40, WIDTH = 40, SMALLEST_THUMB = 20;
 constexpr double GROOVE_MARGIN = 5, GROOVE_OVERLAP = 8;
 constexpr double DISABLED_ALPHA = 0.4;
 constexpr double NEAR_END = 0.01; // counts as the end
-
-bool isBlocked() { return KrScreensManager::getInstance()->screensDirector->hasTasks(); }
 }
 
 KrScroller::KrScroller() = default;
@@ -101,14 +98,14 @@ void KrScroller::disableMe() {
 // The pointer.
 
 void KrScroller::trackClicked() {
-    if (isBlocked()) return;
+    if (KrScreensDirector::isBusy()) return;
     const auto step = fromGlobal(stage()->pointer()).y < _thumb->y() ? _handlers.buttonUp : _handlers.buttonDown;
     step();
     step();
 }
 
 void KrScroller::pressed() {
-    if (isBlocked() || !_enabled) return;
+    if (KrScreensDirector::isBusy() || !_enabled) return;
     duringInteraction = true;
     _grip = fromGlobal(stage()->pointer()).y - _thumb->y();
     everyFrame(this, &KrScroller::dragged);

@@ -1,7 +1,6 @@
 #include "client/mobiles/lists/KrTileListItem.h"
 
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/utils/ColourText.h"
@@ -142,7 +141,7 @@ void KrTileListItem::createOverlays(double cornerSize) {
 Handler<> KrTileListItem::relay(const TileHandler& handler) {
     if (!handler) return {};
     return {this, [this, handler] {
-                if (!KrScreensManager::getInstance()->screensDirector->hasTasks()) handler(tileID, tileListItemID());
+                if (!KrScreensDirector::isBusy()) handler(tileID, tileListItemID());
             }};
 }
 

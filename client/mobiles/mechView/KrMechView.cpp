@@ -6,6 +6,7 @@
 #include "client/mobiles/mechView/KrMechViewManualColors.h"
 #include "client/mobiles/mechView/MechAssembly.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/base/Turn.h"
 
 namespace {
 using Mech = KrMechStructure;
@@ -93,7 +94,7 @@ void KrMechView::onEnterFrameTrigger() {
     if (!_isEnabled) return;
     breathe();
     _activeAnimations.clear();
-    for (auto& done : std::exchange(_ending, {})) done();
+    for (auto& done : std::exchange(_ending, {})) guarded([&] { done(); });
 }
 
 /// Until it is drawn, an animation ends as soon as it has begun.

@@ -2,7 +2,7 @@
 
 #include "client/data/KrItemData.h"
 #include "client/data/KrPlayerItemData.h"
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/mechView/KrMechViewManualColors.h"

@@ -8,6 +8,7 @@
 #include "client/managers/KrLanguageManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/mobiles/tooltip/KrToolTip.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
 namespace {
@@ -79,9 +80,6 @@ const std::map<int32_t, DamageType> DAMAGE_TYPES{
 
 KrDataManager& data() { return *KrDataManager::getInstance(); }
 std::string getText(std::string_view key) { return KrLanguageManager::getInstance()->getText(key); }
-std::string coloured(std::string_view colour, const std::string& text) {
-    return "<FONT COLOR='#" + std::string(colour) + "'>" + text + "</FONT>";
-}
 std::string label(std::string_view key) { return "  " + coloured(LABEL_COLOUR, getText(key)); }
 std::string rangeText(int32_t base, int32_t addon) {
     const std::string least = std::to_string(base);

@@ -1,6 +1,6 @@
 #include "client/mobiles/tooltip/KrToolTip.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/tooltip/ToolTipContent.h"
 #include "client/utils/OvLogger.h"

@@ -10,6 +10,7 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/tooltip/ItemStatistics.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/value/Numbers.h"
 
@@ -18,16 +19,11 @@ constexpr int64_t OWN_SIDE = 1;
 
 KrDataManager& data() { return *KrDataManager::getInstance(); }
 
-std::string fill(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> fillings) {
-    for (const auto& [placeholder, value] : fillings) text = KrDataManager::replaceStringInText(text, placeholder, value);
-    return text;
-}
-
 std::string tokens() {
     const KrPlayerProfile& profile = *data().myProfile();
-    return fill(KrLanguageManager::getInstance()->getText("tooltip_tokensDetails"),
-                {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
-                 {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}});
+    return KrDataManager::fillText(KrLanguageManager::getInstance()->getText("tooltip_tokensDetails"),
+                                   {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
+                                    {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}});
 }
 
 // A field of the battle that changes who stands on it.
@@ -82,14 +78,13 @@ std::string battleStatistic(const std::string& key, int64_t side) {
     if (side != OWN_SIDE) return entry->second.title;
     const auto colours = STATISTIC_COLOURS.find(key);
     if (colours == STATISTIC_COLOURS.end()) return entry->second.text;
-    const auto tag = [](std::string_view colour) { return "<FONT COLOR='#" + std::string(colour) + "'>"; };
     const std::string value = valueOf(key);
-    return fill(entry->second.text, {{"%COLOR1%", tag(colours->second.colour1)},
-                                     {"%COLOR2%", tag(colours->second.colour2)},
-                                     {"%COLOR3%", tag(colours->second.colour3)},
-                                     {"%ENERGY%", value},
-                                     {"%HEAT%", value},
-                                     {"%RESIST%", value}});
+    return KrDataManager::fillText(entry->second.text, {{"%COLOR1%", colourTag(colours->second.colour1)},
+                                                        {"%COLOR2%", colourTag(colours->second.colour2)},
+                                                        {"%COLOR3%", colourTag(colours->second.colour3)},
+                                                        {"%ENERGY%", value},
+                                                        {"%HEAT%", value},
+                                                        {"%RESIST%", value}});
 }
 
 ToolTipContent ownedItem(uint32_t playerItemID) {

@@ -1,7 +1,6 @@
 #include "client/mobiles/widgets/KrScrollerNew.h"
 
 #include "client/managers/screens/KrScreensDirector.h"
-#include "client/managers/screens/KrScreensManager.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
@@ -9,8 +8,6 @@
 
 namespace {
 const ClipClass<KrScrollerNew> KR_SCROLLER_NEW;
-
-bool isBlocked() { return KrScreensManager::getInstance()->screensDirector->hasTasks(); }
 }
 
 KrScrollerNew::KrScrollerNew() {
@@ -42,11 +39,11 @@ void KrScrollerNew::disableMe() {
 void KrScrollerNew::resetSelection(uint32_t wholeNumber) { moveKnob(_wholeNumbers > 0 ? double(wholeNumber) / _wholeNumbers : 0); }
 
 void KrScrollerNew::pressed() {
-    if (!isBlocked()) everyFrame(this, &KrScrollerNew::followPointer);
+    if (!KrScreensDirector::isBusy()) everyFrame(this, &KrScrollerNew::followPointer);
 }
 
 void KrScrollerNew::released() {
-    if (isBlocked()) return;
+    if (KrScreensDirector::isBusy()) return;
     stopEveryFrame(this, &KrScrollerNew::followPointer);
     if (_wholeNumbers > 0)
         moveKnob(wholeNumber() / _wholeNumbers);

@@ -29,7 +29,7 @@ void KrSwitchToSpecificLanguagePanel::init(uint32_t languageID, Handler<uint32_t
 void KrSwitchToSpecificLanguagePanel::accept() {
     if (!btnLang.isEnabled()) return;
     _accepted(_languageID);
-    if (!_target) _arrived();
+    if (!_target) arrive();
     hideMe(true);
     btnLang.disableMe();
 }
@@ -47,8 +47,10 @@ void KrSwitchToSpecificLanguagePanel::hideMe(bool animateToTarget) {
 
 void KrSwitchToSpecificLanguagePanel::flagArrived() {
     slideOut();
-    _arrived();
+    arrive();
 }
+
+void KrSwitchToSpecificLanguagePanel::arrive() { std::exchange(_arrived, {})(); }
 
 void KrSwitchToSpecificLanguagePanel::slideOut() {
     btnLang.setVisible(false);
@@ -59,4 +61,5 @@ void KrSwitchToSpecificLanguagePanel::removedFromDisplay() {
     off(POINTER_CLICK, this, &KrSwitchToSpecificLanguagePanel::accept);
     stopTweens(*this);
     stopTweens(btnLang);
+    if (!btnLang.isEnabled()) arrive(); // the flag may still have been on its way
 }

@@ -14,7 +14,7 @@ public:
     };
 
     KrSwitchToSpecificLanguagePanel();
-    /// `arrived` is called when the flag is there, without a target at once.
+    /// `arrived` is called once, when the flag is there or the banner goes; without a target at once.
     void init(uint32_t languageID, Handler<uint32_t> accepted, Handler<> arrived, std::string_view descEnglish, std::string_view descNative,
               std::optional<Target> target = {});
     void hideMe(bool animateToTarget = false);
@@ -22,6 +22,7 @@ public:
 private:
     void accept();
     void flagArrived();
+    void arrive();
     void slideOut();
     void removedFromDisplay();
 

@@ -9,11 +9,12 @@
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/mechBuilds/KrMechBuildsManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
 
@@ -30,8 +31,6 @@ KrPlayerProfile& profile() { return *data().myProfile(); }
 
 std::string getText(std::string_view key) { return KrLanguageManager::getInstance()->getText(key); }
 std::string withCommas(double number) { return TextUtils::getNumberWithComma(number); }
-std::string tagOf(std::string_view colour) { return "<FONT COLOR='#" + std::string(colour) + "'>"; }
-std::string coloured(std::string_view colour, const std::string& text) { return tagOf(colour) + text + "</FONT>"; }
 
 /// What other players have chosen, or this one is typing, is no markup.
 std::string nameTypedIn(std::string_view screenName) {
@@ -55,7 +54,7 @@ Phrase fixed(std::string text) {
     return [=](const Question&) { return text; };
 }
 /// Only opens: the text itself closes it.
-Phrase tag(std::string_view colour) { return fixed(tagOf(colour)); }
+Phrase tag(std::string_view colour) { return fixed(colourTag(colour)); }
 Phrase in(std::string_view colour, Phrase phrase) {
     return [=](const Question& question) { return coloured(colour, phrase(question)); };
 }
@@ -63,12 +62,12 @@ Phrase legendary(Phrase phrase) { return in(ItemRarityResolver::COLOR_LEGENDARY_
 Phrase operator+(const Phrase& first, const Phrase& second) {
     return [=](const Question& question) { return first(question) + second(question); };
 }
-/// A text by its key. Each filling replaces the first of its placeholders that is left.
+/// A text by its key, with phrases in the place of its placeholders.
 Phrase text(std::string key, const Fillings& fillings = {}) {
     return [=](const Question& question) {
-        std::string text = getText(key);
-        for (const auto& [placeholder, phrase] : fillings) text = Data::replaceStringInText(text, placeholder, phrase(question));
-        return text;
+        std::vector<Data::Filling> phrases;
+        for (const auto& [placeholder, phrase] : fillings) phrases.emplace_back(placeholder, phrase(question));
+        return Data::fillText(getText(key), std::move(phrases));
     };
 }
 

@@ -6,16 +6,17 @@
 #include "client/data/KrClanMemberData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrRemoteManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/kin/KrKinManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrShopManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenTransitionsManager.h"
-#include "runtime/text/StyledText.h"
+#include "client/screens/PlayerName.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
@@ -104,8 +105,7 @@ void changeName(const Question&) {
 void abortMission(const Question&) {
     const bool hasProgress = screens().ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") > 0;
     if (hasProgress && data().isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION)) {
-        screens().addScreen(SCR_WATCH_REWARDED_VIDEO);
-        screens().tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", OFFER_ABORT_MISSION, profile().currentMissionSlot());
+        screens().openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().currentMissionSlot());
     } else {
         screens().tell(SCR_MISSION_BASE_MAP, "abortingMission");
         show("pleaseWait");
@@ -127,8 +127,7 @@ void searchClan(const Question& question) {
 void findPlayer(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("findPlayer");
     const auto playerID = parseNumber(question.input);
-    screens().addIfNotOpened(SCR_SEARCH_FOR_PLAYER);
-    screens().tell(SCR_SEARCH_FOR_PLAYER, "refreshScreen");
+    screens().openRefreshed(SCR_SEARCH_FOR_PLAYER);
     server().lobby_searchForPlayer(playerID ? toUint32(*playerID) : 0, playerID ? "" : question.input);
     show("pleaseWait");
 }
@@ -155,15 +154,10 @@ void logOut(const Question&) {
     show("loggingOut");
 }
 
-/// Without blanks around it. Nobody is called like the server.
-std::string cleanName(std::string_view typed) {
-    const size_t first = typed.find_first_not_of(' ');
-    const std::string_view name = typed.substr(first, typed.find_last_not_of(' ') + 1 - first);
-    const bool isServer = std::ranges::equal(name, std::string_view("server"), {}, [](uint8_t letter) { return std::tolower(letter); });
-    return isServer ? "Torvane Player" : std::string(name);
+void nameGuest(const Question& question) {
+    const std::string name = withoutOuterBlanks(question.input);
+    data().userName = isReservedName(name) ? "Torvane Player" : name;
 }
-
-void nameGuest(const Question& question) { data().userName = cleanName(question.input); }
 
 void namePlayer(const Question& question) {
     nameGuest(question);
@@ -188,8 +182,7 @@ void openAdminTools(const Question& question) {
         return;
     }
     wrongCodes = 0;
-    screens().addScreen(SCR_ADMIN_TOOLS);
-    screens().tell(SCR_ADMIN_TOOLS, "refreshScreen");
+    screens().openRefreshed(SCR_ADMIN_TOOLS);
 }
 
 const Effect closeVideoOffer = tellIfOpen(SCR_WATCH_REWARDED_VIDEO, "backClicked");

@@ -1,19 +1,18 @@
 #include "client/screens/login/KrScreenRegister.h"
 
-#include "client/common/managers/KrvSessionManager.h"
 #include "client/data/InstallationData.h"
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSessionManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
-#include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/mobiles/widgets/KrInputFrame.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/login/KrScreenWelcomeLogin.h"
+#include "client/session/KrvSessionManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
@@ -28,18 +27,18 @@ constexpr int32_t OFFERS_AFTER = 3;
 constexpr std::pair<const char*, const char*> TEXTS[]{{"txtTitle", "registration"}, {"txtUsername", "username"},
                                                       {"txtPassword", "password"},  {"txtPasswordRepeat", "repeatPassword"},
                                                       {"txtEmail", "email"},        {"txtEmailDesc", "emailDescription"}};
-constexpr const char* MARKERS[]{"mcErrorMarkServer",         "mcErrorMarkUsername", "mcErrorMarkPassword",
-                                "mcErrorMarkPasswordRepeat", "mcErrorMarkEmail",    "mcErrorMarkTermsOfUse"};
 }
 
 /// What has to be right before anything is sent, in this order.
 struct KrScreenRegister::Check {
     bool isWrong;
     std::string_view text;
-    std::initializer_list<const char*> markers;
+    Names marks;
 };
 
-KrScreenRegister::KrScreenRegister() {
+KrScreenRegister::KrScreenRegister()
+    : AccountForm("txtErrors", {"mcErrorMarkServer", "mcErrorMarkUsername", "mcErrorMarkPassword", "mcErrorMarkPasswordRepeat",
+                                "mcErrorMarkEmail", "mcErrorMarkTermsOfUse"}) {
     member("btnRegister", btnRegister);
     member("btnBack", btnBack);
     member("btnCopyName", btnCopyName);
@@ -59,42 +58,28 @@ void KrScreenRegister::refreshScreen(bool connectAccount) {
     acceptTerms(false);
     setButtonsEnabled(true);
     resetErrorMarkers();
-    keyboardM->setKeyboardOutputFunction({this, &KrScreenRegister::keyboardOutput}, SCR_REGISTER);
-    keyboardM->activateMe(SCR_REGISTER);
+    takeEnterKey(*btnRegister, {this, &KrScreenRegister::registerClicked});
 }
 
 void KrScreenRegister::build() {
     setLanguageManagerScreenName("register");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnRegister", "regular");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnBack", "pictureE");
-    screensM->createButtonFromSizer(SCR_REGISTER, "btnCopyName", "pictureE");
-    btnRegister->initialize("", "green");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    btnCopyName->setVisible(false); // for developers
-    for (KrButton* button : {btnRegister.get(), btnBack.get()}) screensM->activateButtonSounds(*button);
-    int tab = 0;
-    for (const std::string name : {"Username", "Password", "PasswordRepeat", "Email"}) {
-        TextField& input = child("txtInput" + name);
-        input.setInput(true);
-        input.setText("");
-        input.setTabOrder(++tab);
-        static_cast<KrInputFrame&>(child("mcTextInput" + name)).follow(input);
-    }
-    txtInputPassword.setMasked(true);
-    txtInputPasswordRepeat.setMasked(true);
+    createButton("btnRegister", "regular", {.colour = "green"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnCopyName", "pictureE", {}).setVisible(false); // for developers
+    addInput(txtInputUsername, child("mcTextInputUsername"));
+    addInput(txtInputPassword, child("mcTextInputPassword"), true);
+    addInput(txtInputPasswordRepeat, child("mcTextInputPasswordRepeat"), true);
+    addInput(txtInputEmail, child("mcTextInputEmail"));
 }
 
-void KrScreenRegister::languageUpdate(bool) {
-    constexpr std::string_view COLOUR = "%COLOR%";
+void KrScreenRegister::setTexts() {
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
-    std::string terms = getScreenText("termsOfUse");
-    if (const size_t place = terms.find(COLOUR); place != terms.npos) terms.replace(place, COLOUR.size(), "<FONT COLOR='#00CCFF'>");
-    updateTextAndFormat(txtTermsOfUse, terms);
+    updateTextInBox(txtTermsOfUse, dataM->replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
 }
 
 void KrScreenRegister::drawTexts() {
-    std::vector<TextField*> texts{&txtErrors, &txtTermsOfUse};
+    std::vector<TextField*> texts{&static_cast<TextField&>(child("txtErrors")), &txtTermsOfUse};
     for (const auto& text : TEXTS) texts.push_back(&static_cast<TextField&>(child(text.first)));
     screensM->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
 }
@@ -121,20 +106,6 @@ void KrScreenRegister::setButtonsEnabled(bool enabled) {
     for (const auto& button : {btnRegister, btnBack}) enabled ? button->enableMe() : button->disableMe();
 }
 
-void KrScreenRegister::resetErrorMarkers() {
-    txtErrors.setText("");
-    for (const char* marker : MARKERS) static_cast<Clip&>(child(marker)).setVisible(false);
-    drawTexts();
-}
-
-void KrScreenRegister::showError(std::string_view text, std::initializer_list<const char*> markers) {
-    constexpr std::string_view BREAK = "<BR>"; // the texts have one for a place above their line
-    if (text.starts_with(BREAK)) text.remove_prefix(BREAK.size());
-    updateTextAndFormat(txtErrors, text, SIZE_KEEP_CURRENT, false, true);
-    for (const char* marker : markers) static_cast<Clip&>(child(marker)).setVisible(true);
-    drawTexts();
-}
-
 void KrScreenRegister::registerClicked() {
     resetErrorMarkers();
     const std::string userName = txtInputUsername.text(), password = txtInputPassword.text(), repeated = txtInputPasswordRepeat.text(),
@@ -146,17 +117,13 @@ void KrScreenRegister::registerClicked() {
                          {email.empty(), "emailMissing", {"mcErrorMarkEmail"}},
                          {!mcV.isVisible(), "acceptTerms", {"mcErrorMarkTermsOfUse"}}};
     if (const auto wrong = std::ranges::find_if(checks, &Check::isWrong); wrong != std::end(checks))
-        return showError(getScreenText(wrong->text), wrong->markers);
+        return showError(getScreenText(wrong->text), wrong->marks);
 
     setButtonsEnabled(false);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     _patience = after(LONGEST_WAIT_SECONDS, this, [this] { failed(getGeneralText("troubleLoggingIn")); });
     KrvSessionManager::gi()->registerUser(Value::list({userName, email, password}), {this, &KrScreenRegister::onRegisterResult},
                                           {this, &KrScreenRegister::onRegisterFault});
-}
-
-void KrScreenRegister::keyboardOutput(KeyboardOutput keys) {
-    if (isOnDisplay() && btnRegister->buttonCore->isButtonEnabled() && keys.enter) registerClicked();
 }
 
 // The answer.
@@ -214,17 +181,10 @@ void KrScreenRegister::logIn() {
     form->loginClicked();
 }
 
-void KrScreenRegister::close() {
-    if (keyboardM->activator() == SCR_REGISTER) keyboardM->deactivateMe();
-    screensM->removeScreen(SCR_REGISTER);
-}
-
 void KrScreenRegister::backClicked() {
     close();
-    const bool isInFlow = loginM->isGuestOrSaveLoginAsFlow();
-    screensM->addIfNotOpened(isInFlow ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_LOGIN);
-    if (isInFlow)
-        screensM->tell(SCR_WELCOME_LOGIN_AS, "refreshScreen");
+    if (loginM->isGuestOrSaveLoginAsFlow())
+        screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
     else
-        screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", _connectToTorvaneAccount);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN, _connectToTorvaneAccount);
 }

@@ -1,12 +1,9 @@
 #pragma once
 
-#include "client/managers/KrKeyboardManager.h"
-#include "client/screens/KrBaseScreen.h"
-
-class KrButton;
+#include "client/screens/login/AccountForm.h"
 
 /// The form for an account of the game's own. One that has been made is logged into at once.
-class KrScreenRegister final : public KrBaseScreen {
+class KrScreenRegister final : public AccountForm {
 public:
     KrScreenRegister();
     ~KrScreenRegister() override;
@@ -20,31 +17,22 @@ public:
 private:
     struct Check;
     void build();
-    void languageUpdate(bool redo = false) override;
+    void setTexts() override;
     void acceptTerms(bool accepted);
     void setButtonsEnabled(bool enabled);
-    void resetErrorMarkers();
-    void showError(std::string_view text, std::initializer_list<const char*> markers);
-    void drawTexts();
+    void drawTexts() override;
 
     void onRegisterResult(const Value& answer);
     void onRegisterFault(const Value& fault);
     void failed(std::string_view text);
     void registerConnectAccount(const Value& userData);
     void logIn();
-    void close();
-    void keyboardOutput(KeyboardOutput keys);
 
-    TextField& txtInputUsername = child("txtInputUsername");
-    TextField& txtInputPassword = child("txtInputPassword");
     TextField& txtInputPasswordRepeat = child("txtInputPasswordRepeat");
     TextField& txtInputEmail = child("txtInputEmail");
     TextField& txtTermsOfUse = child("txtTermsOfUse");
-    TextField& txtErrors = child("txtErrors");
     Clip& mcV = child("mcV");
     Clip& mcTextsHolder = child("mcTextsHolder"); // beneath the inputs, which take touches
     Ref<KrButton> btnRegister, btnBack, btnCopyName;
-
-    bool _connectToTorvaneAccount = false;
     uint64_t _patience = 0; // the call that ends a request without an answer
 };

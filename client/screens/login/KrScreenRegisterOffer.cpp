@@ -2,10 +2,10 @@
 
 #include "client/data/KrPlayerProfile.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
@@ -41,7 +41,7 @@ KrScreenRegisterOffer::~KrScreenRegisterOffer() = default;
 
 void KrScreenRegisterOffer::refreshScreen(bool slidesIn) {
     if (!btnRegister) build();
-    languageUpdate(lastLanguageID != dataM->languageID);
+    languageUpdate();
     if (!chooseContent()) return;
     if (isOnDisplay())
         parent()->addChild(this); // to the top of its layer
@@ -54,17 +54,12 @@ void KrScreenRegisterOffer::refreshScreen(bool slidesIn) {
 
 void KrScreenRegisterOffer::build() {
     setLanguageManagerScreenName("registerOffer");
-    screensM->createButtonFromSizer(SCR_REGISTER_OFFER, "btnRegister", "regular");
-    screensM->createButtonFromSizer(SCR_REGISTER_OFFER, "btnFacebookLogin", "regular");
-    btnRegister->initialize("", "orange");
-    btnFacebookLogin->initialize("", "blue");
-    screensM->activateButtonSounds(*btnRegister);
+    createButton("btnRegister", "regular", {.colour = "orange"});
+    createButton("btnFacebookLogin", "regular", {.colour = "blue", .isSilent = true});
     for (Node* node : std::initializer_list<Node*>{&txtDescription, &txtFacebookLogin, &mcFacebookIcon}) node->setTakesInput(false);
 }
 
-void KrScreenRegisterOffer::languageUpdate(bool redo) {
-    if (!redo) return;
-    lastLanguageID = dataM->languageID;
+void KrScreenRegisterOffer::setTexts() {
     btnRegister->changeFontSize(buttonFontSize(lastLanguageID));
     btnRegister->setButtonName(getGeneralText("register"));
 }

@@ -10,13 +10,13 @@ public:
     KrScreenRegisterOffer();
     ~KrScreenRegisterOffer() override;
     void refreshScreen(bool slidesIn);
-    void languageUpdate(bool redo = false) override;
     void onEnterFrameTrigger() override;
     void registerClicked();
     void facebookLoginClicked();
 
 private:
     void build();
+    void setTexts() override;
     bool chooseContent();
     void describe(std::string_view text);
 

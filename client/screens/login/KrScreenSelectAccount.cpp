@@ -1,33 +1,18 @@
 #include "client/screens/login/KrScreenSelectAccount.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 
 namespace {
 const ScreenClass<KrScreenSelectAccount> KR_SCREEN_SELECT_ACCOUNT;
-
-/// In one pass: a player's name may look like a placeholder.
-std::string fill(std::string_view text, const std::map<std::string_view, std::string>& values) {
-    std::string filled;
-    for (size_t place = 0; place < text.size();) {
-        const auto value = std::ranges::find_if(values, [&](const auto& entry) { return text.substr(place).starts_with(entry.first); });
-        if (value == values.end())
-            filled += text[place++];
-        else {
-            filled += value->second;
-            place += value->first.size();
-        }
-    }
-    return filled;
-}
 }
 
 KrScreenSelectAccount::KrScreenSelectAccount() {
@@ -43,14 +28,14 @@ void KrScreenSelectAccount::initialize() {
     OvLogger::log("KrScreenSelectAccount :: initialized");
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("selectAccount");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnBack", "pictureE");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser1", "regular");
-    screensM->createButtonFromSizer(SCR_SELECT_ACCOUNT, "btnUser2", "regular");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"), {this, &KrScreenSelectAccount::backClicked},
-                        false);
-    screensM->activateButtonSounds(*btnBack);
+    const std::string select = getScreenText("select");
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel", .click = {this, &KrScreenSelectAccount::backClicked}});
+    createButton("btnUser1", "regular",
+                 {.caption = select, .colour = "green", .click = {this, &KrScreenSelectAccount::currentPlayerClicked}, .isSilent = true});
+    createButton("btnUser2", "regular",
+                 {.caption = select, .colour = "green", .click = {this, &KrScreenSelectAccount::newPlayerClicked}, .isSilent = true});
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    updateTextInBox(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", "<FONT COLOR='#ff0000'>"));
+    updateTextInBox(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", colourTag("ff0000")));
 }
 
 KrScreenSelectAccount::User KrScreenSelectAccount::readUser(const Value& user) {
@@ -63,8 +48,6 @@ void KrScreenSelectAccount::setData(const Value& currentPlayer, const Value& new
     _newPlayer = readUser(newPlayer);
     show(_currentPlayer, txtUsername1, txtLevel1);
     show(_newPlayer, txtUsername2, txtLevel2);
-    btnUser1->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::currentPlayerClicked}, false);
-    btnUser2->initialize(getScreenText("select"), "green", {}, {this, &KrScreenSelectAccount::newPlayerClicked}, false);
 }
 
 void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& level) {
@@ -77,10 +60,10 @@ void KrScreenSelectAccount::userClicked(uint32_t playerID) {
     _selectedPlayerID = playerID;
     const bool keepsCurrent = playerID == _currentPlayer.playerID;
     const User &kept = keepsCurrent ? _currentPlayer : _newPlayer, &deleted = keepsCurrent ? _newPlayer : _currentPlayer;
-    const std::string question = fill(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
-                                                                            {"%LEVEL1%", std::to_string(kept.level)},
-                                                                            {"%NAME2%", escapeMarkup(deleted.name)},
-                                                                            {"%LEVEL2%", std::to_string(deleted.level)}});
+    const std::string question = dataM->fillText(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
+                                                                                       {"%LEVEL1%", std::to_string(kept.level)},
+                                                                                       {"%NAME2%", escapeMarkup(deleted.name)},
+                                                                                       {"%LEVEL2%", std::to_string(deleted.level)}});
     screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this)](bool yes) { self->onConfirm(yes); });
 }
 

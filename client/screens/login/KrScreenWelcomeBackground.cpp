@@ -4,12 +4,12 @@
 #include "client/common/KrvClientLaunchConsts.h"
 #include "client/data/InstallationData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSessionManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -55,7 +55,7 @@ void KrScreenWelcomeBackground::initialize() {
     btnLanguages.on(HIT, this, &KrScreenWelcomeBackground::languagesClicked);
     updateLanguageFlagIcon();
     languageUpdate();
-    mcLoadingBackground.setVisible(false);
+    for (Clip* unused : {&mcAvailableOnTheAppStore, &mcAvailableOnGooglePlay, &mcLoadingBackground}) unused->setVisible(false);
     txtConnectingToServer.setVisible(false);
     resetWelcomeBack();
 
@@ -68,8 +68,7 @@ void KrScreenWelcomeBackground::initialize() {
 }
 
 void KrScreenWelcomeBackground::refreshScreen() {
-    if (std::exchange(_firstRefresh, false))
-        for (Clip* badge : {&mcAvailableOnTheAppStore, &mcAvailableOnGooglePlay}) badge->removeFromParent();
+    screensM->screenBlack()->unBlockOpeningScreen(); // whoever held it is gone
     refreshVersionText();
     languageUpdate();
     if (std::exchange(dataM->logOutClicked, false)) showInitialLoginScreen("", true);
@@ -102,16 +101,13 @@ void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginErr
     } else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
         screensM->tell(SCR_WELCOME_LOGIN, "backClicked");
     } else {
-        screensM->addIfNotOpened(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
 }
 
 // Languages.
 
-void KrScreenWelcomeBackground::languageUpdate(bool redo) {
-    if (lastLanguageID == dataM->languageID && !redo) return;
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenWelcomeBackground::setTexts() {
     for (TextField* text : {&txtConnectingToServer, &txtWelcomeBack}) TextUtils::updateTextFormat(*text, FONT_SIZE);
 }
 

@@ -36,7 +36,7 @@ public:
 private:
     static constexpr uint32_t WELCOME_BACK_FRAMES = 45;
 
-    void languageUpdate(bool redo = false) override;
+    void setTexts() override;
     void languagesClicked();
     void updateLanguageFlagIcon();
     void loadGeneralLibraryExtension();
@@ -74,7 +74,6 @@ private:
     Clip& mcAvailableOnGooglePlay = child("mcAvailableOnGooglePlay");
 
     uint32_t _welcomeBackCountdown = 0; // ticks until the greeting gives way; 0 when there is none
-    bool _firstRefresh = true;
     bool _isWaitingForMissionData = false;
     bool _waitingForGeneralLibraryExtension = false;
     bool _isWaitingForGeneralLibraryExtensionFirstTrigger = true;

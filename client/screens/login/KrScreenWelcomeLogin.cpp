@@ -1,21 +1,20 @@
 #include "client/screens/login/KrScreenWelcomeLogin.h"
 
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/KrExternalAssetsManager.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrSoundManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/sound/KrSoundManager.h"
 #include "client/mobiles/buttons/KrButton.h"
-#include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/KrScreenYesNoPopup.h"
 #include "client/screens/ScreenClass.h"
 #include "client/session/KrDomainResolver.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -46,7 +45,7 @@ const Layout& layoutOf(uint32_t languageID) {
 }
 }
 
-KrScreenWelcomeLogin::KrScreenWelcomeLogin() {
+KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcErrorServer", "mcErrorUsername", "mcErrorPassword"}) {
     member("btnLogin", btnLogin);
     member("btnRegister", btnRegister);
     member("btnFacebookLogin", btnFacebookLogin);
@@ -59,6 +58,7 @@ KrScreenWelcomeLogin::KrScreenWelcomeLogin() {
     handler("forgotPasswordClickedSub", &KrScreenWelcomeLogin::forgotPasswordClickedSub);
     handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
     handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
+    handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
     handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
     handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);
 }
@@ -66,13 +66,10 @@ KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
 
 void KrScreenWelcomeLogin::refreshScreen(bool connectAccount) {
     _connectToTorvaneAccount = connectAccount;
-    if (!btnLogin)
-        build();
-    else if (lastLanguageID != dataM->languageID)
-        languageUpdate();
+    if (!btnLogin) build();
+    languageUpdate();
     resetErrorMarkers();
-    keyboardM->setKeyboardOutputFunction({this, &KrScreenWelcomeLogin::keyboardOutput}, SCR_WELCOME_LOGIN);
-    keyboardM->activateMe(SCR_WELCOME_LOGIN);
+    takeEnterKey(*btnLogin, {this, &KrScreenWelcomeLogin::loginClicked});
     txtInputPassword.setText("");
     mcBlackBackground.setVisible(connectAccount);
     if (!std::exchange(usernameFilledFromRegisterScreen, false)) fillWithLastLogin();
@@ -86,17 +83,8 @@ void KrScreenWelcomeLogin::build() {
                                       &mcTextInput_password, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
         _designed[node] = {node->x(), node->y(), node->width(), node->height()};
     createButtons();
-    for (TextField* input : {&txtInputUsername, &txtInputPassword}) {
-        input->setInput(true);
-        input->setText("");
-    }
-    mcTextInput_username.follow(txtInputUsername);
-    mcTextInput_password.follow(txtInputPassword);
-    txtInputPassword.setMasked(true);
-    txtInputUsername.setTabOrder(1);
-    txtInputPassword.setTabOrder(2);
-    txtError.setText("");
-    languageUpdate();
+    addInput(txtInputUsername, mcTextInput_username);
+    addInput(txtInputPassword, mcTextInput_password, true);
 
     // The password is always remembered, and the social network has its own way in.
     for (const char* name : {"mcRememberPasswordV", "mcRememberFrame", "mcFacebookIcon"}) static_cast<Clip&>(child(name)).setVisible(false);
@@ -107,18 +95,10 @@ void KrScreenWelcomeLogin::build() {
 }
 
 void KrScreenWelcomeLogin::createButtons() {
-    const struct {
-        std::string_view name, colour;
-    } buttons[]{{"btnLogin", "green"}, {"btnRegister", "orange"}, {"btnFacebookLogin", "blue"}};
-    for (const auto& [name, colour] : buttons) {
-        screensM->createButtonFromSizer(SCR_WELCOME_LOGIN, name, "regular");
-        auto& button = dynamic_cast<KrButton&>(*getMember(name));
-        button.initialize("", colour);
-        screensM->activateButtonSounds(button);
-    }
-    screensM->createButtonFromSizer(SCR_WELCOME_LOGIN, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"));
-    screensM->activateButtonSounds(*btnBack);
+    createButton("btnLogin", "regular", {.colour = "green"});
+    createButton("btnRegister", "regular", {.colour = "orange"});
+    createButton("btnFacebookLogin", "regular", {.colour = "blue"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
 }
 
 void KrScreenWelcomeLogin::fillWithLastLogin() {
@@ -129,15 +109,16 @@ void KrScreenWelcomeLogin::fillWithLastLogin() {
     txtInputPassword.setText(dataM->getLocalStoreLastPassword());
 }
 
-void KrScreenWelcomeLogin::languageUpdate(bool) {
+void KrScreenWelcomeLogin::setTexts() {
     layOut();
-    lastLanguageID = dataM->languageID;
     const double labelSize = layoutOf(dataM->languageID).labelSize;
     btnLogin->setButtonName(getScreenText("login"));
     btnRegister->setButtonName(getGeneralText("register"));
     updateTextAndFormat(txtTitle, getScreenText("welcome"));
     updateTextAndFormat(txtUsername, getScreenText("username"), labelSize, true);
     updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
+    int32_t size = toInt32(labelSize); // both have the one that the longer needs
+    for (TextField* label : {&txtUsername, &txtPassword, &txtUsername}) size = TextUtils::autoresizeOneLineTextField(*label, size);
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
     mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
     mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
@@ -148,13 +129,12 @@ void KrScreenWelcomeLogin::layOut() {
     const Layout& layout = layoutOf(dataM->languageID);
     mcLoginBackground.stopAt(layout.isWide ? "wide" : "regular");
     for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword}) {
         node->setX(_designed[node].x - layout.shift);
+        node->setWidth(_designed[node].width + 2 * layout.shift);
+    }
     for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
         node->setX(_designed[node].x + layout.shift);
-    for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
-        node->setWidth(_designed[node].width + 2 * layout.shift);
     for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
         node->setY(_designed[node].y + layout.drop);
     btnBack->setX(static_cast<Node&>(child("mcSizer_btnBack")).x() + layout.shift);
@@ -186,22 +166,17 @@ void KrScreenWelcomeLogin::loginClicked() {
 bool KrScreenWelcomeLogin::isInputCorrect() {
     resetErrorMarkers();
     if (txtInputUsername.text().empty())
-        showError(getScreenText("enterUsername"), mcErrorUsername);
+        showError(getScreenText("enterUsername"), {"mcErrorUsername"});
     else if (txtInputPassword.text().empty())
-        showError(getScreenText("enterPassword"), mcErrorPassword);
+        showError(getScreenText("enterPassword"), {"mcErrorPassword"});
     else
         return true;
     return false;
 }
 
 void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
-    KrLoadingTimer::gi()->showLoading("", false);
-}
-
-void KrScreenWelcomeLogin::keyboardOutput(KeyboardOutput keys) {
-    if (isOnDisplay() && btnLogin->buttonCore->isButtonEnabled() && keys.enter) loginClicked();
+    close();
+    KrLoadingTimer::gi()->showLoading();
 }
 
 void KrScreenWelcomeLogin::loginSuccess() {
@@ -216,25 +191,26 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
     KrLoadingTimer::gi()->hideLoading();
     if (dataM->launchVars && dataM->launchVars->port == DEVELOPMENT_PORT)
         screensM->screenConfirmation()->displayQuestionOrNotification("playingOnDev");
-    if (std::exchange(dataM->login_userTriedToLogin, false) || _connectToTorvaneAccount)
-        showLoginError(std::string(error));
-    else
+    if (!std::exchange(dataM->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
         showFirstChoice();
+    else if (!error.empty())
+        showLoginError(std::string(error));
 }
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
-    if (error.empty()) return;
-    if (error == EXPIRED) return showError("The session has expired", mcErrorServer);
+    if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
     showWrongUsernamePasswordError();
 }
 
+void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
+
 void KrScreenWelcomeLogin::showBanned(std::string text) {
     constexpr std::string_view FORUM = "board";
     if (const size_t place = text.find(FORUM); place != text.npos) text.replace(place, FORUM.size(), "game");
-    showError("Banned", mcErrorServer);
+    showError("Banned", {"mcErrorServer"});
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup3");
     screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)->displayYesNoPopup("BANNED", text);
 }
@@ -242,27 +218,12 @@ void KrScreenWelcomeLogin::showBanned(std::string text) {
 /// An automatic login has failed: the player never asked for one.
 void KrScreenWelcomeLogin::showFirstChoice() {
     if (dataM->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
-        screensM->addIfNotOpened(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
         return;
     }
     screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
     refreshScreen(false);
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
-}
-
-void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), mcErrorServer); }
-
-void KrScreenWelcomeLogin::showError(std::string_view text, Node& marker) {
-    updateTextAndFormat(txtError, text);
-    marker.setVisible(true);
-    drawTexts();
-}
-
-void KrScreenWelcomeLogin::resetErrorMarkers() {
-    txtError.setText("");
-    for (Clip* marker : {&mcErrorServer, &mcErrorUsername, &mcErrorPassword}) marker->setVisible(false);
-    drawTexts();
 }
 
 void KrScreenWelcomeLogin::removeSavedPassword() {
@@ -272,37 +233,26 @@ void KrScreenWelcomeLogin::removeSavedPassword() {
 
 // Other ways.
 
-void KrScreenWelcomeLogin::close() {
-    keyboardM->deactivateMe();
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
-}
-
 void KrScreenWelcomeLogin::backClicked() {
     if (!screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) {
         if (screensM->screenBlack()->isActive()) return;
         const std::string_view previous = _connectToTorvaneAccount ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_NEW_EXISITNG;
-        screensM->addIfNotOpened(previous);
-        screensM->tell(previous, "refreshScreen");
+        screensM->openRefreshed(previous);
     }
     close();
 }
 
 void KrScreenWelcomeLogin::registerClicked() {
     if (screensM->screenBlack()->isActive()) return;
-    screensM->addScreen(SCR_REGISTER);
-    screensM->tell(SCR_REGISTER, "refreshScreen", _connectToTorvaneAccount);
-    const bool keepsKeyboard = keyboardM->activator() == SCR_REGISTER;
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
-    if (!keepsKeyboard) keyboardM->deactivateMe();
+    screensM->openRefreshed(SCR_REGISTER, _connectToTorvaneAccount);
+    close();
 }
 
 void KrScreenWelcomeLogin::facebookLoginClicked() {
     if (screensM->screenBlack()->isActive()) return;
     dataM->login_userTriedToLogin = true;
-    screensM->removeScreen(SCR_WELCOME_LOGIN);
+    close();
     loginM->doExternalLogin(LoginServices::FACEBOOK);
-    keyboardM->removeKeyboardOutputFunction(SCR_WELCOME_LOGIN);
     KrLoadingTimer::gi()->showLoading();
 }
 

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "client/managers/KrKeyboardManager.h"
 #include "client/mobiles/widgets/KrInputFrame.h"
-#include "client/screens/KrBaseScreen.h"
+#include "client/screens/login/AccountForm.h"
 
 #include <unordered_map>
 
-class KrButton;
-
 /// The form for user name and password: of the game's own login, or of an own account that is connected to the player's.
-class KrScreenWelcomeLogin final : public KrBaseScreen {
+class KrScreenWelcomeLogin final : public AccountForm {
 public:
     KrScreenWelcomeLogin();
     ~KrScreenWelcomeLogin() override;
     void refreshScreen(bool connectAccount);
-    void languageUpdate(bool redo = false) override;
     void backClicked() override;
     void loginClicked();
     void registerClicked();
@@ -23,28 +19,23 @@ public:
 
     void loginSuccess();
     void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
+    void showLoginError(const std::string& error); ///< in the player's words
     void showWrongUsernamePasswordError();
     void removeSavedPassword();
 
     bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone
-    TextField& txtInputUsername = child("txtInputUsername");
-    TextField& txtInputPassword = child("txtInputPassword");
 
 private:
     void build();
     void createButtons();
+    void setTexts() override;
     void fillWithLastLogin();
     void layOut();
     bool isInputCorrect();
-    void resetErrorMarkers();
-    void showError(std::string_view text, Node& marker);
-    void showLoginError(const std::string& error);
     void showBanned(std::string text);
     void showFirstChoice();
-    void drawTexts();
+    void drawTexts() override;
     void switchFromWellcomeScreenToLoading();
-    void close();
-    void keyboardOutput(KeyboardOutput keys);
 
     TextField& txtTitle = child("txtTitle");
     TextField& txtUsername = child("txtUsername");
@@ -65,5 +56,4 @@ private:
     Ref<KrButton> btnLogin, btnRegister, btnFacebookLogin, btnBack;
 
     std::unordered_map<Node*, Rect> _designed; // where things lie that long labels push aside
-    bool _connectToTorvaneAccount = false;
 };

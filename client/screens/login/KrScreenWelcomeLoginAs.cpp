@@ -1,15 +1,15 @@
 #include "client/screens/login/KrScreenWelcomeLoginAs.h"
 
-#include "client/managers/KrExternalAssetsManager.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrLoginServicesManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrShopManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrLoginServicesManager.h"
 #include "client/session/LoginServices.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/input/PointerEvent.h"
@@ -31,12 +31,11 @@ void KrScreenWelcomeLoginAs::refreshScreen() {
 
 void KrScreenWelcomeLoginAs::build() {
     setLanguageManagerScreenName("loginAs");
-    screensM->createButtonFromSizer(SCR_WELCOME_LOGIN_AS, "btnBack", "pictureE");
-    btnBack->initialize("", "", externalAssetsM->getAsset("general", "interface_cancel"), {this, &KrScreenWelcomeLoginAs::backClicked},
-                        false);
-    btnBack->setVisible(loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS);
+    createButton("btnBack", "pictureE",
+                 {.picture = "interface_cancel", .click = {this, &KrScreenWelcomeLoginAs::backClicked}, .isSilent = true})
+        .setVisible(loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS);
     if (loginM->loginAsFlowType() == LoginAsFlowTypes::GUEST) KrShopManager::gi()->close();
-    setTexts();
+    languageUpdate();
 
     btnTq.on(HIT, this, &KrScreenWelcomeLoginAs::torvaneClicked);
     btnGp.on(HIT, this, &KrScreenWelcomeLoginAs::googlePlayClicked);
@@ -52,9 +51,9 @@ void KrScreenWelcomeLoginAs::setTexts() {
     updateTextAndFormat(title, getScreenText(isSaving                          ? "saveProgress"
                                              : flow == LoginAsFlowTypes::GUEST ? "registerForFree"
                                                                                : "aleradyHaveAnAccount"));
-    updateTextAndFormat(txtBottom, isSaving ? getScreenText("continueAsGuest")
-                                            : "<FONT COLOR='#FFFFFF'>" + getGeneralText("troubleLoggingIn") + "</FONT> " +
-                                                  getGeneralText("contactSupport"));
+    updateTextAndFormat(txtBottom, isSaving
+                                       ? getScreenText("continueAsGuest")
+                                       : coloured("FFFFFF", getGeneralText("troubleLoggingIn")) + " " + getGeneralText("contactSupport"));
     (isSaving ? txtTitle : txtTitleBig).setVisible(false);
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }
@@ -73,8 +72,7 @@ void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
 
 void KrScreenWelcomeLoginAs::torvaneClicked() {
     if (loginM->isGuestOrSaveLoginAsFlow()) {
-        screensM->addScreen(SCR_REGISTER);
-        screensM->tell(SCR_REGISTER, "refreshScreen");
+        screensM->openRefreshed(SCR_REGISTER);
     } else {
         loginM->doExternalLogin(LoginServices::TORVANE);
     }
@@ -105,8 +103,7 @@ void KrScreenWelcomeLoginAs::backClicked() {
     const std::string flow = loginM->loginAsFlowType();
     if (flow == LoginAsFlowTypes::SAVE_PROGRESS) return;
     if (flow == LoginAsFlowTypes::NOT_CONNECTED) {
-        screensM->addScreen(SCR_WELCOME_NEW_EXISITNG);
-        screensM->tell(SCR_WELCOME_NEW_EXISITNG, "refreshScreen");
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
     loginM->endLoginAsFlow();
     removeMe();

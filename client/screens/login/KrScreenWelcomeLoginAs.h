@@ -19,7 +19,7 @@ public:
 
 private:
     void build();
-    void setTexts();
+    void setTexts() override;
     void refreshServiceButtonsState();
     void logInWith(std::string_view service, std::string_view logLine);
     void contactSupportClicked();

@@ -1,6 +1,6 @@
 #include "client/screens/login/KrScreenWelcomeLoginWarning.h"
 
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/ImageUtils.h"
@@ -18,7 +18,7 @@ KrScreenWelcomeLoginWarning::KrScreenWelcomeLoginWarning() {
 void KrScreenWelcomeLoginWarning::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("loginWarning");
-    updateTextAndFormat(txtTitle, getScreenText("title"));
+    updateTextInBox(txtTitle, getScreenText("title"));
     ImageUtils::swapTextFieldWithBitMap(txtTitle, *this);
     btnYes.setText(getScreenText("register"));
     btnNo.setText(getScreenText("willTakeMyChance"));
@@ -26,8 +26,7 @@ void KrScreenWelcomeLoginWarning::initialize() {
 
 void KrScreenWelcomeLoginWarning::onYesClicked() {
     removeMe();
-    screensM->addScreen(SCR_WELCOME_LOGIN_AS);
-    screensM->tell(SCR_WELCOME_LOGIN_AS, "refreshScreen");
+    screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
 }
 
 /// The flow ends first: whoever waits for the answer looks at it when the screen closes.

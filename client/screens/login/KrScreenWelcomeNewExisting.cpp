@@ -1,17 +1,17 @@
 #include "client/screens/login/KrScreenWelcomeNewExisting.h"
 
 #include "client/common/FeatureFlags.h"
-#include "client/helpers/KrAffiliatesHelper.h"
 #include "client/managers/KrLanguageManager.h"
-#include "client/managers/KrLoadingTimer.h"
-#include "client/managers/KrLoginManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoadingTimer.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/mechView/KrMechViewManualColors.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
 #include "client/screens/ScreenClass.h"
+#include "client/session/KrAffiliatesHelper.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -64,12 +64,10 @@ void KrScreenWelcomeNewExisting::refreshScreen() {
     if (std::exchange(_firstRefresh, false)) {
         setLanguageManagerScreenName("welcomeNewExisting");
         createButtons();
-        languageUpdate();
         KrLoadingTimer::gi()->hideLoading();
         initSwitchToSpecificLanguagePanel();
-    } else if (lastLanguageID != dataM->languageID) {
-        languageUpdate(true);
     }
+    languageUpdate();
     if (!loginM->isConnectedOrLoggingIn())
         dataM->setGameTypeAndPlayers(GameTypes::GAME_TYPE_NONE, GameTypes::GAME_SUB_TYPE_NONE, "welcomeNewExisting_refreshScreen");
     if (FeatureFlags::BLOCK_NEW_PLAYER) btnNewPlayer->setVisible(false);
@@ -82,33 +80,20 @@ void KrScreenWelcomeNewExisting::refreshScreen() {
 }
 
 void KrScreenWelcomeNewExisting::createButtons() {
-    struct {
-        std::string_view name, colour;
-        Ref<KrButton>& button;
-    } const buttons[]{{"btnNewPlayer", "green", btnNewPlayer},
-                      {"btnExistingPlayer", "orange", btnExistingPlayer},
-                      {"btnAlreadyHasAccount", "blue", btnAlreadyHasAccount}};
-    for (const auto& [name, colour, button] : buttons) {
-        screensM->createButtonFromSizer(SCR_WELCOME_NEW_EXISITNG, name, "regular");
-        button->initialize("", colour);
-        button->activateSoundFunctions({screensM.get(), &ButtonFactory::sound_buttonClicked},
-                                       {screensM.get(), &ButtonFactory::sound_buttonRollover});
-    }
-    btnExistingPlayer->setVisible(false);
+    createButton("btnNewPlayer", "regular", {.colour = "green"});
+    createButton("btnExistingPlayer", "regular", {.colour = "orange"}).setVisible(false);
+    createButton("btnAlreadyHasAccount", "regular", {.colour = "blue"});
 }
 
-void KrScreenWelcomeNewExisting::languageUpdate(bool redo) {
-    if (redo || lastLanguageID != dataM->languageID) {
-        const bool isEnglish = dataM->languageID == KrLanguageManager::LANGUAGE_ENGLISH;
-        const auto name = [isEnglish](KrButton& button, const std::string& caption, int32_t englishSize) {
-            button.changeFontSize(isEnglish ? englishSize : OWN_FONT_SIZE);
-            button.setButtonName(caption);
-        };
-        name(*btnNewPlayer, getScreenText("newPlayer"), NEW_PLAYER_FONT_SIZE);
-        name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
-        name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
-    }
-    KrBaseScreen::languageUpdate(redo);
+void KrScreenWelcomeNewExisting::setTexts() {
+    const bool isEnglish = dataM->languageID == KrLanguageManager::LANGUAGE_ENGLISH;
+    const auto name = [isEnglish](KrButton& button, const std::string& caption, int32_t englishSize) {
+        button.changeFontSize(isEnglish ? englishSize : OWN_FONT_SIZE);
+        button.setButtonName(caption);
+    };
+    name(*btnNewPlayer, getScreenText("newPlayer"), NEW_PLAYER_FONT_SIZE);
+    name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
+    name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
     updateTextAndFormat(txtAlreadyHasAccount, getSpecificText("login_aleradyHaveAnAccount"));
     screensM->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
 }
@@ -139,8 +124,7 @@ void KrScreenWelcomeNewExisting::alreadyHasAccountClicked() {
     if (KrAffiliatesHelper::canAffiliateUseExternalLogins()) {
         loginM->startLoginAsFlow(LoginAsFlowTypes::NOT_CONNECTED);
     } else {
-        screensM->addScreen(SCR_WELCOME_LOGIN);
-        screensM->tell(SCR_WELCOME_LOGIN, "refreshScreen", false);
+        screensM->openRefreshed(SCR_WELCOME_LOGIN, false);
     }
     removeMe();
 }

@@ -14,7 +14,6 @@ class KrScreenWelcomeNewExisting final : public KrBaseScreen {
 public:
     KrScreenWelcomeNewExisting();
     void refreshScreen() override;
-    void languageUpdate(bool redo = false) override;
     void onEnterFrameTrigger() override;
     void removeMe() override;
     void removeMechs();
@@ -33,6 +32,7 @@ private:
     };
 
     void createButtons();
+    void setTexts() override;
     void newPlayerClickedSub();
 
     void initSwitchToSpecificLanguagePanel();

@@ -1,11 +1,11 @@
 #include "client/screens/login/StartingLocation.h"
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/news/KrNewsHandler.h"
 #include "client/managers/shop/KrVIPAccountData.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 
 namespace {
 std::string_view locationInTutorial(const KrPlayerProfile& profile) {

@@ -9,6 +9,7 @@ namespace {
 using Languages = KrLanguageManager;
 
 struct Panel final : KrClip {
+    using KrClip::updateTextAndFit;
     using KrClip::updateTextAndFormat;
     using KrClip::updateTextColor;
 };
@@ -79,5 +80,11 @@ TEST_F(TextFitting, aNewOriginKeepsTheLayoutOfNow) {
     panel->updateTextAndFormat(*field, "OK", -1, true);
     EXPECT_EQ(field->format().size, 7);
     EXPECT_EQ(field->y(), 56);
+}
+
+TEST_F(TextFitting, aTextsOwnSizeEndsWithIt) {
+    panel->updateTextAndFit(*field, "<FONT SIZE='11'>OK", 30);
+    panel->updateTextAndFit(*field, "OK", 30);
+    EXPECT_EQ(field->format().size, 20);
 }
 }

@@ -1,7 +1,6 @@
-#include "client/data/ComputerNames.h"
-#include "client/data/WordFilter.h"
 #include "client/data/tables/Boosts.h"
 #include "client/data/tables/Colors.h"
+#include "client/data/tables/ComputerNames.h"
 #include "client/data/tables/GachaMachines.h"
 #include "client/data/tables/ItemTypes.h"
 #include "client/data/tables/MissionMapObjects.h"
@@ -9,6 +8,8 @@
 #include "client/data/tables/ShopSubTypes.h"
 #include "client/data/tables/TokenPackages.h"
 #include "client/data/tables/WeaponAnimations.h"
+#include "client/data/tables/WordFilter.h"
+#include "client/managers/data/TextChanges.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -59,13 +60,8 @@ TEST(Tables, powerLevelsGoOnBeyondTheirRows) {
     for (const int level : {-3, 0, 1, 36, 45, 240}) EXPECT_EQ(powerLevel(powerLevelsRegular, level).bonusHP, 5);
 }
 
-static std::string censored(std::string text) {
-    for (const auto word : wordFilter)
-        for (std::size_t at; (at = text.find(word)) != std::string::npos;) text.replace(at, word.size(), wordFilterFix);
-    return text;
-}
-
 TEST(WordFilter, masksWordsAndSparesOthers) {
+    const auto censored = TextChanges::getCensoredString;
     EXPECT_EQ(censored("you b1tch"), "you ###");
     EXPECT_EQ(censored("holy bullshit!"), "holy ###!");
     for (const std::string text :

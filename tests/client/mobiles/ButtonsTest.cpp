@@ -1,6 +1,6 @@
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/screens/KrScreensDirector.h"
 #include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/mobiles/buttons/ButtonSkins.h"
 #include "client/mobiles/buttons/KrBasicSelectable.h"
 #include "client/mobiles/buttons/KrButton.h"

@@ -196,8 +196,10 @@ TEST_F(ItemRows, moveByHalfAPageWithButtons) {
 }
 
 TEST_F(ItemRows, standInTheMiddleWhenTheyAreFew) {
-    show(Navigation::FingerScrolling, 3);
-    EXPECT_EQ(position(), 75);
+    show(Navigation::FingerScrolling, 0, 2);
+    EXPECT_EQ(position(), 225);
+    row->setItems({0, 1, 2}, 2);
+    EXPECT_EQ(position(), 0) << "from the first one on, where one is asked for";
 }
 
 TEST_F(ItemRows, followTheFingerAndGlideOn) {

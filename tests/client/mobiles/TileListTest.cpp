@@ -300,6 +300,24 @@ TEST_F(FingerWheelingTest, dragsCellsOutSideways) {
     EXPECT_FALSE(finger->wheelingActive());
 }
 
+TEST_F(FingerWheelingTest, bearsListsThatCannotMove) {
+    makeList(20, 5, 1, {.useScroller = false});
+    client.stage->addChild(hitArea);
+    finger->initialize(list, hitArea, {.click = note("tap")});
+    finger->tileListItemsModified();
+    press({20, 50});
+    move({20, 80});
+    lift();
+    move({20, 80}, 40);
+    EXPECT_FALSE(finger->afterWheelingActive());
+
+    makeList(20, 5, 1);
+    finger->initialize(list, hitArea, {.mouseDown = {list.get(), [this](int32_t, int64_t) { list->removeMe(); }}}, true);
+    finger->tileListItemsModified();
+    press({20, 50});
+    EXPECT_NO_THROW(move({30, 51}, 3)) << "the cell's screen has closed";
+}
+
 TEST_F(FingerWheelingTest, hearsALongPressOnce) {
     begin(3, 5);
     press({20, 50});

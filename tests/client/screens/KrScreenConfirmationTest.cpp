@@ -10,7 +10,7 @@
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/screens/confirmation/QuestionContent.h"
 #include "runtime/input/KeyEvent.h"

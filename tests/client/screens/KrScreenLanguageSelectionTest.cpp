@@ -26,15 +26,35 @@ TEST(KrScreenLanguageSelection, makesALanguageTheCurrentOne) {
     EXPECT_EQ(chosen, 2) << "also when the language stays the same";
 }
 
-TEST(KrSwitchToSpecificLanguagePanel, isAcceptedOnce) {
+TEST(KrScreenLanguageSelection, keepsItsTouches) {
     TestClient client;
     client.waitForBlackScreen();
-    const auto panel = make<KrSwitchToSpecificLanguagePanel>();
-    client.stage->addChild(panel);
+    const Rect newPlayer = client.open(SCR_WELCOME_NEW_EXISITNG).getMember("btnNewPlayer")->bounds(nullptr);
+    KrBaseScreen& panel = client.open(SCR_LANGUAGE_SELECTION, Handler<>());
+    panel.setPosition(newPlayer.x, newPlayer.y);
+    const Node& flag = *panel.getMember("btnLang1");
+    const Point corner = panel.toGlobal({2, 2}), middle = flag.toGlobal({flag.width() / 2, flag.height() / 2});
+    for (const Point at : {corner, middle}) client.touch(at);
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LANGUAGE_SELECTION));
+    client.loop.advance(1000);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) << "nobody has tapped NEW PLAYER";
+}
+
+struct KrSwitchToSpecificLanguagePanelTest : testing::Test {
+    KrSwitchToSpecificLanguagePanelTest() {
+        client.waitForBlackScreen();
+        client.stage->addChild(panel);
+        panel->init(KrLanguageManager::LANGUAGE_GERMAN,
+                    {panel.get(), [&](uint32_t id) { events.push_back("language " + std::to_string(id)); }},
+                    {panel.get(), [&] { events.push_back("arrived"); }}, "Switch to German?", "Auf Deutsch spielen?", {{{300, 20}, 0.5}});
+        client.touch({200, 40});
+    }
+    TestClient client;
+    const Ref<KrSwitchToSpecificLanguagePanel> panel = make<KrSwitchToSpecificLanguagePanel>();
     std::vector<std::string> events;
-    panel->init(KrLanguageManager::LANGUAGE_GERMAN, {panel.get(), [&](uint32_t id) { events.push_back("language " + std::to_string(id)); }},
-                {panel.get(), [&] { events.push_back("arrived"); }}, "Switch to German?", "Auf Deutsch spielen?", {{{300, 20}, 0.5}});
-    client.touch({200, 40});
+};
+
+TEST_F(KrSwitchToSpecificLanguagePanelTest, isAcceptedOnce) {
     client.loop.advance(100);
     client.touch({200, 40});
     EXPECT_THAT(events, testing::ElementsAre("language 5"));
@@ -42,4 +62,9 @@ TEST(KrSwitchToSpecificLanguagePanel, isAcceptedOnce) {
     EXPECT_THAT(events, testing::ElementsAre("language 5", "arrived"));
     client.loop.advance(700);
     EXPECT_FALSE(panel->isVisible());
+}
+
+TEST_F(KrSwitchToSpecificLanguagePanelTest, isHeardWhenItsScreenClosesMeanwhile) {
+    panel->removeFromParent();
+    EXPECT_THAT(events, testing::ElementsAre("language 5", "arrived"));
 }

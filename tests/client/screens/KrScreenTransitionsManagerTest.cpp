@@ -51,6 +51,11 @@ TEST_F(KrScreenTransitionsManagerTest, theLastOfSeveralWishesCounts) {
     EXPECT_FALSE(screens.isScreenOpened(SCR_HANGER_UPGRADE));
 
     hub->mainMenu();
+    hub->extraOptions(); // needs no cover, and lets the other one's go
+    arrive();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_EXTRA_OPTIONS));
+
+    hub->mainMenu();
     hub->removeMe(); // a battle has begun meanwhile
     arrive();
     EXPECT_FALSE(screens.isScreenOpened(SCR_MAIN_MENU));

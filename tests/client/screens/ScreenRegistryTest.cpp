@@ -128,16 +128,17 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
 
 /// Whoever opened a screen that doesn't exist yet can still go on.
 TEST_F(ScreenRegistryTest, aPlainPanelLeadsOn) {
+    constexpr Point BUTTON{550, 428};
     client.waitForBlackScreen();
     client.open(SCR_OPENING_SEQUENCE);
     bool ended = false;
     screens.tell(SCR_OPENING_SEQUENCE, "startAnimation", Answer<>([&] { ended = true; }));
-    client.touch({400, 270});
+    client.touch(BUTTON);
     EXPECT_TRUE(ended);
     EXPECT_FALSE(screens.isScreenOpened(SCR_OPENING_SEQUENCE));
 
     client.open(SCR_ARENA_SHOP);
-    client.touch({400, 270});
+    client.touch(BUTTON);
     EXPECT_TRUE(screens.screenBlack()->isActive()) << "on the way to the login";
 }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/session/TestServers.h"

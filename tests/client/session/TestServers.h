@@ -5,7 +5,7 @@
 #include "client/session/KrDomainResolver.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
-#include "tests/client/common/remoting/TestGateway.h"
+#include "tests/client/remoting/TestGateway.h"
 #include "tests/client/sockets/TestPeer.h"
 
 /// The servers that a login needs, where the client looks for them. The session service knows the player, the daemon says "GOODBYE", the

@@ -1,9 +1,9 @@
 #include "tests/client/texts/TextChecker.h"
 
+#include "localserver/JsonFile.h"
+
 #include <algorithm>
 #include <cctype>
-#include <fstream>
-#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -170,8 +170,10 @@ std::string scriptFault(const std::string& text, std::uint32_t languageID) {
 } // namespace
 
 TextChecker::TextChecker(const std::string& keyTable) {
-    std::ifstream file(keyTable);
-    nlohmann::json::parse(file).get_to(placeholdersByKey);
+    for (const auto [key, placeholders] : readJsonFile(keyTable).fields()) {
+        auto& names = placeholdersByKey[std::string(key)];
+        for (const Value& name : placeholders.items()) names.push_back(name.toText());
+    }
 }
 
 std::string TextChecker::faultOf(const TextFile::Entry& entry, std::uint32_t languageID) const {

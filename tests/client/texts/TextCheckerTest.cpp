@@ -1,10 +1,9 @@
 #include "tests/client/texts/TextChecker.h"
 #include "client/texts/Texts.h"
+#include "localserver/JsonFile.h"
 
 #include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -59,20 +58,19 @@ TEST(TextFiles, lackNothingInEnglish) {
 TEST(TextFiles, tellOfTheQuestsThatTheServerHas) {
     Texts texts;
     texts.generateTexts("assets/texts");
-    std::ifstream file("localserver/data/quests.json");
-    const auto table = nlohmann::json::parse(file);
-    const auto& quests = table["quests"];
+    const Value table = readJsonFile("localserver/data/quests.json");
+    const Value& quests = table["quests"];
     for (const auto& [key, placeholders] : checker().placeholdersByKey) {
-        EXPECT_TRUE(!key.starts_with("questsData_") || quests.contains(key.substr(11, key.rfind('_') - 11))) << key;
+        EXPECT_TRUE(!key.starts_with("questsData_") || quests.has(key.substr(11, key.rfind('_') - 11))) << key;
     }
-    for (const auto& [id, quest] : quests.items()) {
-        EXPECT_TRUE(table["subTypes"].contains(quest["subType"])) << id;
+    for (const auto [id, quest] : quests.fields()) {
+        EXPECT_TRUE(table["subTypes"].has(quest["subType"].text())) << id;
         for (const std::string part : {"title", "body"}) {
-            const std::string source = quest.value(part, "ID:" + id).substr(3);
+            const std::string source = quest[part].toText("ID:" + std::string(id)).substr(3);
             EXPECT_NE(texts.getText("questsData_" + source + "_" + part, 1), "") << id;
         }
-        const int next = quest["nextQuestID"];
-        EXPECT_TRUE(next == 0 || quests.at(std::to_string(next))["previousQuestID"] == std::stoi(id)) << id;
+        const int next = quest["nextQuestID"].toInt();
+        EXPECT_TRUE(next == 0 || quests[next]["previousQuestID"] == id) << id;
     }
 }
 

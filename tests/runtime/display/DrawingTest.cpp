@@ -5,11 +5,7 @@
 #include "tests/runtime/display/Shapes.h"
 
 namespace {
-Path zigzag(std::initializer_list<Point> corners) {
-    Path path;
-    for (const Point& corner : corners) path.isEmpty() ? path.moveTo(corner) : path.lineTo(corner);
-    return path;
-}
+Path zigzag(std::initializer_list<Point> corners) { return Path().lines({corners.begin(), corners.size()}); }
 
 Drawing drawing(Drawing::Shape shape) {
     Drawing made;

@@ -211,6 +211,8 @@ TEST(Masks, belongToOneNode) {
     EXPECT_TRUE(root->isHitBy({5, 5}, true));
     other->setMask(nullptr);
     EXPECT_TRUE(root->isHitBy({50, 50}, true));
+    EXPECT_THROW(one->setMask(one.get()), std::logic_error);
+    EXPECT_THROW(one->setMask(root.get()), std::logic_error);
 }
 
 TEST(Nodes, ignoreNumbersThatAreNone) {

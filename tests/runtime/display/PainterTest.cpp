@@ -268,3 +268,15 @@ TEST(Painter, keepsNoMoreThanThereIsRoomFor) {
     stage->removeChildren();
     EXPECT_EQ(painter.figures().keptBytes, 0u);
 }
+
+TEST(Painter, drawsWhatIsTooLongToBeKept) {
+    const auto stage = make<Stage>();
+    Painter painter(*stage, 800, 480);
+    const auto band = box({0, 0, 40000, 10});
+    band->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF)}; });
+    stage->addChild(band);
+    painter.paint();
+    cairo_surface_flush(painter.surface());
+    EXPECT_EQ(*reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(painter.surface())), 0xFFFF0000);
+    EXPECT_EQ(painter.figures().keptBytes, 0u);
+}

@@ -56,7 +56,7 @@ TEST(Markup, isReadLeniently) {
         {"<", "<"},
         {"<>", "<>"},
         {"</>", ""},
-        {"a\r\nb\rc", "a\nb\nc"},
+        {"a\r\nb\rc\u2029d", "a\nb\nc\nd"},
         {"\xFFok\xD0", "\uFFFDok\uFFFD"},
     };
     for (const auto& [markup, expected] : cases) EXPECT_EQ(read(markup), expected) << markup;

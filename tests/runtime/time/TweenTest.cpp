@@ -144,6 +144,16 @@ TEST_F(Tweening, canBeStopped) {
     }
 }
 
+TEST_F(Tweening, bringsAllOthersToTheirEndWhenOneIsStoppedOnTheWay) {
+    const Property stopping{"stopping", [](Object&) { return 0.0; },
+                            [&](Object& object, double value) {
+                                if (value == 1) stopTween(object, stopping);
+                            }};
+    tween(*clip, owner.get()).seconds(0.1).to(stopping, 1).to(X, 10).to(Y, 10);
+    at(1);
+    EXPECT_EQ(clip->position(), (Point{10, 10}));
+}
+
 TEST_F(Tweening, survivesErrorsOfItsCalls) {
     std::vector<std::string> errors;
     setErrorHook([&](std::exception_ptr error) { errors.push_back(describeError(error)); });

@@ -1,5 +1,5 @@
-#include "client/common/NumberedValues.h"
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrBoostConfigDB.h"
 #include "client/data/KrMissionDefinitionRepository.h"
 #include "client/data/KrRewardData.h"
@@ -13,7 +13,6 @@
 #include "client/managers/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
 #include "client/managers/skills/KrPlayerSkillsManager.h"
-#include "client/managers/socket/initialData/Lists.h"
 #include "client/managers/socket/initialData/Steps.h"
 #include "client/utils/OvLogger.h"
 

@@ -1,15 +1,15 @@
 #include "client/managers/socket/initialData/OnlineProfile.h"
 
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrRemoteManager.h"
-#include "client/managers/KrTutorialManager.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/kin/KrKinManager.h"
 #include "client/managers/raid/KrRaidData.h"
 #include "client/managers/singlePlayer/KrSinglePlayerManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
-#include "client/managers/socket/initialData/Lists.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "runtime/time/Loop.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
 #include "client/data/KrBoostData.h"
 #include "client/data/KrClanMemberData.h"
 #include "client/data/KrClanRankingListData.h"
@@ -11,7 +12,6 @@
 #include "client/managers/news/KrNewsHandler.h"
 #include "client/managers/quests/KrQuestsManager.h"
 #include "client/managers/shop/KrSalesManager.h"
-#include "client/managers/socket/initialData/Lists.h"
 #include "client/managers/socket/initialData/Steps.h"
 
 namespace {

@@ -4,10 +4,13 @@ class Value;
 
 // The steps that fill the game state from the initial data. They run in this order; what one needs, the earlier ones have brought.
 
+// GeneralParameters.cpp
 void doGetInitialData_setGeneralParameters(const Value& message); ///< the server's settings, and tables that need no items
 
-// With the catalogue:
+// SettingsAndProfile.cpp, from here on with the catalogue
 void doGetInitialData_settingsAndProfile(const Value& message); ///< the clock, more settings, the player's account and options
+
+// PlayerState.cpp
 void doGetInitialData_inventory(const Value& message);
 void doGetInitialData_achievements(const Value& message);
 void doGetInitialData_newsAndSales(const Value& message);
@@ -17,5 +20,7 @@ void doGetInitialData_userStatstics(const Value& message);
 void doGetInitialData_rankingLists(const Value& message);
 void doGetInitialData_boostsAndTokenPackages(const Value& message);
 void doGetInitialData_loadQuests(const Value& message);
+
+// FinalFunctions.cpp
 /// Features with a state of their own; ends the login.
 void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData);

@@ -1,7 +1,7 @@
 #include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
-#include "client/managers/KrSessionManager.h"
+#include "client/managers/login/KrSessionManager.h"
 #include "client/session/KrvSession.h"
 #include "tests/client/TestClient.h"
 

@@ -1,4 +1,4 @@
-#include "client/managers/KrExternalAssetsManager.h"
+#include "client/managers/assets/KrExternalAssetsManager.h"
 #include "client/mobiles/items/KrItem.h"
 #include "client/mobiles/lists/KrInventoryTileListItem.h"
 #include "client/mobiles/widgets/TextHolder.h"
@@ -47,6 +47,7 @@ TEST_F(ItemPicturesTest, takeTheirColoursOnTheirPaint) {
     EXPECT_EQ(colours(0), 0x808080u);
     EXPECT_EQ(colours(209), 0xFF0101u) << "red, as overlay blends it with grey";
     EXPECT_EQ(colours(10), 0x010101u) << "the table has none";
+    EXPECT_EQ(colours(599), 0x808080u) << "other players may have patterns of a later version";
     const Colour stripe = colours(506);
     EXPECT_NE(stripe, 0x808080u);
     EXPECT_NE(stripe, 0x010101u);

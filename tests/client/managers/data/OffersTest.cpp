@@ -3,7 +3,7 @@
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrStarterPackData.h"
 #include "client/data/KrTokenPackage.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "tests/client/LinkedClient.h"
 
 #include <gmock/gmock.h>

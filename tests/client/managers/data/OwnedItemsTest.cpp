@@ -1,4 +1,4 @@
-#include "client/managers/KrTutorialManager.h"
+#include "client/managers/tutorial/KrTutorialManager.h"
 #include "client/managers/upgrade/KrMassSelectionData.h"
 #include "tests/client/TestGame.h"
 
@@ -152,8 +152,9 @@ TEST_F(OwnedItemsTest, retiredItemsAreCountedAndWeighed) {
     addRetired(2, 4, 70);
     addRetired(3, 10, 500);
     addRetired(4, 1, 40, "color");
+    addRetired(6, -1, 30);
     game.addItem(5, {{"materialPowerContribution", 9}});
-    for (const int32_t itemID : {1, 1, 2, 3, 4, 5}) game.own(itemID);
+    for (const int32_t itemID : {1, 1, 2, 3, 4, 5, 6}) game.own(itemID);
     game.own(1, 1, "torso");
     EXPECT_THAT(data.getLegacyItemsMaterialPowerContributionPerRarity(), ElementsAre(20, 40, 0, 0, 70));
     EXPECT_THAT(data.getLegacyItemsAmountPerRarity(), ElementsAre(2, 0, 0, 0, 1));

@@ -123,6 +123,9 @@ TEST_F(ReplaysTest, theUserIsAlwaysSideOne) {
     EXPECT_EQ(buffs.at(7).type, "damage");
     EXPECT_EQ(buffs.at(7).subType, 1u);
     EXPECT_EQ(buffs.at(4).type, "heatCooling");
+
+    replay.set("mapStepsTotal", INT32_MIN);
+    EXPECT_EQ(read().status2[0].step, 0) << "there is no such field";
 }
 
 TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {

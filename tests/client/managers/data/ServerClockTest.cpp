@@ -27,10 +27,3 @@ TEST(ServerClock, readsDates) {
     const double midnight = ServerClock::convertStringIntoDate("2024-03-05");
     EXPECT_EQ(ServerClock::convertStringIntoDate("2024-03-05 07:08:09") - midnight, 1000.0 * (7 * 3600 + 8 * 60 + 9));
 }
-
-TEST(ServerClock, changesTexts) {
-    EXPECT_EQ(ServerClock::replaceStringInText("%VALUE% of %VALUE%", "%VALUE%", "3"), "3 of %VALUE%");
-    EXPECT_EQ(ServerClock::replaceStringInText("", "%VALUE%", "3"), "");
-    EXPECT_EQ(ServerClock::getCensoredString("holy BULLShit, ÄRGER, MISTSTÜCK"), "holy ###, ÄRGER, ###");
-    EXPECT_EQ(ServerClock::getCensoredString(""), "");
-}

@@ -1,6 +1,6 @@
-#include "client/common/managers/FacebookManager.h"
 #include "client/data/InstallationData.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/session/FacebookManager.h"
 #include "client/session/LoginServices.h"
 #include "runtime/device/PlatformSignIn.h"
 #include "runtime/device/SocialLogin.h"

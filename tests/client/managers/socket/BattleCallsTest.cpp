@@ -1,4 +1,4 @@
-#include "client/managers/KrRemoteManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
 #include "client/managers/socket/MessageHandlers.h"
 #include "tests/client/NotingScreen.h"

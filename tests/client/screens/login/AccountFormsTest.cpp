@@ -1,5 +1,5 @@
 #include "client/managers/KrKeyboardManager.h"
-#include "client/managers/KrLoginManager.h"
+#include "client/managers/login/KrLoginManager.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/screens/KrScreenConfirmation.h"

@@ -105,6 +105,7 @@ TEST_F(WelcomeScreens, dontLeadIntoTheGameAfterALogout) {
     logIn();
     EXPECT_TRUE(screens.screenBlack()->isActive());
     data.logOutClicked = true;
+    screens.screenBlack()->activateBlackScreen({}, true); // by a battle, say
     screens.forceBackToLoginScreenSub();
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_MAIN_MENU));

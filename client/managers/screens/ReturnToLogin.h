@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+
+/// Back to the login. All that the player had open is closed, and what the game state knew about the player is forgotten.
+class ReturnToLogin : protected virtual ManagerAccess {
+public:
+    void resetClient();               ///< without showing the login
+    void forceBackToLoginScreen();    ///< under the black cover
+    void forceBackToLoginScreenSub(); ///< at once
+
+private:
+    void resetScreens();
+    void closeArea();
+    void resetSession();
+};

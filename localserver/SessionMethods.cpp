@@ -1,0 +1,146 @@
+#include "localserver/SessionMethods.h"
+
+namespace {
+constexpr size_t SHORTEST_PASSWORD = 6;
+
+/// What the client keeps about the player.
+Value userData(const SessionCall& call) {
+    const Account& account = *call.account;
+    const Value session = Value::object({{"session_name", "sid"},
+                                         {"sid", call.session},
+                                         {"cookie_name", "forum"},
+                                         {"forum_sid", call.session},
+                                         {"unique_id", std::to_string(account.id)},
+                                         {"username", account.userName},
+                                         {"SERVER", Value::object({{"GEOIP_COUNTRY_CODE", "US"}})}});
+    const Value services = Value::object({{"pf_gplay_userid", account.linkedID("gplay")},
+                                          {"pf_gamecenter_userid", account.linkedID("gamecenter")},
+                                          {"pf_fb_userid", account.linkedID("facebook")}});
+    return Value::object({{"user_id", account.id},
+                          {"username", account.userName},
+                          {"user_email", account.email},
+                          {"session", session},
+                          {"profile_fields", services},
+                          {"avatar_data", Value::object({{"avatar_link", ""}})}});
+}
+
+// The methods.
+
+Value authenticate(SessionCall& call) {
+    if (!call.account) throw Fault{"Nobody is logged in", "AMFPHP_AUTH_MISMATCH"};
+    if (!call.account->ban.empty()) throw Fault{call.account->ban};
+    return userData(call);
+}
+
+Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName, std::string_view password) {
+    const Ref<Account> account = call.accounts.named(userName);
+    if (!account || !account->hasPassword(password)) throw Fault{"LOGIN_ERROR_PASSWORD"};
+    return account;
+}
+
+Value login(SessionCall& call) {
+    call.enter(accountWithPassword(call, call.credentials["userid"].toText(), call.credentials["password"].toText()));
+    return userData(call);
+}
+
+Value logout(SessionCall& call) {
+    call.accounts.endSession(std::exchange(call.session, ""));
+    return true;
+}
+
+Value sessionPing(SessionCall& call) { return bool(call.account); }
+
+/// Answers what is wrong with the entries, one text each, or the new account.
+Value registerAccount(SessionCall& call) {
+    const std::string userName = call.text(0), email = call.text(1), password = call.text(2);
+    const std::string problems[]{userName.empty()                ? "Please choose a user name"
+                                 : call.accounts.named(userName) ? "This user name is taken"
+                                                                 : "",
+                                 email.find('@') == std::string::npos ? "Please enter your e-mail address" : "",
+                                 password.size() < SHORTEST_PASSWORD ? "The password is too short" : ""};
+    if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
+        return Value::list({problems[0], problems[1], problems[2]});
+    const Ref<Account> account = call.accounts.add(userName, call.newPlayer);
+    account->email = email;
+    account->setPassword(password);
+    account->save();
+    call.enter(account);
+    return userData(call);
+}
+
+/// Whose login it is with that service; none when nobody has used it yet.
+Ref<Account> accountOf(const SessionCall& call, const std::string& service, const std::string& userID, const std::string& token) {
+    if (service == OWN_ACCOUNT) return accountWithPassword(call, userID, token);
+    if (userID.empty() && token.empty()) throw Fault{"The service didn't say who you are"};
+    const Ref<Account> account = call.accounts.linkedTo(service, userID, token);
+    if (account && !account->hasToken(service, token)) throw Fault{"The service doesn't confirm who you are"};
+    return account;
+}
+
+Value playerIn(Account& account) {
+    return Value::object({{"playerID", account.id}, {"name", account.profile()["name"]}, {"level", account.profile()["level"]}});
+}
+
+/// Logs in, or links the service to the account of the session.
+Value externalLogin(SessionCall& call) {
+    const std::string service = call.text(0), userID = call.text(1), token = call.text(2);
+    Ref<Account> owner = accountOf(call, service, userID, token);
+    if (owner && call.account && owner != call.account)
+        return Value::object({{"type", "conflict"}, {"currentPlayer", playerIn(*call.account)}, {"newPlayer", playerIn(*owner)}});
+    const bool isNew = !owner && !call.account;
+    if (!owner) {
+        owner = isNew ? call.accounts.add("", call.newPlayer) : call.account;
+        owner->link(service, userID, token);
+        owner->save();
+    }
+    call.enter(owner);
+    return Value::object({{"type", isNew ? "register" : "login"}, {"userData", userData(call)}});
+}
+
+Value externalLogout(SessionCall& call) {
+    const std::string service = call.text(0);
+    if (!call.account || !call.account->hasOtherLoginThan(service)) throw Fault{"You couldn't log in again without it"};
+    call.account->unlink(service);
+    call.account->save();
+    return userData(call);
+}
+
+/// The login of a service moves to the account that the player goes on with.
+Value mergeAccounts(SessionCall& call) {
+    const std::string service = call.text(0), userID = call.text(1), token = call.text(2);
+    const bool keepsCurrent = call.arguments[3].toBool();
+    const Ref<Account> other = accountOf(call, service, userID, token);
+    if (!call.account || !other) throw Fault{"There are no two accounts"};
+    if (!keepsCurrent) {
+        call.enter(other);
+    } else if (other != call.account) {
+        call.account->takeLogin(service, *other);
+        other->save();
+        call.account->save();
+    }
+    return userData(call);
+}
+
+const std::map<std::string_view, Value (*)(SessionCall&)> METHODS{{"authenticate", authenticate},
+                                                                  {"login", login},
+                                                                  {"logout", logout},
+                                                                  {"sessionPing", sessionPing},
+                                                                  {"register", registerAccount},
+                                                                  {"externalLogin", externalLogin},
+                                                                  {"externalLogout", externalLogout},
+                                                                  {"mergeAccounts", mergeAccounts}};
+}
+
+void SessionCall::enter(const Ref<Account>& who) {
+    if (!who->ban.empty()) throw Fault{who->ban};
+    if (account == who) return;
+    accounts.endSession(session);
+    account = who;
+    session = accounts.startSession(*who);
+}
+
+Value SessionCall::carryOut(std::string_view method) {
+    const auto found = METHODS.find(method);
+    if (found == METHODS.end()) throw Fault{"There is no method " + std::string(method)};
+    return found->second(*this);
+}

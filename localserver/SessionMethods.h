@@ -1,0 +1,23 @@
+#pragma once
+
+#include "localserver/Accounts.h"
+
+/// Leaves a method; the client is told this instead of a result.
+struct Fault {
+    std::string description;
+    std::string code = description;
+};
+
+/// One call of a remote method: who calls, and what the method changes about that.
+struct SessionCall {
+    Accounts& accounts;
+    const Value& newPlayer;
+    Value arguments;
+    Value credentials;
+    std::string session; // its secret; "" for nobody
+    Ref<Account> account = accounts.inSession(session);
+
+    std::string text(size_t position) const { return arguments[position].toText(); }
+    void enter(const Ref<Account>& who); ///< begins a session, unless the account is banned
+    Value carryOut(std::string_view method);
+};

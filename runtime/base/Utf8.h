@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Texts are UTF-8 everywhere; positions that people see count characters.
+
+int characterCount(std::string_view text);                     ///< of valid UTF-8
+size_t characterOffset(std::string_view text, int characters); ///< in bytes, at most the text's size
+void appendUtf8(std::string& text, char32_t character);
+std::string cleanText(std::string_view text); ///< valid UTF-8 with "\n" for each new line
