@@ -17,7 +17,6 @@ namespace {
 constexpr int WIDTH = 1280, HEIGHT = 768;
 constexpr int STARTS = 5; // the best counts: other programs may be in the way
 constexpr double SECONDS_OF_LOGIN = 5, SECONDS_TO_REST = 2, SECONDS_OF_SCREEN = 3;
-constexpr int BUSIEST = 3; // screens that are named
 constexpr double HOUR = 3600 * 1000;
 
 double milliseconds(clockid_t clock) {
@@ -117,20 +116,19 @@ void measureStarts(const std::string& program, const std::filesystem::path& fold
 /// Opens screens without a window, on a clock that runs as fast as the machine, but paints every frame.
 class Visitor final : public Object {
 public:
-    using Shares = std::multimap<double, std::string_view>; // of a core, in percent
-
     explicit Visitor(Stage& stage) : _painter(stage, WIDTH, HEIGHT) { Loop::current().frames().on("frameEnd", this, &Visitor::paint); }
 
-    Shares visitAll() {
-        Shares shares;
+    /// Answers the busiest, after what it takes of a core in percent.
+    std::pair<double, std::string_view> visitAll() {
+        std::pair<double, std::string_view> busiest;
         KrScreensManager& screens = *KrScreensManager::getInstance();
         for (const std::string_view name : allScreens()) {
             if (screens.getScreen(name)) continue;
             guarded([&] { screens.addScreen(name), screens.tell(name, "refreshScreen"); });
-            shares.emplace(shareOfCore(), name);
+            busiest = std::max(busiest, {shareOfCore(), name});
             guarded([&] { screens.removeScreen(name); });
         }
-        return shares;
+        return busiest;
     }
     double shareOfCore() {
         Loop::current().advance(SECONDS_TO_REST * 1000);
@@ -152,9 +150,8 @@ void measurePlay(const std::filesystem::path& folder) {
     const auto visitor = make<Visitor>(*game.stage);
     std::cout << "All screens, one after another, without a window\n";
     tell("  processor time of the main menu", visitor->shareOfCore());
-    const Visitor::Shares shares = visitor->visitAll();
-    for (auto screen = shares.rbegin(); screen != shares.rend() && std::distance(shares.rbegin(), screen) < BUSIEST; ++screen)
-        tell(("  of " + std::string(screen->second)).c_str(), screen->first);
+    const auto busiest = visitor->visitAll();
+    tell(("  of the busiest, " + std::string(busiest.second)).c_str(), busiest.first);
     tell("  memory after the first round", residentMegabytes());
     for (const auto& [when, moment] : {std::pair{"  after half an hour", HOUR / 2}, {"  after an hour", HOUR}}) {
         while (loop.now() < moment) {
