@@ -237,12 +237,15 @@ TEST_F(AssetZipTest, nobodyIsHeldBackWhenItFailsOrIsntDue) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
 }
 
+/// The screen would lie over the login for ever.
 TEST_F(AssetZipTest, aLogoutGivesItUp) {
     host.files["/resources/external/external.zip"] = makeZip({{"version.txt", "12"}});
     bool isHeard = false;
-    assets.loadExternalLibrary({}, [&](bool) { isHeard = true; });
-    assets.resetExternalLibraryParams();
-    client.loop.settle();
+    client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
+    client.screens().tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", Answer<>([&] { isHeard = true; }));
+    client.screens().resetClient();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
+    client.loop.advance(1000);
     EXPECT_FALSE(isHeard);
     EXPECT_TRUE(assets.shouldLoadExternalLibrary());
 }
