@@ -132,6 +132,14 @@ TEST_F(Login, changesTheServer) {
     EXPECT_EQ(logins(), 0);
 }
 
+TEST_F(Login, followsAnUpdateOfTheDataThatGetsNoAnswer) {
+    logIn();
+    servers.daemon->answers.clear();
+    login.updateSettings();
+    client.loop.advance(11 * SECOND);
+    EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
+}
+
 TEST_F(Login, changesTheServerWhenTheCatalogueIsWritten) {
     logIn();
     auto& dumper = KrRemoteManager::gi()->socketM->itemDBDumper;
