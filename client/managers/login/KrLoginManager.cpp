@@ -153,6 +153,7 @@ void KrLoginManager::reset() {
 
 void KrLoginManager::updateSettings() {
     setLoginState(STATE_SETTINGS_UPDATE);
+    KrLoadingTimer::gi()->showLoading();
     reconnectTo(dataM->sessionManager()->currentServerIsMultiplayer());
 }
 
