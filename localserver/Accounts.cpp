@@ -1,7 +1,6 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/JsonFile.h"
-#include "runtime/time/Loop.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
 
@@ -21,24 +20,13 @@ std::string hashOf(std::string_view secret) {
 bool isSameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, [](uint8_t x, uint8_t y) { return std::tolower(x) == std::tolower(y); });
 }
+}
 
-std::string hashOfPassword(std::string_view password) {
+void Account::setPassword(std::string_view password) {
     char hash[crypto_pwhash_STRBYTES];
     if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE))
         throw std::runtime_error("too little memory to keep a password");
-    return hash;
-}
-}
-
-void Account::setPassword(std::string_view password) { _password = hashOfPassword(password); }
-
-void Account::setPasswordSoon(std::string password) {
-    const auto hash = std::make_shared<std::string>();
-    Loop::current().background([hash, password = std::move(password)] { *hash = hashOfPassword(password); },
-                               [hash, self = Ref(this)] {
-                                   self->_password = *hash;
-                                   self->save();
-                               });
+    _password = hash;
 }
 
 bool Account::hasPassword(std::string_view password) const {

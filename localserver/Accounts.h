@@ -24,9 +24,8 @@ public:
     uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
 
     void setPassword(std::string_view password);
-    void setPasswordSoon(std::string password); ///< and saves it: hashing takes a moment, which the start of a game needn't wait for
+    void setHashedPassword(std::string_view hash) { _password = hash; } ///< one that an account had: hashing takes a moment
     bool hasPassword(std::string_view password) const;
-    bool hasAnyPassword() const { return !_password.empty(); }
 
     // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
     void link(std::string_view service, std::string_view userID, std::string_view token);

@@ -45,15 +45,13 @@ void LocalServer::keepWorld() const { writeJsonFile(_folder / WORLD_FILE, _world
 
 void LocalServer::addPreparedAccounts() {
     for (const Value& prepared : _settings["accounts"].items()) {
-        Ref<Account> account = _accounts.named(prepared["userName"].text());
-        if (!account) {
-            account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
-            account->email = prepared["email"].toText();
-            account->ban = prepared["ban"].toText();
-            if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
-            account->save();
-        }
-        if (!account->hasAnyPassword()) account->setPasswordSoon(prepared["password"].toText());
+        if (_accounts.named(prepared["userName"].text())) continue;
+        const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
+        account->email = prepared["email"].toText();
+        account->ban = prepared["ban"].toText();
+        account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
+        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        account->save();
     }
 }
 

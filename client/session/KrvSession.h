@@ -23,6 +23,7 @@ public:
     void doLogin(std::string_view userName, std::string_view password);
     void doLogout();
     void doDisconnect();
+    void giveUpLogin();
     void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);
     void doExternalLogout(std::string_view service);
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);

@@ -31,15 +31,17 @@ public:
     /// Ends a conflict: that player's account is kept.
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view externalUserID, std::string_view token);
     void doDisconnect();
+    void giveUpLogin(); ///< one that is still unanswered mustn't come in the way of the next
 
     bool isConnected() const { return _isConnected; }
     Value userData = Value::object(); ///< as the service sent it last
     std::string lastLoginError;       ///< "" for none
 
 private:
-    void giveUpLogin();
     void createServiceIfNeeded();
     void call(std::string_view method, const Value& arguments, RemotingReply result, RemotingReply fault);
+    void giveUpLogout();
+    void giveUp(std::initializer_list<const char*> methods);
     void authenticated(const Value& newUserData);
     void authenticationFailed(const Value& fault);
     void loginSucceeded(const CallEvent& event);

@@ -1,6 +1,7 @@
 #include "client/managers/assets/AssetZip.h"
 
 #include "client/managers/assets/KrExternalAssetsManager.h"
+#include "client/managers/assets/LibraryLoad.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
@@ -42,6 +43,7 @@ void AssetZip::loadExternalLibrary(std::function<void(double, double)> progress,
     _request->addListener(HTTP_PROGRESS, Callback(whole, this, &AssetZip::progressed));
     _request->addListener(HTTP_COMPLETE, Callback(whole, this, &AssetZip::downloaded));
     _request->addListener(HTTP_FAILED, Callback(whole, this, &AssetZip::failed));
+    _request->setTimeout(LONGEST_PAUSE);
     _request->get();
 }
 

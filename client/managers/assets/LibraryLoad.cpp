@@ -11,6 +11,7 @@ LibraryLoad::LibraryLoad(const std::string& address) {
     _request->on(HTTP_PROGRESS, this, &LibraryLoad::receiving);
     _request->on(HTTP_COMPLETE, this, &LibraryLoad::received);
     _request->on(HTTP_FAILED, this, &LibraryLoad::notReceived);
+    _request->setTimeout(LONGEST_PAUSE);
     _request->get();
 }
 

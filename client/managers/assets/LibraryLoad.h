@@ -4,6 +4,8 @@
 
 class HttpRequest;
 
+constexpr double LONGEST_PAUSE = 30; ///< of a download, in seconds: one that stands still has failed
+
 /// A library on its way here: read from a file or, by an address of the web, downloaded. Dispatches what libraries dispatch.
 class LibraryLoad final : public EventSource {
 public:

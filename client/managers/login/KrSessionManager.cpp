@@ -30,6 +30,7 @@ void KrSessionManager::initialize() {
 
 void KrSessionManager::createSession() {
     OvLogger::log("KrSessionManager :: createSession()");
+    if (krvSession) krvSession->giveUpLogin();
     krvSession = make<KrvSession>(!KrvClientLaunchVars().disableFB);
     krvSession->on(KrvSession::AUTH_SUCCESS, this, &KrSessionManager::onAuthSuccess);
     krvSession->on(KrvSession::AUTH_FAILURE, this, &KrSessionManager::onAuthFail);

@@ -33,6 +33,7 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
     SCR_MECH_BUILDS,
     SCR_LAUNCH_NUKES,
     SCR_LOST_CONNECTION,
+    SCR_LOAD_EXTERNAL_LIBRARY, // its download is given up, and it has no button
     SCR_ADMIN_TOOLS,
     SCR_ADMIN_ITEM_TIER_LIST,
     SCR_LADDER_SEASON_INFO,

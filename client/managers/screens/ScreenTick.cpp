@@ -14,6 +14,7 @@
 #include "client/mobiles/widgets/FrameRateTracker.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenConfirmation.h"
+#include "client/session/KrDomainResolver.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
@@ -62,6 +63,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     screensM->addScreen(SCR_WELCOME_BACKGROUND);
     screensM->addScreen(SCR_WELCOME_LOGIN, false);
     screensM->addScreen(SCR_BLACK);
+    screensM->tell(SCR_DEBUGGER, "addTrace", "Current domain : " + KrDomainResolver::getDomain());
     screensM->addScreen(SCR_FPS_TRACKER, false);
     screensM->screenBlack()->activateBlackScreen();
     screensM->tell(SCR_WELCOME_BACKGROUND, "refreshScreen", true);

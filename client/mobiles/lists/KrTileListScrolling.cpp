@@ -202,8 +202,10 @@ void KrTileList::followCell() {
     _guideArrow->stopAt(cell ? "animOn" : "animOff");
     if (!cell) return;
     const double top = cell->y() + _itemsHolder->y(), height = _rows * _itemHeight;
+    const double highest = -rowAbove() * _itemHeight;
     const double lowest = _extraRow > 0 && rowBelow() > 0 ? height - rowBelow() * _itemHeight : height - _itemHeight;
-    const bool isAbove = top<-rowAbove() * _itemHeight, isBelow = top> lowest;
+    const bool isAbove = top < highest;
+    const bool isBelow = top > lowest;
     if (isAbove || isBelow) {
         _guideArrow->setRotation(isAbove ? 90 : -90);
         _guideArrow->setPosition(scroller->x() + scroller->width() / 2, isAbove ? ARROW_MARGIN : height - ARROW_MARGIN);

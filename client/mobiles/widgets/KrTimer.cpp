@@ -34,7 +34,7 @@ void KrTimer::setTitle(std::string_view text) {
 void KrTimer::refresh() {
     const double left = std::max(_secondsLeft(), 0.0);
     const double shown = std::max(left + _extraDelaySeconds, 0.0);
-    if (left == 0) _extraDelaySeconds--;
+    if (left == 0 && _extraDelaySeconds > 0) _extraDelaySeconds--;
     const auto seconds = int32_t(shown);
     updateTextAndFormat(txtTimer, _daysFormat ? TimeUtils::formatTimeLeftWithDays(seconds) : TimeUtils::formatTimeLeft(seconds));
     if (shown == 0) std::exchange(_ended, {})(); // it may start the timer again

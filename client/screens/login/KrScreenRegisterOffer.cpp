@@ -22,7 +22,11 @@ int32_t buttonFontSize(uint32_t languageID) {
     case KrLanguageManager::LANGUAGE_RUSSIAN:
         return 28;
     case KrLanguageManager::LANGUAGE_GERMAN:
+    case KrLanguageManager::LANGUAGE_HUNGARIAN:
+    case KrLanguageManager::LANGUAGE_ITALIAN:
     case KrLanguageManager::LANGUAGE_POLISH:
+    case KrLanguageManager::LANGUAGE_PORTUGUESE:
+    case KrLanguageManager::LANGUAGE_SPANISH:
         return 25;
     default:
         return 33;

@@ -75,8 +75,8 @@ void KrScreenWelcomeBackground::refreshScreen() {
 }
 
 void KrScreenWelcomeBackground::removeMe() {
-    const bool isLinkComingBack = loginM->loginState() == LoginState::STATE_SILENT_LOGGING_IN; // lost while the player was greeted
-    if (!isLinkComingBack) KrLoadingTimer::gi()->deactivateRefreshClientTimer();
+    // A lost link may be coming back meanwhile. Whoever waits for it must still be let go.
+    if (loginM->loginState() != LoginState::STATE_SILENT_LOGGING_IN) KrLoadingTimer::gi()->deactivateRefreshClientTimer();
     screensM->removeScreen(SCR_LANGUAGE_SELECTION);
     KrBaseScreen::removeMe();
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);

@@ -117,7 +117,6 @@ void KrScreenWelcomeBackground::proceedToOnlineTutorial() {
     screensM->screenTransitionsManager()->communityNewsClicked(true);
     remoteM->enterSinglePlayerLobby();
     removeMe();
-    if (dataM->specialUser) screensM->btnDebugger->setVisible(true);
 }
 
 // The mission that was running when the player left.

@@ -59,6 +59,7 @@ KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcError
     handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
     handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
     handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
+    handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
     handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);
 }
 KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
@@ -201,8 +202,10 @@ void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
     screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
-    showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"});
+    showWrongUsernamePasswordError();
 }
+
+void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
 
 void KrScreenWelcomeLogin::showBanned(std::string text) {
     constexpr std::string_view FORUM = "board";

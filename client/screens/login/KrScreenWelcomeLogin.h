@@ -20,6 +20,7 @@ public:
     void loginSuccess();
     void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
     void showLoginError(const std::string& error); ///< in the player's words
+    void showWrongUsernamePasswordError();
     void removeSavedPassword();
 
     bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone

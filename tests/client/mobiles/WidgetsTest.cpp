@@ -166,6 +166,14 @@ TEST_F(Timers, endOnceAfterTheirDelay) {
     EXPECT_EQ(ends, 10);
 }
 
+TEST_F(Timers, countTheNextTimeFromItsBeginning) {
+    timer->initialize([this] { return left; });
+    loop.advance(60'000);
+    left = 3600;
+    loop.advance(1000);
+    EXPECT_EQ(text.text(), "1:00:00");
+}
+
 TEST(CountdownTimerText, isAsShortAsPossible) {
     struct {
         double seconds;

@@ -53,10 +53,12 @@ public:
 
     std::map<std::string, Value::Bytes> files;
     std::vector<std::string> asked;
+    bool isSilent = false;
 
 private:
     void answer(const Ref<IncomingRequest>& request) {
         asked.push_back(request->target);
+        if (isSilent) return;
         const auto file = files.find(request->target.substr(0, request->target.find('?')));
         if (file == files.end()) return request->answer({.status = 404});
         request->answer({.body = file->second});
@@ -110,12 +112,14 @@ TEST_F(ExternalAssetsTest, theExtensionIsKeptAndReplacedWhenDamaged) {
     assets.loadGeneralLibraryExtension();
     client.loop.settle();
     EXPECT_TRUE(assets.generalLibraryExtensionLoading());
+    host.isSilent = true;
     client.loop.advance(5000);
-    EXPECT_THAT(host.asked, ElementsAre("/resources/general/generalLibraryExt.zip?version=4")) << "isn't there yet";
+    EXPECT_THAT(host.asked, ElementsAre("/resources/general/generalLibraryExt.zip?version=4"));
+    host.isSilent = false;
 
     const Value::Bytes extension = makeZip({{"torso1.svg", square(7, 7)}});
     host.files["/resources/general/generalLibraryExt.zip"] = extension;
-    client.loop.advance(5000);
+    client.loop.advance(35'000);
     EXPECT_TRUE(assets.generalLibraryExtensionLoaded());
     EXPECT_EQ(readFile(kept), extension);
     EXPECT_EQ(assets.getAsset("items1", "torso1")->width(), 7) << "newer than the program's";
@@ -231,18 +235,26 @@ TEST_F(AssetZipTest, nobodyIsHeldBackWhenItFailsOrIsntDue) {
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_LOST_CONNECTION));
     EXPECT_FALSE(KrDataManager::gi()->externalLibraryLocalStoreExists());
 
+    host.isSilent = true;
+    client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
+    client.loop.advance(31'000);
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
+
     KrDataManager::gi()->saveExternalLibraryLocalStoreData({{"version.txt", bytesOf("12")}});
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.loop.advance(100);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
 }
 
+/// The screen would lie over the login for ever.
 TEST_F(AssetZipTest, aLogoutGivesItUp) {
     host.files["/resources/external/external.zip"] = makeZip({{"version.txt", "12"}});
     bool isHeard = false;
-    assets.loadExternalLibrary({}, [&](bool) { isHeard = true; });
-    assets.resetExternalLibraryParams();
-    client.loop.settle();
+    client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
+    client.screens().tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", Answer<>([&] { isHeard = true; }));
+    client.screens().resetClient();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
+    client.loop.advance(1000);
     EXPECT_FALSE(isHeard);
     EXPECT_TRUE(assets.shouldLoadExternalLibrary());
 }

@@ -112,6 +112,16 @@ TEST_F(WelcomeScreens, dontLeadIntoTheGameAfterALogout) {
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG));
 }
 
+TEST_F(WelcomeScreens, dontKeepThePlayerWhenTheLinkGoesOnTheWay) {
+    logIn();
+    KrLoginManager::gi()->startSilentReLoginFlow();
+    client.waitForBlackScreen();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
+    EXPECT_TRUE(screens.isScreenOpened(SCR_RECONNECTING));
+    KrLoginManager::gi()->endLoginFlow();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_RECONNECTING));
+}
+
 TEST_F(WelcomeScreens, showAGuestTheOpeningSequenceFirst) {
     struct Sequence final : KrBaseScreen {
         Sequence() { handler("startAnimation", &Sequence::startAnimation); }
