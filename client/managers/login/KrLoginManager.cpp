@@ -78,7 +78,7 @@ void KrLoginManager::endLoginFlow() {
     if (state == STATE_LOGGING_IN) endLoginAsFlow();
     if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE)
         gotPlayerData();
-    else if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) && screensM->getTargetScreens().empty())
+    else if (!dataM->hasPlayerProfile() && screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) && screensM->getTargetScreens().empty())
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
     if (state == STATE_LOGGING_IN) dataM->trackEvent(2, "LoginFlow", "End");
     if (state == STATE_SILENT_LOGGING_IN) screensM->notifyClientDataReloaded();
