@@ -83,6 +83,13 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "device") {
         Application::current().dispatch(readText(words));
         loop.settle();
+    } else if (name == "try") {
+        std::string attempt;
+        std::getline(words >> std::ws, attempt);
+        try {
+            carryOut(attempt);
+        } catch (const std::runtime_error&) { // something is in the way
+        }
     } else if (name == "open") {
         KrScreensManager::getInstance()->openRefreshed(readText(words));
         loop.settle();

@@ -15,6 +15,7 @@
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
 ///     play login.txt (another script)          restart (closes the game and starts it again)
 ///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
+///     try tap btnNews (and go on in any case)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {

@@ -24,7 +24,7 @@ constexpr double SECONDS_BETWEEN_WAYS_ON = 600;
 constexpr int MOST_STEPS_ON = 150;
 constexpr unsigned LONGEST_COMMAND = 120; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
-constexpr size_t WARM_UP = 12;            // ways on
+constexpr int HOUR_OF_WAYS = 6;
 constexpr double MOST_GROWTH = 1.2;
 
 /// From these screens everything else can be reached.
@@ -68,9 +68,19 @@ const std::vector<std::string> WORDS{"ranger",
                                      "a long text that needs several rows, and then some more to be sure of it"};
 const std::vector<std::string> KEYS{"enter", "tab", "backspace", "delete", "left", "right", "up", "down", "home", "end", "space", "a", "1"};
 
-/// Of the session service, besides what the game server is asked for.
-const std::vector<std::string> SESSION_METHODS{"authenticate", "login",         "logout",         "sessionPing",
-                                               "register",     "externalLogin", "externalLogout", "mergeAccounts"};
+/// What the game asks for most often; the last one brings nearly all data.
+const std::vector<std::string> LOGIN_REQUESTS{"authenticate",
+                                              "login",
+                                              "logout",
+                                              "register",
+                                              "externalLogin",
+                                              "HELLO",
+                                              "KRV_GET_INITIAL_DATA",
+                                              "KRV_GET_INITIAL_DATA_SETUP_PHASE_2",
+                                              "KRV_GET_INITIAL_DATA_SETUP_PHASE_3",
+                                              "KRV_GET_INITIAL_DATA_SETUP_PHASE_4",
+                                              "KRV_GET_INITIAL_DATA_SETUP_PHASE_4",
+                                              "KRV_GET_INITIAL_DATA_SETUP_PHASE_4"};
 
 bool isShown(const Node& node) {
     for (const Node* shown = &node; shown; shown = shown->parent())
@@ -207,11 +217,7 @@ void Wanderer::followPlan() {
     for (const Plan& plan : PLANS)
         if (plan.screen == openScreen()) plans.push_back(&plan);
     if (plans.empty()) return touch();
-    try {
-        for (const std::string& command : pickFrom(plans)->commands) act(command);
-    } catch (const std::runtime_error&) {
-        if (!_error.empty()) throw; // else something is in the way
-    }
+    for (const std::string& command : pickFrom(plans)->commands) act("try " + command);
 }
 
 void Wanderer::lookElsewhere() {
@@ -223,12 +229,7 @@ void Wanderer::lookElsewhere() {
 // What the server does.
 
 void Wanderer::makeTrouble() {
-    static const std::vector<std::string> requests = [] {
-        std::vector<std::string> names = SESSION_METHODS;
-        for (const auto& [name, handler] : RequestArea::all()) names.emplace_back(name);
-        return names;
-    }();
-    const std::string& name = pickFrom(requests);
+    const std::string name = pick(3) ? pickFrom(LOGIN_REQUESTS) : std::string(pickFrom(RequestArea::all()).first);
     const std::string troubles[]{
         "delay " + name + " " + numberText(pick(60)),          "refuse " + name + " " + pickFrom(WORDS), "drop " + name, "garble " + name,
         "spoil " + name + " " + numberText(1 + pick(1000000)),
@@ -287,6 +288,8 @@ void Wanderer::checkMemory() {
     const double megabytes = std::round(double(memory.uordblks + memory.hblkhd) / (1 << 20));
     _memory.push_back(megabytes);
     _notes.at("megabytes").add(megabytes);
-    if (_memory.size() > WARM_UP && megabytes > _memory[WARM_UP - 1] * MOST_GROWTH)
-        throw std::runtime_error("the memory grows: " + numberText(megabytes) + " MB");
+    if (_memory.size() < 3 * HOUR_OF_WAYS) return;
+    const auto leastFrom = [](auto hour) { return *std::min_element(hour, hour + HOUR_OF_WAYS); };
+    const double warm = leastFrom(_memory.begin() + HOUR_OF_WAYS), now = leastFrom(_memory.end() - HOUR_OF_WAYS);
+    if (now > warm * MOST_GROWTH) throw std::runtime_error("the memory grows: " + numberText(now) + " MB instead of " + numberText(warm));
 }

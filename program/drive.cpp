@@ -1,5 +1,6 @@
 #include "program/Driver.h"
 #include "program/OwnProcess.h"
+#include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
 
 #include <algorithm>
@@ -11,6 +12,7 @@ const std::filesystem::path PICTURES = "build/roads";
 
 void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
     Store::useFolder(folder);
+    seedChance(1); // a script plays the same each time
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
     Driver(game, pictures).run(script);
