@@ -35,7 +35,7 @@ double residentMegabytes() {
     throw std::runtime_error("the system doesn't tell the size of a process");
 }
 
-/// Prints when the first picture and the finished login screen were there, and how much of a core the login screen takes.
+/// Prints when the first picture and the finished login screen were there, how much of a core the login screen takes, and its memory.
 class StartWatch final : public Object {
 public:
     StartWatch() { Loop::current().frames().on("frameEnd", this, &StartWatch::painted); }
@@ -49,6 +49,7 @@ private:
         tell(milliseconds(CLOCK_MONOTONIC));
         after(SECONDS_OF_LOGIN, this, [this, before = processorTime()] {
             tell((processorTime() - before) / SECONDS_OF_LOGIN / 10);
+            tell(residentMegabytes());
             Loop::current().quit();
         });
     }
@@ -71,11 +72,13 @@ void startInWindow(const std::filesystem::path& folder) {
 struct Start {
     double firstPicture = HOUR, login = HOUR; // milliseconds since the command
     double share = 100;                       // of a core, in percent
+    double megabytes = 1e6;
 
     void takeBest(const Start& other) {
         firstPicture = std::min(firstPicture, other.firstPicture);
         login = std::min(login, other.login);
         share = std::min(share, other.share);
+        megabytes = std::min(megabytes, other.megabytes);
     }
 };
 
@@ -84,12 +87,14 @@ Start measureStart(const std::string& program, const std::filesystem::path& fold
     const double begin = milliseconds(CLOCK_MONOTONIC);
     FILE* output = popen(command.c_str(), "r");
     Start start;
-    const int read = output ? std::fscanf(output, "%lf %lf %lf", &start.firstPicture, &start.login, &start.share) : 0;
-    if (!output || pclose(output) != 0 || read != 3) throw std::runtime_error("the game doesn't start: " + command);
+    const int read = output ? std::fscanf(output, "%lf %lf %lf %lf", &start.firstPicture, &start.login, &start.share, &start.megabytes) : 0;
+    if (!output || pclose(output) != 0 || read != 4) throw std::runtime_error("the game doesn't start: " + command);
     start.firstPicture -= begin;
     start.login -= begin;
     return start;
 }
+
+void tell(const char* what, double figure) { std::cout << std::left << std::setw(44) << what << figure << std::endl; }
 
 void measureStarts(const std::string& program, const std::filesystem::path& folder) {
     Start first, later;
@@ -98,37 +103,32 @@ void measureStarts(const std::string& program, const std::filesystem::path& fold
         first.takeBest(measureStart(program, folder));
         later.takeBest(measureStart(program, folder));
     }
-    std::cout << "From the command on, in milliseconds\n"
-              << "    first picture, very first start   " << first.firstPicture << "\n"
-              << "    first picture, later starts       " << later.firstPicture << "\n"
-              << "    login screen, very first start    " << first.login << "\n"
-              << "    login screen, later starts        " << later.login << "\n\n"
-              << "Processor time, in percent of one core\n"
-              << "    login screen in its window        " << std::min(first.share, later.share) << std::endl;
+    std::cout << "Milliseconds from the command on\n";
+    tell("  to the first picture, very first start", first.firstPicture);
+    tell("  to the first picture, later", later.firstPicture);
+    tell("  to the login screen, very first start", first.login);
+    tell("  to the login screen, later", later.login);
+    std::cout << "The login screen in its window\n";
+    tell("  processor time, percent of a core", later.share);
+    tell("  memory, megabytes", later.megabytes);
 }
 
-/// Plays without a window, on a clock that runs as fast as the machine, but paints every frame.
-class Player final : public Object {
+/// Opens screens without a window, on a clock that runs as fast as the machine, but paints every frame.
+class Visitor final : public Object {
 public:
-    explicit Player(Game& game) : _game(game), _painter(*game.stage, WIDTH, HEIGHT) {
-        Loop::current().frames().on("frameEnd", this, &Player::paint);
-    }
+    explicit Visitor(Stage& stage) : _painter(stage, WIDTH, HEIGHT) { Loop::current().frames().on("frameEnd", this, &Visitor::paint); }
 
-    void logIn() {
-        std::ifstream road("tests/roads/login.txt");
-        Driver(_game).run(road);
-    }
-    /// Opens every screen for a while and answers what each takes of a core, in percent.
-    std::multimap<double, std::string_view> visitScreens() {
-        std::multimap<double, std::string_view> shares;
+    /// Answers the busiest, after what it takes of a core in percent.
+    std::pair<double, std::string_view> visitAll() {
+        std::pair<double, std::string_view> busiest;
         KrScreensManager& screens = *KrScreensManager::getInstance();
         for (const std::string_view name : allScreens()) {
             if (screens.getScreen(name)) continue;
             guarded([&] { screens.addScreen(name), screens.tell(name, "refreshScreen"); });
-            shares.emplace(shareOfCore(), name);
+            busiest = std::max(busiest, {shareOfCore(), name});
             guarded([&] { screens.removeScreen(name); });
         }
-        return shares;
+        return busiest;
     }
     double shareOfCore() {
         Loop::current().advance(SECONDS_TO_REST * 1000);
@@ -139,8 +139,6 @@ public:
 
 private:
     void paint() { _painter.paint(); }
-
-    Game& _game;
     Painter _painter;
 };
 
@@ -148,23 +146,20 @@ void measurePlay(const std::filesystem::path& folder) {
     Store::useFolder(folder);
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    const auto player = make<Player>(game);
-    loop.advance(SECONDS_TO_REST * 1000);
-    const double atLogin = residentMegabytes();
-    player->logIn();
-    std::cout << "    main menu, without a window       " << player->shareOfCore() << "\n";
-    const auto shares = player->visitScreens();
-    const auto busiest = std::prev(shares.end());
-    std::cout << "    the busiest, without a window     " << busiest->first << "  (" << busiest->second << ")\n\n";
-    const double afterRound = residentMegabytes();
-    while (loop.now() < HOUR) {
-        game.server->dropLinks(); // and the game gets all its data again
-        player->visitScreens();
+    Driver(game, folder).run(readScript("tests/roads/login.txt"));
+    const auto visitor = make<Visitor>(*game.stage);
+    std::cout << "All screens, one after another, without a window\n";
+    tell("  processor time of the main menu", visitor->shareOfCore());
+    const auto busiest = visitor->visitAll();
+    tell(("  of the busiest, " + std::string(busiest.second)).c_str(), busiest.first);
+    tell("  memory after the first round", residentMegabytes());
+    for (const auto& [when, moment] : {std::pair{"  after half an hour", HOUR / 2}, {"  after an hour", HOUR}}) {
+        while (loop.now() < moment) {
+            game.server->dropLinks(); // and the game gets all its data again
+            visitor->visitAll();
+        }
+        tell(when, residentMegabytes());
     }
-    std::cout << "Memory, in megabytes\n"
-              << "    at the login screen               " << atLogin << "\n"
-              << "    after every screen was open once  " << afterRound << "\n"
-              << "    after an hour                     " << residentMegabytes() << std::endl;
 }
 } // namespace
 

@@ -15,6 +15,7 @@ void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> o
         if (answer) _callbacks.push_back(answer);
     if (hold) _isHeld = true;
     if (_phase == Phase::Black) return;
+    if (!isActive()) KrPubSub::pub(MESSAGE_BLACK_SCREEN_ACTIVE);
     _phase = Phase::Closing;
     setVisible(true);
     if (parent()) parent()->addChild(this); // above what has been shown since

@@ -57,8 +57,16 @@ void KrvSession::doLogout() {
     KrvSessionManager::gi()->logout();
 }
 
-void KrvSession::doDisconnect() { _service->doDisconnect(); }
-void KrvSession::giveUpLogin() { _service->giveUpLogin(); }
+void KrvSession::doDisconnect() {
+    giveUpLogin();
+    _service->doDisconnect();
+}
+
+/// An answer that comes too late would lead into the game behind the screen that says it can't be reached.
+void KrvSession::giveUpLogin() {
+    _service->giveUpLogin();
+    endGreeting();
+}
 
 void KrvSession::doExternalLogin(std::string_view service, std::string_view userName, std::string_view password) {
     _service->externalLogin(service, userName, password);
@@ -158,6 +166,7 @@ void KrvSession::greetDaemon() {
 
 void KrvSession::endGreeting() {
     const auto daemon = KrvSocketManager::gi();
+    daemon->removeListenersOf(this);
     if (daemon->mvSocket) daemon->mvSocket->removeListenersOf(this);
     daemon->close();
 }

@@ -71,6 +71,7 @@ void KrvSessionResponder::authenticationFailed(const Value& fault) {
 void KrvSessionResponder::doLogin(std::string_view userName, std::string_view password) {
     _userName = userName;
     _password = password;
+    giveUpLogout();
     createServiceIfNeeded();
     RemotingManager::gi()->getService(_internalID)->authenticate(_userName, _password);
 }
@@ -83,9 +84,14 @@ void KrvSessionResponder::loginFailed(const CallEvent& event) {
     dispatch(AUTH_FAULT);
 }
 
-void KrvSessionResponder::giveUpLogin() {
-    createServiceIfNeeded();
-    for (const char* method : {"authenticate", "login", "externalLogin"}) RemotingManager::gi()->getService(_internalID)->giveUp(method);
+void KrvSessionResponder::giveUpLogin() { giveUp({"authenticate", "login", "externalLogin"}); }
+
+/// A log-out that has no answer yet would end the session that is about to begin.
+void KrvSessionResponder::giveUpLogout() { giveUp({"logout"}); }
+
+void KrvSessionResponder::giveUp(std::initializer_list<const char*> methods) {
+    if (!_isServiceCreated) return;
+    for (const char* method : methods) RemotingManager::gi()->getService(_internalID)->giveUp(method);
 }
 
 void KrvSessionResponder::doLogout() {
@@ -111,6 +117,7 @@ void KrvSessionResponder::registerUser(const Value& arguments, RemotingReply res
 
 void KrvSessionResponder::externalLogin(std::string_view service, std::string_view externalUserID, std::string_view token) {
     log("external login with " + std::string(service) + " as " + std::string(externalUserID));
+    if (!_isConnected) giveUpLogout();
     const auto answered = [self = Ref(this), id = std::string(externalUserID), token = std::string(token)](const Value& result) {
         self->externalLoginAnswered(result, id, token);
     };

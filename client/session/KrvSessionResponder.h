@@ -40,6 +40,8 @@ public:
 private:
     void createServiceIfNeeded();
     void call(std::string_view method, const Value& arguments, RemotingReply result, RemotingReply fault);
+    void giveUpLogout();
+    void giveUp(std::initializer_list<const char*> methods);
     void authenticated(const Value& newUserData);
     void authenticationFailed(const Value& fault);
     void loginSucceeded(const CallEvent& event);

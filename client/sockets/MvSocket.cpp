@@ -126,14 +126,12 @@ std::optional<Value> MvSocket::takeObject() {
 }
 
 void MvSocket::close() {
-    if (!isConnected()) return;
-    _socket->close();
-    reportEnd(DISCONNECTED_CLIENT, "Client");
+    const bool wasConnected = isConnected();
+    silentClose();
+    if (wasConnected) reportEnd(DISCONNECTED_CLIENT, "Client");
 }
 
-void MvSocket::silentClose() {
-    if (isConnected()) _socket->close();
-}
+void MvSocket::silentClose() { _socket->close(); }
 
 void MvSocket::closedByServer() { reportEnd(DISCONNECTED_SERVER, "Server"); }
 

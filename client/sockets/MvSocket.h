@@ -25,8 +25,8 @@ public:
     bool isConnected() const;
     void sendObject(const Value& object); ///< only while connected
     std::optional<Value> takeObject();    ///< the oldest that has arrived
-    void close();
-    void silentClose(); ///< without anybody being told
+    void close();                         ///< a link that hasn't come about yet is given up, which is no event
+    void silentClose();                   ///< without anybody being told
 
     const std::string& lastError() const { return _lastError; }
     const Value& lastObjectSent() const { return _lastObjectSent; } ///< absent when none was sent over this link

@@ -56,7 +56,7 @@ void Offers::updateStarterPackActive() {
 
 void Offers::updateProfileStarterPackData() {
     const auto pack = dataM->myProfile()->starterPackData;
-    if (!pack || pack->tokenPackageID != 0) return;
+    if (pack->packID == 0 || pack->tokenPackageID != 0) return;
     const auto package = dataM->getTokenPackageByStarterPackID(pack->packID);
     if (!package)
         return OvLogger::log("KrDataManager :: updateProfileStarterPackData ERROR could not find starterPackID " +

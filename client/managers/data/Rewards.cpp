@@ -2,6 +2,7 @@
 
 #include "client/data/BattleTypeResolver.h"
 #include "client/data/KrDisplayRewardData.h"
+#include "client/data/KrItemData.h"
 #include "client/data/KrLevelUpData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
@@ -33,6 +34,11 @@ constexpr struct {
     {Display::REWARD_TYPE_XP, [](const Reward& reward) -> int64_t { return reward.xp; }},
     {Display::REWARD_TYPE_BATTLE_CREDITS, [](const Reward& reward) -> int64_t { return reward.battleCredits; }},
 };
+
+/// The server may know items that this version lacks. The rest still counts.
+void leaveOutUnknownItems(Reward& reward) {
+    std::erase_if(reward.items, [](const auto& item) { return !KrDataManager::gi()->itemsDB[item->itemID]; });
+}
 
 bool hasCurrencies(const Reward& reward) {
     return std::ranges::any_of(CURRENCIES, [&](const auto& currency) { return currency.amount(reward) > 0; });
@@ -124,6 +130,7 @@ private:
 
 void Rewards::giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view source, bool alreadyCounted, int32_t notificationID,
                               int32_t gachaMachineID) {
+    leaveOutUnknownItems(*reward);
     Presentation presentation(*dataM.get(), *reward, alreadyCounted);
     presentation.addCurrencies(originOfReward(*screensM.get()));
     presentation.addBoxes();
@@ -144,6 +151,7 @@ void Rewards::displayRewards(const Entries& entries, std::string_view source, bo
 void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source,
                                   int32_t notificationID) {
     OvLogger::log("handleGotRewardData::handleGotRewardData " + std::to_string(gachaMachineID));
+    leaveOutUnknownItems(*reward);
     if (hasCurrencies(*reward) || reward->hasBoxFragments()) {
         giveRewardPopup(reward, source, false, notificationID, gachaMachineID);
     } else {

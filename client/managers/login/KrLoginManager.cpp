@@ -76,8 +76,7 @@ void KrLoginManager::endLoginFlow() {
     _disableAutoRetryLogin = false;
 
     if (state == STATE_LOGGING_IN) endLoginAsFlow();
-    // A login may have gone on behind the lost-connection screen: the welcome screen waits for it all the same.
-    if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE || screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) gotPlayerData();
+    if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE) gotPlayerData();
     if (state == STATE_LOGGING_IN) dataM->trackEvent(2, "LoginFlow", "End");
     if (state == STATE_SILENT_LOGGING_IN) screensM->notifyClientDataReloaded();
     setLoginState(STATE_CONNECTED);
@@ -153,6 +152,7 @@ void KrLoginManager::reset() {
 
 void KrLoginManager::updateSettings() {
     setLoginState(STATE_SETTINGS_UPDATE);
+    KrLoadingTimer::gi()->showLoading();
     reconnectTo(dataM->sessionManager()->currentServerIsMultiplayer());
 }
 

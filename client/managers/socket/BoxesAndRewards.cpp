@@ -6,6 +6,7 @@
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrRewardData.h"
+#include "client/data/KrTokenPackage.h"
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/shop/KrGachaMachineData.h"
@@ -26,6 +27,22 @@ constexpr ServerField<Machine> MACHINE_FIELDS[]{
     {"isInChainDiscount", &Machine::isInChainDiscount},
     {"isSingleItem", &Machine::isSingleItem},
 };
+
+using Package = KrTokenPackage;
+constexpr ServerField<Package> PACKAGE_FIELDS[]{
+    {"packageID", &Package::packageID},
+    {"platformID", &Package::platformID},
+    {"sortID", &Package::sortID},
+    {"tokenSystemPackageID", &Package::tokenSystemPackageID},
+    {"starterPackID", &Package::starterPackID},
+    {"visualID", &Package::visualID},
+    {"specialBanner", &Package::specialBanner},
+    {"price", &Package::price},
+    {"title", &Package::title},
+    {"tokens", &Package::tokens},
+    {"bonusFromTokens", &Package::bonusFromTokens},
+    {"extraValue", &Package::extraValue},
+};
 }
 
 void BoxesAndRewards::setGachaMachinesData(const Value& list) {
@@ -37,6 +54,20 @@ void BoxesAndRewards::setGachaMachinesData(const Value& list) {
         dataM->gachaMachinesArray.push_back(machine);
     }
     dataM->_createGacheMachineDBfromArray();
+}
+
+void BoxesAndRewards::setTokenPackages(const Value& list) {
+    if (list.isNothing()) return;
+    auto& packages = dataM->allTokenPackages;
+    packages.clear();
+    for (const Value& entry : list.items()) {
+        if (!isOne(entry["isActive"]) || entry["platformID"].toUint() != KrDataManager::platformID) continue;
+        const auto package = make<Package>();
+        copyFields(entry, *package, PACKAGE_FIELDS);
+        if (dataM->isPayingUser()) package->sortID = entry["buyerSortID"].toUint();
+        packages.push_back(package);
+    }
+    std::ranges::stable_sort(packages, {}, [](const auto& package) { return package->sortID; });
 }
 
 BoxesAndRewards::GivenItems BoxesAndRewards::applyRewardPremium(const KrRewardData& reward) {

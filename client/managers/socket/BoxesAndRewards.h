@@ -8,10 +8,11 @@
 class KrRewardData;
 class Value;
 
-/// The item boxes that the server sells, and rewards that are credited without a battle or quest.
+/// The boxes and tokens that the server sells, and rewards that are credited without a battle or quest.
 class BoxesAndRewards : protected virtual ManagerAccess {
 public:
     void setGachaMachinesData(const Value& list);
+    void setTokenPackages(const Value& list); ///< those of this platform; without a list the last ones stay
 
     struct GivenItems {
         std::vector<int32_t> itemIDs;

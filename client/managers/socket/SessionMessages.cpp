@@ -49,6 +49,7 @@ void addSessionMessages(MessageHandlers& on) {
     on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
     on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
     on("KRV_LOBBY_CHANGE_NAME", nameAccepted);
+    on("KRV_LOBBY_BUY_CHANGE_NAME", [](const Value&) { KrScreensManager::gi()->tell(SCR_CHANGE_NAME, "nameChanged"); });
 }
 const MessageArea SESSION_MESSAGES(addSessionMessages);
 }

@@ -1,4 +1,5 @@
 #include "client/managers/socket/KrSocketManager.h"
+#include "client/managers/socket/MessageHandlers.h"
 #include "client/mobiles/buttons/KrButton.h"
 #include "client/mobiles/buttons/KrButtonCore.h"
 #include "client/screens/KrScreenConfirmation.h"
@@ -95,7 +96,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     touch(button(SCR_CHANGE_NAME, "btnChange"));
     EXPECT_EQ(question(), "changeName");
     EXPECT_EQ(profile.playerName, "Rok");
-    screens.tell(SCR_CHANGE_NAME, "nameChanged");
+    (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
     EXPECT_EQ(profile.playerName, "Rok II ");
     EXPECT_EQ(profile.tokens_bonus, 0);
     EXPECT_EQ(profile.tokens_supporter, 80);

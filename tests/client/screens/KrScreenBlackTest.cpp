@@ -21,11 +21,12 @@ struct KrScreenBlackTest : testing::Test {
 };
 
 TEST_F(KrScreenBlackTest, callsBackWhenAllIsBlack) {
+    KrPubSub::sub(MESSAGE_BLACK_SCREEN_ACTIVE, [this](std::string_view, const Argument&) { events.push_back("closing"); });
     cover->activateBlackScreen(note("first"), false, note("second"));
     EXPECT_TRUE(cover->isActive());
     EXPECT_TRUE(cover->isVisible());
     client.waitForBlackScreen();
-    EXPECT_THAT(events, ElementsAre("first", "second", "open"));
+    EXPECT_THAT(events, ElementsAre("closing", "first", "second", "open"));
     EXPECT_FALSE(cover->isVisible()) << "touches go through";
 }
 

@@ -91,6 +91,27 @@ TEST_F(SessionResponder, logsInAndOut) {
     EXPECT_THAT(OvLogger::getLog(), testing::Not(testing::HasSubstr("secret")));
 }
 
+TEST_F(SessionResponder, isNotLoggedOutByALateAnswer) {
+    const Value newAccount = ended("register", 8);
+    const std::function<void()> logins[]{[&] { session->doLogin("ana", "secret"); },
+                                         [&] { session->externalLogin("generated", "", "device"); }};
+    gateway.results = {{"login", user(8)}, {"externalLogin", newAccount}};
+    for (const auto& logIn : logins) {
+        authenticate(7);
+        session->doDisconnect();
+        session->doLogout();
+        heard();
+        logIn();
+        heard();
+        gateway.heard();
+        gateway.answerWaiting(true);
+        loop.advance(31'000); // when it would be sent again
+        EXPECT_THAT(heard(), ElementsAre());
+        EXPECT_TRUE(session->isConnected());
+        EXPECT_THAT(gateway.heard(), ElementsAre());
+    }
+}
+
 TEST_F(SessionResponder, linksOtherServicesOrLogsInWithThem) {
     const auto externalLogin = [&](const Value& result) {
         gateway.results["externalLogin"] = result;

@@ -106,6 +106,11 @@ TEST_F(MvSocketTest, tellsHowTheLinkEnded) {
     socket->silentClose();
     EXPECT_THAT(heard(), ElementsAre());
 
+    socket->connect("localhost", port);
+    socket->close();
+    loop.settle();
+    EXPECT_THAT(heard(), ElementsAre()); // no link came about
+
     heardAfterConnecting();
     server->link->close();
     loop.settle();

@@ -124,6 +124,7 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
     profile.lastDevice = DEVICE_PHONE;
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
     data.loadPerUserLocalStoreData();
+    data.updateProfileStarterPackData();
     KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
     allowUseOfCurrentMechsByLevel(data);
     setOneClickBoost(data);

@@ -12,6 +12,8 @@
 #include "client/managers/news/KrNewsHandler.h"
 #include "client/managers/quests/KrQuestsManager.h"
 #include "client/managers/shop/KrSalesManager.h"
+#include "client/managers/socket/KrRemoteManager.h"
+#include "client/managers/socket/KrSocketManager.h"
 #include "client/managers/socket/initialData/Steps.h"
 
 namespace {
@@ -163,6 +165,7 @@ void doGetInitialData_boostsAndTokenPackages(const Value& message) {
         copyFields(entry, boost, BOOST_FIELDS);
         if (onlineProfile().isAdmin) boost.bought = entry["bought"].toUint();
     }
+    KrRemoteManager::gi()->socketM->setTokenPackages(message["tokenPackages"]);
 }
 
 void doGetInitialData_loadQuests(const Value& message) {

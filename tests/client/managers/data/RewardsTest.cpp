@@ -53,6 +53,7 @@ struct RewardsTest : testing::Test {
 
 TEST_F(RewardsTest, theDisplayCreditsCurrenciesAndNothingElse) {
     const auto reward = RewardsTest::reward(16);
+    reward->items.push_back(make<KrPlayerItemData>(KrPlayerItemDataTemplate{.itemID = 999999}, 7)); // this version lacks it
     reward->gold = 100;
     reward->boxes = {8, 9};
     const int32_t gold = data.myProfile()->gold;

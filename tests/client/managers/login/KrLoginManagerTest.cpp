@@ -39,6 +39,26 @@ TEST_F(Login, isGivenUpWhenTheSessionServiceIsSilent) {
     EXPECT_EQ(logins(), 1);
 }
 
+TEST_F(Login, staysOverWhenAnAnswerComesTooLate) {
+    servers.sessionService.results.clear();
+    login.startLoginFlow();
+    waitUntil(10);
+    EXPECT_TRUE(isLost());
+    servers.sessionService.answerWaiting(TestServers::user());
+    client.loop.settle();
+    EXPECT_FALSE(servers.daemon->link);
+
+    servers.sessionService.results["authenticate"] = TestServers::user();
+    servers.daemon->answers.clear();
+    login.startLoginFlow();
+    client.loop.settle();
+    EXPECT_TRUE(servers.daemon->link->isConnected());
+    login.disconnect();
+    client.loop.settle();
+    EXPECT_FALSE(servers.daemon->link->isConnected());
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Not(testing::Contains(testing::HasSubstr("showInitialLoginScreen"))));
+}
+
 TEST_F(Login, comesBackAfterALostLink) {
     const ScreenClass<NotingScreen> news{"KrScreenNews"};
     logIn();
@@ -130,6 +150,14 @@ TEST_F(Login, changesTheServer) {
         EXPECT_TRUE(isConnectedWhenSwitched);
     }
     EXPECT_EQ(logins(), 0);
+}
+
+TEST_F(Login, followsAnUpdateOfTheDataThatGetsNoAnswer) {
+    logIn();
+    servers.daemon->answers.clear();
+    login.updateSettings();
+    client.loop.advance(11 * SECOND);
+    EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
 }
 
 TEST_F(Login, changesTheServerWhenTheCatalogueIsWritten) {

@@ -4,6 +4,7 @@
 #include "client/data/KrPlayerProfile.h"
 #include "client/data/KrRewardData.h"
 #include "client/data/KrStarterPackData.h"
+#include "client/data/KrTokenPackage.h"
 #include "client/managers/singlePlayer/KrWorldMapHarvestData.h"
 #include "client/managers/socket/KrRemoteManager.h"
 #include "client/managers/socket/KrSocketManager.h"
@@ -203,6 +204,30 @@ TEST_F(InitialDataTest, keepsDefaultsByTheRuleOfEachSetting) {
     EXPECT_FALSE(data.useNameChange);
     EXPECT_EQ(data.dailyLoginStreakData.at(7), Value("b"));
     EXPECT_EQ(data.starterPackData[5]->bonusGold, 2u);
+}
+
+TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
+    Value message = smallestData();
+    message.set("starterPackData", Value::object({{"packID", 12}, {"offerDuration", 60}}));
+    message.set("tokenPackages", readJson(R"([
+        {"packageID": 1, "platformID": 3, "isActive": 1, "sortID": 10, "buyerSortID": 1, "tokens": 500, "price": "$4.99"},
+        {"packageID": 2, "platformID": 3, "isActive": 1, "sortID": 9, "buyerSortID": 2, "starterPackID": 12, "tokens": 80, "price": "$1.99"},
+        {"packageID": 3, "platformID": 3, "isActive": 0, "sortID": 1}, {"packageID": 4, "platformID": 1, "isActive": 1, "sortID": 1}])"));
+    const auto packageIDs = [this] {
+        std::vector<uint32_t> ids;
+        for (const auto& package : data.allTokenPackages) ids.push_back(package->packageID);
+        return ids;
+    };
+    load(message);
+    EXPECT_THAT(packageIDs(), ElementsAre(2, 1));
+    EXPECT_EQ(profile().starterPackData->price, "$1.99");
+    EXPECT_EQ(profile().starterPackData->bonusTokens, 80u);
+
+    message.at("playerProfile").set("supporterTokens", 1);
+    load(message);
+    EXPECT_THAT(packageIDs(), ElementsAre(1, 2)) << "who has paid before sees another order";
+    load(smallestData());
+    EXPECT_THAT(packageIDs(), ElementsAre(1, 2));
 }
 
 TEST_F(InitialDataTest, premiumRewardsGiveTokensOrGold) {
