@@ -15,10 +15,10 @@ using testing::ElementsAre;
 struct OffersTest : testing::Test, LinkedClient {
     OffersTest() {
         data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
-        data.playersProfile[Data::ONLINE_PLAYER_ID]->tutorialLevel = 114; // which is behind the player
-        KrLoginManager::gi()->endLoginFlow();
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
         data.itemsDB = data.itemsDB_local;
         data.createPlayerData(Data::ONLINE_PLAYER_ID);
+        KrLoginManager::gi()->endLoginFlow();
         data.setCurrentTime(NOW);
         data.myProfile()->starterPackData = pack;
         pack->packID = 12;
