@@ -30,6 +30,7 @@ void ClientLink::close() {
 
 void ClientLink::send(std::string_view name, Value message) {
     if ((_trouble && _trouble->isLost) || !_socket->isConnected()) return;
+    if (_trouble && _trouble->spoiling) message = spoiled(std::move(message), _trouble->spoiling);
     message.set("cmd", name);
     Value::Bytes payload = writeAmf3(Value::object({{"data", message}}));
     if (payload.size() > LARGEST_UNPACKED) payload = zlibPack(payload);

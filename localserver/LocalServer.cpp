@@ -11,6 +11,7 @@
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
 constexpr const char* WORLD_FILE = "world.json";
+constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
 std::string_view takeWord(std::string_view& rest) {
@@ -86,7 +87,8 @@ void LocalServer::loggedIn(ClientLink& client) {
 // Trouble.
 
 Trouble LocalServer::troubleOf(std::string_view request) const {
-    const auto found = _troubles.find(request);
+    auto found = _troubles.find(request);
+    if (found == _troubles.end()) found = _troubles.find(EVERYTHING);
     return found == _troubles.end() ? Trouble() : found->second;
 }
 
@@ -131,6 +133,8 @@ void LocalServer::command(std::string_view text) {
         troubleWith(name).isLost = true;
     else if (verb == "garble")
         troubleWith(name).isGarbled = true;
+    else if (verb == "spoil")
+        troubleWith(name).spoiling = Value(text).toUint();
     else
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
 }

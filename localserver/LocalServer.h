@@ -25,7 +25,7 @@ public:
     std::string certificate() const { return _authority.certificate(); } ///< for `HttpRequest::trust()`
 
     // Trouble on purpose. Requests go by their names, whichever service they are for: "login", "HELLO", "KRV_GET_INITIAL_DATA", and
-    // files by theirs: "generalLibraryExt.zip".
+    // files by theirs: "generalLibraryExt.zip". "*" stands for all that have no trouble of their own.
     Trouble& troubleWith(std::string_view request) { return _troubles[std::string(request)]; }
     void heal();
     void dropLinks(); ///< of all players, who may come back at once
@@ -36,6 +36,7 @@ public:
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
+    ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)
     void command(std::string_view text);
 
     // For the services and their requests.

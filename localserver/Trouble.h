@@ -10,11 +10,9 @@ struct Trouble {
     Value refusal = {};     ///< is answered instead: an object, or just the text that says why
     bool isLost = false;    ///< no answer comes
     bool isGarbled = false; ///< nobody can read it
+    uint32_t spoiling = 0;  ///< parts of it are odd or missing: a number for each variant
 };
 using Troubles = std::map<std::string, Trouble, std::less<>>;
 
-/// Bytes that mean nothing any more.
-inline Value::Bytes garbled(Value::Bytes bytes) {
-    for (uint8_t& byte : bytes) byte = uint8_t(~byte);
-    return bytes;
-}
+Value::Bytes garbled(Value::Bytes bytes); ///< they mean nothing any more
+Value spoiled(Value message, uint32_t variant); ///< some parts are odd or missing, the same ones each time

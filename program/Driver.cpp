@@ -4,6 +4,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/Application.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
@@ -79,6 +80,12 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "drag") {
         const Point from = readPlace(words);
         drag(from, readPlace(words));
+    } else if (name == "device") {
+        Application::current().dispatch(readText(words));
+        loop.settle();
+    } else if (name == "open") {
+        KrScreensManager::getInstance()->openRefreshed(readText(words));
+        loop.settle();
     } else if (name == "fill") {
         const std::string field = readText(words);
         fill(field, readText(words));
@@ -142,6 +149,7 @@ void Driver::drag(Point from, Point to) {
 void Driver::fill(const std::string& field, const std::string& text) {
     const auto& input = dynamic_cast<const TextField&>(find(field));
     press(middleOf(input), TAP_SECONDS);
+    if (_game.stage->focus() != &input) throw std::runtime_error("something lies over the field");
     key("end");
     while (!input.text().empty()) key("backspace");
     _game.stage->typed(text);

@@ -14,6 +14,7 @@
 ///     expect screen screenNews                 expect text "Welcome"
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
 ///     play login.txt (another script)          restart (closes the game and starts it again)
+///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {
@@ -21,9 +22,9 @@ public:
     Driver(Game& game, std::filesystem::path pictures)
         : _game(game), _painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT)), _pictures(std::move(pictures)) {}
     void run(std::span<const ScriptLine> script); ///< an error names the line that failed, and failed.png shows the moment
+    void carryOut(const std::string& command);
 
 private:
-    void carryOut(const std::string& command);
     void press(Point at, double seconds);
     void drag(Point from, Point to);
     void fill(const std::string& field, const std::string& text);

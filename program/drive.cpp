@@ -1,41 +1,26 @@
 #include "program/Driver.h"
+#include "program/OwnProcess.h"
 #include "runtime/store/Store.h"
 
 #include <algorithm>
 #include <iostream>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
 const std::filesystem::path PICTURES = "build/roads";
 
-/// In a process of its own, so that the next start of the game knows only what was stored.
-bool play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
-    const pid_t process = fork();
-    if (process < 0) throw std::runtime_error("no process for the game");
-    if (process > 0) {
-        int status = 0;
-        waitpid(process, &status, 0);
-        return status == 0;
-    }
-    int result = 0;
-    try {
-        Store::useFolder(folder);
-        Loop loop(Loop::Time::Virtual);
-        Game game(LocalServer::Ports::Free);
-        Driver(game, pictures).run(script);
-    } catch (const std::exception& error) {
-        std::cerr << error.what() << std::endl;
-        result = 1;
-    }
-    std::exit(result);
+void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
+    Store::useFolder(folder);
+    Loop loop(Loop::Time::Virtual);
+    Game game(LocalServer::Ports::Free);
+    Driver(game, pictures).run(script);
 }
 
 /// Stops at the first part that fails.
 bool playParts(const Script& script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
     for (auto start = script.begin(); start != script.end();) {
         const auto end = std::ranges::find(start, script.end(), "restart", &ScriptLine::command);
-        if (!play({start, end}, pictures, folder)) return false;
+        if (!inOwnProcess([&] { play({start, end}, pictures, folder); })) return false;
         start = end == script.end() ? end : end + 1;
     }
     return true;

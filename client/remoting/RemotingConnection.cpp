@@ -15,6 +15,7 @@ Ref<HttpRequest> RemotingConnection::send(const std::string& target, const Value
     RemotingPacket packet{.messages = {{.target = target, .answerTo = "/1", .value = args}}};
     if (!_credentials.isAbsent()) packet.headers = {{.name = "Credentials", .value = _credentials}};
     auto request = make<HttpRequest>(_gateway);
+    request->setTimeout(0); // calls have a patience of their own
     request->post(packet.write(), "application/x-amf");
     return request;
 }

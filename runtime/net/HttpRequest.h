@@ -17,7 +17,7 @@ public:
     ~HttpRequest() override;
 
     void setHeader(const std::string& name, const std::string& value);
-    void setTimeout(double seconds) { _timeout = seconds; } ///< it fails when no byte has come for so long; otherwise it waits for ever
+    void setTimeout(double seconds) { _timeout = seconds; } ///< it fails when no byte has come for so long; 0 waits for ever
     void get();
     void post(Value::Bytes body, const std::string& type);
     void cancel(); ///< nothing more is heard of it
@@ -44,7 +44,7 @@ private:
     std::string _url;
     curl_slist* _headers = nullptr;
     Value::Bytes _body;
-    double _timeout = 0;
+    double _timeout = 60;
     uint64_t _expiry = 0;
     void* _transfer = nullptr; // while it is under way
     double _loaded = 0;

@@ -188,6 +188,14 @@ TEST_F(LocalServerTest, answersGoWrongWhenTold) {
     EXPECT_EQ(game.received().size(), 1u);
     server->command(R"(push KRV_SERVER_MESSAGE {"text": "Hello"})");
     EXPECT_EQ(game.received().at(0)["text"], "Hello");
+    server->command("heal");
+    const auto spoiled = [&](const std::string& variant) {
+        server->command("spoil KRV_GET_INITIAL_DATA_SETUP_PHASE_4 " + variant);
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        return game.answers.at(0);
+    };
+    EXPECT_EQ(spoiled("1"), spoiled("1"));
+    EXPECT_NE(spoiled("1"), spoiled("2"));
     server->command("drop");
     loop.settle();
     EXPECT_FALSE(game.socket->isConnected());

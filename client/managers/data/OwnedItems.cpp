@@ -100,6 +100,7 @@ uint32_t OwnedItems::addPlayerItemDataToInventory(uint32_t playerID, int32_t ite
     const auto owner = dataM->playersData[playerID];
     const auto profile = dataM->playersProfile[playerID];
     const auto item = dataM->itemsDB[itemID];
+    if (!item) throw std::runtime_error("the catalogue has no item " + std::to_string(itemID));
     const auto playerItem = make<KrPlayerItemData>();
     playerItem->itemID = itemID;
     playerItem->equipmentType = item->type;
@@ -122,6 +123,7 @@ uint32_t OwnedItems::addPlayerItemDataToInventory(uint32_t playerID, int32_t ite
 
 void OwnedItems::addMultiplePlayerItemDatasToInventory(uint32_t playerID, const std::vector<Ref<KrPlayerItemData>>& items) {
     for (const auto& item : items) {
+        if (!dataM->itemsDB[item->itemID]) continue; // the server may know items that this version lacks
         addPlayerItemDataToInventory(playerID, item->itemID, item->playerItemID, item->equipmentID, item->equipped, item->power,
                                      item->colorID);
     }

@@ -76,7 +76,10 @@ void KrLoginManager::endLoginFlow() {
     _disableAutoRetryLogin = false;
 
     if (state == STATE_LOGGING_IN) endLoginAsFlow();
-    if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE) gotPlayerData();
+    if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE)
+        gotPlayerData();
+    else if (!dataM->hasPlayerProfile() && screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) && screensM->getTargetScreens().empty())
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
     if (state == STATE_LOGGING_IN) dataM->trackEvent(2, "LoginFlow", "End");
     if (state == STATE_SILENT_LOGGING_IN) screensM->notifyClientDataReloaded();
     setLoginState(STATE_CONNECTED);
@@ -119,7 +122,11 @@ void KrLoginManager::doDisconnectFlow() {
     disconnect();
     screensM->screenBlack()->unBlockOpeningScreen();
     KrLoadingTimer::gi()->hideLoading();
-    if (tutorialM->isTutorialActive()) return screensM->forceBackToLoginScreenSub();
+    if (tutorialM->isTutorialActive()) {
+        // Where every login fails, the next ones wait for the watchdog instead of following each other without a pause.
+        if (state == STATE_LOGGING_IN && ++_disconnectCount > MOST_LOGINS_IN_A_ROW) return KrLoadingTimer::gi()->showLoading();
+        return screensM->forceBackToLoginScreenSub();
+    }
     if (!mayLogInAgain()) return showLostConnection();
     if (state == STATE_LOGGING_IN)
         startLoginFlow();

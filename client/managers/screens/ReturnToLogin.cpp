@@ -25,7 +25,7 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> CLOSED_BY_THEMSELVES[]{
     {SCR_RAID_MENU, "removeMe"},         {SCR_GLOBAL_SHOP, "closeClicked"},
     {SCR_INSPECT_PLAYER, "backClicked"}, {SCR_CONTENT_PACK_LIBRARY, "removeMe"},
-    {SCR_KIN_SHOP, "removeMe"},
+    {SCR_KIN_SHOP, "removeMe"},          {SCR_CHANGE_NAME, "removeMe"},
 };
 
 constexpr std::string_view REMOVED_AT_LOGOUT[]{
@@ -146,7 +146,7 @@ void ReturnToLogin::closeArea() {
             closeIfOpened(SCR_DISPLAY_REWARD);
         }
     } else if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) {
-        for (const auto name : {SCR_DAILY_LOGIN_STREAK_BONUS, SCR_DISPLAY_REWARD, SCR_CHANGE_NAME}) closeIfOpened(name);
+        for (const auto name : {SCR_DAILY_LOGIN_STREAK_BONUS, SCR_DISPLAY_REWARD}) closeIfOpened(name);
     } else if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) {
         closeIfOpened(SCR_MISSION_BASE_MAP);
         closeIfOpened(SCR_DISPLAY_REWARD);

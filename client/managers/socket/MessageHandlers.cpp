@@ -35,6 +35,12 @@ bool MessageHandlers::isInBattleOrder(std::string_view name) const {
     return found != _handlers.end() && found->second.isInBattleOrder;
 }
 
+std::vector<std::string> MessageHandlers::names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : _handlers) names.push_back(name);
+    return names;
+}
+
 const MessageHandlers& MessageHandlers::all() {
     static const MessageHandlers handlers = [] {
         MessageHandlers everybodys;

@@ -24,6 +24,7 @@ public:
 
     const Handler* find(std::string_view name) const;
     bool isInBattleOrder(std::string_view name) const;
+    std::vector<std::string> names() const;
     static const MessageHandlers& all(); ///< of every area in the program
 
 private:

@@ -14,8 +14,10 @@ void countDownToServerRestart() {
 }
 
 namespace {
+/// Who isn't playing yet gets it with the other data.
 void newNotification(const Value& message) {
-    KrDataManager::gi()->myProfile()->addNotificationsData(Value::list({message["notificationData"]}));
+    const KrDataManager& data = *KrDataManager::gi();
+    if (data.hasPlayerProfile()) data.myProfile()->addNotificationsData(Value::list({message["notificationData"]}));
 }
 
 void showNotification(const Value& message) {

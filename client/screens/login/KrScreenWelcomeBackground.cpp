@@ -77,6 +77,7 @@ void KrScreenWelcomeBackground::refreshScreen() {
 void KrScreenWelcomeBackground::removeMe() {
     // A lost link may be coming back meanwhile. Whoever waits for it must still be let go.
     if (loginM->loginState() != LoginState::STATE_SILENT_LOGGING_IN) KrLoadingTimer::gi()->deactivateRefreshClientTimer();
+    if (_welcomeBackCountdown > 0) screensM->removeScreen(SCR_CONFIRMATION); // which shows the greeting
     screensM->removeScreen(SCR_LANGUAGE_SELECTION);
     KrBaseScreen::removeMe();
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);

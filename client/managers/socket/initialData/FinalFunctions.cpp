@@ -124,9 +124,10 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
     profile.lastDevice = DEVICE_PHONE;
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
     data.loadPerUserLocalStoreData();
-    data.updateProfileStarterPackData();
+    const bool isPlaying = data.hasPlayerProfile(); // nobody is after a login that was given up meanwhile
+    if (isPlaying) data.updateProfileStarterPackData();
     KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
-    allowUseOfCurrentMechsByLevel(data);
+    if (isPlaying) allowUseOfCurrentMechsByLevel(data);
     setOneClickBoost(data);
     setHarvesting(data, profile, message["playerProfile"]);
 }

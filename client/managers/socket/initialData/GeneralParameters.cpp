@@ -20,6 +20,8 @@ namespace {
 using Data = KrDataManager;
 using Field = ServerField<Data>;
 
+constexpr uint32_t MOST_MECHS = 100; // of one player
+
 /// Always taken over, also when they are absent.
 constexpr Field PLAIN[]{
     {"mechsMax", &Data::battleMaxMechs},
@@ -185,8 +187,9 @@ void handOutTables(const Value& general, Data& data) {
 
 void doGetInitialData_setGeneralParameters(const Value& message) {
     Data& data = *Data::gi();
-    const Value& general = message["general"];
+    const Value& general = required(message, "general");
     copyFields(general, data, PLAIN);
+    for (uint32_t* mechs : {&data.battleMaxMechs, &data.inventoryMaxMechs}) *mechs = std::clamp(*mechs, 1U, MOST_MECHS);
     copyPresentFields(general, data, WHEN_PRESENT);
     setFlags(general, data);
     setLimits(general, data);

@@ -1,3 +1,4 @@
+#include "client/data/KrPlayerData.h"
 #include "client/data/KrPlayerItemData.h"
 #include "client/data/KrRewardData.h"
 #include "client/managers/KrLanguageManager.h"
@@ -68,6 +69,7 @@ void goldConverted(const Value& message) {
 /// Kits take the place of retired items.
 void legacyItemsConverted(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
+    if (!data.myPlayerData()) return; // nobody plays
     std::vector<uint32_t> destroyed;
     for (const Value& playerItemID : message["playerItemIDsToDestroy"].items()) destroyed.push_back(playerItemID.toUint());
     data.removeMultipleInventoryItems(destroyed, data.player1PlayerID);

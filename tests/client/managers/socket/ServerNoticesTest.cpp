@@ -1,5 +1,6 @@
 #include "client/managers/data/KrDataManager.h"
 #include "client/managers/socket/MessageHandlers.h"
+#include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
 
 namespace {
@@ -16,6 +17,12 @@ TEST(ServerNotices, countDownToARestartThatIsStillAhead) {
         EXPECT_EQ(KrDataManager::gi()->serverRestartTimeDisplay, seconds);
         EXPECT_EQ(client.screens().isScreenOpened(SCR_SERVER_RESTART_COUNTDOWN), seconds > 0);
     }
+}
+
+TEST(ServerNotices, mayComeWhenNobodyPlays) {
+    TestClient client;
+    EXPECT_NO_THROW(receive("KRV_LOBBY_NEW_NOTIFICATION", readJson(R"({"notificationData": {"notificationID": 5}})")));
+    EXPECT_NO_THROW(receive("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", readJson(R"({"playerItemIDsToDestroy": [1]})")));
 }
 
 } // namespace

@@ -1,0 +1,292 @@
+#include "program/Wanderer.h"
+
+#include "client/managers/screens/KrScreensManager.h"
+#include "client/managers/screens/TouchTable.h"
+#include "client/managers/socket/MessageHandlers.h"
+#include "client/remoting/RemotingManager.h"
+#include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreenBlack.h"
+#include "localserver/Requests.h"
+#include "runtime/device/Application.h"
+#include "runtime/input/PointerEvent.h"
+#include "runtime/text/TextField.h"
+#include "runtime/value/Json.h"
+#include "runtime/value/Numbers.h"
+
+#include <iomanip>
+#include <malloc.h>
+#include <numeric>
+#include <sstream>
+#include <unistd.h>
+
+namespace {
+constexpr double SECONDS_BETWEEN_WAYS_ON = 600;
+constexpr int MOST_STEPS_ON = 150;
+constexpr unsigned LONGEST_COMMAND = 120; // of the machine's own seconds
+constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
+constexpr size_t WARM_UP = 12;            // ways on
+constexpr double MOST_GROWTH = 1.2;
+
+/// From these screens everything else can be reached.
+constexpr std::string_view STARTS[]{SCR_MAIN_MENU, SCR_WELCOME_NEW_EXISITNG};
+
+/// What chance alone would hardly do.
+struct Plan {
+    std::string_view screen;
+    std::vector<std::string> commands;
+};
+const std::vector<Plan> PLANS{
+    {SCR_WELCOME_NEW_EXISITNG, {"tap btnAlreadyHasAccount", "wait 2"}},
+    {SCR_WELCOME_NEW_EXISITNG, {"tap btnNewPlayer", "wait 5"}},
+    {SCR_WELCOME_LOGIN_AS, {"tap btnTq", "wait 2"}},
+    {SCR_WELCOME_LOGIN, {"fill txtInputUsername ranger", "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}},
+    {SCR_WELCOME_LOGIN, {"tap btnRegister"}},
+    {SCR_REGISTER,
+     {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost", "tap mcVMouseHitArea",
+      "tap btnRegister", "wait 10"}},
+    // No button leads to these yet.
+    {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
+    {SCR_MAIN_MENU, {"open screenChangeName"}},
+};
+
+const std::vector<std::string> WORDS{"ranger",
+                                     "torvane",
+                                     "two",
+                                     "me@localhost",
+                                     "a",
+                                     " ",
+                                     "0",
+                                     "-1",
+                                     "<b>bold",
+                                     "&lt;",
+                                     "%VALUE%",
+                                     "Größe 大きさ",
+                                     "\\",
+                                     "\"quoted\"",
+                                     "1e99",
+                                     "💥",
+                                     "a long text that needs several rows, and then some more to be sure of it"};
+const std::vector<std::string> KEYS{"enter", "tab", "backspace", "delete", "left", "right", "up", "down", "home", "end", "space", "a", "1"};
+
+/// Of the session service, besides what the game server is asked for.
+const std::vector<std::string> SESSION_METHODS{"authenticate", "login",         "logout",         "sessionPing",
+                                               "register",     "externalLogin", "externalLogout", "mergeAccounts"};
+
+bool isShown(const Node& node) {
+    for (const Node* shown = &node; shown; shown = shown->parent())
+        if (!shown->isVisible()) return false;
+    return node.isOnDisplay();
+}
+
+bool listens(const Node& node) {
+    const auto* field = dynamic_cast<const TextField*>(&node);
+    return (field && field->isInput()) || node.hasListener(POINTER_CLICK) || node.hasListener(POINTER_DOWN) || node.hasListener(POINTER_UP);
+}
+
+template<class Look> void lookAtAll(const Node& node, const Look& look) {
+    if (!node.isVisible()) return;
+    look(node);
+    if (const auto* container = dynamic_cast<const Container*>(&node))
+        for (int i = 0; i < container->childCount(); ++i) lookAtAll(*container->childAt(i), look);
+}
+
+std::string quoted(const std::string& text) {
+    std::ostringstream out;
+    out << std::quoted(text);
+    return out.str();
+}
+
+std::string textOf(Point place) { return numberText(std::round(place.x)) + " " + numberText(std::round(place.y)); }
+
+std::string_view openScreen() {
+    const auto open = KrScreensManager::gi()->getTargetScreens();
+    return open.empty() ? "" : open.front();
+}
+}
+
+const Wanderer::Habit Wanderer::HABITS[]{
+    {600, &Wanderer::touch},        {80, &Wanderer::type},        {50, &Wanderer::goBack},      {40, &Wanderer::followPlan},
+    {40, &Wanderer::touchAnywhere}, {30, &Wanderer::drag},        {20, &Wanderer::press},       {20, &Wanderer::pressKey},
+    {10, &Wanderer::lookElsewhere}, {30, &Wanderer::pushMessage}, {20, &Wanderer::makeTrouble}, {10, &Wanderer::loseLink},
+};
+
+Wanderer::Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes)
+    : _game(game), _driver(driver), _dice(seed), _script(script), _notes(notes) {
+    KrPubSub::sub(MESSAGE_UNCAUGHT_ERROR, this, &Wanderer::gameFailed);
+    Application::current().on(APP_EXITING, this, &Wanderer::leave);
+}
+
+void Wanderer::wander(double seconds) {
+    static const int allWeights =
+        std::accumulate(std::begin(HABITS), std::end(HABITS), 0, [](int sum, const Habit& habit) { return sum + habit.weight; });
+    const auto now = [] { return Loop::current().now() / 1000; };
+    double nextWayOn = SECONDS_BETWEEN_WAYS_ON;
+    while (now() < seconds && !_isLeft) {
+        if (now() >= _healTime) heal();
+        if (now() >= nextWayOn) {
+            findWayOn();
+            nextWayOn = now() + SECONDS_BETWEEN_WAYS_ON;
+        }
+        const Habit* habit = HABITS;
+        for (int chosen = pick(allWeights); chosen >= habit->weight; ++habit) chosen -= habit->weight;
+        (this->*habit->follow)();
+        act("wait " + numberText(pick(20) ? pick(30) / 10.0 : pick(60)));
+    }
+}
+
+void Wanderer::act(const std::string& command) {
+    if (_isLeft) return;
+    _script << command << std::endl;
+    alarm(LONGEST_COMMAND); // ends a program that hangs
+    _driver.carryOut(command);
+    alarm(0);
+    if (!_error.empty()) throw std::runtime_error(_error);
+    if (_isLeft && pick(EXITS_TO_LEAVE)) {
+        _isLeft = false;
+        act("device appActivated");
+    }
+}
+
+void Wanderer::count(const char* kind, std::string_view name) {
+    Value& number = _notes.at(kind).at(name);
+    number = number.toInt() + 1;
+}
+
+/// What can be touched: what the screens offer, and whatever listens for itself.
+std::vector<Wanderer::Place> Wanderer::places() const {
+    std::vector<Place> found;
+    const auto add = [&](const Node& node, std::string_view name) {
+        const Rect box = node.bounds(nullptr);
+        const double left = std::max(box.x, 0.0), top = std::max(box.y, 0.0);
+        const double width = std::min(box.right(), STAGE_WIDTH) - left, height = std::min(box.bottom(), STAGE_HEIGHT) - top;
+        const bool isEverywhere = width == STAGE_WIDTH && height == STAGE_HEIGHT;
+        if (width > 0 && height > 0 && !isEverywhere) found.push_back({{left, top, width, height}, std::string(name)});
+    };
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    for (const std::string_view name : screens.getTargetScreens()) {
+        const ScreenTouches* touches = touchesOf(name);
+        const auto screen = screens.getScreen(name);
+        if (!touches || !screen) continue;
+        for (const Touchable& thing : touches->things) {
+            const Node* member = screen->getMember(thing.name);
+            if (member && isShown(*member)) add(*member, thing.name);
+        }
+    }
+    lookAtAll(*_game.stage, [&](const Node& node) {
+        if (listens(node)) add(node, node.name());
+    });
+    return found;
+}
+
+// What the player does.
+
+void Wanderer::touch() {
+    count("screens", openScreen());
+    const auto places = this->places();
+    if (places.empty()) return touchAnywhere();
+    const auto& [box, name] = pickFrom(places);
+    const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge
+    const double x = box.x + box.width * part(), y = box.y + box.height * part();
+    act("tap " + textOf({x, y}) + " # " + name);
+}
+
+Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
+void Wanderer::touchAnywhere() { act("tap " + textOf(anywhere())); }
+void Wanderer::press() { act("hold " + textOf(anywhere()) + " " + numberText(pick(25))); }
+void Wanderer::drag() {
+    const Point from = anywhere();
+    act("drag " + textOf(from) + " " + textOf(anywhere()));
+}
+
+void Wanderer::type() { _game.stage->focus() ? act("type " + quoted(pickFrom(WORDS))) : touch(); }
+void Wanderer::pressKey() { act("key " + pickFrom(KEYS)); }
+void Wanderer::goBack() { act("key back"); }
+
+void Wanderer::followPlan() {
+    std::vector<const Plan*> plans;
+    for (const Plan& plan : PLANS)
+        if (plan.screen == openScreen()) plans.push_back(&plan);
+    if (plans.empty()) return touch();
+    try {
+        for (const std::string& command : pickFrom(plans)->commands) act(command);
+    } catch (const std::runtime_error&) {
+        if (!_error.empty()) throw; // else something is in the way
+    }
+}
+
+void Wanderer::lookElsewhere() {
+    act("device appDeactivated");
+    act("wait " + numberText(pick(100)));
+    act("device appActivated");
+}
+
+// What the server does.
+
+void Wanderer::makeTrouble() {
+    static const std::vector<std::string> requests = [] {
+        std::vector<std::string> names = SESSION_METHODS;
+        for (const auto& [name, handler] : RequestArea::all()) names.emplace_back(name);
+        return names;
+    }();
+    const std::string& name = pickFrom(requests);
+    const std::string troubles[]{
+        "delay " + name + " " + numberText(pick(60)),          "refuse " + name + " " + pickFrom(WORDS), "drop " + name, "garble " + name,
+        "spoil " + name + " " + numberText(1 + pick(1000000)),
+    };
+    act("server " + pickFrom(troubles));
+    _healTime = Loop::current().now() / 1000 + 60 * pick(10);
+}
+
+/// The player goes on tapping meanwhile.
+void Wanderer::loseLink() {
+    constexpr int SECONDS[]{0, 1, 10, 60, 60, 600};
+    act(pick(3) ? "server cut" : "server drop *");
+    act("server drop");
+    _healTime = Loop::current().now() / 1000 + pickFrom(SECONDS);
+}
+
+void Wanderer::heal() {
+    act("server heal");
+    _healTime = NEVER;
+}
+
+void Wanderer::pushMessage() {
+    static const std::vector<std::string> names = MessageHandlers::all().names();
+    static const Value examples = LocalServer::data("pushes.json");
+    const std::string& name = pickFrom(names);
+    Value message = examples.has(name) ? examples[name] : Value::object({{"status", true}});
+    if (pick(2)) message = spoiled(message, uint32_t(pick(1000000)));
+    count("messages", name);
+    act("server push " + name + " " + writeJson(message));
+}
+
+// What has to hold.
+
+/// Data from outside may be refused; errors of any other kind are the game's own.
+void Wanderer::gameFailed(const std::string& error) {
+    if (!error.starts_with("std::runtime_error: ")) _error = error;
+}
+
+bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) && !KrScreensManager::gi()->screenBlack()->isActive(); }
+
+void Wanderer::findWayOn() {
+    heal();
+    for (int step = 0; !goesOn() && !_isLeft; ++step) {
+        if (RemotingManager::gi()->isHalted()) return leave(); // for good: only another start helps
+        if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
+        pick(3) ? touch() : goBack();
+        act("wait 3");
+    }
+    act("shot lately.png");
+    checkMemory();
+}
+
+/// There is nothing to be seen under the sanitizers, which have a memory of their own.
+void Wanderer::checkMemory() {
+    const auto memory = mallinfo2();
+    const double megabytes = std::round(double(memory.uordblks + memory.hblkhd) / (1 << 20));
+    _memory.push_back(megabytes);
+    _notes.at("megabytes").add(megabytes);
+    if (_memory.size() > WARM_UP && megabytes > _memory[WARM_UP - 1] * MOST_GROWTH)
+        throw std::runtime_error("the memory grows: " + numberText(megabytes) + " MB");
+}

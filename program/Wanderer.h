@@ -1,0 +1,70 @@
+#pragma once
+
+#include "program/Driver.h"
+
+#include <limits>
+#include <random>
+
+/// Somebody who knows nothing of the game and taps everywhere, while the server has its troubles. What they do is written down as a script
+/// that `drive` can play.
+///
+/// The game has to bear it: no error of its own leaves a handler, whatever is open there is a way on, and nothing piles up.
+class Wanderer final : public Object {
+public:
+    /// The same seed leads the same way. The notes count what was visited, over several starts of the game.
+    Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes);
+    void wander(double seconds); ///< until then, or until the game is left; an error tells what it can't bear
+
+private:
+    struct Place {
+        Rect box;
+        std::string name;
+    };
+    struct Habit {
+        int weight;
+        void (Wanderer::*follow)();
+    };
+    static const Habit HABITS[];
+
+    // What the player does.
+    void touch();
+    void touchAnywhere();
+    void press();
+    void drag();
+    void type();
+    void pressKey();
+    void goBack();
+    void followPlan();
+    void lookElsewhere();
+
+    // What the server does.
+    void makeTrouble();
+    void loseLink();
+    void pushMessage();
+    void heal();
+
+    // What has to hold.
+    void findWayOn();
+    bool goesOn() const;
+    void checkMemory();
+    void gameFailed(const std::string& error);
+    void leave() { _isLeft = true; }
+
+    void act(const std::string& command);
+    void count(const char* kind, std::string_view name);
+    std::vector<Place> places() const;
+    Point anywhere();
+    int pick(int below) { return int(_dice() % uint64_t(below)); }
+    template<class List> const auto& pickFrom(const List& list) { return *std::next(std::begin(list), pick(int(std::size(list)))); }
+
+    static constexpr double NEVER = std::numeric_limits<double>::infinity();
+    Game& _game;
+    Driver& _driver;
+    std::mt19937_64 _dice; // not the game's own
+    std::ostream& _script;
+    Value& _notes;
+    double _healTime = NEVER;
+    std::vector<double> _memory;
+    std::string _error;
+    bool _isLeft = false;
+};
