@@ -5,11 +5,31 @@
 
 namespace {
 const std::vector<Value>& oddValues() {
-    static const std::vector<Value> values{
-        {},   nullptr, false,   true,    0,   -1,      1,
-        1e9,  -2e9,    0.5,     1e300,   "",  "x",     "-7",
-        "<b", "%",     "a|b,c", "\u00fc", std::numeric_limits<double>::quiet_NaN(), std::string(500, 'W'), Value::list(),
-        Value::object(), Value::list({1, 2, 3}), Value::list({nullptr, "x"}), Value::object({{"1", 1}})};
+    static const std::vector<Value> values{{},
+                                           nullptr,
+                                           false,
+                                           true,
+                                           0,
+                                           -1,
+                                           1,
+                                           1e9,
+                                           -2e9,
+                                           0.5,
+                                           1e300,
+                                           "",
+                                           "x",
+                                           "-7",
+                                           "<b",
+                                           "%",
+                                           "a|b,c",
+                                           "\u00fc",
+                                           std::numeric_limits<double>::quiet_NaN(),
+                                           std::string(500, 'W'),
+                                           Value::list(),
+                                           Value::object(),
+                                           Value::list({1, 2, 3}),
+                                           Value::list({nullptr, "x"}),
+                                           Value::object({{"1", 1}})};
     return values;
 }
 

@@ -14,5 +14,5 @@ struct Trouble {
 };
 using Troubles = std::map<std::string, Trouble, std::less<>>;
 
-Value::Bytes garbled(Value::Bytes bytes); ///< they mean nothing any more
+Value::Bytes garbled(Value::Bytes bytes);       ///< they mean nothing any more
 Value spoiled(Value message, uint32_t variant); ///< some parts are odd or missing, the same ones each time

@@ -3,7 +3,6 @@
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/managers/screens/TouchTable.h"
 #include "client/managers/socket/MessageHandlers.h"
-#include "client/remoting/RemotingManager.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "localserver/Requests.h"
@@ -273,7 +272,6 @@ bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) 
 void Wanderer::findWayOn() {
     heal();
     for (int step = 0; !goesOn() && !_isLeft; ++step) {
-        if (RemotingManager::gi()->isHalted()) return leave(); // for good: only another start helps
         if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
         pick(3) ? touch() : goBack();
         act("wait 3");

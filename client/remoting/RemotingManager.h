@@ -22,8 +22,9 @@ public:
     void addConnectionEventListener(std::string_view type, std::string_view gateway, const Callback& handler);
     void addServiceEventListener(std::string_view type, std::string_view id, const Callback& handler); ///< types are those of `CallEvent`
 
-    // After too many calls that were given up, nothing is sent until the program starts again.
+    // After too many calls that were given up, nothing is sent until the player tries again.
     void countTimeout() { ++_timeouts; }
+    void tryAgain() { _timeouts = 0; }
     bool isHalted() const { return _timeouts > MAX_TIMEOUTS_BEFORE_HALT; }
 
 private:

@@ -4,6 +4,7 @@
 #include "client/managers/login/KrLoginManager.h"
 #include "client/managers/screens/KrScreensManager.h"
 #include "client/mobiles/buttons/KrButton.h"
+#include "client/remoting/RemotingManager.h"
 #include "client/screens/ScreenClass.h"
 #include "runtime/time/Loop.h"
 
@@ -59,6 +60,7 @@ void KrScreenLostConnection::createButtons() {
 }
 
 void KrScreenLostConnection::backClicked() {
+    RemotingManager::gi()->tryAgain();
     removeMe();
     screensM->forceBackToLoginScreenSub();
 }

@@ -65,7 +65,7 @@ TEST_F(Remoting, getsThroughSoonAfterTheLinkIsBack) {
     EXPECT_THAT(heard(), ElementsAre("retry urgent", "result done"));
 }
 
-TEST_F(Remoting, stopsForGoodAfterElevenSilentCalls) {
+TEST_F(Remoting, stopsAfterElevenSilentCallsUntilThePlayerTriesAgain) {
     listen({CallEvent::TIMEOUT, CallEvent::SERVICE_HALTED});
     serve({.callTimeout = 1000, .maxRetries = 0}); // waits for ever
     call("patient");
@@ -84,6 +84,9 @@ TEST_F(Remoting, stopsForGoodAfterElevenSilentCalls) {
     call("any");
     EXPECT_THAT(heard(), ElementsAre("serviceHalted any"));
     EXPECT_THAT(gateway.heard(), ElementsAre());
+    manager->tryAgain();
+    call("any");
+    EXPECT_EQ(gateway.heard().size(), 1U);
 }
 
 TEST_F(Remoting, sendsCredentialsWithALoginOnly) {
