@@ -124,7 +124,7 @@ public:
         KrScreensManager& screens = *KrScreensManager::getInstance();
         for (const std::string_view name : allScreens()) {
             if (screens.getScreen(name)) continue;
-            guarded([&] { screens.addScreen(name), screens.tell(name, "refreshScreen"); });
+            guarded([&] { screens.openRefreshed(name); });
             busiest = std::max(busiest, {shareOfCore(), name});
             guarded([&] { screens.removeScreen(name); });
         }

@@ -8,6 +8,7 @@
 #include "client/screens/PlayerName.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/base/Words.h"
 
 namespace {
 const ScreenClass<KrScreenChangeName> KR_SCREEN_CHANGE_NAME;
@@ -62,7 +63,7 @@ void KrScreenChangeName::showPrice() {
 }
 
 void KrScreenChangeName::validate() {
-    const std::string name = withoutOuterBlanks(txtInputName.text());
+    const std::string name(trimmed(txtInputName.text()));
     const KrPlayerProfile& profile = *dataM->myProfile();
     const bool isAccepted = !name.empty() && !isReservedName(name) && name != profile.playerName;
     if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
-// Rules for the names that players give themselves.
-
-std::string withoutOuterBlanks(std::string_view typed);
-bool isReservedName(std::string_view name); ///< players would take it for the game's own
+/// For names that players give themselves: they would take this one for the game's own.
+bool isReservedName(std::string_view name);

@@ -26,13 +26,21 @@ std::vector<const ScreenTouches*> offeredTouches() {
     return offered;
 }
 
+/// The same without the screens that are covered where the finger is.
+std::vector<const ScreenTouches*> touchesUnderFinger() {
+    auto offered = offeredTouches();
+    const auto top = std::find_if(offered.rbegin(), offered.rend(), [](const ScreenTouches* touches) {
+        return !touches->cover.empty() && screens().getMemberInCoordinates(touches->screen, touches->cover);
+    });
+    if (top != offered.rend()) offered.erase(offered.begin(), std::prev(top.base()));
+    return offered;
+}
+
 struct Found {
     const Touchable* thing = nullptr;
     Node* member = nullptr;
 };
 Found findThing(const ScreenTouches& touches, bool (*isMeant)(const Touchable&)) {
-    if (screens().getMemberInCoordinates(SCR_LANGUAGE_SELECTION, "mcBackground"))
-        return {}; // it lies over them, and hears its flags itself
     for (const Touchable& thing : touches.things) {
         Node* member = isMeant(thing) ? screens().getMemberInCoordinates(touches.screen, thing.name) : nullptr;
         if (member && (!thing.isAllowed || thing.isAllowed())) return {&thing, member};
@@ -76,7 +84,7 @@ void TouchDispatch::startTouches() {
 /// The last screen with something under the finger gets the tap.
 void TouchDispatch::mouseClickDetector() {
     if (std::exchange(disableNextClickForMobile, false) || screensM->screenBlack()->isActive()) return;
-    const auto offered = offeredTouches();
+    const auto offered = touchesUnderFinger();
     const KrButton& debugger = *screensM->btnDebugger;
     if (debugger.isVisible() && debugger.buttonCore->isButtonEnabled() && isInCoordinates(debugger)) screensM->debuggerClicked();
 
@@ -96,7 +104,7 @@ void TouchDispatch::mouseDownDetector() {
     mobileMouseDown = true;
     _inactivityCounter = 0;
     if (screensM->screenBlack()->isActive()) return;
-    for (const ScreenTouches* touches : offeredTouches()) press(*touches);
+    for (const ScreenTouches* touches : touchesUnderFinger()) press(*touches);
 }
 
 void TouchDispatch::press(const ScreenTouches& touches) {

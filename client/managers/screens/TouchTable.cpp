@@ -166,6 +166,7 @@ const std::vector<ScreenTouches> TOUCHES{
 
     // Login and account.
     {SCR_WELCOME_NEW_EXISITNG, {"btnNewPlayer", "btnExistingPlayer", "btnAlreadyHasAccount"}},
+    {.screen = SCR_LANGUAGE_SELECTION, .cover = "mcBackground"}, // hears its flags itself
     {SCR_WELCOME_LOGIN, {
         "btnLogin", "btnBack", "btnRegister", "btnFacebookLogin", {"txtForgotPassword", "forgotPasswordClickedSub"},
         {"mcForgotPasswordHitArea", "forgotPasswordClickedSub"}}},

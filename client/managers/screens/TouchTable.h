@@ -33,7 +33,8 @@ struct ScreenTouches {
     std::string_view released = {};   ///< operation that is called wherever the finger is lifted
     Action (*otherClick)() = nullptr; ///< looks where none of the things is
     Action (*otherPress)() = nullptr;
-    bool keepsClicks = false; ///< what is found here isn't replaced by screens listed later
+    std::string_view cover = {}; ///< member that hides the screens listed earlier from the finger
+    bool keepsClicks = false;    ///< what is found here isn't replaced by screens listed later
 };
 
 /// Nothing for screens whose controls all listen for themselves.

@@ -17,6 +17,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/PlayerName.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/base/Words.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
@@ -155,7 +156,7 @@ void logOut(const Question&) {
 }
 
 void nameGuest(const Question& question) {
-    const std::string name = withoutOuterBlanks(question.input);
+    const std::string name(trimmed(question.input));
     data().userName = isReservedName(name) ? "Torvane Player" : name;
 }
 
