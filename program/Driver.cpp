@@ -1,7 +1,7 @@
 #include "program/Driver.h"
 
-#include "client/managers/screens/KrScreensManager.h"
 #include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreensManager.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Application.h"

@@ -1,8 +1,8 @@
 #include "program/Game.h"
 
+#include "client/account/session/KrDomainResolver.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/data/OutsideLinks.h"
-#include "client/session/KrDomainResolver.h"
+#include "client/services/OutsideLinks.h"
 #include "runtime/base/Turn.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"

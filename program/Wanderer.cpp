@@ -1,10 +1,10 @@
 #include "program/Wanderer.h"
 
-#include "client/managers/screens/KrScreensManager.h"
-#include "client/managers/screens/TouchTable.h"
-#include "client/managers/socket/MessageHandlers.h"
+#include "client/link/MessageHandlers.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchTable.h"
 #include "localserver/Requests.h"
 #include "runtime/device/Application.h"
 #include "runtime/input/PointerEvent.h"

@@ -1,6 +1,6 @@
-#include "client/managers/screens/KrScreensManager.h"
-#include "client/managers/screens/ScreenTable.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTable.h"
 #include "program/Driver.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Window.h"

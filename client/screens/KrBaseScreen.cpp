@@ -1,10 +1,10 @@
 #include "client/screens/KrBaseScreen.h"
 
 #include "client/common/Unbuilt.h"
-#include "client/managers/assets/KrExternalAssetsManager.h"
-#include "client/managers/data/KrDataManager.h"
-#include "client/managers/screens/KrScreensManager.h"
-#include "client/mobiles/buttons/KrButton.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/screens/KrScreensManager.h"
 #include "runtime/display/Stage.h"
 #include "runtime/time/Tween.h"
 

@@ -1,8 +1,8 @@
 #include "client/screens/KrScreenPlain.h"
 
 #include "client/common/Handler.h"
-#include "client/managers/screens/KrScreensManager.h"
-#include "client/mobiles/buttons/KrBasicButton.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/screens/KrScreensManager.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/managers/data/PlayerMechs.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/time/Loop.h"
 

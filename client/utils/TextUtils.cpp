@@ -1,7 +1,7 @@
 #include "client/utils/TextUtils.h"
 
-#include "client/managers/KrLanguageManager.h"
-#include "client/managers/data/KrDataManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 #include "runtime/value/Numbers.h"

@@ -2,10 +2,10 @@
 
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/managers/socket/KrRemoteManager.h"
-#include "client/managers/socket/KrSocketManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "tests/client/TestClient.h"
-#include "tests/client/sockets/TestPeer.h"
+#include "tests/client/link/TestPeer.h"
 
 /// A client that is connected to a game server of its own, which hears what it asks for.
 struct LinkedClient {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/data/KrItemData.h"
-#include "client/data/KrMechStructure.h"
-#include "client/data/KrPlayerData.h"
-#include "client/data/KrPlayerItemData.h"
-#include "client/data/KrPlayerProfile.h"
-#include "client/managers/data/KrDataManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/mech/KrMechStructure.h"
 #include "runtime/time/Loop.h"
 #include "tests/client/TestStores.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/data/KrItemData.h"
-#include "client/data/KrPlayerData.h"
-#include "client/data/KrPlayerItemData.h"
-#include "client/data/KrPlayerProfile.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
 #include "runtime/display/Picture.h"
 #include "tests/client/TestClient.h"
 

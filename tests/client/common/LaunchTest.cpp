@@ -1,7 +1,7 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/common/QueryString.h"
 #include "client/common/URLParser.h"
-#include "client/managers/KrMarketingManager.h"
+#include "client/services/KrMarketingManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "client/common/KrClip.h"
-#include "client/managers/KrLanguageManager.h"
-#include "client/managers/data/KrDataManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/utils/TextUtils.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "client/screens/KrScreenTransitionsManager.h"
-#include "client/managers/data/KrDataManager.h"
-#include "client/screens/KrScreenConfirmation.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 

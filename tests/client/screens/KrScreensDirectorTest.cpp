@@ -1,8 +1,8 @@
-#include "client/managers/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirector.h"
 
-#include "client/data/KrPlayerProfile.h"
-#include "client/managers/quests/KrQuestsManager.h"
-#include "client/mobiles/buttons/KrBasicButton.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"

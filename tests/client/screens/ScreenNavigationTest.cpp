@@ -1,5 +1,5 @@
-#include "client/managers/data/KrDataManager.h"
-#include "client/screens/KrScreenConfirmation.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "tests/client/TestClient.h"
 

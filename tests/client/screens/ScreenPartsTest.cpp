@@ -1,4 +1,4 @@
-#include "client/mobiles/buttons/KrButton.h"
+#include "client/kit/buttons/KrButton.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/PictureNode.h"
 #include "tests/client/TestClient.h"

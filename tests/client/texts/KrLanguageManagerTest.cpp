@@ -1,6 +1,6 @@
-#include "client/managers/KrLanguageManager.h"
-#include "client/data/KrItemData.h"
-#include "client/managers/data/KrDataManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/KrItemData.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
+#include "client/items/KrItemShadowImage.h"
 #include "client/utils/ImageUtils.h"
-#include "client/utils/KrItemShadowImage.h"
 #include "client/utils/McUtils.h"
 #include "runtime/display/Clip.h"
 #include "runtime/display/Graphics.h"

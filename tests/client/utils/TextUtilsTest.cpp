@@ -1,5 +1,5 @@
 #include "client/utils/TextUtils.h"
-#include "client/managers/data/KrDataManager.h"
+#include "client/game/KrDataManager.h"
 #include "runtime/text/TextField.h"
 
 #include <gtest/gtest.h>

@@ -1,0 +1,30 @@
+#include "client/account/InstallationData.h"
+
+#include "client/utils/OvLogger.h"
+#include "client/utils/RandomUtils.h"
+#include "client/utils/StoreUtils.h"
+#include "runtime/store/Store.h"
+
+InstallationData::InstallationData() : _store(Store::openProtected("installationData")) {
+    keep("sessionCount", getSessionCount() + 1);
+    OvLogger::log("Installation session count is " + std::to_string(getSessionCount()));
+}
+InstallationData::~InstallationData() = default;
+
+int32_t InstallationData::getSessionCount() const { return _store->data["sessionCount"].toInt(); }
+
+std::string InstallationData::deviceId() const {
+    if (_store->data["deviceId"].text().empty()) keep("deviceId", RandomUtils::generateRandomString(12));
+    return _store->data["deviceId"].toText();
+}
+
+std::string InstallationData::lastLoginService() const { return _store->data["lastLoginService"].toText(); }
+void InstallationData::setLastLoginService(std::string_view service) { keep("lastLoginService", service); }
+
+bool InstallationData::didAskForPushNotifications() const { return _store->data["didAskForPushNotifications"].toBool(); }
+void InstallationData::setAskedForPushNotifications() { keep("didAskForPushNotifications", true); }
+
+void InstallationData::keep(std::string_view name, const Value& value) const {
+    _store->data.set(name, value);
+    StoreUtils::flush(*_store, "InstallationData");
+}

@@ -1,0 +1,193 @@
+#include "client/account/KrLoginManager.h"
+
+#include "client/account/InstallationData.h"
+#include "client/account/KrLoadingTimer.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/session/FacebookManager.h"
+#include "client/account/session/KrGoogleGamesManager.h"
+#include "client/account/session/KrvSessionManager.h"
+#include "client/account/session/LoginServices.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemDBDumper.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/services/KrNotificationsManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/OvLogger.h"
+#include "client/utils/StoreUtils.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr int32_t MOST_LOGINS_IN_A_ROW = 3;
+constexpr double SECONDS_UNTIL_RECONNECT = 2.0 / 30;
+constexpr int32_t LEVEL_OF_PLAYERS_WITH_ACCOUNT = 3;
+
+void log(const std::string& text) { OvLogger::log("KrLoginManager :: " + text); }
+}
+
+KrLoginManager::KrLoginManager() = default;
+KrLoginManager::~KrLoginManager() = default;
+
+void KrLoginManager::initialize() { generateSingletonClassesPointers("loginManager"); }
+
+// Logging in and out.
+
+void KrLoginManager::startLoginFlow() {
+    log("startLoginFlow");
+    setLoginState(STATE_LOGGING_IN);
+    logIn();
+}
+
+void KrLoginManager::startSilentReLoginFlow() {
+    log("startSilentReLoginFlow " + std::to_string(_disconnectCount));
+    setLoginState(STATE_SILENT_LOGGING_IN);
+    logIn();
+}
+
+/// On its first start, an installation asks the platform who the player is. Later there is a session.
+void KrLoginManager::logIn() {
+    const bool isFirstEver = !dataM->welcomeScreenInitialized && dataM->installationData->isInstallSession();
+    if (isFirstEver) {
+        doExternalLogin(LoginServices::GOOGLE_PLAY);
+    } else {
+        KrLoadingTimer::gi()->showLoading();
+        dataM->sessionManager()->authenticate();
+    }
+    dataM->trackEvent(5, "LoginFlow", "Start", isFirstEver ? "google_first_install" : "authenticate");
+}
+
+void KrLoginManager::legacyTryToLogin(std::string_view userName, std::string_view password) {
+    setLoginState(STATE_LOGGING_IN);
+    KrLoadingTimer::gi()->showLoading();
+    dataM->sessionManager()->tryToLogin(userName, password);
+}
+
+void KrLoginManager::endLoginFlow() {
+    const std::string_view state = loginState();
+    log("endLoginFlow " + std::string(state));
+    KrLoadingTimer::gi()->hideLoading();
+    _disconnectCount = 0;
+    _disableAutoRetryLogin = false;
+
+    if (state == STATE_LOGGING_IN) endLoginAsFlow();
+    if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE)
+        gotPlayerData();
+    else if (!dataM->hasPlayerProfile() && screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) && screensM->getTargetScreens().empty())
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
+    if (state == STATE_LOGGING_IN) dataM->trackEvent(2, "LoginFlow", "End");
+    if (state == STATE_SILENT_LOGGING_IN) screensM->notifyClientDataReloaded();
+    setLoginState(STATE_CONNECTED);
+    if (state == STATE_SWITCH_SERVER) switchToServerFinish(); // whose caller has requests to send
+    if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
+}
+
+void KrLoginManager::gotPlayerData() {
+    dataM->initializeOnlineMode();
+    const bool isWelcoming = screensM->isScreenOpened(SCR_WELCOME_BACKGROUND);
+    if (dataM->gameType != GameTypes::GAME_TYPE_TUTORIAL) {
+        KrNotificationsManager::gi()->refreshRetentionNotifications();
+        if (isWelcoming) screensM->tell(SCR_WELCOME_BACKGROUND, "showWelcomeBack");
+    } else if (dataM->myProfile()->level < LEVEL_OF_PLAYERS_WITH_ACCOUNT && dataM->myProfile()->tutorialLevel > 0) {
+        screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
+    } else if (isWelcoming) {
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
+    }
+    dataM->gameOfWhalesM->alertLogin();
+}
+
+void KrLoginManager::generateLogout() {
+    log("generateLogout");
+    KrGoogleGamesManager::gi()->logOutLocal();
+    FacebookManager::gi()->logout(false);
+    if (dataM->hasPlayerProfile()) dataM->myProfile()->resetMissionSlotAndMode();
+    dataM->installationData->setLastLoginService("");
+    StoreUtils::clear(*dataM->krvSessionLocalStore, "KrLoginManager");
+    remoteM->doDisco();
+    dataM->sessionManager()->logout();
+    dataM->sessionManager()->resetLoggedInIndicator();
+    setLoginState(STATE_LOGGING_OUT);
+}
+
+// A lost link.
+
+void KrLoginManager::doDisconnectFlow() {
+    log("doDisconnectFlow");
+    const std::string_view state = loginState();
+    disconnect();
+    screensM->screenBlack()->unBlockOpeningScreen();
+    KrLoadingTimer::gi()->hideLoading();
+    if (tutorialM->isTutorialActive()) {
+        // Where every login fails, the next ones wait for the watchdog instead of following each other without a pause.
+        if (state == STATE_LOGGING_IN && ++_disconnectCount > MOST_LOGINS_IN_A_ROW) return KrLoadingTimer::gi()->showLoading();
+        return screensM->forceBackToLoginScreenSub();
+    }
+    if (!mayLogInAgain()) return showLostConnection();
+    if (state == STATE_LOGGING_IN)
+        startLoginFlow();
+    else
+        startSilentReLoginFlow();
+    ++_disconnectCount;
+}
+
+bool KrLoginManager::mayLogInAgain() const {
+    return !_disableAutoRetryLogin && !screensM->isBattleOpened() && _disconnectCount < MOST_LOGINS_IN_A_ROW &&
+           KrvSessionManager::gi()->isAlive();
+}
+
+void KrLoginManager::showLostConnection() { screensM->openRefreshed(SCR_LOST_CONNECTION); }
+void KrLoginManager::disableAutoRetryLogin() { _disableAutoRetryLogin = true; }
+
+void KrLoginManager::disconnect() {
+    log("disconnect");
+    setLoginState(STATE_DISCONNECTED);
+    remoteM->doDisco();
+    dataM->sessionManager()->doDisconnect();
+}
+
+void KrLoginManager::reset() {
+    log("reset");
+    setLoginState(STATE_DISCONNECTED);
+}
+
+// Another server, or the data once more.
+
+void KrLoginManager::updateSettings() {
+    setLoginState(STATE_SETTINGS_UPDATE);
+    KrLoadingTimer::gi()->showLoading();
+    reconnectTo(dataM->sessionManager()->currentServerIsMultiplayer());
+}
+
+void KrLoginManager::switchToServer(bool multiplayer, Answer<> switched) {
+    if (_switched) OvLogger::log("KrLoginManager::switchToServer warning: another call is allready in progress");
+    _switched = std::move(switched);
+    if (!isConnected() || dataM->sessionManager()->currentServerIsMultiplayer() == multiplayer) return switchToServerFinish();
+    setLoginState(STATE_SWITCH_SERVER);
+    KrLoadingTimer::gi()->showLoading();
+
+    const Ref<ItemDBDumper> dumper = remoteM->socketM->itemDBDumper;
+    if (!dumper || dumper->isFinished()) return reconnectTo(multiplayer);
+    OvLogger::log("KrLoginManager::Data Dumping is running, scheduling switchToServer");
+    dumper->on(ItemDBDumper::FINISHED, this, &KrLoginManager::changeServerAfterDump);
+}
+
+/// The link may have been lost meanwhile, or the player gone elsewhere.
+void KrLoginManager::changeServerAfterDump() {
+    if (loginState() == STATE_SWITCH_SERVER) reconnectTo(!dataM->sessionManager()->currentServerIsMultiplayer());
+}
+
+void KrLoginManager::reconnectTo(bool multiplayer) {
+    remoteM->socketM->silentDisconnect();
+    after(SECONDS_UNTIL_RECONNECT, this, [this, multiplayer] { dataM->sessionManager()->switchToServer(multiplayer); });
+}
+
+void KrLoginManager::switchToServerFinish() {
+    KrLoadingTimer::gi()->hideLoading();
+    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    _switched();
+}

@@ -1,0 +1,88 @@
+#include "client/account/KrScreenChangeName.h"
+
+#include "client/account/PlayerName.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/base/Words.h"
+
+namespace {
+const ScreenClass<KrScreenChangeName> KR_SCREEN_CHANGE_NAME;
+constexpr int LONGEST_NAME = 30;
+}
+
+KrScreenChangeName::KrScreenChangeName() {
+    member("btnBack", btnBack);
+    member("btnChange", btnChange);
+    member("btnCancel", btnCancel);
+    handler("backClicked", &KrScreenChangeName::backClicked);
+    handler("changeClicked", &KrScreenChangeName::changeClicked);
+    handler("nameChanged", &KrScreenChangeName::nameChanged);
+}
+KrScreenChangeName::~KrScreenChangeName() = default;
+
+void KrScreenChangeName::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("changeName");
+    txtInputName.setInput(true);
+    txtInputName.setMaximumLength(LONGEST_NAME);
+    txtInputName.setForbiddenCharacters("<>&");
+    txtInputName.on(TEXT_CHANGED, this, &KrScreenChangeName::validate);
+}
+
+void KrScreenChangeName::refreshScreen() {
+    if (!btnChange) createButtons();
+    languageUpdate();
+    txtInputName.setText(dataM->myProfile()->playerName);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    showPrice();
+    validate();
+}
+
+void KrScreenChangeName::createButtons() {
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnChange", "pictureD", {.picture = "interface_V"});
+    createButton("btnCancel", "pictureC", {.picture = "interface_cancel"});
+}
+
+void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenText("title")); }
+
+void KrScreenChangeName::showPrice() {
+    const uint32_t changes = dataM->myProfile()->nameChanges;
+    const bool isFree = changes == 0;
+    _changeNameTokensPrice = isFree ? 0 : dataM->nameChangeCostTokensBase + (changes - 1) * dataM->nameChangeCostTokensAddon;
+    updateTextAndFormat(txtCostTitle, isFree ? "" : getScreenText("cost"));
+    updateTextAndFormat(txtCostValue, isFree ? "" : TextUtils::getNumberWithComma(_changeNameTokensPrice));
+    updateTextAndFormat(txtFree, isFree ? getGeneralText("free") : "");
+    mcTokens.setVisible(!isFree);
+    screensM->createMultipleTextsBitmap("changeName_costs", {&txtCostTitle, &txtCostValue, &txtFree}, " ", mcTextHolder);
+}
+
+void KrScreenChangeName::validate() {
+    const std::string name(trimmed(txtInputName.text()));
+    const KrPlayerProfile& profile = *dataM->myProfile();
+    const bool isAccepted = !name.empty() && !isReservedName(name) && name != profile.playerName;
+    if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))
+        btnChange->enableMe();
+    else
+        btnChange->disableMe();
+}
+
+void KrScreenChangeName::changeClicked() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("changeName", _changeNameTokensPrice);
+}
+
+void KrScreenChangeName::backClicked() { removeMe(); }
+
+void KrScreenChangeName::nameChanged() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("nameChanged");
+    KrPlayerProfile& profile = *dataM->myProfile();
+    profile.playerName = txtInputName.text();
+    profile.removeFromTokens(_changeNameTokensPrice);
+    ++profile.nameChanges;
+    removeMe();
+}

@@ -1,0 +1,190 @@
+#include "client/account/KrScreenRegister.h"
+
+#include "client/account/InstallationData.h"
+#include "client/account/KrLoginManager.h"
+#include "client/account/KrScreenWelcomeLogin.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/session/KrvSessionManager.h"
+#include "client/account/session/LoginServices.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/widgets/KrInputFrame.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/ColourText.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/text/Markup.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ScreenClass<KrScreenRegister> KR_SCREEN_REGISTER;
+
+constexpr double LONGEST_WAIT_SECONDS = 70; // a call is given up after 60, without a word to this screen
+constexpr int32_t OFFERS_AFTER = 3;
+
+constexpr std::pair<const char*, const char*> TEXTS[]{{"txtTitle", "registration"}, {"txtUsername", "username"},
+                                                      {"txtPassword", "password"},  {"txtPasswordRepeat", "repeatPassword"},
+                                                      {"txtEmail", "email"},        {"txtEmailDesc", "emailDescription"}};
+}
+
+/// What has to be right before anything is sent, in this order.
+struct KrScreenRegister::Check {
+    bool isWrong;
+    std::string_view text;
+    Names marks;
+};
+
+KrScreenRegister::KrScreenRegister()
+    : AccountForm("txtErrors", {"mcErrorMarkServer", "mcErrorMarkUsername", "mcErrorMarkPassword", "mcErrorMarkPasswordRepeat",
+                                "mcErrorMarkEmail", "mcErrorMarkTermsOfUse"}) {
+    member("btnRegister", btnRegister);
+    member("btnBack", btnBack);
+    member("btnCopyName", btnCopyName);
+    handler("refreshScreen", &KrScreenRegister::refreshScreen);
+    handler("backClicked", &KrScreenRegister::backClicked);
+    handler("registerClicked", &KrScreenRegister::registerClicked);
+    handler("acceptTermsOfUseClickedSub", &KrScreenRegister::acceptTermsOfUseClickedSub);
+    handler("termsOfUseLinkClicked", &KrScreenRegister::termsOfUseLinkClicked);
+    handler("copyNameClicked", &KrScreenRegister::copyNameClicked);
+}
+KrScreenRegister::~KrScreenRegister() = default;
+
+void KrScreenRegister::refreshScreen(bool connectAccount) {
+    _connectToTorvaneAccount = connectAccount;
+    if (!btnRegister) build();
+    languageUpdate();
+    acceptTerms(false);
+    setButtonsEnabled(true);
+    resetErrorMarkers();
+    takeEnterKey(*btnRegister, {this, &KrScreenRegister::registerClicked});
+}
+
+void KrScreenRegister::build() {
+    setLanguageManagerScreenName("register");
+    createButton("btnRegister", "regular", {.colour = "green"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    createButton("btnCopyName", "pictureE", {}).setVisible(false); // for developers
+    addInput(txtInputUsername, child("mcTextInputUsername"));
+    addInput(txtInputPassword, child("mcTextInputPassword"), true);
+    addInput(txtInputPasswordRepeat, child("mcTextInputPasswordRepeat"), true);
+    addInput(txtInputEmail, child("mcTextInputEmail"));
+}
+
+void KrScreenRegister::setTexts() {
+    btnRegister->setButtonName(getGeneralText("register"));
+    for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
+    updateTextInBox(txtTermsOfUse, dataM->replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
+}
+
+void KrScreenRegister::drawTexts() {
+    std::vector<TextField*> texts{&static_cast<TextField&>(child("txtErrors")), &txtTermsOfUse};
+    for (const auto& text : TEXTS) texts.push_back(&static_cast<TextField&>(child(text.first)));
+    screensM->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
+}
+
+// The form.
+
+void KrScreenRegister::acceptTermsOfUseClickedSub() { acceptTerms(!mcV.isVisible()); }
+
+void KrScreenRegister::acceptTerms(bool accepted) {
+    mcV.setVisible(accepted);
+    dataM->register_termsOfUseChecked = accepted;
+}
+
+void KrScreenRegister::termsOfUseLinkClicked() { dataM->openTermsOfUse(); }
+
+void KrScreenRegister::copyNameClicked() {
+    const std::string name = txtInputUsername.text();
+    txtInputPassword.setText(name);
+    txtInputPasswordRepeat.setText(name);
+    txtInputEmail.setText(name + "@localhost");
+}
+
+void KrScreenRegister::setButtonsEnabled(bool enabled) {
+    for (const auto& button : {btnRegister, btnBack}) enabled ? button->enableMe() : button->disableMe();
+}
+
+void KrScreenRegister::registerClicked() {
+    resetErrorMarkers();
+    const std::string userName = txtInputUsername.text(), password = txtInputPassword.text(), repeated = txtInputPasswordRepeat.text(),
+                      email = txtInputEmail.text();
+    const Check checks[]{{userName.empty(), "usernameMissing", {"mcErrorMarkUsername"}},
+                         {password.empty(), "passwordMissing", {"mcErrorMarkPassword"}},
+                         {repeated.empty(), "repeatPasswordMissing", {"mcErrorMarkPasswordRepeat"}},
+                         {password != repeated, "passwordsDontMatch", {"mcErrorMarkPassword", "mcErrorMarkPasswordRepeat"}},
+                         {email.empty(), "emailMissing", {"mcErrorMarkEmail"}},
+                         {!mcV.isVisible(), "acceptTerms", {"mcErrorMarkTermsOfUse"}}};
+    if (const auto wrong = std::ranges::find_if(checks, &Check::isWrong); wrong != std::end(checks))
+        return showError(getScreenText(wrong->text), wrong->marks);
+
+    setButtonsEnabled(false);
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    _patience = after(LONGEST_WAIT_SECONDS, this, [this] { failed(getGeneralText("troubleLoggingIn")); });
+    KrvSessionManager::gi()->registerUser(Value::list({userName, email, password}), {this, &KrScreenRegister::onRegisterResult},
+                                          {this, &KrScreenRegister::onRegisterFault});
+}
+
+// The answer.
+
+void KrScreenRegister::failed(std::string_view text) {
+    cancel(_patience);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    showError(escapeMarkup(text), {"mcErrorMarkServer"}); // as the server wrote it
+    setButtonsEnabled(true);
+}
+
+void KrScreenRegister::onRegisterFault(const Value& fault) {
+    OvLogger::log("KrScreenRegister :: registration failed", fault["code"]);
+    failed(fault["description"].toText());
+}
+
+/// A list holds what is wrong; anything else is the new account.
+void KrScreenRegister::onRegisterResult(const Value& answer) {
+    if (answer.isList()) {
+        const auto messages = answer.items();
+        const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
+        return failed(first == messages.end() ? "" : first->text());
+    }
+    cancel(_patience);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    dataM->installationData->setLastLoginService(LoginServices::TORVANE);
+    dataM->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
+    dataM->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
+    dataM->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+    if (_connectToTorvaneAccount)
+        registerConnectAccount(answer);
+    else if (loginM->isGuestOrSaveLoginAsFlow())
+        loginM->legacyTryToLogin(txtInputUsername.text(), txtInputPassword.text());
+    else
+        logIn();
+    close();
+}
+
+void KrScreenRegister::registerConnectAccount(const Value& userData) {
+    dataM->sessionManager()->setUserData(userData);
+    dataM->setLaunchVarsPointer();
+    if (screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS))
+        screensM->tell(SCR_PROFILE_ACCOUNTS, "refreshButtonsAndStatus");
+    else
+        logIn();
+}
+
+void KrScreenRegister::logIn() {
+    screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
+    const auto form = screensM->getScreen<KrScreenWelcomeLogin>(SCR_WELCOME_LOGIN);
+    form->usernameFilledFromRegisterScreen = true;
+    form->refreshScreen(false);
+    form->txtInputUsername.setText(txtInputUsername.text());
+    form->txtInputPassword.setText(txtInputPassword.text());
+    form->loginClicked();
+}
+
+void KrScreenRegister::backClicked() {
+    close();
+    if (loginM->isGuestOrSaveLoginAsFlow())
+        screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
+    else
+        screensM->openRefreshed(SCR_WELCOME_LOGIN, _connectToTorvaneAccount);
+}

@@ -1,0 +1,47 @@
+#include "client/account/KrScreenServerRestartCountdown.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/kit/widgets/KrCountdownTimerText.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ScreenClass<KrScreenServerRestartCountdown> KR_SCREEN_SERVER_RESTART_COUNTDOWN;
+constexpr double UPDATE_INTERVAL = 1000;
+constexpr std::string_view TIME_IS_UP = "00:00";
+}
+
+KrScreenServerRestartCountdown::KrScreenServerRestartCountdown() {
+    on("removed", this, &KrScreenServerRestartCountdown::removeTimer);
+    setTakesInput(false);
+    setChildrenTakeInput(false);
+}
+
+void KrScreenServerRestartCountdown::refreshScreen() {
+    removeTimer();
+    txtTitle.setText("SERVER WILL RESTART IN:");
+    screensM->createTextBitmap("serverRestartCountdown_title", txtTitle, "", *this);
+    updateTimerText();
+    if (!isOnDisplay()) return; // called off meanwhile
+    _timer = make<Timer>(UPDATE_INTERVAL);
+    _timer->on("timer", this, &KrScreenServerRestartCountdown::updateTimerText);
+    _timer->start();
+}
+
+/// Blinks when the time is up.
+void KrScreenServerRestartCountdown::updateTimerText() {
+    if (dataM->serverRestartTimeDisplay == 0) return removeMe();
+    std::string text = KrCountdownTimerText::getCountdownTimerText(dataM->serverRestartTimeDisplay - dataM->currentTime());
+    const bool isHidden = text == TIME_IS_UP && _hideTextNextFrame;
+    if (isHidden) text.clear();
+    _hideTextNextFrame = !isHidden;
+    txtTimer.setText(text);
+    screensM->createTextBitmap("serverRestartCountdown_timer", txtTimer, "", *this);
+}
+
+void KrScreenServerRestartCountdown::removeTimer() {
+    if (const auto timer = std::exchange(_timer, nullptr)) timer->stop();
+}
+
+void KrScreenServerRestartCountdown::notifyClientDataReloaded() { removeMe(); }

@@ -1,0 +1,262 @@
+#include "client/account/KrScreenWelcomeLogin.h"
+
+#include "client/account/KrLoadingTimer.h"
+#include "client/account/KrLoginManager.h"
+#include "client/account/session/KrDomainResolver.h"
+#include "client/account/session/LoginServices.h"
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/KrScreenYesNoPopup.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/text/TextField.h"
+
+namespace {
+const ScreenClass<KrScreenWelcomeLogin> KR_SCREEN_WELCOME_LOGIN;
+
+constexpr uint32_t DEVELOPMENT_PORT = 915;
+constexpr std::string_view BAN = "You have been", BANNED = "AMFPHP_BANNED", EXPIRED = "AMFPHP_AUTH_MISMATCH";
+
+/// Languages with long labels have them smaller, on a wider panel.
+struct Layout {
+    uint32_t languageID;
+    double labelSize;
+    bool isWide = false;
+    double shift = 0, drop = 0;
+};
+constexpr Layout USUAL{0, 22};
+constexpr Layout LAYOUTS[]{{KrLanguageManager::LANGUAGE_RUSSIAN, 17, true, 20, 3},
+                           {KrLanguageManager::LANGUAGE_ITALIAN, 20},
+                           {KrLanguageManager::LANGUAGE_SPANISH, 15},
+                           {KrLanguageManager::LANGUAGE_POLISH, 18, true, 20, 1},
+                           {KrLanguageManager::LANGUAGE_GERMAN, 22, true, 20, 1},
+                           {KrLanguageManager::LANGUAGE_HUNGARIAN, 22, true, 20, 1},
+                           {KrLanguageManager::LANGUAGE_TURKISH, 22, true, 20, 1}};
+
+const Layout& layoutOf(uint32_t languageID) {
+    const auto found = std::ranges::find(LAYOUTS, languageID, &Layout::languageID);
+    return found == std::end(LAYOUTS) ? USUAL : *found;
+}
+}
+
+KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcErrorServer", "mcErrorUsername", "mcErrorPassword"}) {
+    member("btnLogin", btnLogin);
+    member("btnRegister", btnRegister);
+    member("btnFacebookLogin", btnFacebookLogin);
+    member("btnBack", btnBack);
+    handler("refreshScreen", &KrScreenWelcomeLogin::refreshScreen);
+    handler("backClicked", &KrScreenWelcomeLogin::backClicked);
+    handler("loginClicked", &KrScreenWelcomeLogin::loginClicked);
+    handler("registerClicked", &KrScreenWelcomeLogin::registerClicked);
+    handler("facebookLoginClicked", &KrScreenWelcomeLogin::facebookLoginClicked);
+    handler("forgotPasswordClickedSub", &KrScreenWelcomeLogin::forgotPasswordClickedSub);
+    handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
+    handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
+    handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
+    handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
+    handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);
+}
+KrScreenWelcomeLogin::~KrScreenWelcomeLogin() = default;
+
+void KrScreenWelcomeLogin::refreshScreen(bool connectAccount) {
+    _connectToTorvaneAccount = connectAccount;
+    if (!btnLogin) build();
+    languageUpdate();
+    resetErrorMarkers();
+    takeEnterKey(*btnLogin, {this, &KrScreenWelcomeLogin::loginClicked});
+    txtInputPassword.setText("");
+    mcBlackBackground.setVisible(connectAccount);
+    if (!std::exchange(usernameFilledFromRegisterScreen, false)) fillWithLastLogin();
+    drawTexts();
+}
+
+void KrScreenWelcomeLogin::build() {
+    setLanguageManagerScreenName("login");
+    for (Node* node :
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &txtInputUsername, &txtInputPassword, &mcTextInput_username,
+                                      &mcTextInput_password, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
+        _designed[node] = {node->x(), node->y(), node->width(), node->height()};
+    createButtons();
+    addInput(txtInputUsername, mcTextInput_username);
+    addInput(txtInputPassword, mcTextInput_password, true);
+
+    // The password is always remembered, and the social network has its own way in.
+    for (const char* name : {"mcRememberPasswordV", "mcRememberFrame", "mcFacebookIcon"}) static_cast<Clip&>(child(name)).setVisible(false);
+    txtRememberPassword.setText("");
+    txtFacebookLogin.setText("");
+    txtFacebookLogin.setTakesInput(false);
+    btnFacebookLogin->setVisible(false);
+}
+
+void KrScreenWelcomeLogin::createButtons() {
+    createButton("btnLogin", "regular", {.colour = "green"});
+    createButton("btnRegister", "regular", {.colour = "orange"});
+    createButton("btnFacebookLogin", "regular", {.colour = "blue"});
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+}
+
+void KrScreenWelcomeLogin::fillWithLastLogin() {
+    txtInputUsername.setText("");
+    const std::string userName = dataM->getLocalStoreLastLoginUsername();
+    if (userName.empty() || dataM->lastLoginFromFacebook) return;
+    txtInputUsername.setText(userName);
+    txtInputPassword.setText(dataM->getLocalStoreLastPassword());
+}
+
+void KrScreenWelcomeLogin::setTexts() {
+    layOut();
+    const double labelSize = layoutOf(dataM->languageID).labelSize;
+    btnLogin->setButtonName(getScreenText("login"));
+    btnRegister->setButtonName(getGeneralText("register"));
+    updateTextAndFormat(txtTitle, getScreenText("welcome"));
+    updateTextAndFormat(txtUsername, getScreenText("username"), labelSize, true);
+    updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
+    int32_t size = toInt32(labelSize); // both have the one that the longer needs
+    for (TextField* label : {&txtUsername, &txtPassword, &txtUsername}) size = TextUtils::autoresizeOneLineTextField(*label, size);
+    updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
+    mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
+    mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
+    drawTexts();
+}
+
+void KrScreenWelcomeLogin::layOut() {
+    const Layout& layout = layoutOf(dataM->languageID);
+    mcLoginBackground.stopAt(layout.isWide ? "wide" : "regular");
+    for (Node* node :
+         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword}) {
+        node->setX(_designed[node].x - layout.shift);
+        node->setWidth(_designed[node].width + 2 * layout.shift);
+    }
+    for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
+        node->setX(_designed[node].x + layout.shift);
+    for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
+        node->setY(_designed[node].y + layout.drop);
+    btnBack->setX(static_cast<Node&>(child("mcSizer_btnBack")).x() + layout.shift);
+}
+
+/// The fixed texts are one picture, which is drawn again whenever one of them changes.
+void KrScreenWelcomeLogin::drawTexts() {
+    screensM->createMultipleTextsBitmap(
+        "welcomeLogin_texts",
+        {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, "", mcTextsHolder);
+}
+
+// Logging in.
+
+void KrScreenWelcomeLogin::loginClicked() {
+    if (!_connectToTorvaneAccount && screensM->screenBlack()->isActive()) return;
+    if (!isInputCorrect()) return;
+    const std::string userName = txtInputUsername.text(), password = txtInputPassword.text();
+    dataM->saveLastLogin(userName, password);
+    if (_connectToTorvaneAccount) {
+        loginM->doExternalLogin(LoginServices::TORVANE, userName, password);
+    } else {
+        dataM->login_userTriedToLogin = true;
+        loginM->legacyTryToLogin(userName, password);
+    }
+    switchFromWellcomeScreenToLoading();
+}
+
+bool KrScreenWelcomeLogin::isInputCorrect() {
+    resetErrorMarkers();
+    if (txtInputUsername.text().empty())
+        showError(getScreenText("enterUsername"), {"mcErrorUsername"});
+    else if (txtInputPassword.text().empty())
+        showError(getScreenText("enterPassword"), {"mcErrorPassword"});
+    else
+        return true;
+    return false;
+}
+
+void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
+    close();
+    KrLoadingTimer::gi()->showLoading();
+}
+
+void KrScreenWelcomeLogin::loginSuccess() {
+    close();
+    dataM->login_userTriedToLogin = false;
+}
+
+// What went wrong.
+
+void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
+    refreshScreen(_connectToTorvaneAccount);
+    KrLoadingTimer::gi()->hideLoading();
+    if (dataM->launchVars && dataM->launchVars->port == DEVELOPMENT_PORT)
+        screensM->screenConfirmation()->displayQuestionOrNotification("playingOnDev");
+    if (!std::exchange(dataM->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
+        showFirstChoice();
+    else if (!error.empty())
+        showLoginError(std::string(error));
+}
+
+void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
+    if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
+    if (error.starts_with(BAN)) return showBanned(error);
+    if (error == BANNED) return showBanned("");
+    screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
+    showWrongUsernamePasswordError();
+}
+
+void KrScreenWelcomeLogin::showWrongUsernamePasswordError() { showError(getScreenText("wrongUsernamePassword"), {"mcErrorServer"}); }
+
+void KrScreenWelcomeLogin::showBanned(std::string text) {
+    constexpr std::string_view FORUM = "board";
+    if (const size_t place = text.find(FORUM); place != text.npos) text.replace(place, FORUM.size(), "game");
+    showError("Banned", {"mcErrorServer"});
+    screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup3");
+    screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)->displayYesNoPopup("BANNED", text);
+}
+
+/// An automatic login has failed: the player never asked for one.
+void KrScreenWelcomeLogin::showFirstChoice() {
+    if (dataM->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
+        screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
+        return;
+    }
+    screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
+    refreshScreen(false);
+    screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
+}
+
+void KrScreenWelcomeLogin::removeSavedPassword() {
+    txtInputPassword.setText("");
+    dataM->savePasswordData("");
+}
+
+// Other ways.
+
+void KrScreenWelcomeLogin::backClicked() {
+    if (!screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) {
+        if (screensM->screenBlack()->isActive()) return;
+        const std::string_view previous = _connectToTorvaneAccount ? SCR_WELCOME_LOGIN_AS : SCR_WELCOME_NEW_EXISITNG;
+        screensM->openRefreshed(previous);
+    }
+    close();
+}
+
+void KrScreenWelcomeLogin::registerClicked() {
+    if (screensM->screenBlack()->isActive()) return;
+    screensM->openRefreshed(SCR_REGISTER, _connectToTorvaneAccount);
+    close();
+}
+
+void KrScreenWelcomeLogin::facebookLoginClicked() {
+    if (screensM->screenBlack()->isActive()) return;
+    dataM->login_userTriedToLogin = true;
+    close();
+    loginM->doExternalLogin(LoginServices::FACEBOOK);
+    KrLoadingTimer::gi()->showLoading();
+}
+
+void KrScreenWelcomeLogin::forgotPasswordClickedSub() {
+    soundM->createSound("buttonClick", 1);
+    dataM->openURL(KrDomainResolver::getHttpDomain() + "/restore_details.php");
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "client/account/AccountForm.h"
+#include "client/kit/widgets/KrInputFrame.h"
+
+#include <unordered_map>
+
+/// The form for user name and password: of the game's own login, or of an own account that is connected to the player's.
+class KrScreenWelcomeLogin final : public AccountForm {
+public:
+    KrScreenWelcomeLogin();
+    ~KrScreenWelcomeLogin() override;
+    void refreshScreen(bool connectAccount);
+    void backClicked() override;
+    void loginClicked();
+    void registerClicked();
+    void facebookLoginClicked();
+    void forgotPasswordClickedSub();
+
+    void loginSuccess();
+    void loginFailed(std::string_view error = ""); ///< "" after a logout, or when nobody says why
+    void showLoginError(const std::string& error); ///< in the player's words
+    void showWrongUsernamePasswordError();
+    void removeSavedPassword();
+
+    bool usernameFilledFromRegisterScreen = false; ///< the next refresh leaves the user name alone
+
+private:
+    void build();
+    void createButtons();
+    void setTexts() override;
+    void fillWithLastLogin();
+    void layOut();
+    bool isInputCorrect();
+    void showBanned(std::string text);
+    void showFirstChoice();
+    void drawTexts() override;
+    void switchFromWellcomeScreenToLoading();
+
+    TextField& txtTitle = child("txtTitle");
+    TextField& txtUsername = child("txtUsername");
+    TextField& txtPassword = child("txtPassword");
+    TextField& txtError = child("txtError");
+    TextField& txtForgotPassword = child("txtForgotPassword");
+    TextField& txtRememberPassword = child("txtRememberPassword");
+    TextField& txtFacebookLogin = child("txtFacebookLogin");
+    KrInputFrame& mcTextInput_username = child("mcTextInput_username");
+    KrInputFrame& mcTextInput_password = child("mcTextInput_password");
+    Clip& mcErrorServer = child("mcErrorServer");
+    Clip& mcErrorUsername = child("mcErrorUsername");
+    Clip& mcErrorPassword = child("mcErrorPassword");
+    Clip& mcForgotPasswordLine = child("mcForgotPasswordLine");
+    Clip& mcLoginBackground = child("mcLoginBackground");
+    Clip& mcBlackBackground = child("mcBlackBackground");
+    Clip& mcTextsHolder = child("mcTextsHolder"); // beneath the inputs, which take touches
+    Ref<KrButton> btnLogin, btnRegister, btnFacebookLogin, btnBack;
+
+    std::unordered_map<Node*, Rect> _designed; // where things lie that long labels push aside
+};

@@ -1,0 +1,45 @@
+#include "client/account/StartingLocation.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/menu/KrNewsHandler.h"
+#include "client/shop/KrVIPAccountData.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+std::string_view locationInTutorial(const KrPlayerProfile& profile) {
+    if (profile.missionID > 0) return LOCATION_BASE_MAP;
+    const bool isLoneBattle = KrTutorialManager::gi()->getTutorialDestination() == KrTutorialManager::TUTORIAL_DESTINATION_LONE_BATTLE;
+    return isLoneBattle ? LOCATION_WORKSHOP : LOCATION_MAIN_MENU;
+}
+
+void askForRating(const KrPlayerProfile& profile) {
+    KrDataManager& game = *KrDataManager::gi();
+    const uint32_t rank = game.getLadderRankByProgress(profile.ladderProgress);
+    const bool mayBeAsked = profile.rateStatus.empty() || (profile.rateStatus == "D" && !game.userDeclinedRatingForThisSession);
+    if (game.useRateBox && rank >= 1 && rank <= game.rateBoxRankRequired && mayBeAsked) game.rateBox_initializeAndDisplay();
+}
+
+std::string_view newsOrMainMenu(const KrPlayerProfile& profile) {
+    KrNewsHandler& news = *KrDataManager::gi()->newsHandler;
+    const bool hasNews = news.hasNewNews();
+    if (!hasNews) news.newsDisplayed();
+    askForRating(profile);
+    return hasNews ? LOCATION_NEWS : LOCATION_MAIN_MENU;
+}
+}
+
+std::string_view getPlayerStartingLocation(uint32_t playerID) {
+    const KrDataManager& game = *KrDataManager::gi();
+    const KrPlayerProfile& profile = *game.playersProfile[playerID];
+    if (profile.tutorialLevel == 0) return profile.watchedOpeningSequenceThisSession ? LOCATION_WORKSHOP : LOCATION_OPENING_SEQUENCE;
+    if (KrTutorialManager::gi()->isTutorialActive()) return locationInTutorial(profile);
+    if (!KrLoginManager::gi()->isConnected()) return LOCATION_MAIN_MENU;
+    if (game.dailyLoginStreakBonus.reward) return LOCATION_DAILY_LOGIN_STREAK;
+    if (game.vipAccountData->vipReward()) return LOCATION_VIP_SUBSCRIPTION;
+    if (game.gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;
+    if (profile.missionID > 0) return LOCATION_BASE_MAP;
+    if (game.isStarterPackActive()) return LOCATION_STARTER_PACK;
+    return newsOrMainMenu(profile);
+}

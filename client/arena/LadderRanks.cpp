@@ -1,0 +1,129 @@
+#include "client/arena/LadderRanks.h"
+
+#include "client/arena/KrLadderSeasonEndRewardData.h"
+#include "client/arena/KrPlayerRankingListData.h"
+#include "client/chat/KrFriendshipData.h"
+#include "client/clans/KrClanMemberData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "runtime/value/Numbers.h"
+
+namespace {
+constexpr uint32_t LOWEST_RANK = 25;
+
+// Of the lowest rank, while there is no table.
+constexpr uint32_t FIRST_PROGRESS = 1, LAST_PROGRESS = 3;
+
+uint32_t progressOf(const std::map<uint32_t, uint32_t>& progressByRank, uint32_t rank, uint32_t withoutTable) {
+    if (progressByRank.empty()) return withoutTable;
+    const auto found = progressByRank.find(rank);
+    return found != progressByRank.end() ? found->second : 0;
+}
+}
+
+LadderRanks::LadderRanks() = default;
+LadderRanks::~LadderRanks() = default;
+
+// Ranks.
+
+void LadderRanks::createLadderProgressData() {
+    ladderProgressBasePerRank.clear();
+    ladderProgressMaxByRank.clear();
+    totalStarsPerLadderProgressList.clear();
+    uint32_t stars = 0;
+    for (uint32_t progress = 1; progress < rankPerLadderProgressList.size(); ++progress) {
+        const uint32_t rank = rankPerLadderProgressList[progress];
+        const bool isFirst = ladderProgressBasePerRank.emplace(rank, progress).second;
+        if (!isFirst) { // the first of a rank has no star
+            ++stars;
+            const uint32_t nextRank = rankPerLadderProgressList[progress + 1]; // 0 behind the last one
+            if (nextRank < rank) ladderProgressMaxByRank[rank] = progress;
+        }
+        totalStarsPerLadderProgressList.set(progress, stars);
+    }
+}
+
+uint32_t LadderRanks::getLadderRankByProgress(uint32_t progress) const {
+    return rankPerLadderProgressList.isEmpty() || progress == 0 ? LOWEST_RANK : rankPerLadderProgressList[progress];
+}
+
+uint32_t LadderRanks::getLadderProgressBaseByRank(uint32_t rank) const {
+    return progressOf(ladderProgressBasePerRank, rank, FIRST_PROGRESS);
+}
+
+uint32_t LadderRanks::getLadderProgressMaxByRank(uint32_t rank) const { return progressOf(ladderProgressMaxByRank, rank, LAST_PROGRESS); }
+uint32_t LadderRanks::getLowestLadderRank() const { return getLadderRankByProgress(FIRST_PROGRESS); }
+
+bool LadderRanks::showRankingListPosition() const {
+    return dataM->gameType != KrDataManager::GAME_TYPE_REPLAY && getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress)) == 1;
+}
+
+// Seasons.
+
+double LadderRanks::getSecondsLeftToLeagueEnding() const {
+    return std::max(std::trunc(parseNumber(nextWeeklyReset).value_or(0)) - dataM->currentTime(), 0.0);
+}
+
+void LadderRanks::setLadderSeasonEndRewardsData(const Value& groups) {
+    ladderSeasonEndRewardsData.clear();
+    for (const Value& group : groups.items()) {
+        const auto reward = make<KrLadderSeasonEndRewardData>();
+        reward->ID = uint32_t(ladderSeasonEndRewardsData.size());
+        reward->totalInList = uint32_t(groups.items().size());
+        reward->groupName = group["groupName"].toText();
+        reward->ladderLevelRequired = group["ladderLevelRequired"].toUint();
+        for (const Value& id : group["rewardGachaMachineIDs"].items()) reward->rewardGachaMachineIDs.push_back(id.toInt());
+        ladderSeasonEndRewardsData.push_back(reward);
+    }
+    std::ranges::stable_sort(ladderSeasonEndRewardsData, std::greater(), [](const auto& reward) { return reward->ladderLevelRequired; });
+}
+
+void LadderRanks::updatePlayerPositionInLadderSeasonEndRewards() {
+    const auto profile = dataM->myProfile();
+    profile->currentSeasonHighestLadderProgress = std::max(profile->currentSeasonHighestLadderProgress, FIRST_PROGRESS);
+    const uint32_t rank = getLadderRankByProgress(profile->currentSeasonHighestLadderProgress);
+    const auto& groups = ladderSeasonEndRewardsData;
+    size_t place = 0;
+    while (place + 1 < groups.size() && (rank > groups[place]->ladderLevelRequired || rank <= groups[place + 1]->ladderLevelRequired))
+        ++place;
+    for (size_t i = 0; i < groups.size(); ++i) groups[i]->playerIsHere = i == place;
+}
+
+uint32_t LadderRanks::getPlayerPositionInLadderSeasonEndRewards() const {
+    const auto group = std::ranges::find_if(ladderSeasonEndRewardsData, [](const auto& reward) { return reward->playerIsHere; });
+    return group != ladderSeasonEndRewardsData.end() ? uint32_t(group - ladderSeasonEndRewardsData.begin()) : 0;
+}
+
+// Others.
+
+void LadderRanks::updateUsersStatistics(const Value& online, uint32_t inLadder, uint32_t inInvitations, uint32_t vsComputer,
+                                        uint32_t searching) {
+    usersOnline.clear();
+    for (const auto& [level, players] : numberedValues(online)) usersOnline.emplace(level, players.toUint());
+    usersInBattle_ladder = inLadder;
+    usersInBattle_invitation = inInvitations;
+    usersInBattle_computer = vsComputer;
+    usersSearching = searching;
+}
+
+bool LadderRanks::isMyFriend(uint32_t playerID) const {
+    return std::ranges::any_of(friendsDB, [playerID](const auto& entry) {
+        return entry.second->playerID == playerID && entry.second->friendshipStatus == KrFriendshipData::STATUS_ACCEPTED;
+    });
+}
+
+void LadderRanks::friendOnline(uint32_t playerID, bool online) {
+    for (const auto& [id, friendship] : friendsDB) {
+        if (friendship->playerID != playerID) continue;
+        friendship->isOnline = online;
+        if (!online) friendship->battleInvitation = false;
+        return;
+    }
+}
+
+bool LadderRanks::isMyClanMember(uint32_t playerID) const {
+    const auto profile = dataM->myProfile();
+    return profile->isInClan() && profile->getClanMemberByPlayerID(playerID);
+}

@@ -1,0 +1,39 @@
+#include "client/battle/BattleCalls.h"
+
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/value/Json.h"
+
+namespace {
+constexpr uint32_t MOST_CALLS = 100000; // a battle has some hundred; the number comes from outside
+}
+
+void BattleCalls::addBattleCallData(const Value& message) {
+    const uint32_t number = message["totalCalls"].toUint();
+    if (!KrScreensManager::getInstance()->isBattleOpened() || number == 0 || number > MOST_CALLS) {
+        OvLogger::log("Tried to execute addBattleCallData while not in battle! Ignoring : " + writeJson(message));
+        return;
+    }
+    _battleCalls.set(number, message);
+}
+
+void BattleCalls::excecuteBattleCall() {
+    const Value message = _battleCalls[currentBattleCall + 1];
+    if (message.isNothing()) return; // a gap waits
+    ++currentBattleCall;
+    KrScreensManager& screens = *KrScreensManager::getInstance();
+    if (message["syncData"].isObject())
+        screens.tell(SCR_BATTLE, "activateNextBattlePhase", "sync_syncClientWithServer",
+                     Value::object({{"syncData", message["syncData"]}, {"battleHasJustStarted", false}}));
+    else
+        screens.tell(SCR_DEBUGGER, "addTrace", "ERROR ! ! ! - currentCallData.syncData is NULL");
+    OvLogger::log("currentCallData.cmd:" + message["cmd"].toText());
+    if (const auto* handler = MessageHandlers::all().find(message["cmd"].text())) (*handler)(message);
+    screens.tell(SCR_BATTLE, "checkForReEnablingBottomInterface");
+}
+
+void BattleCalls::resetBattleCalls() {
+    _battleCalls.clear();
+    currentBattleCall = 0;
+}

@@ -1,0 +1,47 @@
+#include "client/battle/BattleState.h"
+
+#include "client/battle/KrReplayData.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/SyncRandom.h"
+
+BattleState::BattleState() = default;
+BattleState::~BattleState() = default;
+
+// The mirrored field.
+
+int32_t BattleState::getClientInvertedStep(int32_t step) const {
+    return battle_clientInverted ? battleData.map.stepsTotal - 1 - step : step;
+}
+
+std::string_view BattleState::getClientInvertedDirection(std::string_view direction) const {
+    if (!battle_clientInverted) return direction;
+    return direction == "left" ? "right" : "left";
+}
+
+// Picking mechs.
+
+void BattleState::startPvPPickMechFlow(std::string_view battleID, const std::vector<Ref<KrMechStructure>>& opponentMechs) {
+    battle_battleID = battleID;
+    dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVP, KrDataManager::GAME_SUB_TYPE_NONE, "startPvPPickMechFlow");
+    battleType = KrSinglePlayerManager::BATTLE_TYPE_REGULAR;
+    if (!screensM->isScreenOpened(SCR_VS)) { // it is while an opponent is searched for
+        battle_inBattleInvitation = true;
+        screensM->addScreen(SCR_VS);
+        screensM->tell(SCR_VS, "activateScreen");
+        screensM->removeScreen(SCR_CONFIRMATION);
+    }
+    screensM->tell(SCR_VS, "startPickMechFlow", opponentMechs);
+    battle_isCurrentBattlePvPWithPickMechs = true;
+}
+
+void BattleState::pickMechs(const std::vector<uint32_t>& mechIDs) { remoteM->battle_pickMechs(battle_battleID, mechIDs); }
+void BattleState::notifyServerConfirmedPickMechSelection() { screensM->tell(SCR_VS, "notifyMechSelectionConfirmed"); }
+
+int32_t BattleState::get1v1to2v2TransitionRank() const { return dataM->getGeneralSetting("1v1to2v2transitionRank", 0).toInt(); }
+int32_t BattleState::getTopRankBattlesMinimumRank() const { return dataM->getGeneralSetting("minLadderRankForTopRankBattles", 5).toInt(); }
+int32_t BattleState::getTopRankBattlesMechsPerPlayer() const { return dataM->getGeneralSetting("topRankBattlesMechsPerPlayer", 2).toInt(); }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/clans/ClanWarLastWarInfo.h"
+#include "client/clans/ClanWarPlayerData.h"
+#include "client/clans/KrClanData.h"
+#include "client/common/Unbuilt.h"
+
+/// The war between the player's clan and another.
+class KrClanWarsManager final : public Object {
+public:
+    static constexpr std::string_view ALIGNMENT_MY_CLAN = "myClan", ALIGNMENT_ENEMY_CLAN = "enemyClan";
+
+    uint32_t currentOpponentPlayerID = 0; ///< who is being attacked
+    bool didQuitAClanThisSession = false;
+    ClanWarLastWarInfo lastClanWarInfo;
+    Ref<KrClanData> enemyClanData;
+
+    Ref<ClanWarPlayerData> getPlayerData(uint32_t, std::string_view = ALIGNMENT_MY_CLAN) const {
+        return unbuilt("KrClanWarsManager.getPlayerData");
+    }
+    void setClanWarData(const Value&, const Value&) { unbuilt("KrClanWarsManager.setClanWarData"); }
+    void createClanPlayersData() { unbuilt("KrClanWarsManager.createClanPlayersData"); }
+    void setPendingReward(const Value&) { unbuilt("KrClanWarsManager.setPendingReward"); }
+    void joinWarSuccess(const Value&) { unbuilt("KrClanWarsManager.joinWarSuccess"); }
+    void userStartedBattle(uint32_t) { unbuilt("KrClanWarsManager.userStartedBattle"); }
+    void userFinishedBattle(uint32_t) { unbuilt("KrClanWarsManager.userFinishedBattle"); }
+};

@@ -1,0 +1,89 @@
+#include "client/game/GameModes.h"
+
+#include "client/account/InstallationData.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/session/KrPlatformUtils.h"
+#include "client/account/session/LoginServices.h"
+#include "client/campaign/KrBattleCreditsManager.h"
+#include "client/chat/KrChatData.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/workshop/KrMechBuildsManager.h"
+
+namespace {
+constexpr int32_t GOLD_OF_NEW_GUEST = 4100;
+constexpr int32_t SAVE_PROGRESS_FROM_LEVEL = 5;
+}
+
+// Modes.
+
+void GameModes::initializeLocalMode() {
+    constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
+    dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_TUTORIAL, 0, "initializeLocalMode");
+    dataM->battleCreditsManager->activateMe();
+    screensM->startCurrentTimeTimer();
+    dataM->createProfile(GUEST, dataM->userName, 1);
+    if (dataM->guestLocalStoreExists()) {
+        dataM->loadLocalStoreGuestData();
+    } else {
+        const auto profile = dataM->myProfile();
+        profile->gold = GOLD_OF_NEW_GUEST;
+        profile->battleCredits = dataM->battleCreditsMax;
+        dataM->createPlayerInventoryLocally();
+    }
+    dataM->createPlayerData(GUEST);
+}
+
+void GameModes::initializeOnlineMode() {
+    constexpr uint32_t PLAYER = KrDataManager::ONLINE_PLAYER_ID;
+    dataM->battleCreditsManager->activateMe();
+    dataM->chatData->isInChatChannel = false;
+    if (dataM->playersProfile[PLAYER]->tutorialLevel < KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
+        initializeLocalMode();
+    } else {
+        dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_DEFAULT, 0, "initializeOnlineMode");
+        dataM->createPlayerData(PLAYER);
+        dataM->mechBuildsM->parseDataIfPending();
+    }
+    dataM->gameOfWhalesM->init(dataM->geoipCountryCode);
+}
+
+// Accounts.
+
+std::vector<std::string> GameModes::getConnectedServices() const {
+    std::vector<std::string> services;
+    for (const std::string_view service : LoginServices::ALL_SERVICES) {
+        if (isConnectedToService(service)) services.emplace_back(service);
+    }
+    return services;
+}
+
+bool GameModes::isConnectedToService(std::string_view service) const { return dataM->sessionManager()->isExternalLoggedIn(service); }
+
+bool GameModes::isConnectedToMajorService() const {
+    return std::ranges::any_of(LoginServices::MAJOR_SERVICES, [this](std::string_view service) { return isConnectedToService(service); });
+}
+
+bool GameModes::canDisconnectFromService(std::string_view service) const {
+    const bool isOwnAccount = service == LoginServices::TORVANE || (service == LoginServices::FACEBOOK && KrPlatformUtils::isFaceBook);
+    return !isOwnAccount && getConnectedServices().size() > 1;
+}
+
+bool GameModes::isGeneratedUser() const { return dataM->installationData->lastLoginService() == LoginServices::GENERATED_USER; }
+
+bool GameModes::isNeedToSaveProgress() const {
+    return !dataM->saveProgressSeen() && dataM->myProfile()->level >= SAVE_PROGRESS_FROM_LEVEL && !isConnectedToMajorService();
+}
+
+// Language.
+
+void GameModes::setLanguageID(uint32_t id) {
+    if (id == languageID) return;
+    languageID = id;
+    dataM->createInfoTextDB();
+    dataM->createBattleInterfaceToolTipDB();
+    dataM->saveLanguageData();
+}

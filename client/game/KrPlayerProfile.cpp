@@ -1,0 +1,132 @@
+#include "client/game/KrPlayerProfile.h"
+
+#include "client/common/ServerLists.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/upgrade/KrLevelUpData.h"
+
+namespace {
+// By their place in the text; unknown names have the first.
+constexpr std::array<std::string_view, 6> SETTINGS{"music", "sound", "breathing", "particles", "quality", "seePerks"};
+constexpr std::string_view USUAL_SETTINGS = "11112100"; // of an account that has none yet
+
+size_t settingPosition(std::string_view name) {
+    const auto setting = std::ranges::find(SETTINGS, name);
+    return setting != SETTINGS.end() ? size_t(setting - SETTINGS.begin()) : 0;
+}
+}
+
+KrPlayerProfile::KrPlayerProfile() = default;
+KrPlayerProfile::~KrPlayerProfile() = default;
+
+void KrPlayerProfile::removeFromTokens(uint32_t amount) {
+    const int32_t given = std::min(int32_t(amount), tokens_bonus);
+    tokens -= int32_t(amount);
+    tokens_bonus -= given;
+    tokens_supporter -= int32_t(amount) - given;
+}
+
+void KrPlayerProfile::setBattleCredits(int32_t amount, std::string_view source) {
+    battleCredits = uint32_t(std::max(amount, 0));
+    if (battleCredits == 0 && !source.empty())
+        KrDataManager::gi()->trackEvent(KrDataManager::ANALYTICS_PRIORITY_HIGHEST, "BattleCredits", "Depleted", source);
+}
+
+void KrPlayerProfile::setXP(int32_t XP) {
+    const int32_t most = maxXPAllowed();
+    _XP = most > 0 ? std::min(XP, most) : XP;
+}
+
+int32_t KrPlayerProfile::maxXPAllowed() const { return KrDataManager::gi()->getGeneralSetting("maxXPAllowed", -1).toInt(); }
+
+bool KrPlayerProfile::hasPandingLevelUp() const { return levelUpData && levelUpData->hasContent(); }
+
+void KrPlayerProfile::updateLevelByItems() {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    int32_t highest = 0;
+    if (const auto playerData = dataM.playersData[playerID]) {
+        for (const auto& playerItem : playerData->items) {
+            const auto item = dataM.itemsDB[playerItem->itemID];
+            if (item && playerItem->equipped == playerData->selectedMechID) highest = std::max(highest, item->level);
+        }
+    }
+    levelByItems_noLimitation = highest;
+    const int32_t blockLevel = dataM.advancedMatchmakingBlockLevel;
+    levelByItems = level > blockLevel ? std::max(highest, blockLevel) : highest;
+}
+
+int32_t KrPlayerProfile::getSetting(std::string_view name) {
+    if (gameSettings.empty()) gameSettings = USUAL_SETTINGS;
+    const size_t position = settingPosition(name);
+    return position < gameSettings.size() ? Value(gameSettings.substr(position, 1)).toInt() : 0;
+}
+
+void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
+    if (gameSettings.empty()) gameSettings = USUAL_SETTINGS;
+    const size_t position = settingPosition(name);
+    if (gameSettings.size() <= position) gameSettings.resize(position + 1, '0');
+    gameSettings.replace(position, 1, std::to_string(value));
+}
+
+void KrPlayerProfile::setFreePackages(std::string_view text) { freePackages = splitIntegers<uint32_t>(text); }
+
+void KrPlayerProfile::addFreePackages(const std::vector<uint32_t>& ids) {
+    freePackages.insert(freePackages.end(), ids.begin(), ids.end());
+    KrPubSub::pub(MESSAGE_FREE_PACKAGES_UPDATED, freePackages);
+}
+
+void KrPlayerProfile::removeFreePackage(uint32_t id) {
+    const auto package = std::ranges::find(freePackages, id);
+    if (package != freePackages.end()) freePackages.erase(package);
+    KrPubSub::pub(MESSAGE_FREE_PACKAGES_UPDATED, freePackages);
+}
+
+std::string KrPlayerProfile::getFreePackagesString() const {
+    std::string text;
+    for (const uint32_t id : freePackages) text += (text.empty() ? "" : ",") + std::to_string(id);
+    return text;
+}
+
+uint32_t KrPlayerProfile::getFreePackageAmount(uint32_t id) const { return uint32_t(std::ranges::count(freePackages, id)); }
+
+void KrPlayerProfile::setChainDiscountsStatus(const Value& list) {
+    chainDiscountsStatus.clear();
+    for (const Value& entry : list.items())
+        chainDiscountsStatus.push_back({entry["gachaMachineID"].toInt(), entry["startDate"].toUint(), entry["purchases"].toUint()});
+}
+
+void KrPlayerProfile::addNewChainDiscountStatus(int32_t gachaMachineID) {
+    chainDiscountsStatus.push_back({gachaMachineID, toUint32(KrDataManager::gi()->currentTime() - 2), 1});
+}
+
+void KrPlayerProfile::removeChainDiscountStatus(int32_t gachaMachineID) {
+    std::erase_if(chainDiscountsStatus, [=](const auto& status) { return status.gachaMachineID == gachaMachineID; });
+}
+
+void KrPlayerProfile::addNotificationsData(const Value& list) {
+    notifications.insert(notifications.end(), list.items().begin(), list.items().end());
+    if (!notifications.empty()) KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage("newNotification");
+}
+
+bool KrPlayerProfile::isClanLeader() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return isInClan() && clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
+}
+
+bool KrPlayerProfile::hasClanBossPreview() const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return dataM.clanBossEnabled() && !isInClan() && clanBossData &&
+           level >= dataM.getGeneralSetting("clanBossOnboardingMinXPLevel", 999).toInt();
+}
+
+void KrPlayerProfile::clan_collectBossCoins() {
+    const uint32_t coins = std::exchange(clan_bossCoinsToCollect, 0);
+    const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
+    clanCoins += coins;
+    if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);
+}

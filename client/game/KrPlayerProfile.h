@@ -1,0 +1,135 @@
+#pragma once
+
+#include "client/campaign/PlayerCampaign.h"
+#include "client/clans/PlayerClan.h"
+#include "client/items/InventorySizeState.h"
+#include "client/shop/KrPlayerChainDiscountStatus.h"
+#include "client/shop/PlayerStarterPacks.h"
+
+class KrLevelUpData;
+
+/// The account of the player in one slot: identity, currencies, standing, settings and shop, with the areas below.
+/// Items and mechs are in `KrPlayerData`. Dates are the server's seconds.
+class KrPlayerProfile final : public Object,
+                              public PlayerClan,         // the clan and its boss
+                              public PlayerStarterPacks, // on offer
+                              public PlayerCampaign {    // progress, and the running mission
+public:
+    KrPlayerProfile();
+    ~KrPlayerProfile() override;
+
+    // Identity and account.
+    uint32_t playerID = 0; ///< the player slot
+    std::string playerName;
+    std::string userName; ///< of the session, for the online player
+    uint32_t userID = 0;  ///< the account on the server
+    std::string geo;      ///< country code
+    bool isAdmin = false;
+    bool facebook = false;
+    std::string avatarLink;
+    std::string dRegistration;
+    std::string lastDevice; ///< "2" for a phone, "0" for any other
+    std::string rateStatus; ///< "V" rated, "D" later, "X" declined, "" never asked
+    bool ageVerification = false;
+    bool didOptInToBeta = false;
+    uint32_t nameChanges = 0;
+    int32_t tutorialLevel = 0;
+    bool watchedOpeningSequenceThisSession = false;
+    uint32_t initialSelectedMechID = 1;
+    uint32_t lastSelectedMechsPerBattle = 1;
+    bool allowBattleChatMessages = true;
+    bool expandedInventorySortingMessageDisplayed = false;
+    uint32_t dailyLoginStreak = 0;
+    double playTime = 0; ///< seconds
+    double firstSessionDate = 0;
+    double lastNewsID = 0; ///< the start date of the newest news seen
+    double lastNewsIDBeforeLogin = 0;
+    uint32_t contentPackID = 0;
+
+    // Currencies. Tokens are bonus and supporter tokens together; whoever gives some adds them to `tokens` and `tokens_bonus`.
+    int32_t gold = 0;
+    int32_t tokens = 0;
+    int32_t tokens_supporter = 0; ///< bought
+    int32_t tokens_bonus = 0;     ///< given
+    uint32_t battleCredits = 0;
+    uint32_t arenaCoins = 0;
+    uint32_t clanCoins = 0;
+    uint32_t nukes = 0;
+    int32_t lastGoldGained = 0, lastXPGained = 0, lastArenaCoinsGained = 0, lastNukesGained = 0; ///< by the last battle or mission
+    uint32_t tokensSpent = 0, tokensBought = 0;                                                  ///< ever
+    double timeToFirstPayment = 0;
+    double gotFreeTokensDate = 0;
+    void removeFromTokens(uint32_t amount); ///< the given ones first
+    void setBattleCredits(int32_t amount, std::string_view source = "");
+
+    // Experience and level.
+    int32_t XP() const { return _XP; }
+    void setXP(int32_t XP); ///< capped by the server's setting
+    void addXP(int32_t XP) { setXP(_XP + XP); }
+    int32_t maxXPAllowed() const; ///< 0 or less without a cap
+    int32_t level = 0;
+    int32_t lastLevel = 0;   ///< before the last change
+    double levelByItems = 0; ///< for matchmaking
+    double levelByItems_noLimitation = 0;
+    Ref<KrLevelUpData> levelUpData; ///< not presented yet
+    bool hasPandingLevelUp() const;
+    void updateLevelByItems();
+
+    // Ladder and battles.
+    int32_t ladderProgress = 0;
+    int32_t lastLadderProgress = 0; ///< before the last change
+    uint32_t currentSeasonHighestLadderProgress = 0;
+    uint32_t overallRank = 0;
+    uint32_t onlineRank = 0;
+    uint32_t rankingListPosition = 0;
+    uint32_t pvpInitialRankingListPosition = 0, pvpFinalRankingListPosition = 0; ///< before and after the last battle
+    uint32_t ladderWins = 0;
+    uint32_t onlineWins = 0, onlineBattles = 0;
+    uint32_t winsVSComputer = 0, battlesVSComputer = 0;
+    uint32_t winsTotal = 0;
+    uint32_t winningStreakVSComputer = 0, losingStreakVSComputer = 0;
+    int32_t winLossStreak = 0; ///< losses in a row when negative
+    std::string lastBattleResult;
+    uint32_t totalGoldGained = 0, totalXPGained = 0;
+    uint32_t playersJoinedByInvitation = 0;
+    void updateWinsTotal() { winsTotal = winsVSComputer + onlineWins; }
+
+    // Game settings, a digit each: "music", "sound", "breathing", "particles", "quality", "seePerks".
+    std::string gameSettings = "11100000"; ///< "" when the server sent none: the usual ones are then read
+    int32_t getSetting(std::string_view name);
+    bool getSettingAsBoolean(std::string_view name) { return getSetting(name) == 1; }
+    void setSetting(std::string_view name, int32_t value);
+
+    // Free packages, boxes and shop.
+    std::vector<uint32_t> freePackages; ///< ids of boxes, one entry a box
+    uint32_t freeItemBoxes = 0;         ///< timed ones that can be claimed
+    double gotFreeItemBox = 0;          ///< when the next one began to be counted
+    uint32_t fortuneBoxFreeBoxCount = 0;
+    uint32_t itemBoxesBought_guest = 0;
+    std::map<std::string, uint32_t, std::less<>> shopMechsBought; ///< by shop package
+    std::vector<KrPlayerChainDiscountStatus> chainDiscountsStatus;
+    uint32_t itemsExtraChanceStartDate = 0;
+    InventorySizeState inventorySizeState;
+    std::vector<uint32_t> newItemsPurchased; ///< player item ids that lists mark as new
+    bool hasPerks = false;
+    void setFreePackages(std::string_view text);
+    void addFreePackages(const std::vector<uint32_t>& ids); ///< publishes the new list, as does removing
+    void removeFreePackage(uint32_t id);
+    std::string getFreePackagesString() const;
+    uint32_t getFreePackageAmount(uint32_t id) const;
+    void setChainDiscountsStatus(const Value& list);
+    void addNewChainDiscountStatus(int32_t gachaMachineID);
+    void removeChainDiscountStatus(int32_t gachaMachineID);
+
+    std::vector<Value> notifications; ///< as the server sent them
+    void addNotificationsData(const Value& list);
+    SparseList<uint32_t> skills; ///< levels of the arena skills by skill id
+
+    // What the clan means for the rest of the account.
+    bool isClanLeader() const;
+    bool hasClanBossPreview() const; ///< of a player without a clan
+    void clan_collectBossCoins();
+
+private:
+    int32_t _XP = 0;
+};

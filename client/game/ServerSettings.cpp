@@ -1,0 +1,43 @@
+#include "client/game/ServerSettings.h"
+
+#include "client/campaign/KrWorldMapHarvestData.h"
+#include "client/clans/KrClanRewardData.h"
+#include "client/clans/KrRaidData.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/services/KrGuestABTestManager.h"
+#include "client/shop/KrBoostConfigDB.h"
+#include "client/shop/KrStarterPackData.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrOneClickBoostProperties.h"
+
+ServerSettings::ServerSettings() = default;
+ServerSettings::~ServerSettings() = default;
+
+Value ServerSettings::getGeneralSetting(std::string_view key, const Value& defaultValue, bool useABTest) const {
+    if (generalSettings.has(key)) return generalSettings[key];
+    const bool isTested =
+        (useABTest || KrTutorialManager::gi()->isTutorialActive()) && KrGuestABTestManager::hasData() && KrGuestABTestManager::hasKey(key);
+    return isTested ? KrGuestABTestManager::getValue(key) : defaultValue;
+}
+
+bool ServerSettings::clanBossEnabled() const { return getGeneralSetting("clanBossEnabled", 0).toInt() == 1; }
+bool ServerSettings::newVisualEffects() const { return getGeneralSetting("newVisualEffectsEnabled", 0).toInt() == 1; }
+uint32_t ServerSettings::missionExplosiveChainDamageReduction() const {
+    return getGeneralSetting("missionExplosiveChainDamageReduction", 0).toUint();
+}
+
+bool ServerSettings::useMissionGameplayImprovements(uint32_t storyID, int32_t missionSlot) const {
+    if (tutorialM->isTutorialActive() || dataM->raidData->isRaidInProgress()) return false;
+    if (getGeneralSetting("missionGameplayImprovements", 0).toInt() == 0) return false;
+    const auto highestSlots = splitTexts(getGeneralSetting("highestMissionPerStoryID", ""));
+    return storyID < highestSlots.size() && Value(highestSlots[storyID]).toReal() >= missionSlot;
+}
+
+uint32_t ServerSettings::weightOverload() const {
+    if (_weightOverload == 0) return 0;
+    return dataM->myProfile()->level < getGeneralSetting("weightOverloadXPLevelRequired", 1).toInt() ? 0 : _weightOverload;
+}

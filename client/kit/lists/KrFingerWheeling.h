@@ -1,0 +1,59 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/kit/lists/KrTileList.h"
+
+#include <deque>
+
+/// Moves a tile list with a finger, and tells a tap, a long press and a sideways drag from scrolling. Stepped every tick by its screen.
+class KrFingerWheeling final : public Object, protected ManagerAccess {
+public:
+    struct Handlers {
+        TileHandler click;         ///< a tap; -1 beside all cells
+        TileHandler mouseDown;     ///< a cell is dragged out sideways
+        TileHandler itemMouseDown; ///< a long press
+        Handler<> itemMouseUp;
+    };
+
+    void initialize(const Ref<KrTileList>& tileList, const Ref<Container>& hitArea, Handlers handlers, bool allowXAxisDrag = false);
+    void onEnterFrameTrigger();
+
+    void resetTileList(const Ref<KrTileList>& tileList); ///< another list, or none
+    void tileListItemsModified() { _isOutdated = true; } ///< after cells were added
+    void addMouseListeners();
+    void removeMouseListeners();
+    bool mouseListenersActive = false;
+    void cancelFingerWheeling();                             ///< the touch has ended
+    bool wheelingActive() const { return _isPressed; }       ///< a finger is on the list
+    bool afterWheelingActive() const { return _speed != 0; } ///< it moves
+
+private:
+    void pressed();
+    void released() { _handlers.itemMouseUp(); }
+    void follow();
+    void dragOut(Point largest, Point sum);
+    void pressLong(Point sum);
+    void coast();
+    KrScroller* scroller() const;
+    void scroll();
+    void endGesture();
+    void tap();
+
+    Ref<KrTileList> _tileList;
+    Ref<Container> _hitArea;
+    Handlers _handlers;
+    bool _allowXAxisDrag = false;
+    bool _isOutdated = false; // whether it can be scrolled has to be found out again
+    bool _canBeScrolled = false;
+
+    bool _isPressed = false;
+    bool _wasPressed = false; // in the last tick
+    int _ticks = 0;           // since the press
+    int _stillTicks = 0;
+    Point _origin, _last;
+    double _path = 0;
+    std::deque<Point> _steps; // the last ones
+    KrTileList::Place _cell;  // under the press
+    int64_t _longPressed = -1;
+    double _speed = 0; // pixels a tick
+};

@@ -1,0 +1,21 @@
+#include "client/kit/widgets/KrAvatarImage.h"
+
+#include "client/game/KrDataManager.h"
+#include "runtime/display/Graphics.h"
+#include "runtime/display/PictureNode.h"
+
+void KrAvatarImage::initialize(uint32_t, std::string_view url, double width, double height) {
+    if (url.empty()) return;
+    graphics().fill(0, 0).rect(0, 0, width, height); // it has its size before the picture is there
+    KrDataManager::getInstance()->applyForNewAvatarImage(this, url);
+}
+
+void KrAvatarImage::setAvatarImage(const Ref<Picture>& picture) {
+    if (!_removed) addChild(make<PictureNode>(picture));
+}
+
+void KrAvatarImage::removeMe() {
+    _removed = true;
+    removeChildren();
+    graphics().clear();
+}

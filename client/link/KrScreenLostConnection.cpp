@@ -1,0 +1,68 @@
+#include "client/link/KrScreenLostConnection.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/link/remoting/RemotingManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "runtime/time/Loop.h"
+
+namespace {
+const ScreenClass<KrScreenLostConnection> KR_SCREEN_LOST_CONNECTION;
+constexpr int MAX_SECONDS_BETWEEN_NEAR_DISPLAYS = 120, NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT = 3;
+
+/// How many losses, this one included, have followed one another without a long break. The screen is another one each time.
+int countNearDisplays() {
+    static double lastDisplayTime = 0;
+    static int nearDisplays = 0;
+    const double now = Loop::current().now();
+    const bool isNear = lastDisplayTime > 0 && int((now - lastDisplayTime) / 1000) < MAX_SECONDS_BETWEEN_NEAR_DISPLAYS;
+    lastDisplayTime = now;
+    nearDisplays = isNear ? nearDisplays + 1 : 1;
+    return nearDisplays;
+}
+}
+
+KrScreenLostConnection::KrScreenLostConnection() {
+    member("btnBack", btnBack);
+    member("btnRefresh", btnRefresh);
+    handler("backClicked", &KrScreenLostConnection::backClicked);
+    handler("contactSupportClickedSub", &KrScreenLostConnection::contactSupportClickedSub);
+}
+KrScreenLostConnection::~KrScreenLostConnection() = default;
+
+void KrScreenLostConnection::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("connectionLost");
+}
+
+void KrScreenLostConnection::refreshScreen() {
+    if (!btnRefresh) createButtons();
+    growIntoPlace();
+    const int nearDisplays = countNearDisplays();
+    const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
+    const auto reason = loginM->consumeNextDisconnectDescriptionMessage();
+    updateTextAndFormat(txtDesc, offersSupport ? getScreenText("somethingWentWrong") : reason.value_or(getScreenText("networkError")),
+                        SIZE_KEEP_CURRENT, false, true);
+    if (offersSupport)
+        addChild(&mcContactSupportHitArea);
+    else
+        mcContactSupportHitArea.removeFromParent();
+    dataM->trackEvent(2, "Connection", "Lost", "", nearDisplays);
+    loginM->disconnect();
+}
+
+void KrScreenLostConnection::createButtons() {
+    updateTextAndFormat(txtTitle, getScreenText("oops"));
+    createButton("btnBack", "pictureE", {.picture = "interface_cancel", .isSilent = true}).setVisible(false);
+    createButton("btnRefresh", "regular", {.caption = getScreenText("refresh"), .colour = "blue", .isSilent = true});
+}
+
+void KrScreenLostConnection::backClicked() {
+    RemotingManager::gi()->tryAgain();
+    removeMe();
+    screensM->forceBackToLoginScreenSub();
+}
+
+void KrScreenLostConnection::contactSupportClickedSub() { dataM->openSupportForm("Lost Connection Support"); }

@@ -1,0 +1,163 @@
+#include "client/link/KrSocketManager.h"
+
+#include "client/account/KrLoadingTimer.h"
+#include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/session/KrDomainResolver.h"
+#include "client/account/session/KrvSessionManager.h"
+#include "client/common/GlobalAccess.h"
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/link/MvSocket.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/MiscUtils.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/base/Turn.h"
+#include "runtime/value/Json.h"
+
+namespace {
+/// Chat lines come too often to be logged.
+constexpr std::string_view CHAT_REQUEST = "KRV_CHAT_TO_ALL", CHAT_MESSAGE = "KRV_LOBBY_CHAT";
+
+struct Address {
+    std::string host;
+    uint32_t port;
+};
+
+/// The authentication daemon may send players elsewhere, but not developers.
+Address gameServer() {
+    Address address{KrDomainResolver::getDomain(true), KrvClientLaunchVars().port};
+    if (address.port == KrvClientLaunchConsts::usedPortForDev) return address;
+    if (!GlobalAccess::overrideHost.empty()) address.host = GlobalAccess::overrideHost;
+    if (GlobalAccess::overridePort > 0) address.port = GlobalAccess::overridePort;
+    return address;
+}
+}
+
+KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
+KrSocketManager::~KrSocketManager() = default;
+
+std::string KrSocketManager::describeRequest(const Value& request) {
+    if (request.isAbsent()) return "";
+    Value described = Value::object();
+    for (const auto& [name, value] : request.fields()) described.set(name, MiscUtils::isSecret(name) ? "" : value);
+    return writeJson(described);
+}
+
+void KrSocketManager::mvSocketApp() {
+    OvLogger::log("KrSocketManager :: mvSocketApp");
+    forgetInitialData();
+    forgetMechsOrders();
+    _mvSocket = make<MvSocket>(); // nobody hears of the earlier one again
+    _mvSocket->on(MvSocketEvent::DATA_AVAILABLE, this, &KrSocketManager::gotData);
+    _mvSocket->on(MvSocketEvent::CONNECTED, this, &KrSocketManager::onConnect);
+    _mvSocket->on(MvSocketEvent::IO_ERROR, this, &KrSocketManager::onIOError);
+    _mvSocket->on(MvSocketEvent::SECURITY_ERROR, this, &KrSocketManager::onSecurityError);
+    _mvSocket->on(MvSocketEvent::DATA_PROGRESS, this, &KrSocketManager::onDataProgress);
+    _mvSocket->addStatusFunction({this, &KrSocketManager::socketStatus});
+    if (screensM->resourcesAreLoaded())
+        connect();
+    else
+        screensM->on(KrScreensManager::CLIENT_READY, this, &KrSocketManager::connect);
+}
+
+void KrSocketManager::connect() {
+    const Address server = gameServer();
+    _mvSocket->connect(server.host, server.port);
+}
+
+void KrSocketManager::disconnect() {
+    OvLogger::log("KrSocketManager :: doDisco");
+    if (_mvSocket) _mvSocket->close();
+}
+
+void KrSocketManager::silentDisconnect() {
+    if (_mvSocket) _mvSocket->silentClose();
+}
+
+bool KrSocketManager::isConnected() const { return _mvSocket && _mvSocket->isConnected(); }
+
+void KrSocketManager::onConnect() {
+    OvLogger::log("KrSocketManager::onConnect");
+    getInitialData(tutorialM->addGuestDataToNextConnection());
+    if (tutorialM->guestGenerateUserActive()) tutorialM->completeGeneratingGuestUser();
+}
+
+void KrSocketManager::onIOError() {
+    OvLogger::log("SOCKET onIOError");
+    const std::string error = _mvSocket->lastError();
+    trace("mvSocketApp :: onIOError() " + error);
+    screensM->socketConnectionFailed();
+    loginM->doDisconnectFlow();
+    dataM->trackError("KrSocketIOError", error);
+}
+
+void KrSocketManager::onSecurityError() {
+    trace("mvSocketApp :: onSecurityError() " + _mvSocket->lastError());
+    dataM->trackError("KrSocketSecurityError", _mvSocket->lastError());
+}
+
+void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
+    KrLoadingTimer::gi()->updateProgress(event.bytesLoaded, event.bytesTotal);
+}
+
+void KrSocketManager::socketStatus(std::string_view status) {
+    trace("SOCKET socketStatus: " + std::string(status));
+    OvLogger::log("SOCKET socketStatus:" + std::string(status));
+    forgetInitialData();
+    dataM->sessionManager()->doDisconnect();
+    if (status == MvSocket::DISCONNECTED_CLIENT) return;
+    const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent()); // the flow may begin a new link
+    loginM->doDisconnectFlow();
+    dataM->trackError("KrSocket" + std::string(status), lastRequest);
+}
+
+void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
+    if (!isConnected()) {
+        trace("ERROR - NO CONNECTION WITH SOCKET");
+        return OvLogger::log("ERROR - NO CONNECTION WITH SOCKET");
+    }
+    Value request = Value::object({{"cmd", cmd}});
+    for (const auto& [name, value] : fields)
+        if (!value.isAbsent()) request.set(name, value);
+    _mvSocket->sendObject(request);
+
+    const std::string line = " > > > CALLING : " + std::string(cmd);
+    if (cmd != CHAT_REQUEST) OvLogger::log(line);
+    KrvSessionManager::gi()->pythonFunctionCalled(cmd);
+    trace(line);
+}
+
+void KrSocketManager::gotData() {
+    while (const auto object = _mvSocket->takeObject()) guarded([&] { dispatch((*object)["data"]); });
+}
+
+void KrSocketManager::dispatch(const Value& message) {
+    const std::string cmd = message["cmd"].toText();
+    if (cmd.empty()) {
+        trace("ERROR : requestObject.cmd = null");
+        return OvLogger::log("ERROR : requestObject.cmd = null");
+    }
+    OvLogger::log("KrSocketManager :: gotData " + cmd);
+    if (cmd != CHAT_MESSAGE) logMessage(cmd, message);
+    const MessageHandlers& handlers = MessageHandlers::all();
+    if (handlers.isInBattleOrder(cmd))
+        addBattleCallData(message);
+    else if (const auto* handler = handlers.find(cmd))
+        (*handler)(message);
+}
+
+void KrSocketManager::logMessage(const std::string& cmd, const Value& message) {
+    std::string line = " ! ! ! GETTING : " + cmd;
+    OvLogger::log(line);
+    if (cmd == "KRV_BATTLE_FIRE_WEAPON") line += " ( " + message["equipmentType"].toText() + " / " + message["equipmentID"].toText() + " )";
+    line += " ";
+    if (!message["totalCalls"].isNothing()) line += "[" + message["totalCalls"].toText() + "]";
+    trace(line);
+}
+
+void KrSocketManager::trace(std::string_view line) {
+    if (screensM->isScreenOpened(SCR_DEBUGGER)) screensM->tell(SCR_DEBUGGER, "addTrace", line);
+}

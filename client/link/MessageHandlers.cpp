@@ -1,0 +1,51 @@
+#include "client/link/MessageHandlers.h"
+
+#include <stdexcept>
+#include <vector>
+
+namespace {
+std::vector<MessageArea::Add>& areas() {
+    static std::vector<MessageArea::Add> all;
+    return all;
+}
+}
+
+MessageArea::MessageArea(Add add) { areas().push_back(add); }
+
+void MessageHandlers::operator()(std::string_view name, Handler handler) { add(name, std::move(handler), false); }
+
+void MessageHandlers::operator()(std::initializer_list<std::string_view> names, const Handler& handler) {
+    for (std::string_view name : names) add(name, handler, false);
+}
+
+void MessageHandlers::inBattleOrder(std::string_view name, Handler handler) { add(name, std::move(handler), true); }
+
+void MessageHandlers::add(std::string_view name, Handler handler, bool isInBattleOrder) {
+    if (!_handlers.emplace(name, Entry{std::move(handler), isInBattleOrder}).second)
+        throw std::logic_error("a message has two handlers: " + std::string(name));
+}
+
+const MessageHandlers::Handler* MessageHandlers::find(std::string_view name) const {
+    const auto found = _handlers.find(name);
+    return found == _handlers.end() ? nullptr : &found->second.handler;
+}
+
+bool MessageHandlers::isInBattleOrder(std::string_view name) const {
+    const auto found = _handlers.find(name);
+    return found != _handlers.end() && found->second.isInBattleOrder;
+}
+
+std::vector<std::string> MessageHandlers::names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : _handlers) names.push_back(name);
+    return names;
+}
+
+const MessageHandlers& MessageHandlers::all() {
+    static const MessageHandlers handlers = [] {
+        MessageHandlers everybodys;
+        for (const MessageArea::Add add : areas()) add(everybodys);
+        return everybodys;
+    }();
+    return handlers;
+}

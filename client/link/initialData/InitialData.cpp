@@ -1,0 +1,190 @@
+#include "client/link/initialData/InitialData.h"
+
+#include "client/account/KrLoadingTimer.h"
+#include "client/account/KrLoginManager.h"
+#include "client/account/session/KrPlatformUtils.h"
+#include "client/clans/KrClanWarsManager.h"
+#include "client/common/GlobalAccess.h"
+#include "client/common/ServerFields.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/ItemCache.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/initialData/GuestData.h"
+#include "client/link/initialData/Steps.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrGuestABTestManager.h"
+#include "client/services/KrKinManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr int32_t FRAMES_TO_SHOW_TEXT = 5; // before the catalogue is read, which takes a while
+
+using Assets = KrExternalAssetsManager;
+constexpr ServerField<Assets> VERSIONS[]{
+    {"version_client", &Assets::server_version_client_pc},       {"server_version_items1", &Assets::server_version_items1},
+    {"server_version_items2", &Assets::server_version_items2},   {"server_version_items3", &Assets::server_version_items3},
+    {"server_version_general", &Assets::server_version_general}, {"server_version_music", &Assets::server_version_music},
+    {"server_version_sound", &Assets::server_version_sound},     {"version_ipad", &Assets::version_client_ios},
+    {"version_android", &Assets::version_client_android},        {"version_steam", &Assets::version_client_steam},
+};
+}
+
+// The request, and what the server asks for before it answers.
+
+void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
+    const std::string itemsVersion = ItemCache::gi()->getVersion();
+    _resetGuestData = withGuestData;
+    if (withGuestData) _loadExternalLibraryWhenGetInitialDataIsOver = true;
+    sendObjectToSocket(afterTutorial ? "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL" : "KRV_GET_INITIAL_DATA",
+                       {{"fpsMin", screensM->fpsMin()},
+                        {"fpsMax", screensM->fpsMax()},
+                        {"fpsAvg", screensM->fpsAvg()},
+                        {"sessionID", dataM->sessionID},
+                        {"uniqueID", dataM->uniqueID},
+                        {"userbase", GlobalAccess::userbase},
+                        {"itemsVersion", itemsVersion.empty() ? Value(nullptr) : Value(itemsVersion)},
+                        {"supportsCompactItems", true},
+                        {"version", externalAssetsM->getVersionNumber()},
+                        {"platform", KrPlatformUtils::sourcePlatform},
+                        {"guestData", withGuestData ? getGuestData() : Value()}});
+    screensM->tell(SCR_FPS_TRACKER, "resetMinAndMaxFPS");
+}
+
+void InitialData::getInitialData_setupPhase2() { sendObjectToSocket("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"); }
+
+void InitialData::getInitialData_setupPhase3(bool dailyLoginStreakWithMythical, int32_t notificationID, int32_t packageID) {
+    sendObjectToSocket(
+        "KRV_GET_INITIAL_DATA_SETUP_PHASE_3",
+        {{"dailyLoginStreakWithMythical", dailyLoginStreakWithMythical}, {"notificationID", notificationID}, {"packageID", packageID}});
+}
+
+void InitialData::getInitialData_setupPhase4() {
+    const bool isTested = KrGuestABTestManager::hasData();
+    sendObjectToSocket("KRV_GET_INITIAL_DATA_SETUP_PHASE_4",
+                       {{"abTestDefinitionID", isTested ? Value(KrGuestABTestManager::getDefinitionID()) : Value()}});
+}
+
+void InitialData::setVersionParameters(const Value& general) {
+    copyFields(general, *externalAssetsM.get(), VERSIONS);
+    screensM->tell(SCR_WELCOME_BACKGROUND, "refreshVersionText");
+}
+
+bool InitialData::checkVersions(const Value& general) {
+    setVersionParameters(general);
+    return isClientUpToDate();
+}
+
+/// A client that was new enough at its start may play on.
+bool InitialData::isClientUpToDate() {
+    if (!externalAssetsM->versionsUpToDate) externalAssetsM->checkVersions();
+    if (externalAssetsM->versionsUpToDate) return true;
+    KrLoadingTimer::gi()->hideLoading();
+    screensM->screenConfirmation()->displayQuestionOrNotification("clientIsNotUpToDate", -1, -1);
+    if (screensM->isScreenOpened(SCR_DEBUGGER))
+        screensM->tell(SCR_DEBUGGER, "addTrace", "WARNING : " + externalAssetsM->clientNotUpToDateMessage);
+    return false;
+}
+
+void InitialData::keepItemsForNextLoad(const Value& items, bool areCompact) {
+    _itemsDataForNextLoad = items;
+    _itemsDataIsCompact = areCompact;
+}
+
+void InitialData::forgetInitialData() {
+    KrSocketManager* const socketM = remoteM->socketM.get();
+    stopEveryFrame(socketM, &InitialData::getInitialData_startLoadingItems);
+    socketM->stopReadingItems();
+    _midWorkData = _itemsDataForNextLoad = {};
+}
+
+// The answer, up to the items.
+
+void InitialData::gotInitialData(Value message) {
+    KrGuestABTestManager::clear();
+    tutorialM->setAddGuestDataToNextConnection(false);
+    const bool cameAhead = message["items"].isNothing() && !_itemsDataForNextLoad.isNothing();
+    if (cameAhead) message.set("items", _itemsDataForNextLoad);
+    message.set("itemsDataIsCompact", cameAhead && _itemsDataIsCompact);
+    _itemsDataForNextLoad = {};
+    doGetInitialData(message);
+    if (screensM->isScreenOpened(SCR_MULTIPLAYER_LADDER)) screensM->tell(SCR_MULTIPLAYER_LADDER, "enterChatIfDidNotEnterOnInit");
+}
+
+void InitialData::doGetInitialData(const Value& message) {
+    KrLoadingTimer::gi()->removeLostConnectionMessage();
+    setVersionParameters(message["general"]);
+    doGetInitialData_setGeneralParameters(message);
+    doGetInitialData_abTest(message);
+    _midWorkData = message;
+    if (screensM->isScreenOpened(SCR_CONFIRMATION))
+        screensM->screenConfirmation()->displayQuestionOrNotification("loadingExternalAssets", 0);
+    else if (screensM->screenBlack()->isActive())
+        screensM->screenBlack()->setText("(0%)");
+    onExternalAssetsLoadComplete();
+}
+
+/// The flags of the player's test group are settings that replace the usual ones.
+void InitialData::doGetInitialData_abTest(const Value& message) {
+    auto& test = dataM->abTestData;
+    test = {message["abTestFlags"], message["abTestBucketID"].toInt(), message["abTestBucketName"].toText()};
+    for (const auto& [name, value] : test.flags.fields()) dataM->generalSettings.set(name, value);
+    dataM->setABBucket(test.bucketName);
+}
+
+void InitialData::onExternalAssetsLoadComplete() {
+    if (!isClientUpToDate()) return showDebuggerButtonToStaff();
+    const bool hasItems = !_midWorkData["items"].isNothing();
+    KrLoadingTimer::gi()->showLoading(getSpecificText(hasItems ? "confirmation_updatingItems" : "confirmation_loadingData"));
+    _framesUntilItems = hasItems ? FRAMES_TO_SHOW_TEXT : 0;
+    everyFrame(remoteM->socketM.get(), &InitialData::getInitialData_startLoadingItems);
+}
+
+void InitialData::getInitialData_startLoadingItems() {
+    if (_framesUntilItems-- > 0) return;
+    stopEveryFrame(remoteM->socketM.get(), &InitialData::getInitialData_startLoadingItems);
+    remoteM->socketM->doGetInitialData_setItems(std::exchange(_midWorkData, {}));
+}
+
+// The rest.
+
+void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
+    doGetInitialData_settingsAndProfile(message);
+    doGetInitialData_inventory(message);
+    doGetInitialData_achievements(message);
+    doGetInitialData_newsAndSales(message);
+    doGetInitialData_itemsOverride(message);
+    doGetInitialData_clanRequests(message);
+    doGetInitialData_userStatstics(message);
+    doGetInitialData_rankingLists(message);
+    doGetInitialData_boostsAndTokenPackages(message);
+    doGetInitialData_loadQuests(message);
+    screensM->removeScreen(SCR_CONFIRMATION);
+    doGetInitialData_finalFunctions(message, std::exchange(_resetGuestData, false));
+
+    OvLogger::log("userID: " + std::to_string(dataM->userID));
+    showDebuggerButtonToStaff();
+    offerExternalLibrary();
+    dataM->clanWarsM->createClanPlayersData();
+    dataM->kinM->initialize();
+    KrPubSub::pub(MESSAGE_FINISHED_GET_INITIAL_DATA);
+}
+
+void InitialData::showDebuggerButtonToStaff() {
+    const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->userID == debuggerAccountID;
+    if (screensM->btnDebugger && (dataM->specialUser || isDebuggerAccount)) screensM->btnDebugger->setVisible(true);
+}
+
+void InitialData::offerExternalLibrary() {
+    if (!_loadExternalLibraryWhenGetInitialDataIsOver && tutorialM->isTutorialActive()) return;
+    _loadExternalLibraryWhenGetInitialDataIsOver = false;
+    if (externalAssetsM->shouldLoadExternalLibrary() && !screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
+        screensM->addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
+}

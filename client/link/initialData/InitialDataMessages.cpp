@@ -1,0 +1,101 @@
+#include "client/account/KrLoadingTimer.h"
+#include "client/account/KrLoginManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrNotificationsManager.h"
+#include "client/texts/KrLanguageManager.h"
+
+namespace {
+KrSocketManager& socketM() { return *KrRemoteManager::gi()->socketM; }
+KrScreensManager& screensM() { return *KrScreensManager::gi(); }
+
+// The server prepares the data in three phases, and is asked for each next one.
+
+void showPhase(std::string_view phase) {
+    const std::string text = KrLanguageManager::gi()->getText("confirmation_retrievingData");
+    KrLoadingTimer::gi()->showLoading(KrDataManager::replaceStringInText(text, "%VALUE%", phase));
+    KrLoadingTimer::gi()->removeLostConnectionMessage();
+}
+
+void phase1Done(const Value& message) {
+    const Value& general = message["general"];
+    if (!general.isNothing() && !socketM().checkVersions(general)) return KrLoadingTimer::gi()->removeLostConnectionMessage();
+    socketM().getInitialData_setupPhase2();
+    showPhase("1 / 3");
+}
+
+void phase2Done(const Value&) {
+    const Ref<KrNotificationData> notification = KrNotificationsManager::gi()->getRedeemableNotification();
+    socketM().getInitialData_setupPhase3(true, notification ? notification->id : 0, notification ? notification->boostID : 0);
+    showPhase("2 / 3");
+}
+
+void phase3Done(const Value& message) {
+    socketM().getInitialData_setupPhase4();
+    KrNotificationsManager& notifications = *KrNotificationsManager::gi();
+    if (notifications.hasRedeemableNotification() && !message["hasNotificationBox"].toBool()) notifications.redeemNotification(false);
+    showPhase("3 / 3");
+}
+
+// Questions to the player in between.
+
+void askToOptIn(const Value&) {
+    KrLoadingTimer::gi()->hideLoading();
+    screensM().addScreen(SCR_BETA_OPT_IN);
+}
+
+void askForGoldConversion(const Value& message) {
+    KrLoadingTimer::gi()->hideLoading();
+    screensM().addScreen(SCR_ECONOMY_GOLD_CONVERSION);
+    screensM().tell(SCR_ECONOMY_GOLD_CONVERSION, "setData", message["oldGold"], message["conversionData"]);
+}
+
+void goOn(const Value&) {
+    KrLoadingTimer::gi()->showLoading();
+    socketM().getInitialData_setupPhase4();
+}
+
+void goldConverted(const Value& message) {
+    goOn(message);
+    screensM().removeScreen(SCR_ECONOMY_GOLD_CONVERSION);
+}
+
+/// Kits take the place of retired items.
+void legacyItemsConverted(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    if (!data.myPlayerData()) return; // nobody plays
+    std::vector<uint32_t> destroyed;
+    for (const Value& playerItemID : message["playerItemIDsToDestroy"].items()) destroyed.push_back(playerItemID.toUint());
+    data.removeMultipleInventoryItems(destroyed, data.player1PlayerID);
+    KrRewardData kits;
+    kits.parseItems(message["newKitsData"]);
+    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, kits.items);
+    screensM().tell(SCR_CONVERT_LEGACY_ITEMS, "conversionSuccess", uint32_t(kits.items.size()));
+}
+
+void addInitialDataMessages(MessageHandlers& on) {
+    on("KRV_SETUP_PHASE_1_IS_DONE", phase1Done);
+    on("KRV_SETUP_PHASE_2_IS_DONE", phase2Done);
+    on("KRV_SETUP_PHASE_3_IS_DONE", phase3Done);
+    on("KRV_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], false); });
+    on("KRV_COMPACT_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], true); });
+    on("KRV_GET_INITIAL_DATA", [](const Value& message) {
+        if (message["status"].toBool()) socketM().gotInitialData(message);
+    });
+    on("KRV_SETTINGS_UPDATE_REQUIRED", [](const Value&) { KrLoginManager::gi()->settingsUpdateRequired = true; });
+    on("KRV_BETA_OPT_IN_REQUIRED", askToOptIn);
+    on("KRV_BETA_OPT_IN", goOn);
+    on("KRV_GOLD_CONVERSION_REQUIRED", askForGoldConversion);
+    on("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", goldConverted);
+    // The player can choose again.
+    on("KRV_CANNOT_COMPLETE_NEW_ECONOMY_GOLD_CONVERSION", [](const Value&) { screensM().removeScreen(SCR_CONFIRMATION); });
+    on("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
+}
+const MessageArea INITIAL_DATA_MESSAGES(addInitialDataMessages);
+}

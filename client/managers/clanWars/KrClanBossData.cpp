@@ -1,7 +1,0 @@
-#include "client/managers/clanWars/KrClanBossData.h"
-
-#include "runtime/value/Value.h"
-
-KrClanBossData::KrClanBossData(const Value& serverObject)
-    : ticketsRequired(serverObject["tickets"].toUint()), hpMax(serverObject["HP"].toUint()), name(serverObject["name"].toText()),
-      colorID(serverObject["colorID"].toUint()) {}

@@ -1,0 +1,8 @@
+#include "client/rewards/KrRewardRange.h"
+
+#include "client/rewards/KrRewardData.h"
+#include "runtime/value/Value.h"
+
+KrRewardRange::KrRewardRange(const Value& modeEntry)
+    : min(make<KrRewardData>(modeEntry["min"])), max(make<KrRewardData>(modeEntry["max"])) {}
+KrRewardRange::~KrRewardRange() = default;

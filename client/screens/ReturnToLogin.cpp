@@ -1,0 +1,196 @@
+#include "client/screens/ReturnToLogin.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/arena/KrPlayerRankingListData.h"
+#include "client/campaign/KrBattleCreditsManager.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/clans/KrClanWarsManager.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/menu/KrNewsHandler.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/shop/KrSpecialOffersManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/workshop/KrMechBuildsManager.h"
+
+namespace {
+/// Screens that hold more than themselves, and how they are closed when the player is logged out.
+constexpr std::pair<std::string_view, std::string_view> CLOSED_BY_THEMSELVES[]{
+    {SCR_RAID_MENU, "removeMe"},         {SCR_GLOBAL_SHOP, "closeClicked"},
+    {SCR_INSPECT_PLAYER, "backClicked"}, {SCR_CONTENT_PACK_LIBRARY, "removeMe"},
+    {SCR_KIN_SHOP, "removeMe"},          {SCR_CHANGE_NAME, "removeMe"},
+};
+
+constexpr std::string_view REMOVED_AT_LOGOUT[]{
+    SCR_SERVER_RESTART_COUNTDOWN,
+    SCR_MECH_BUILDS,
+    SCR_LAUNCH_NUKES,
+    SCR_LOST_CONNECTION,
+    SCR_LOAD_EXTERNAL_LIBRARY, // its download is given up, and it has no button
+    SCR_ADMIN_TOOLS,
+    SCR_ADMIN_ITEM_TIER_LIST,
+    SCR_LADDER_SEASON_INFO,
+    SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS,
+    SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS,
+    SCR_LADDER_SEASON_END_REWARD,
+    SCR_CONFIRMATION,
+    SCR_WELCOME_NEW_EXISITNG,
+    SCR_POPUP,
+    SCR_LEVEL_UP_NEW,
+    SCR_WEB_VIEW,
+    SCR_INVENTORY_EXPAND,
+    SCR_BETA_OPT_IN,
+    SCR_INVENTORY_FULL,
+    SCR_GET_ITEMS_NO_SPACE,
+    SCR_UNCLAIMED_BOXES,
+    SCR_MAIN_MENU,
+    SCR_LEGAL_AND_TERMS,
+    SCR_PROFILE_ACCOUNTS,
+    SCR_SUPPORT_TICKET,
+    SCR_GLOBAL_SHOP,
+    SCR_QUESTS,
+    SCR_VIP_SUBSCRIPTION_STATUS,
+    SCR_WELCOME_LOGIN_WARNING,
+    SCR_DIFFICULTY_UNLOCKED,
+    SCR_ONE_TIME_SPECIAL_OFFERS,
+    SCR_ITEM_SPECIAL_OFFERS,
+};
+
+void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
+    auto* screens = KrScreensManager::getInstance();
+    if (screens->isScreenOpened(screenName)) screens->tell(screenName, operation);
+}
+
+/// What the menus have shown already, and how soon they offer something again.
+void resetMenus(KrDataManager& data) {
+    data.missionWorldMap_lastBossDialogShown = -1;
+    data.topBar_levelUpInProgress = false;
+    data.mainMenuLastMechID = data.mainMenuLastMechDisplayPowerRating = -1;
+    data.minedTokens_mainMenuAvailabilityChecks = 0;
+    data.minedTokens_showIndicatorInShopTab = false;
+    data.getTokens_displayAfterOnlineBattleCounter = data.getTokens_displayAfterSinglePlayerMissionCounter = 0;
+    data.starterPack_displayAfterOnlineBattleCounter = data.starterPack_displayAfterSinglePlayerMissionCounter = 3;
+}
+
+void resetFeatures(KrDataManager& data) {
+    data.mechBuildsM->resetOnLogout();
+    data.clanWarsM->didQuitAClanThisSession = false;
+    data.battleCreditsManager->deactivateMe();
+    data.battleCreditsManager->clearBattleCreditsChangeCallbacks();
+    data.newsHandler->resetNewsDisplayedThisSession();
+}
+
+void resetChat(KrChatData& chat) {
+    if (std::exchange(chat.initialized, false)) chat.initialize();
+    chat.amIBannedFromChat = false;
+    chat.battleInvitationsEnabled = true;
+    chat.battleInvitations.clear();
+    chat.blockedBattleInvitations.clear();
+    chat.clanInvitations.clear();
+}
+}
+
+void ReturnToLogin::forceBackToLoginScreen() {
+    screensM->screenBlack()->activateBlackScreen([this] { forceBackToLoginScreenSub(); });
+}
+
+void ReturnToLogin::forceBackToLoginScreenSub() {
+    resetClient();
+    screensM->removeScreen(SCR_WELCOME_BACKGROUND);
+    screensM->openRefreshed(SCR_WELCOME_BACKGROUND, true);
+    screensM->tell(SCR_WELCOME_BACKGROUND, "resetWelcomeBack");
+}
+
+void ReturnToLogin::resetClient() {
+    loginM->disconnect();
+    resetScreens();
+    externalAssetsM->resetExternalLibraryParams();
+    resetSession();
+    screensM->cancelWayToMainMenu();
+    if (const auto confirmation = screensM->screenConfirmation()) confirmation->resetUrgentMessage();
+    screensM->screensDirector->dropAllTasks(); // nobody would end them, and buttons would stay dead
+    loginM->reset();
+    tutorialM->onlyClickableClip = nullptr;
+}
+
+void ReturnToLogin::resetScreens() {
+    if (const auto hub = screensM->screenTransitionsManager()) {
+        hub->removeCurrentScreen();
+        hub->reset();
+        hub->removeMe();
+    }
+    closeArea();
+    for (const auto& [name, operation] : CLOSED_BY_THEMSELVES) closeIfOpened(name, operation);
+    for (const std::string_view name : REMOVED_AT_LOGOUT) screensM->removeScreen(name);
+    if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->removeScreen(SCR_WELCOME_LOGIN); // a hidden one stays
+    tooltip->hideToolTip();
+    KrSpecialOffersManager::gi()->removeSpecialOffer();
+}
+
+/// The area that the player is in, with what lies over it.
+void ReturnToLogin::closeArea() {
+    if (screensM->isBattleOpened()) {
+        screensM->removeScreen(SCR_LADDER_STATUS);
+        closeIfOpened(SCR_BATTLE_RESULT);
+        screensM->tell(SCR_BATTLE, "cleanBattle", true);
+        screensM->removeScreen(SCR_BATTLE_OPTIONS);
+        if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) {
+            closeIfOpened(SCR_MISSION_BASE_MAP);
+            closeIfOpened(SCR_DISPLAY_REWARD);
+        }
+    } else if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) {
+        for (const auto name : {SCR_DAILY_LOGIN_STREAK_BONUS, SCR_DISPLAY_REWARD}) closeIfOpened(name);
+    } else if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) {
+        closeIfOpened(SCR_MISSION_BASE_MAP);
+        closeIfOpened(SCR_DISPLAY_REWARD);
+        screensM->removeScreen(SCR_TOP_BAR);
+    } else if (const auto offer = screensM->getBuyStarterPackScreenName(); !offer.empty()) {
+        screensM->tell(offer, "closeScreen");
+        screensM->removeScreen(offer);
+        screensM->removeScreen(SCR_TOP_BAR);
+    } else if (screensM->isScreenOpened(SCR_MULTIPLAYER_LADDER)) {
+        for (const auto name :
+             {SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, SCR_LADDER_SEASON_END_REWARD, SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS})
+            closeIfOpened(name);
+        screensM->removeScreen(SCR_MULTIPLAYER_LADDER);
+    }
+}
+
+/// What the game state forgets with the player. Everything else is kept.
+void ReturnToLogin::resetSession() {
+    dataM->userID = 0;
+    dataM->avatarLink.clear();
+    dataM->advertisingCampaignID = 0;
+    dataM->premiumAccountTime = 0;
+    dataM->register_termsOfUseChecked = false;
+    dataM->tutorialSkipped = false;
+
+    dataM->battle_gamePaused = false;
+    dataM->battle_syncData = Value::object();
+    dataM->battle_goToChatAfterBattle = false;
+    dataM->battle_inviteToClanAfterBattle = false;
+    dataM->mission_battleEnded = false;
+    dataM->userAutopilot = dataM->lastUserAutopilotInCampaign = false;
+    dataM->setGeneralSpeedRatio(GameOptions::GENERAL_SPEED_RATIO_NORMAL);
+    dataM->lastGeneralSpeedRatioInCampaign = GameOptions::GENERAL_SPEED_RATIO_NORMAL;
+
+    dataM->mechEquipment_playerItemIDsUpgraded.clear();
+    dataM->newItemsCreated.clear();
+    dataM->onlinePlayersInspect_playerID = 0;
+    dataM->replays_loaded = false;
+    dataM->callingRankingListEnabled = true;
+    dataM->rankingList_allTime = dataM->rankingList_weekly = dataM->rankingList_online = {};
+    dataM->clansAroundMyLadderProgress = {};
+    dataM->nextWeeklyReset.clear();
+
+    resetMenus(*dataM.get());
+    resetFeatures(*dataM.get());
+    resetChat(*dataM->chatData);
+}

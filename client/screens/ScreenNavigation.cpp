@@ -1,0 +1,109 @@
+#include "client/screens/ScreenNavigation.h"
+
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "runtime/display/Stage.h"
+
+namespace {
+/// Areas that have a way of their own to the main menu, or a reason why there is none. The first one that is open counts.
+constexpr struct {
+    std::string_view screen;
+    std::string_view backHandler;
+    bool toMainMenu; // given to handlers that might lead elsewhere
+    std::string_view refusal;
+} WAYS_TO_MAIN_MENU[]{
+    {SCR_MISSION_WORLD_MAP, "backClicked", false, ""},
+    {SCR_HANGER_UPGRADE, "backClicked", true, ""},
+    {SCR_WORKSHOP, "backClicked", false, ""},
+    {SCR_MULTIPLAYER_LADDER, "backClickedSub", false, ""},
+    {SCR_MULTIPLAYER_CHAT, "backClicked", true, ""},
+    {SCR_RAID_MENU, "closeClickedSub", false, ""},
+    {SCR_MISSION_BASE_MAP, "", false, "cannot return to menu from base map"},
+    {SCR_BATTLE, "", false, "cannot return to menu from battle"},
+    {SCR_NEWS, "backClicked", true, ""},
+    {SCR_CLAN_MENU, "closeClickedSub", false, ""},
+};
+
+constexpr std::string_view SECONDARY_BATTLE_SCREENS[]{SCR_VS, SCR_BATTLE_OPTIONS, SCR_CONFIRMATION, SCR_BATTLE_RESULT, SCR_POPUP};
+
+}
+
+void ScreenNavigation::goToMainMenu() {
+    if (screensM->screenBlack()->isActive()) {
+        _returnToMainMenuWhenBlackScreenIsInactive = true;
+        return;
+    }
+    const auto way = std::ranges::find_if(WAYS_TO_MAIN_MENU, [this](const auto& way) { return screensM->isScreenOpened(way.screen); });
+    if (way == std::end(WAYS_TO_MAIN_MENU)) return screensM->screenTransitionsManager()->mainMenu();
+    if (!way->refusal.empty()) throw std::logic_error("screensM goToMainMenu >> " + std::string(way->refusal));
+    screensM->tell(way->screen, way->backHandler, way->toMainMenu);
+}
+
+void ScreenNavigation::blackScreenInactive() {
+    if (std::exchange(_returnToMainMenuWhenBlackScreenIsInactive, false)) goToMainMenu(); // and waits again if need be
+}
+
+void ScreenNavigation::exitMissionBaseMapIfOpened() {
+    if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) screensM->tell(SCR_MISSION_BASE_MAP, "removeMe");
+}
+
+void ScreenNavigation::addBattleScreens() {
+    dataM->loadNextAdvertisement();
+    constexpr std::string_view MAPS[]{SCR_RAID_MENU, SCR_MISSION_WORLD_MAP, SCR_MISSION_BASE_MAP, SCR_WELCOME_BACKGROUND};
+    const bool comesFromMap = std::ranges::any_of(MAPS, [this](std::string_view name) { return screensM->isScreenOpened(name); });
+    const bool isReplay = dataM->gameType == GameTypes::GAME_TYPE_REPLAY;
+
+    screensM->addScreen(SCR_BATTLE);
+    screensM->addScreen(SCR_BATTLE_INTERFACE_TOP);
+    if (!isReplay) screensM->addScreen(SCR_BATTLE_INTERFACE_BOTTOM);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshScreen");
+
+    if (!isReplay && comesFromMap && dataM->useHiddenBaseMap()) {
+        screensM->tell(SCR_BATTLE, "startNewBattleSuccess", false); // without waiting for its opponent
+    } else {
+        screensM->tell(SCR_BATTLE, "activateNextBattlePhase", "initiate_startNewBattle");
+        if (!isReplay) screensM->tell(SCR_BATTLE, "screenVSStartedClosing");
+    }
+    if (!isReplay) screensM->stagePointer->setFocus(nullptr); // keys are the battle's
+}
+
+bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
+
+bool ScreenNavigation::isDailyLoginStreakBonus() const { return screensM->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS); }
+
+void ScreenNavigation::refreshSecondaryBattleScreensCheck() {
+    secondaryBattleScreensOpened =
+        std::ranges::any_of(SECONDARY_BATTLE_SCREENS, [this](std::string_view name) { return screensM->isScreenOpened(name); });
+    secondaryBattleScreensOpenedIgnoringBattleBonus = secondaryBattleScreensOpened;
+}
+
+void ScreenNavigation::notifyClientDataReloaded() {
+    auto names = screensM->getOpenedScreens();
+    std::ranges::stable_sort(names, [this](const std::string& first, const std::string& second) {
+        return screensM->sortCompareByLayer(screensM->getScreen(first).get(), screensM->getScreen(second).get()) < 0;
+    });
+    for (const std::string& name : names) screensM->tell(name, "notifyClientDataReloaded");
+}
+
+void ScreenNavigation::openWebView(std::string_view address) {
+    screensM->addScreen(SCR_WEB_VIEW);
+    screensM->tell(SCR_WEB_VIEW, "show", address);
+}
+
+void ScreenNavigation::displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message) {
+    if (screensM->isScreenOpened(screenName))
+        screensM->screenConfirmation()->displayCustomMessage(message);
+    else
+        _messagesByScreen.emplace(screenName, message);
+}
+
+void ScreenNavigation::screenOpened(const Value& data) {
+    const std::string_view name = data["screen"].text();
+    for (auto message = _messagesByScreen.find(name); message != _messagesByScreen.end(); message = _messagesByScreen.find(name)) {
+        screensM->screenConfirmation()->displayCustomMessage(message->second);
+        _messagesByScreen.erase(message);
+    }
+}

@@ -1,0 +1,163 @@
+#include "client/screens/TouchDispatch.h"
+
+#include "client/battle/KrButtonBattle.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchTable.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/PointerEvent.h"
+
+namespace {
+using Action = ScreenTouches::Action;
+
+constexpr uint32_t TICKS_TO_TOOLTIP = 10;
+constexpr uint32_t TICKS_TO_INACTIVITY = 3000;
+
+KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+
+/// What the screens that can be touched now offer.
+std::vector<const ScreenTouches*> offeredTouches() {
+    std::vector<const ScreenTouches*> offered;
+    for (const std::string_view name : screens().getTargetScreens())
+        if (const ScreenTouches* touches = touchesOf(name)) offered.push_back(touches);
+    return offered;
+}
+
+/// The same without the screens that are covered where the finger is.
+std::vector<const ScreenTouches*> touchesUnderFinger() {
+    auto offered = offeredTouches();
+    const auto top = std::find_if(offered.rbegin(), offered.rend(), [](const ScreenTouches* touches) {
+        return !touches->cover.empty() && screens().getMemberInCoordinates(touches->screen, touches->cover);
+    });
+    if (top != offered.rend()) offered.erase(offered.begin(), std::prev(top.base()));
+    return offered;
+}
+
+struct Found {
+    const Touchable* thing = nullptr;
+    Node* member = nullptr;
+};
+Found findThing(const ScreenTouches& touches, bool (*isMeant)(const Touchable&)) {
+    for (const Touchable& thing : touches.things) {
+        Node* member = isMeant(thing) ? screens().getMemberInCoordinates(touches.screen, thing.name) : nullptr;
+        if (member && (!thing.isAllowed || thing.isAllowed())) return {&thing, member};
+    }
+    return {};
+}
+
+Action callOf(std::string_view touchedScreen, TouchOperation operation) {
+    if (operation.screen.empty()) operation.screen = touchedScreen;
+    return [operation = std::move(operation)] {
+        if (const auto screen = screens().getScreen(operation.screen)) screen->call(operation.name, operation.arguments);
+    };
+}
+
+Action findClick(const ScreenTouches& touches) {
+    const auto [thing, member] = findThing(touches, [](const Touchable& thing) { return !thing.click.name.empty(); });
+    if (!thing) return touches.otherClick ? touches.otherClick() : nullptr;
+    TouchOperation click = thing->click;
+    if (const auto* action = dynamic_cast<const KrButtonBattle*>(member))
+        click.arguments = {action->buttonID, action->type, action->equipmentID};
+    return callOf(touches.screen, std::move(click));
+}
+
+Ref<KrButtonCore> coreOf(Node* button) {
+    if (const auto* standard = dynamic_cast<KrButton*>(button)) return standard->buttonCore;
+    return dynamic_cast<BattlePictureButton&>(*button).buttonCore;
+}
+}
+
+TouchDispatch::TouchDispatch() = default;
+TouchDispatch::~TouchDispatch() = default;
+
+/// The stage hears of touches on empty places, too.
+void TouchDispatch::startTouches() {
+    Stage& stage = *Ref<Stage>(screensM->stagePointer.get());
+    stage.on(POINTER_DOWN, screensM.get(), &TouchDispatch::mouseDownDetector);
+    stage.on(POINTER_CLICK, screensM.get(), &TouchDispatch::mouseClickDetector);
+    for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, screensM.get(), &TouchDispatch::mouseUpDetector);
+}
+
+/// The last screen with something under the finger gets the tap.
+void TouchDispatch::mouseClickDetector() {
+    if (std::exchange(disableNextClickForMobile, false) || screensM->screenBlack()->isActive()) return;
+    const auto offered = touchesUnderFinger();
+    const KrButton& debugger = *screensM->btnDebugger;
+    if (debugger.isVisible() && debugger.buttonCore->isButtonEnabled() && isInCoordinates(debugger)) screensM->debuggerClicked();
+
+    Action chosen;
+    for (const ScreenTouches* touches : offered) {
+        const Action click = findClick(*touches);
+        if (!click) continue;
+        chosen = click;
+        if (touches->keepsClicks) break;
+    }
+    if (chosen) chosen();
+}
+
+// Holding.
+
+void TouchDispatch::mouseDownDetector() {
+    mobileMouseDown = true;
+    _inactivityCounter = 0;
+    if (screensM->screenBlack()->isActive()) return;
+    for (const ScreenTouches* touches : touchesUnderFinger()) press(*touches);
+}
+
+void TouchDispatch::press(const ScreenTouches& touches) {
+    const auto [thing, member] = findThing(
+        touches, [](const Touchable& thing) { return thing.looksPressed || !thing.press.name.empty() || !thing.tooltip.name.empty(); });
+    if (!thing) {
+        const Action press = touches.otherPress ? touches.otherPress() : nullptr;
+        if (press) press();
+        return;
+    }
+    if (thing->looksPressed) {
+        const auto button = coreOf(member);
+        button->hitAreaMouseDownSub();
+        _buttonsActiveMouseDownEffect.emplace_back(button);
+    }
+    if (!thing->press.name.empty()) callOf(touches.screen, thing->press)();
+    if (!thing->tooltip.name.empty()) setMobileToolTipActivation(callOf(touches.screen, thing->tooltip));
+}
+
+void TouchDispatch::mouseUpDetector() {
+    mobileMouseDown = false;
+    for (const auto& button : std::exchange(_buttonsActiveMouseDownEffect, {}))
+        if (const Ref<KrButtonCore> pressed = button.get()) pressed->hitAreaMouseUpSub();
+    if (!screensM->screenBlack()->isActive())
+        for (const ScreenTouches* touches : offeredTouches())
+            if (!touches->released.empty()) screensM->tell(touches->screen, touches->released);
+    resetMobileToolTipActivation(true);
+}
+
+// The tooltip that opens after a while, and inactivity.
+
+void TouchDispatch::setMobileToolTipActivation(Action open) {
+    _openToolTipFrameCountdown = TICKS_TO_TOOLTIP;
+    _openToolTipFunction = std::move(open);
+}
+
+void TouchDispatch::resetMobileToolTipActivation(bool hide) {
+    if (hide) tooltip->hideToolTip();
+    _openToolTipFrameCountdown = 0;
+    _openToolTipFunction = nullptr;
+}
+
+void TouchDispatch::mobileToolTipHandler() {
+    if (!_openToolTipFunction || --_openToolTipFrameCountdown > 0) return;
+    const Action open = _openToolTipFunction;
+    resetMobileToolTipActivation(false);
+    open();
+}
+
+void TouchDispatch::stepTouches() {
+    mobileToolTipHandler();
+    _inactivityCounter++;
+    mobileMouseDownFrames = mobileMouseDown ? mobileMouseDownFrames + 1 : 0;
+}
+
+bool TouchDispatch::isPlayerActive() const { return _inactivityCounter <= TICKS_TO_INACTIVITY; }

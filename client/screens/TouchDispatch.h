@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/screens/TouchTargets.h"
+#include "runtime/base/Object.h"
+
+#include <functional>
+
+class KrButtonCore;
+struct ScreenTouches;
+
+/// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own;
+/// what each screen offers is in TouchTable.cpp.
+class TouchDispatch : public TouchTargets {
+public:
+    static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
+
+    TouchDispatch();
+    ~TouchDispatch();
+    void startTouches(); ///< once, when there are screens
+
+    bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
+    bool mobileMouseDown = false;
+    uint32_t mobileMouseDownFrames = 0; ///< ticks that the touch has been held
+    bool isPlayerActive() const;        ///< there was a touch in the last 3000 ticks
+    void stepTouches();                 ///< every tick: inactivity, held touches, and the tooltip that opens after a while
+
+private:
+    void mouseClickDetector();
+    void mouseDownDetector();
+    void mouseUpDetector();
+    void press(const ScreenTouches& touches);
+    void setMobileToolTipActivation(std::function<void()> open);
+    void resetMobileToolTipActivation(bool hide);
+    void mobileToolTipHandler();
+
+    uint32_t _inactivityCounter = 0;
+    std::vector<Weak<KrButtonCore>> _buttonsActiveMouseDownEffect;
+    uint32_t _openToolTipFrameCountdown = 0;
+    std::function<void()> _openToolTipFunction;
+};

@@ -1,9 +1,0 @@
-#include "client/screens/login/KrScreenReconnecting.h"
-
-#include "client/screens/ScreenClass.h"
-
-namespace {
-const ScreenClass<KrScreenReconnecting> KR_SCREEN_RECONNECTING;
-}
-
-void KrScreenReconnecting::refreshScreen() { updateTextAndFormat(txtReconnecting, getGeneralText("reconnectingCaps")); }

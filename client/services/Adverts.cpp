@@ -1,0 +1,137 @@
+#include "client/services/Adverts.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/common/FeatureFlags.h"
+#include "client/common/ServerLists.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrAdsManager.h"
+#include "runtime/time/Loop.h"
+
+#include <limits>
+
+namespace {
+constexpr int32_t ADVERTS_FROM_LEVEL = 5;
+constexpr std::string_view PLACEMENT_WITHOUT_VIDEOS = "Mission_Complete_Coins";
+
+/// Those who have paid see none.
+bool isForAdverts(const KrDataManager& data) {
+    if (FeatureFlags::DISABLE_ADS || !data.hasPlayerProfile() || data.isPremiumAccountActive()) return false;
+    const auto profile = data.myProfile();
+    return profile->tokens_supporter == 0 && profile->tokensSpent == 0 && profile->level >= ADVERTS_FROM_LEVEL;
+}
+
+bool isAfterFittingBattle(const KrDataManager& data) {
+    constexpr uint32_t AFTER_ANY = 0, AFTER_WINS = 1;
+    const bool hasWon = data.myProfile()->lastBattleResult == KrDataManager::BATTLE_RESULT_WIN;
+    return data.supersonic_mobile_afterWins == AFTER_ANY || (data.supersonic_mobile_afterWins == AFTER_WINS && hasWon);
+}
+
+/// In countries where adverts pay well they may come at other intervals.
+double millisecondsBetweenAdverts(const KrDataManager& data) {
+    std::string country = data.myProfile()->geo;
+    std::ranges::transform(country, country.begin(), [](uint8_t letter) { return std::toupper(letter); });
+    const bool isHigh = std::ranges::count(splitTexts(data.getGeneralSetting("adGeos", "")), country) > 0;
+    return data.getGeneralSetting(isHigh ? "secondsBetweenInterstitialHigh" : "secondsBetweenInterstitialLow", 300).toReal() * 1000;
+}
+}
+
+struct Adverts::State {
+    bool isShowing = false;
+    bool isWaiting = false;                                     // an interstitial
+    double lastTime = -std::numeric_limits<double>::infinity(); // of an interstitial
+};
+
+Adverts::Adverts() : _state(std::make_unique<State>()) {}
+Adverts::~Adverts() = default;
+
+bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
+
+// Interstitials.
+
+void Adverts::loadNextAdvertisement() {
+    KrAdsManager& ads = *KrAdsManager::gi();
+    if (isForAdverts(*dataM.get()) && ads.isInterstitialAvailable()) ads.loadInterstitial();
+}
+
+void Adverts::showAdvertisement() {
+    const KrDataManager& data = *dataM.get();
+    KrAdsManager& ads = *KrAdsManager::gi();
+    const double now = Loop::current().now();
+    if (!isForAdverts(data) || !isAfterFittingBattle(data) || now - _state->lastTime < millisecondsBetweenAdverts(data)) return;
+    if (data.getGeneralSetting("allowInterstitials", 1) != 1 || !ads.isInterstitialAvailable()) return;
+    _state->lastTime = now;
+    _state->isShowing = true;
+    ads.on(KrAdsManager::ON_INTERSTITIAL_COMLETE, dataM.get(), &Adverts::interstitialCompleted);
+    ads.showInterstitial();
+}
+
+void Adverts::interstitialCompleted() {
+    _state->isShowing = false;
+    KrAdsManager::gi()->off(KrAdsManager::ON_INTERSTITIAL_COMLETE, dataM.get(), &Adverts::interstitialCompleted);
+}
+
+bool Adverts::canShowSuperSonicAdvertisement() const { return dataM->supersonic_mobile_SPMP <= 1; }
+
+void Adverts::setDelayedAdvertisement() {
+    if (canShowSuperSonicAdvertisement()) _state->isWaiting = true;
+}
+
+void Adverts::showDelayedAdvertisement() {
+    if (std::exchange(_state->isWaiting, false)) showAdvertisement();
+}
+
+// Rewarded videos.
+
+bool Adverts::isRewardedVideoAvailable(std::string_view placement, bool refusePremium) const {
+    if (FeatureFlags::DISABLE_ADS || !loginM->isConnected() || placement == PLACEMENT_WITHOUT_VIDEOS) return false;
+    return !(refusePremium && dataM->isPremiumAccountActive()) && KrAdsManager::gi()->isRewardedVideoAvailable(placement);
+}
+
+void Adverts::showRewardedVideo(std::string_view placement) {
+    KrAdsManager& ads = *KrAdsManager::gi();
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, dataM.get(), &Adverts::videoRewarded);
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, dataM.get(), &Adverts::videoFailed);
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, dataM.get(), &Adverts::videoClosed);
+    _state->isShowing = true;
+    ads.showRewardedVideo(placement);
+}
+
+void Adverts::endVideo() {
+    KrAdsManager& ads = *KrAdsManager::gi();
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, dataM.get(), &Adverts::videoRewarded);
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, dataM.get(), &Adverts::videoFailed);
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, dataM.get(), &Adverts::videoClosed);
+    _state->isShowing = false;
+}
+
+void Adverts::videoRewarded() {
+    endVideo();
+    const auto dialog = screensM->screenConfirmation();
+    if (loginM->isConnected()) {
+        dialog->displayQuestionOrNotification("pleaseWait");
+        remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
+    } else {
+        const uint32_t gold = dataM->supersonic_rewardedVideosMobile_gold;
+        dataM->myProfile()->gold += int32_t(gold);
+        dataM->saveGuestData("onUserRewardedForWatchingVideo");
+        dialog->displayQuestionOrNotification("rewardVideosGotGold", gold);
+    }
+}
+
+void Adverts::videoFailed() {
+    endVideo();
+    screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosComeBackLater");
+    screensM->tell(SCR_ITEM_CARDS, "watchingVideoForExtraCardFailed");
+}
+
+/// Before its end: the player goes on without a reward. One that arrives late still counts.
+void Adverts::videoClosed() {
+    _state->isShowing = false;
+    screensM->removeScreen(SCR_CONFIRMATION); // which asked to wait
+    screensM->tell(SCR_ITEM_CARDS, "watchingVideoForExtraCardFailed");
+}

@@ -1,5 +1,0 @@
-#include "client/session/KrPlatformUtils.h"
-
-#include "client/utils/OvLogger.h"
-
-void KrPlatformUtils::refrashPage() { OvLogger::log("Error:: cannot refrash page on this platform"); }

@@ -1,0 +1,50 @@
+#include "client/texts/TextChanges.h"
+
+#include "client/texts/WordFilter.h"
+
+namespace {
+// Text in small letters, byte for byte: also "Ä" to "Þ" take as many as before.
+std::string inSmallLetters(std::string_view text) {
+    std::string letters(text);
+    uint8_t before = 0;
+    for (char& letter : letters) {
+        const auto byte = uint8_t(letter);
+        const bool isAccented = before == 0xC3 && byte >= 0x80 && byte <= 0x9E;
+        if (isAccented || (byte >= 'A' && byte <= 'Z')) letter = char(byte + 0x20);
+        before = byte;
+    }
+    return letters;
+}
+}
+
+std::string TextChanges::fillText(std::string_view text, std::vector<Filling> fillings) {
+    std::string filled;
+    while (!text.empty()) {
+        const auto filling = std::ranges::find_if(fillings, [&](const Filling& candidate) { return text.starts_with(candidate.first); });
+        if (filling == fillings.end()) {
+            filled += text.front();
+            text.remove_prefix(1);
+        } else {
+            filled += filling->second;
+            text.remove_prefix(filling->first.size());
+            fillings.erase(filling);
+        }
+    }
+    return filled;
+}
+
+std::string TextChanges::replaceStringInText(std::string_view text, std::string_view placeholder, std::string_view value) {
+    return fillText(text, {{placeholder, std::string(value)}});
+}
+
+std::string TextChanges::getCensoredString(std::string_view text) {
+    std::string censored(text);
+    std::string letters = inSmallLetters(text);
+    for (const std::string_view badWord : wordFilter) {
+        for (size_t place = 0; (place = letters.find(badWord, place)) != letters.npos; place += wordFilterFix.size()) {
+            censored.replace(place, badWord.size(), wordFilterFix);
+            letters.replace(place, badWord.size(), wordFilterFix);
+        }
+    }
+    return censored;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/link/RequestSender.h"
+#include "client/mech/PlayerMechs.h"
+
+#include <deque>
+
+/// Requests that change the player's items and mechs on the server.
+class InventoryRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+public:
+    using MountedItems = std::vector<PlayerMechs::MountedItem>;
+
+    void inventory_buyItem(int32_t itemID, uint32_t amount = 1);
+    void inventory_updateMech(uint32_t torsoPlayerItemID, const MountedItems& items);
+    void inventory_updateMechs(bool updateMechs, const std::vector<uint32_t>& torsoPlayerItemIDs, const MountedItems& items,
+                               bool updateSelectedMechIDs, uint32_t selectedMechIDs);
+    void inventory_updateMechBuilds(const Value& mechBuilds);
+    void inventory_buyExpansion();
+    void lobby_deleteItem(uint32_t playerItemID);
+    void lobby_fusionMultipleItems(const std::vector<uint32_t>& sourcePlayerItemIDs, uint32_t targetPlayerItemID);
+    void lobby_setSelectedMechID(uint32_t selectedMechID);
+    void lobby_redeemStarterPackMech(uint32_t targetMechID);
+    void convertLegacyItems(uint32_t rarity);
+
+    // Orders of mechs are answered one after another; each answer takes its own. Places 1 to 6 hold the new slots of mechs 1 to 6.
+    void inventory_changeMechsOrder(const std::vector<uint32_t>& mechsNewLocations);
+    void onChangeMechsOrderSuccess(); ///< moves the items to their new mechs
+    void onChangeMechsOrderFailed();
+    void forgetMechsOrders(); ///< on a new connection
+
+private:
+    std::deque<std::vector<uint32_t>> _mechsNewLocations;
+};

@@ -1,0 +1,41 @@
+#include "client/mech/KrMechStructure.h"
+#include "tests/client/NotingScreen.h"
+#include "tests/client/TestClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using Data = KrDataManager;
+
+struct BattleStateTest : testing::Test {
+    TestClient client;
+    Data& data = *Data::gi();
+};
+
+TEST_F(BattleStateTest, fieldsMayBeMirrored) {
+    data.battleData.map.stepsTotal = 10;
+    EXPECT_EQ(data.getClientInvertedStep(3), 3);
+    EXPECT_EQ(data.getClientInvertedDirection("left"), "left");
+    data.battle_clientInverted = true;
+    EXPECT_EQ(data.getClientInvertedStep(3), 6);
+    EXPECT_EQ(data.getClientInvertedStep(9), 0);
+    EXPECT_EQ(data.getClientInvertedDirection("left"), "right");
+}
+
+TEST_F(BattleStateTest, anInvitationOpensTheVersusScreenToPickMechs) {
+    const ScreenClass<NotingScreen> versus("KrScreenVS");
+    NotingScreen::takeNotes();
+    data.startPvPPickMechFlow("b7", {make<KrMechStructure>(KrMechStructure::ITEM_TYPE_ITEM_ID)});
+    EXPECT_TRUE(data.battle_inBattleInvitation);
+    EXPECT_TRUE(data.battle_isCurrentBattlePvPWithPickMechs);
+    data.battle_inBattleInvitation = false;
+    data.startPvPPickMechFlow("b8", {make<KrMechStructure>(KrMechStructure::ITEM_TYPE_ITEM_ID)});
+    EXPECT_FALSE(data.battle_inBattleInvitation) << "the screen was open for a search";
+    data.notifyServerConfirmedPickMechSelection();
+    EXPECT_THAT(NotingScreen::takeNotes(),
+                ElementsAre("VS.activateScreen", "VS.startPickMechFlow ", "VS.startPickMechFlow ", "VS.notifyMechSelectionConfirmed"));
+    EXPECT_EQ(data.gameType, Data::GAME_TYPE_PVP);
+    EXPECT_EQ(data.battle_battleID, "b8");
+}
+}

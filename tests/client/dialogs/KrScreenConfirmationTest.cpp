@@ -1,0 +1,333 @@
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/account/KrLoginManager.h"
+#include "client/clans/KrClanData.h"
+#include "client/clans/KrClanMemberData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/dialogs/QuestionContent.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrKeyboardManager.h"
+#include "client/shop/KrBoostData.h"
+#include "client/shop/KrStarterPackData.h"
+#include "runtime/input/KeyEvent.h"
+#include "tests/client/NotingScreen.h"
+#include "tests/client/TestClient.h"
+#include "tests/client/link/TestPeer.h"
+
+namespace {
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+struct KrScreenConfirmationTest : testing::Test {
+    KrScreenConfirmationTest() {
+        client.waitForBlackScreen();
+        client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
+        KrKeyboardManager::gi()->setStagePointer(*client.stage);
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
+        data.playersProfile.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerProfile>());
+        data.playersData.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerData>());
+        profile().level = 4;
+    }
+    ~KrScreenConfirmationTest() override { KrvClientLaunchVars::programParameters.clear(); }
+
+    KrPlayerProfile& profile() { return *data.myProfile(); }
+    bool isOpen() { return client.screens().isScreenOpened(SCR_CONFIRMATION); }
+    std::string shown() { return isOpen() ? box.getQuestionOrNotificationType() : ""; }
+    void tap(std::string_view member) {
+        const Rect place = box.getMember(member)->bounds(nullptr);
+        client.touch({place.x + place.width / 2, place.y + place.height / 2});
+        client.tick();
+    }
+    TextField& input() { return dynamic_cast<Clip&>(*box.getMember("mcInput")).child("txtInput1"); }
+
+    void logIn() {
+        KrvClientLaunchVars::programParameters["port"] = std::to_string(server->port());
+        KrRemoteManager::gi()->socketM->mvSocketApp();
+        client.loop.settle();
+        KrLoginManager::gi()->endLoginFlow();
+        profile().tutorialLevel = 114;
+        requests();
+    }
+    std::vector<Value> requests() {
+        client.loop.settle();
+        return server->received();
+    }
+
+    TestClient client;
+    const Ref<TestPeer> server = make<TestPeer>();
+    KrDataManager& data = *KrDataManager::gi();
+    KrScreenConfirmation& box = *client.screens().screenConfirmation();
+};
+
+// What it shows.
+
+/// Keys, placeholders and tags are written by hand in a long table.
+TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
+    const char* all =
+        "notEnoughMoneyForItem itemEquippedNoBullets itemEquippedNoRockets resistanceModuleBlock resistanceKitBlock powerKitBlock "
+        "weightBlock "
+        "cannotPlayWithLegacyShields cannotPlayWithRepairDrones changeMechsOrderFailed mechIsNotReady mechIsNotReadyTextOnly savingMech "
+        "changeMechBuildName cloneMechBuild contentPackUnlocked newItemsCreated purchaseSuccessful buyItemFailed itemBoxAlreadyClaimed "
+        "starterPackBought mustRedeemStarterPackMech mechAlreadyBought onlineWinsRequiredForItemBox hardInsaneMissionsRequiredForItemBox "
+        "previousMissionsRequiredForItemBox battleCreditsBought notEnoughBattleCredits boostsHaveBeenModified noFreeBoxes "
+        "buyTokens_thankYou "
+        "buyTokens_failed buyTokens_canceled buyTokens_cannotBeCompleted buySpecialOfferForTokens buyStarterPack buyPackage "
+        "buyPackageFailed_packageChanged buyingPackage featureNotAvailable packageBought premiumAccountXDaysBought notEnoughTokens_noValue "
+        "notEnoughTokens notEnoughGold notEnoughGoldForShopItem notEnoughTokensForShopItem refreshBrowserAfterBuyingTokens "
+        "chainDiscountEnded "
+        "buyGachaMachineFailed goldBought mustRegister cantRegisterNoInternetConnection rewardVideosGotTokens rewardVideosGotGold "
+        "rewardVideosComeBackLater missionFailed abortMission missionSavingProgress quitBattleVSComputer quitBattleVSMission "
+        "quitBattleVSPlayer "
+        "exitingBattle opponentQuitOnFirstRoundNoReward replayEnded_battleOver replayEnded_playerQuit loadReplayByCode invalidReplayCode "
+        "chatForHighRanksOnly battleInvitationPlayerNotFound battleInvitationSent battleInvitationCancelling battleInvitationDeclined "
+        "playerHasLeftChat invitationPlayerOffline youWereChatBlocked mustExitSearchForBattle searchForPlayerFailed playerDoesNotExist "
+        "doYouWantToJoinThisClan clanRequiredRankToJoinTooHigh playerHasJoinedAClan playerHasBeenKicked tryToLeaveClan playerHasLeftClan "
+        "tryToKickMember clanCreated clanNameUnavailable clanNameTooShort requestSentToClan joinClanRequestNotValid newClanMember "
+        "clanMemberLeft "
+        "notClanLeader notInClan invitingPlayerToClan playerHasDeclinedInvitation playerAlreadyInClan clanIsFull clanSearch "
+        "clanSearchNoResults "
+        "clanSearchTextTooShort createOrJoinAClan clanNotEnoughGold clanWinsRewardGold clanDoesNotExist "
+        "baseBuilding_anotherUpgradeInProgress "
+        "baseBuilding_hqLevelTooLow baseBuilding_cannotBuildAnotherStructure alreadyLoggedIn notLoggedIn connectionLost errorOccured "
+        "changeName "
+        "nameChanged ageVerification skipTutorial changePlayerName_tutorial changePlayerName_online changePlayerNameAndTermsOfUse_online "
+        "logout "
+        "loggingOut pleaseWait pleaseWaitFacebookWeb rateBox_usedRated playingOnDev clientIsNotUpToDate loadingExternalAssets "
+        "loadingGeneralLibraryExtension enterKinWalletPassword_create enterKinWalletPassword_restore activateWeeklyReset openAdminTools "
+        "setResetBoostsTimeSuccess updateBoostSuccess admin_sendFreeBoostsFailed admin_sendFreeBoostsSuccess admin_sendItemFailed "
+        "admin_sendItemSuccess admin_alertServerRestartSent admin_forceItemsUpdateSent admin_giveSpecialItems sendingInvitation findPlayer "
+        "facebookPublish_levelUp connectingToFacebook friendshipSendingFailed newNotification";
+    const std::set<std::string> closedByOthers{"savingMech",
+                                               "buyingPackage",
+                                               "exitingBattle",
+                                               "battleInvitationCancelling",
+                                               "alreadyLoggedIn",
+                                               "errorOccured",
+                                               "loggingOut",
+                                               "pleaseWait",
+                                               "loadingExternalAssets",
+                                               "pleaseWaitFacebookWeb",
+                                               "loadingGeneralLibraryExtension"};
+    constexpr int ID = 1;
+    const auto box = make<KrBoostData>();
+    box->type = "randomItems";
+    data.boostsDB.set(ID, box);
+    data.itemsDB.set(ID, make<KrItemData>());
+    data.clansRankingList.set(ID, make<KrClanRankingListData>());
+    profile().starterPackData = make<KrStarterPackData>();
+    profile().clanData = make<KrClanData>();
+    profile().clanData->members = {make<KrClanMemberData>(), make<KrClanMemberData>()};
+
+    std::istringstream types(all);
+    for (std::string type; types >> type;) {
+        const QuestionContent content = contentOf({.type = type, .id1 = ID, .id2 = ID});
+        EXPECT_TRUE(content.itemID == ID || type == "notEnoughMoneyForItem" || content.message.size() > 4) << type;
+        EXPECT_THAT(content.message, Not(testing::ContainsRegex("%[A-Z]+[0-9]?%"))) << type;
+        const bool hasButton = std::ranges::any_of(content.parts, [](auto part) { return part.starts_with("btn"); });
+        EXPECT_NE(hasButton, closedByOthers.contains(type)) << type;
+    }
+}
+
+TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
+    data.LEVEL_MAX = 150;
+    const auto offer = [&](int32_t level, uint32_t amount, double ratioMythical, uint32_t gold) {
+        const auto box = make<KrBoostData>();
+        box->type = "randomItems";
+        box->costTokens = 1500;
+        box->costGold = gold;
+        box->levelDifference = 3;
+        box->amount = amount;
+        box->ratioMythical = ratioMythical;
+        data.boostsDB.set(7, box);
+        profile().level = level;
+        return contentOf({.type = "buyPackage", .id1 = 7}).message;
+    };
+    EXPECT_THAT(offer(4, 5, 0, 0), AllOf(HasSubstr("<FONT COLOR='#CC0000'>1,500</FONT> Tokens"), HasSubstr("levels 2 - 7")));
+    EXPECT_THAT(offer(15, 5, 0, 9000), AllOf(HasSubstr("<FONT COLOR='#FF9900'>9,000</FONT> Gold"), HasSubstr("levels 15 - 150")));
+    EXPECT_THAT(offer(4, 1, 100, 9000), HasSubstr("a random <FONT COLOR='#FF6633'>Mythical</FONT> item"));
+    EXPECT_THAT(offer(4, 3, 100, 0), HasSubstr("3 random <FONT COLOR='#FF6633'>Mythical</FONT> items"));
+}
+
+TEST_F(KrScreenConfirmationTest, showsOtherPlayersNamesAsTheyAre) {
+    box.urgentMessageClanMemberName = "<B>Rust</B> & Co";
+    box.displayQuestionOrNotification("newClanMember");
+    const TextField& message = dynamic_cast<TextField&>(*box.getMember("txtNotification"));
+    EXPECT_THAT(message.text(), HasSubstr("<B>Rust</B> & Co has joined"));
+}
+
+TEST_F(KrScreenConfirmationTest, hasRoomForLongTexts) {
+    std::string text;
+    for (int i = 0; i < 60; i++) text += "maintenance ";
+    box.displayCustomMessage(text);
+    const Rect message = box.getMember("txtNotification")->bounds(nullptr);
+    EXPECT_GT(message.y, 115);
+    EXPECT_LT(message.bottom(), box.getMember("btnOKOnly")->bounds(nullptr).y);
+}
+
+// Answers.
+
+TEST_F(KrScreenConfirmationTest, answersByTouch) {
+    std::vector<bool> answers;
+    const auto note = [&](bool confirmed) { answers.push_back(confirmed); };
+    box.displayCustomYesNoQuestion("Overtaken?", note);
+    box.displayCustomYesNoQuestion("Yes?", note);
+    tap("btnConfirm");
+    EXPECT_EQ(shown(), "");
+    box.displayCustomYesNoQuestion("No?", note);
+    tap("btnCancel");
+    box.displayCustomYesNoQuestion("Back?", note);
+    box.backClicked();
+    EXPECT_THAT(answers, ElementsAre(true, false, false));
+
+    box.displayCustomMessage("Only OK");
+    box.backClicked();
+    EXPECT_EQ(shown(), "customMessage") << "there is nothing to cancel";
+    tap("btnOKOnly");
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(KrScreenConfirmationTest, keepsTheNumbersOfAQuestionThatAnAnswerAsks) {
+    logIn();
+    const auto offered = make<KrBoostData>();
+    offered->type = "randomItems";
+    data.boostsDB.set(7, offered);
+    box.displayCustomYesNoQuestion("Have a look?", [&](bool) { box.displayQuestionOrNotification("buyPackage", 7); });
+    box.confirmClicked();
+    EXPECT_EQ(shown(), "buyPackage");
+    box.confirmClicked();
+    const auto sent = requests();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0]["cmd"].toText(), "KRV_TOKENS_BUY_PACKAGE_NEW");
+    EXPECT_EQ(sent[0]["packageID"].toInt(), 7);
+    EXPECT_EQ(shown(), "buyingPackage");
+
+    KrLoginManager::gi()->disconnect();
+    box.displayQuestionOrNotification("buyPackage", 7);
+    box.confirmClicked();
+    EXPECT_EQ(shown(), "");
+}
+
+TEST_F(KrScreenConfirmationTest, asksAgainForWhatIsTooShort) {
+    logIn();
+    const struct {
+        std::string_view type, typed, next, request;
+    } cases[]{
+        {"loadReplayByCode", "abc", "invalidReplayCode", ""},        {"loadReplayByCode", "abcd", "", "KRV_LOBBY_GET_REPLAY_BY_CODE"},
+        {"clanSearch", "ab", "clanSearchTextTooShort", ""},          {"clanSearchTextTooShort", "", "clanSearch", ""},
+        {"clanSearch", "abc", "pleaseWait", "KRV_CLAN_SEARCH_CLAN"}, {"findPlayer", "1234", "pleaseWait", "KRV_LOBBY_SEARCH_FOR_PLAYER"},
+    };
+    for (const auto& [type, typed, next, request] : cases) {
+        box.displayQuestionOrNotification(type);
+        input().setText(typed);
+        box.confirmClicked();
+        EXPECT_EQ(shown(), next) << type;
+        const auto sent = requests();
+        EXPECT_EQ(sent.empty() ? "" : sent[0]["cmd"].toText(), request) << type;
+    }
+}
+
+TEST_F(KrScreenConfirmationTest, takesANameOnlyWithTheTerms) {
+    logIn();
+    const struct {
+        std::string_view typed, name;
+    } cases[]{{"  Rust  Queen ", "Rust  Queen"}, {" SERVER ", "Torvane Player"}, {"servers", "servers"}};
+    for (const auto& [typed, name] : cases) {
+        box.displayQuestionOrNotification("changePlayerNameAndTermsOfUse_online");
+        input().setText("   ");
+        client.stage->keyDown(Key::ENTER, 0);
+        client.stage->keyUp(Key::ENTER, 0);
+        EXPECT_EQ(input().text(), "");
+
+        input().setText(typed);
+        tap("btnOKOnly");
+        EXPECT_EQ(shown(), "changePlayerNameAndTermsOfUse_online");
+        EXPECT_THAT(requests(), IsEmpty());
+        tap("mcVMouseHitArea");
+        client.stage->keyDown(Key::ENTER, 0);
+        EXPECT_EQ(requests().at(0)["name"].toText(), name);
+        EXPECT_EQ(profile().playerName, name);
+        EXPECT_EQ(shown(), "pleaseWait");
+        EXPECT_EQ(KrKeyboardManager::gi()->activator(), "");
+    }
+}
+
+TEST_F(KrScreenConfirmationTest, letsTheTutorialGoOnWithTheName) {
+    box.displayQuestionOrNotification("changePlayerName_tutorial", -1, -1, [&](bool) { box.displayQuestionOrNotification("pleaseWait"); });
+    input().setText("Ironclad");
+    box.confirmClicked();
+    EXPECT_EQ(data.userName, "Ironclad");
+    EXPECT_EQ(shown(), "pleaseWait");
+}
+
+TEST_F(KrScreenConfirmationTest, locksTheStaffsToolsAfterFourWrongCodes) {
+    const ScreenClass<NotingScreen> tools("KrScreenAdminTools");
+    const auto opens = [&](std::string_view code) {
+        box.displayQuestionOrNotification("openAdminTools");
+        input().setText(code);
+        box.confirmClicked();
+        const bool isOpened = client.screens().isScreenOpened(SCR_ADMIN_TOOLS);
+        client.screens().removeScreen(SCR_ADMIN_TOOLS);
+        return isOpened;
+    };
+    EXPECT_FALSE(opens("")) << "no code is set";
+    KrvClientLaunchVars::programParameters["adminToolsAccessCode"] = "Code12";
+    EXPECT_TRUE(opens("Code12"));
+    for (int i = 0; i < 4; i++) EXPECT_FALSE(opens("code12"));
+    EXPECT_FALSE(opens("Code12"));
+}
+
+// Without the player.
+
+TEST_F(KrScreenConfirmationTest, keepsAWaitOpenWhileItsTextChanges) {
+    const TextField& message = dynamic_cast<TextField&>(*box.getMember("txtNotification"));
+    box.displayQuestionOrNotification("logout");
+    for (const char* text : {"10%", "20%"}) box.displayCustomLoading(text);
+    EXPECT_EQ(message.text(), "20%");
+    EXPECT_EQ(shown(), "customLoading");
+}
+
+TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
+    const ScreenClass<NotingScreen> battle("KrScreenBattle"), workshop("KrScreenWorkshop");
+    const auto created = [&](uint32_t playerItemID) {
+        const auto item = make<KrPlayerItemData>();
+        item->playerItemID = playerItemID;
+        data.newItemsCreated.push_back(item);
+        data.itemsDB.set(0, make<KrItemData>());
+        box.displayUrgentMessage("newItemsCreated");
+    };
+    client.screens().addScreen(SCR_BATTLE);
+    created(50);
+    client.tick(20);
+    client.screens().addScreen(SCR_WORKSHOP);
+    client.screens().removeScreen(SCR_BATTLE);
+    client.tick(20);
+    client.screens().removeScreen(SCR_WORKSHOP);
+    client.tick(9);
+    EXPECT_EQ(shown(), "");
+    client.tick(1);
+    EXPECT_EQ(shown(), "newItemsCreated");
+    EXPECT_EQ(data.myPlayerData()->items.size(), 1u);
+
+    created(51);
+    box.displayCustomUrgentMessage("Restart soon");
+    EXPECT_EQ(data.myPlayerData()->items.size(), 2u) << "what was overtaken isn't lost";
+    box.displayCustomMessage("Something else");
+    client.tick(10);
+    EXPECT_EQ(dynamic_cast<TextField&>(*box.getMember("txtNotification")).text(), "Restart soon");
+}
+
+TEST_F(KrScreenConfirmationTest, leadsBackToTheLoginWhateverIsShownMeanwhile) {
+    box.displayQuestionOrNotification("loggingOut");
+    box.displayQuestionOrNotification("pleaseWait");
+    client.loop.advance(50 * 1000 / 30);
+    EXPECT_FALSE(client.screens().screenBlack()->isActive());
+    client.loop.advance(2 * 1000 / 30 + 1);
+    EXPECT_TRUE(client.screens().screenBlack()->isActive());
+}
+} // namespace

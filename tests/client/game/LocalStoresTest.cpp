@@ -1,0 +1,178 @@
+#include "client/account/GuestProgress.h"
+#include "client/account/KrLoginManager.h"
+#include "client/battle/KrReplayData.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/missions/KrMissionMechStats.h"
+#include "client/texts/KrLanguageManager.h"
+#include "runtime/device/DeviceFacts.h"
+#include "runtime/store/SafeFile.h"
+#include "runtime/time/Loop.h"
+#include "runtime/value/ZipArchive.h"
+#include "tests/client/TestStores.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace {
+using Data = KrDataManager;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+/// Every start of the program finds what the last one left.
+struct LocalStoresTest : testing::Test {
+    Data& start() {
+        stores.restart();
+        Data& data = *Data::gi();
+        data.initialize();
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
+        return data;
+    }
+    Data& startAsGuest() {
+        Data& data = start();
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+        data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
+        return data;
+    }
+    Data& startAsUser(uint32_t userID) {
+        Data& data = start();
+        data.userID = userID;
+        KrLoginManager::gi()->initialize();
+        KrLoginManager::gi()->endLoginFlow();
+        return data;
+    }
+
+    Loop loop{Loop::Time::Virtual};
+    TestStores stores;
+};
+
+TEST_F(LocalStoresTest, guestsFindTheirProgress) {
+    constexpr int32_t TORSO = 22535, LEG = 9355, WEAPON = 15245;
+    Data* data = &startAsGuest();
+    EXPECT_FALSE(data->guestLocalStoreExists());
+    data->createPlayerData(Data::LOCAL_PLAYER_ID);
+    data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, TORSO, 4, 0, 1, 33);
+    data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, LEG, 9, 0, 0, 0, 12);
+    data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, WEAPON, 2, 3, 1);
+    Ref<KrPlayerProfile> profile = data->myProfile();
+    profile->gold = 77;
+    profile->setXP(150);
+    profile->mission_layout = "x_y";
+    profile->mission_startingPosition = 3;
+    profile->mission_playerPosition = 14;
+    profile->mission_progress = {3, 4};
+    profile->getNormalMapProgress(0) = {'v', 'c'};
+    profile->missionCurrentMechID = 1;
+    profile->mission_mechStats = {make<KrMissionMechStats>()};
+    profile->mission_mechStats[0]->hp = 620;
+    data->saveGuestData("test");
+    data->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+    profile->gold = 0;
+    data->saveGuestData("test"); // nobody plays as a guest now
+
+    data = &startAsGuest();
+    EXPECT_FALSE(KrLanguageManager::gi()->offerUserToSwitchToDetectedLanguage);
+    data->loadLocalStoreGuestData();
+    std::vector<std::tuple<uint32_t, int32_t, std::string, uint32_t, double>> items;
+    for (const auto& [id, item] : data->playersInventory[Data::LOCAL_PLAYER_ID])
+        items.emplace_back(id, item->itemID, item->getSlotName(), item->colorID, item->power);
+    EXPECT_EQ(items[0], std::tuple(1u, TORSO, "torso", 0u, 33.0));
+    EXPECT_EQ(std::get<3>(items[1]), 12u);
+    EXPECT_EQ(std::get<2>(items[2]), "sideWeapon3");
+    profile = data->myProfile();
+    EXPECT_EQ(profile->gold, 77);
+    EXPECT_EQ(profile->XP(), 150);
+    EXPECT_EQ(profile->mission_playerPosition, 14);
+    EXPECT_THAT(profile->mission_progress, ElementsAre(3, 4));
+    EXPECT_EQ(profile->getNormalMapProgress(0)[1], 'c');
+    EXPECT_EQ(profile->missionCurrentMechStats()->hp, 620);
+    EXPECT_EQ(data->currentTime(), std::ceil(loop.date() / 1000));
+
+    data->resetGuestLocalStore("test");
+    EXPECT_FALSE(start().guestLocalStoreExists());
+}
+
+TEST_F(LocalStoresTest, guestsOfEarlierVersionsAreUnderstood) {
+    KrPlayerProfile older;
+    restoreGuestProfile(older, Value::object({{"ladderWins", 2}, {"campaignWins", 5}, {"ladderLosesStreak", 3}}));
+    EXPECT_EQ(older.campaignWins, 5u);
+    EXPECT_EQ(older.campaignLosesStreak, 3u);
+    EXPECT_THAT(older.freePackages, ElementsAre(8u, 9u));
+    EXPECT_TRUE(older.mission_mechStats.empty());
+    EXPECT_EQ(older.currentStoryID, -1);
+
+    KrPlayerProfile withoutPackages;
+    restoreGuestProfile(withoutPackages, Value::object({{"freePackages", ""}}));
+    EXPECT_TRUE(withoutPackages.freePackages.empty());
+}
+
+TEST_F(LocalStoresTest, theLastLoginIsKeptInSecret) {
+    Data* data = &start();
+    EXPECT_FALSE(data->perUserLocalStoreExists());
+    EXPECT_EQ(data->getLocalStoreLastLoginUsername(), "");
+    data->saveLastLogin("ada@example.com", "engine-1843");
+    data->setLanguageID(KrLanguageManager::LANGUAGE_GERMAN);
+    data->setSaveProgressSeen(true);
+    data->setABBucket("blue");
+
+    data = &start();
+    EXPECT_TRUE(data->perUserLocalStoreExists());
+    EXPECT_EQ(data->getLocalStoreLastLoginUsername(), "ada@example.com");
+    EXPECT_EQ(data->getLocalStoreLastPassword(), "engine-1843");
+    EXPECT_EQ(data->languageID, KrLanguageManager::LANGUAGE_GERMAN);
+    EXPECT_TRUE(data->saveProgressSeen());
+    EXPECT_EQ(data->abBucketName(), "blue");
+    for (const auto& file : std::filesystem::directory_iterator(stores.folder())) {
+        const auto bytes = readFile(file.path()).value();
+        const std::string content(bytes.begin(), bytes.end());
+        EXPECT_THAT(content, testing::Not(testing::AnyOf(HasSubstr("engine-1843"), HasSubstr("ada@example.com")))) << file.path();
+    }
+}
+
+TEST_F(LocalStoresTest, theDevicesLanguageIsRecommended) {
+    struct Device final : DeviceFacts {
+        std::vector<std::string> languages() const override { return {"pl-PL", "de-DE"}; }
+    };
+    DeviceFacts::use(make<Device>());
+    EXPECT_EQ(start().recommendedLanguageID, KrLanguageManager::LANGUAGE_POLISH);
+    EXPECT_EQ(Data::gi()->languageID, KrLanguageManager::LANGUAGE_ENGLISH);
+    DeviceFacts::use(nullptr);
+}
+
+TEST_F(LocalStoresTest, everyUserHasARecord) {
+    Data* data = &startAsUser(7);
+    for (const uint32_t id : {1, 2}) data->replaysDB_inspect.set(id, make<KrReplayData>());
+    data->replaysDB_inspect[2]->watched = true;
+    data->playersProfile[Data::ONLINE_PLAYER_ID]->campaignLosesStreak = 4;
+    data->setUserWasOfferedToEnableBaseBuilding(true);
+    EXPECT_FALSE(data->userWasOfferedToEnableBaseBuilding()) << "what the first start writes counts from the next one on";
+    EXPECT_FALSE(data->isReplayWatched(2));
+
+    data = &startAsUser(7);
+    data->loadPerUserLocalStoreData();
+    EXPECT_EQ(data->playersProfile[Data::ONLINE_PLAYER_ID]->campaignLosesStreak, 4u);
+    EXPECT_TRUE(data->userWasOfferedToEnableBaseBuilding());
+    EXPECT_TRUE(data->isReplayWatched(2));
+    EXPECT_FALSE(data->isReplayWatched(1));
+    data->savePerUserLocalStoreData();
+    EXPECT_TRUE(data->isReplayWatched(2)) << "watched replays are only added";
+    data->userID = 8;
+    EXPECT_FALSE(data->isReplayWatched(2));
+}
+
+TEST_F(LocalStoresTest, extraAssetsStayOnTheDevice) {
+    Data* data = &start();
+    EXPECT_FALSE(data->externalLibraryLocalStoreExists());
+    data->saveExternalLibraryLocalStoreData({{"old.svg", {1}}});
+    data->generalSettings.set("externalLibraryURL", "https://assets.example.com/external_2.zip");
+    data->saveExternalLibraryLocalStoreData({{"version.txt", {'1', '2'}}, {"torso.svg", {5, 6}}});
+
+    data = &start();
+    EXPECT_TRUE(data->externalLibraryLocalStoreExists());
+    EXPECT_EQ(data->storedExternalLibraryURL(), "https://assets.example.com/external_2.zip");
+    EXPECT_THAT(data->getExternalLibraryFile("torso.svg"), ElementsAre(5, 6));
+    EXPECT_TRUE(data->getExternalLibraryFile("old.svg").empty());
+}
+}

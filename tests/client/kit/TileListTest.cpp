@@ -1,0 +1,333 @@
+#include "client/items/KrItem.h"
+#include "client/kit/lists/KrFingerWheeling.h"
+#include "client/kit/lists/KrScroller.h"
+#include "client/screens/KrScreensDirector.h"
+#include "runtime/display/Graphics.h"
+#include "tests/client/TestItems.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using By = KrTileList::By;
+
+/// Lists whose cells are 40 high, with the ids 100, 101, …
+struct TileListTest : TestItems {
+    static Ref<KrTileListItem> makeCell(int64_t id = -1) {
+        auto cell = make<KrTileListItem>();
+        cell->initialize(50, 40, nullptr, {}, {}, false);
+        cell->setTileListItemID(id);
+        return cell;
+    }
+    static KrTileList::Items makeCells(int count, int64_t first = 100) {
+        KrTileList::Items cells;
+        for (int i = 0; i < count; ++i) cells.push_back(makeCell(first + i));
+        return cells;
+    }
+    const Ref<KrTileList>& makeList(int cells, int rows, int columns, const KrTileListOptions& options = {}) {
+        list->initialize(makeCells(cells), rows, columns, 50, 40, options);
+        client.stage->addChild(list);
+        return list;
+    }
+    int shownCells() const {
+        return int(std::ranges::count_if(list->items(), [](const auto& cell) { return cell->parent(); }));
+    }
+    /// Where the first cell is, from the top of the list.
+    double top() const {
+        const auto shown = std::ranges::find_if(list->items(), [](const auto& cell) { return cell->parent(); });
+        return (*shown)->parent()->y();
+    }
+    void frames(int count) { client.loop.advance(count * 1000 / FRAMES_PER_SECOND); }
+
+    const Ref<KrTileList> list = make<KrTileList>();
+};
+
+TEST_F(TileListTest, keepsCellsInOrder) {
+    makeList(4, 3, 2);
+    list->addItems(1, makeCells(2, 200));
+    EXPECT_THAT(list->getAllTileListItemIDs(), ElementsAre(100, 200, 201, 101, 102, 103));
+    EXPECT_EQ(list->findTileListItemByTileListItemID(101)->position(), (Point{50, 40}));
+    list->addItems(-1, makeCells(1));
+    EXPECT_EQ(list->getItemsAmount(), 6);
+    list->removeItems({200, 103}, By::TileListItemID);
+    list->removeItems({0}, By::TileID);
+    EXPECT_THAT(list->getAllTileListItemIDs(), ElementsAre(201, 101, 102));
+    EXPECT_EQ(list->findTileIDByTileListItemID(102), 2);
+    EXPECT_EQ(list->findTileListItemIDByTileID(3), -1);
+    EXPECT_EQ(list->getItemIDInCoords(50, 40), (KrTileList::Place{0, 201})) << "an edge belongs to the first cell";
+    EXPECT_EQ(list->getItemIDInCoords(60, 50), KrTileList::Place());
+    list->removeAllItems();
+    EXPECT_EQ(list->highestTileID(), -1);
+}
+
+TEST_F(TileListTest, fillsItsPageAndItsLastRow) {
+    makeList(0, 3, 5);
+    for (const auto& [cells, fillers] : {std::pair(0, 15), {14, 1}, {15, 0}, {16, 4}}) {
+        list->removeAllItems();
+        list->addItems(0, makeCells(cells));
+        for (int times = 0; times < 2; ++times) {
+            list->fillEmptyGridCells([] { return makeCell(); });
+            EXPECT_EQ(list->getItemsAmount(), cells + fillers);
+            EXPECT_EQ(list->getNonEmptyAmount(), cells);
+        }
+    }
+    list->addItems(16, makeCells(3, 300));
+    list->fillEmptyGridCells([] { return makeCell(); });
+    EXPECT_EQ(list->getItemsAmount(), 20);
+}
+
+TEST_F(TileListTest, showsAFewMoreCellsEachFrame) {
+    makeList(15, 3, 5, {.runAsMobile = false});
+    EXPECT_EQ(shownCells(), 2);
+    frames(1);
+    EXPECT_EQ(shownCells(), 4);
+    frames(6);
+    EXPECT_EQ(shownCells(), 15);
+}
+
+TEST_F(TileListTest, makesCellsWhenTheyComeIntoView) {
+    auto cells = makeCells(10);
+    int made = 0;
+    for (const auto& cell : cells)
+        cell->createContent = [&made] {
+            ++made;
+            return makeCell(7);
+        };
+    list->initialize(cells, 2, 1, 50, 40);
+    client.stage->addChild(list);
+    frames(3);
+    EXPECT_EQ(made, 3) << "the third touches the lower edge";
+    EXPECT_EQ(list->items()[1]->tileListItemID(), 7);
+    EXPECT_EQ(list->items()[1]->y(), 40);
+    list->activateAnimatedMarker(9, By::TileID);
+    list->jumpToRow(100, false);
+    EXPECT_FALSE(list->items()[0]->parent());
+    EXPECT_EQ(made, 6);
+}
+
+TEST_F(TileListTest, easesToRows) {
+    makeList(20, 5, 1);
+    struct {
+        int row;
+        double top;
+    } const cases[]{{-3, 0}, {3, -120}, {1000, -600}};
+    for (const auto& [row, expected] : cases) {
+        list->jumpToRow(row, false);
+        EXPECT_EQ(top(), expected);
+    }
+    list->jumpToRow(12, true);
+    EXPECT_EQ(top(), -600);
+    frames(1);
+    EXPECT_EQ(top(), -540);
+    list->moveItemsHolderAllowed = false;
+    frames(5);
+    EXPECT_EQ(top(), -540);
+    list->moveItemsHolderAllowed = true;
+    frames(10);
+    EXPECT_EQ(top(), -480);
+    for (const auto& [where, row] : {std::pair("top", 9), {"center", 7}, {"bottom", 5}, {"nowhere", 5}}) {
+        list->scrollToID(109, where, By::TileListItemID);
+        EXPECT_EQ(list->getCurrentRow(), row);
+    }
+}
+
+TEST_F(TileListTest, shows44PercentOfOneMoreRow) {
+    list->activateExtendedMode(0.44, true);
+    makeList(20, 5, 1);
+    list->jumpToRow(15, false);
+    EXPECT_NEAR(top(), -582.4, 1e-9);
+    list->jumpToRow(0, false);
+    list->scroller->setScrollPosition(1);
+    list->scroller->sendScrollRatio();
+    EXPECT_NEAR(top(), -582.4, 1e-9);
+}
+
+TEST_F(TileListTest, pointsAtACell) {
+    makeList(20, 4, 2, {.scrollerInvisibleMode = false});
+    const auto arrow = makeClip("mcGuideArrow");
+    list->addGuideArrow(arrow);
+    struct {
+        int64_t id;
+        std::string_view label;
+        double rotation, x, y;
+    } const cases[]{
+        {100, "animOn", 0, 50, 20}, {103, "animOn", 180, 50, 60}, {118, "animOn", -90, 120, 130}, {7, "animOff", -90, 120, 130}};
+    for (const auto& [id, label, rotation, x, y] : cases) {
+        list->activateGuideArrow(id, By::TileListItemID);
+        frames(1);
+        EXPECT_EQ(arrow->currentLabel(), label);
+        EXPECT_EQ(arrow->rotation(), rotation);
+        EXPECT_NEAR(arrow->x(), x, 0.5);
+        EXPECT_EQ(arrow->y(), y);
+    }
+}
+
+// The scroll bar.
+
+TEST_F(TileListTest, followsItsScrollBar) {
+    makeList(20, 5, 1, {.scrollerInvisibleMode = false}); // its track of 120 has a thumb of 30
+    const auto press = [&](double y) {
+        client.stage->pointerMove({70, y});
+        client.stage->pointerDown({70, y});
+    };
+    press(50);
+    client.stage->pointerMove({70, 95});
+    frames(1);
+    EXPECT_EQ(top(), -300);
+    client.stage->pointerMove({300, 300});
+    frames(1);
+    EXPECT_EQ(top(), -600);
+    client.stage->pointerMove({300, 95});
+    frames(1);
+    client.stage->pointerUp({300, 95});
+    EXPECT_EQ(list->getCurrentRow(), 8) << "the middle of 15 rows, rounded up";
+
+    client.touch({70, 50});
+    EXPECT_EQ(list->getCurrentRow(), 6) << "above the thumb";
+    client.touch({70, 20});
+    EXPECT_EQ(list->getCurrentRow(), 5);
+    client.screens().screensDirector->addSequenceTask("seq_wait", 1);
+    client.touch({70, 20});
+    EXPECT_EQ(list->getCurrentRow(), 5);
+}
+
+TEST(KrScroller, keepsItsThumbLargeEnough) {
+    Loop loop(Loop::Time::Virtual);
+    const auto assets = Library::openLoose("assets");
+    std::vector<double> heard;
+    const auto bar = make<KrScroller>();
+    bar->initialize(200, 0.1, {}, {.scrolled = {bar.get(), [&](double position) { heard.push_back(position); }}}, false);
+    bar->setScrollPosition(1.7);
+    EXPECT_THAT(heard, testing::IsEmpty());
+    const Node& thumb = *bar->children().back();
+    EXPECT_EQ(thumb.y(), 140);
+    bar->refreshScrollerSizeRatio(0.5, true);
+    EXPECT_EQ(thumb.y(), 40);
+    bar->sendScrollRatio();
+    EXPECT_THAT(heard, ElementsAre(0, 0));
+    forgetSingletons();
+}
+
+// The finger.
+
+struct FingerWheelingTest : TileListTest {
+    FingerWheelingTest() {
+        hitArea->graphics().fill(0, 0).rect(0, 0, 100, 200);
+        client.stage->addChild(hitArea);
+    }
+    TileHandler note(std::string what) {
+        return {list.get(), [this, what](int32_t tileID, int64_t id) {
+                    heard.push_back(what + " " + std::to_string(tileID) + " " + std::to_string(id));
+                }};
+    }
+    void begin(int cells, int rows) {
+        makeList(cells, rows, 1);
+        client.stage->addChild(hitArea);
+        finger->initialize(list, hitArea, {.click = note("tap"), .itemMouseDown = note("long")});
+        finger->tileListItemsModified();
+        finger->onEnterFrameTrigger();
+    }
+    void press(Point at) {
+        client.stage->pointerMove(at);
+        client.stage->pointerDown(at);
+    }
+    void move(Point to, int ticks = 1) {
+        client.stage->pointerMove(to);
+        while (ticks-- > 0) finger->onEnterFrameTrigger();
+    }
+    void lift() {
+        client.stage->pointerUp(client.stage->pointer());
+        finger->cancelFingerWheeling();
+    }
+
+    const Ref<Container> hitArea = make<Container>();
+    const Ref<KrFingerWheeling> finger = make<KrFingerWheeling>();
+    std::vector<std::string> heard;
+};
+
+TEST_F(FingerWheelingTest, tellsTapsFromScrolling) {
+    begin(20, 5);
+    press({20, 50});
+    move({22, 54});
+    lift();
+    EXPECT_THAT(heard, ElementsAre("tap 1 101"));
+
+    press({20, 50});
+    move({20, 62});
+    move({20, 50});
+    lift();
+    EXPECT_EQ(heard.size(), 1u) << "it has come back from too far";
+
+    press({20, 50});
+    move({150, 50});
+    move({20, 50});
+    lift();
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
+    begin(40, 5);
+    press({20, 180});
+    for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+    const double atFinger = top();
+    EXPECT_LT(atFinger, -100);
+    lift();
+    EXPECT_TRUE(finger->afterWheelingActive());
+    move({20, 60}, 20);
+    EXPECT_LT(top(), atFinger - 150);
+    EXPECT_FALSE(finger->afterWheelingActive());
+    frames(20);
+    EXPECT_NEAR(std::remainder(top(), 40), 0, 1.01);
+
+    press({20, 20});
+    for (int y = 60; y < 200; y += 40) move({20, double(y)});
+    lift();
+    move({20, 180}, 51);
+    EXPECT_FALSE(finger->afterWheelingActive());
+}
+
+TEST_F(FingerWheelingTest, dragsCellsOutSideways) {
+    begin(20, 5);
+    finger->initialize(list, hitArea, {.click = note("tap"), .mouseDown = note("out")}, true);
+    press({20, 50});
+    move({21, 58});
+    move({20, 66});
+    EXPECT_THAT(heard, testing::IsEmpty());
+    lift();
+    press({20, 50});
+    move({30, 51});
+    EXPECT_THAT(heard, ElementsAre(testing::StartsWith("out ")));
+    EXPECT_FALSE(finger->wheelingActive());
+}
+
+TEST_F(FingerWheelingTest, bearsListsThatCannotMove) {
+    makeList(20, 5, 1, {.useScroller = false});
+    client.stage->addChild(hitArea);
+    finger->initialize(list, hitArea, {.click = note("tap")});
+    finger->tileListItemsModified();
+    press({20, 50});
+    move({20, 80});
+    lift();
+    move({20, 80}, 40);
+    EXPECT_FALSE(finger->afterWheelingActive());
+
+    makeList(20, 5, 1);
+    finger->initialize(list, hitArea, {.mouseDown = {list.get(), [this](int32_t, int64_t) { list->removeMe(); }}}, true);
+    finger->tileListItemsModified();
+    press({20, 50});
+    EXPECT_NO_THROW(move({30, 51}, 3)) << "the cell's screen has closed";
+}
+
+TEST_F(FingerWheelingTest, hearsALongPressOnce) {
+    begin(3, 5);
+    press({20, 50});
+    move({20, 51}, 10);
+    EXPECT_THAT(heard, testing::IsEmpty());
+    move({20, 51}, 30);
+    EXPECT_THAT(heard, ElementsAre("long 1 101"));
+    lift();
+    press({20, 190});
+    lift();
+    EXPECT_EQ(heard.back(), "tap -1 -1");
+}
+} // namespace

@@ -1,0 +1,244 @@
+#include "client/campaign/KrWorldMapHarvestData.h"
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/shop/KrStarterPackData.h"
+#include "client/shop/KrTokenPackage.h"
+#include "client/sound/KrSoundManager.h"
+#include "runtime/value/Json.h"
+#include "tests/client/TestClient.h"
+#include "tests/client/link/TestPeer.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// As much as a login can't do without.
+Value smallestData() {
+    return readJson(R"({
+        "status": true, "itemsVersion": "v1", "statistics": {}, "freeBoosts": "", "gachaMachinesData": [], "news": [],
+        "playerProfile": {"name": "Ann", "level": 4, "selectedMechIDs": "213", "winsVSComputer": 3, "tutorialLevel": 14},
+        "general": {"version_android": 7610, "currentTime": 1767225600, "seasonEndRewardsData": [], "oneTimeSpecialOffers": {},
+                    "equipmentUnlockDB": {"torso": {"name": "torso", "total": 1, "level": 1}, "mech2": {"name": "mech", "total": 2, "level": 5}},
+                    "rankPerLadderProgressList": [0, 25, 25, 24], "inventoryMaxMechs": 3}})");
+}
+
+const Value ITEMS = readJson(R"([{"itemID": 1, "type": "torso", "weight": 30, "costTokens": 5},
+                                 {"itemID": 2, "type": "sideWeapon"},
+                                 {"itemID": 3, "type": "kit", "subType": "repair", "HPBase": 10},
+                                 {"itemID": 4, "subType": "power", "HPBase": 0}])");
+
+/// A client that has asked a server for its data.
+struct InitialDataTest : testing::Test {
+    InitialDataTest() {
+        setErrorHook([this](std::exception_ptr error) { errors.push_back(describeError(error)); });
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
+        connect();
+    }
+    ~InitialDataTest() override {
+        setErrorHook({});
+        KrvClientLaunchVars::programParameters.clear();
+    }
+    void connect() {
+        KrvClientLaunchVars::programParameters["port"] = std::to_string(server->port());
+        socketM->mvSocketApp();
+        client.loop.settle();
+        request = server->received().at(0);
+    }
+    /// The names of the requests that the message leads to.
+    std::vector<std::string> receive(std::string_view name, Value message = Value::object()) {
+        message.set("cmd", name);
+        server->send(Value::object({{"data", message}}));
+        client.loop.settle();
+        return requests();
+    }
+    std::vector<std::string> requests() {
+        std::vector<std::string> names;
+        for (const Value& sent : server->received()) names.push_back(sent["cmd"].toText());
+        return names;
+    }
+    void passFrames(int frames) { client.loop.advance(frames * 1000 / FRAMES_PER_SECOND + 1); }
+    void load(const Value& message) {
+        receive("KRV_COMPACT_ITEM_DATA", Value::object({{"items", ITEMS}}));
+        receive("KRV_GET_INITIAL_DATA", message);
+        passFrames(6);
+    }
+    KrPlayerProfile& profile() { return *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]; }
+    std::string question() { return client.screens().screenConfirmation()->getQuestionOrNotificationType(); }
+
+    std::vector<std::string> errors;
+    TestClient client;
+    const Ref<TestPeer> server = make<TestPeer>();
+    const Ref<KrSocketManager> socketM = KrRemoteManager::gi()->socketM;
+    KrDataManager& data = *KrDataManager::gi();
+    Value request;
+};
+
+TEST_F(InitialDataTest, isPreparedInPhases) {
+    const auto version = [](int number) { return Value::object({{"general", Value::object({{"version_android", number}})}}); };
+    EXPECT_THAT(receive("KRV_SETUP_PHASE_1_IS_DONE", version(7611)), IsEmpty());
+    EXPECT_EQ(question(), "clientIsNotUpToDate");
+    EXPECT_THAT(receive("KRV_SETUP_PHASE_1_IS_DONE", version(7610)), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"));
+    EXPECT_THAT(receive("KRV_SETUP_PHASE_1_IS_DONE", version(7611)), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_2"));
+    EXPECT_THAT(receive("KRV_SETUP_PHASE_2_IS_DONE"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_3"));
+    EXPECT_THAT(receive("KRV_SETUP_PHASE_3_IS_DONE"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"));
+    EXPECT_THAT(receive("KRV_BETA_OPT_IN"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"));
+}
+
+TEST_F(InitialDataTest, fillsTheGameState) {
+    EXPECT_TRUE(request["itemsVersion"].isNothing());
+    Value message = smallestData();
+    message.set("inventory", readJson(R"([{"playerItemID": 11, "itemID": 1, "equipped": 2, "slotName": "torso", "power": 40},
+                                          {"playerItemID": 12, "itemID": 2, "equipped": 2, "slotName": "sideWeapon3"},
+                                          {"playerItemID": 13, "itemID": 2, "equipped": 0, "slotName": "sideWeapon3"},
+                                          {"playerItemID": 14, "itemID": 3}, {"playerItemID": 15, "itemID": 4},
+                                          {"playerItemID": 16, "itemID": 99}])"));
+    message.set("abTestFlags", Value::object({{"raidEnabled", 0}}));
+    message.at("general").set(
+        "generalSettings",
+        Value::object({{"raidEnabled", 1}, {"singlePlayerHarvestingData", R"([{"slot": 3, "cooldown": 60, "gold": 5}, {"slot": 7}])"}}));
+    message.at("general").set("weeklyTopClanRewards", "1,99,2");
+    message.at("playerProfile").set("settings", "101301");
+    message.at("playerProfile").set("tokensSpent", 101);
+    message.at("playerProfile").set("mission3LastHarvestDate", 5000);
+    receive("KRV_ITEM_DATA", Value::object({{"items", Value::list()}})); // the last one counts
+    receive("KRV_COMPACT_ITEM_DATA", Value::object({{"items", ITEMS}}));
+    receive("KRV_GET_INITIAL_DATA", message);
+    passFrames(4);
+    EXPECT_FALSE(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]) << "the text comes first";
+    passFrames(2);
+
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_SET_LAST_DEVICE"));
+    EXPECT_EQ(profile().playerName, "Ann");
+    EXPECT_EQ(profile().initialSelectedMechID, 2u);
+    EXPECT_EQ(data.currentTime(), 1767225600);
+    EXPECT_EQ(data.DISPLAY_GET_TOKENS_COUNTER_MAX, 12);
+    EXPECT_THAT(data.weeklyTopClanRewards, ElementsAre(1, 2));
+    EXPECT_EQ(data.getGeneralSetting("raidEnabled", 2), Value(0)) << "the test group's flag counts";
+    EXPECT_TRUE(KrSoundManager::gi()->music());
+    EXPECT_FALSE(KrSoundManager::gi()->sound());
+    EXPECT_EQ(data.clipParticleEffectsLevel, 3);
+    EXPECT_EQ(client.stage->quality(), Stage::Quality::Low);
+    EXPECT_EQ(data.singlePlayerHarvestingData[3]->gold, 5u);
+    EXPECT_THAT(profile().lastHarvestingDatesByMissionSlot, ElementsAre(testing::Pair(3, 5000), testing::Pair(7, 0)));
+
+    std::vector<std::string> slots;
+    for (const auto& [id, item] : data.playersInventory[KrDataManager::ONLINE_PLAYER_ID])
+        slots.push_back(std::to_string(id) + " " + item->equipmentType + std::to_string(item->equipmentID));
+    EXPECT_THAT(slots, ElementsAre("11 torso0", "12 sideWeapon3", "13 sideWeapon0", "15 kit0"));
+}
+
+TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
+    Value message = smallestData();
+    message.set("itemsOverride", readJson(R"({"1": {"costTokens": 1}, "99": {"costTokens": 1}})"));
+    load(message);
+    EXPECT_EQ(data.itemsDB_online[1]->costTokens, 1);
+    EXPECT_EQ(data.subTypeDB.at("drone").unlockLevel, 999);
+    passFrames(1);
+    EXPECT_FALSE(socketM->itemDBDumper);
+
+    connect();
+    EXPECT_EQ(request["itemsVersion"].text(), "v1");
+    message = smallestData();
+    receive("KRV_GET_INITIAL_DATA", message);
+    passFrames(4);
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_EQ(data.itemsDB_online.size(), 4u);
+    EXPECT_EQ(data.itemsDB_online[1]->costTokens, 5) << "what a login changes doesn't last";
+    EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_SET_LAST_DEVICE"));
+}
+
+TEST_F(InitialDataTest, stopsWhereItCannotGoOn) {
+    struct {
+        std::string_view missing, problem;
+    } const cases[]{{"", "No items in request and in cache"},
+                    {"oneTimeSpecialOffers", "oneTimeSpecialOffers"},
+                    {"rankPerLadderProgressList", "rankPerLadderProgressList"}};
+    for (const auto& [missing, problem] : cases) {
+        Value message = smallestData();
+        message.at("general").remove(missing);
+        errors.clear();
+        if (missing.empty()) {
+            receive("KRV_GET_INITIAL_DATA", message);
+            passFrames(1);
+        } else {
+            load(message);
+        }
+        EXPECT_THAT(errors, ElementsAre(testing::HasSubstr(problem)));
+        EXPECT_THAT(requests(), IsEmpty());
+    }
+}
+
+TEST_F(InitialDataTest, endsWithItsLink) {
+    receive("KRV_GET_INITIAL_DATA", smallestData());
+    connect();
+    passFrames(10);
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_FALSE(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]);
+}
+
+TEST_F(InitialDataTest, keepsDefaultsByTheRuleOfEachSetting) {
+    data.maxItemsPerOnePurchase = 10;
+    data.useNameChange = true;
+    Value message = smallestData();
+    Value& general = message.at("general");
+    general.set("useRateBox", 1);
+    general.set("rateBoxRankRequired", 3);
+    general.set("showMythicalsStats", 0);
+    general.set("dailyLoginStreakData", readJson(R"({"1": "a", "7": "b"})"));
+    general.set("starterPacks", readJson(R"([{"packID": 5, "bonusGold": 1}, {"packID": 5, "bonusGold": 2}])"));
+    load(message);
+    EXPECT_EQ(data.rateBoxRankRequired, 3u);
+    EXPECT_TRUE(data.showMythicalsStats);
+    EXPECT_EQ(data.goldPerToken, 0u);
+    EXPECT_EQ(data.maxItemsPerOnePurchase, 1u);
+    EXPECT_EQ(data.floorBuff_regenHP, 100);
+    EXPECT_FALSE(data.useNameChange);
+    EXPECT_EQ(data.dailyLoginStreakData.at(7), Value("b"));
+    EXPECT_EQ(data.starterPackData[5]->bonusGold, 2u);
+}
+
+TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
+    Value message = smallestData();
+    message.set("starterPackData", Value::object({{"packID", 12}, {"offerDuration", 60}}));
+    message.set("tokenPackages", readJson(R"([
+        {"packageID": 1, "platformID": 3, "isActive": 1, "sortID": 10, "buyerSortID": 1, "tokens": 500, "price": "$4.99"},
+        {"packageID": 2, "platformID": 3, "isActive": 1, "sortID": 9, "buyerSortID": 2, "starterPackID": 12, "tokens": 80, "price": "$1.99"},
+        {"packageID": 3, "platformID": 3, "isActive": 0, "sortID": 1}, {"packageID": 4, "platformID": 1, "isActive": 1, "sortID": 1}])"));
+    const auto packageIDs = [this] {
+        std::vector<uint32_t> ids;
+        for (const auto& package : data.allTokenPackages) ids.push_back(package->packageID);
+        return ids;
+    };
+    load(message);
+    EXPECT_THAT(packageIDs(), ElementsAre(2, 1));
+    EXPECT_EQ(profile().starterPackData->price, "$1.99");
+    EXPECT_EQ(profile().starterPackData->bonusTokens, 80u);
+
+    message.at("playerProfile").set("supporterTokens", 1);
+    load(message);
+    EXPECT_THAT(packageIDs(), ElementsAre(1, 2)) << "who has paid before sees another order";
+    load(smallestData());
+    EXPECT_THAT(packageIDs(), ElementsAre(1, 2));
+}
+
+TEST_F(InitialDataTest, premiumRewardsGiveTokensOrGold) {
+    load(smallestData());
+    data.setGameTypeAndPlayersToDefault();
+    KrRewardData reward(readJson(R"({"tokens": 10, "gold": 500, "levelUpData": {}})"));
+    EXPECT_THAT(socketM->applyRewardPremium(reward).itemIDs, IsEmpty());
+    EXPECT_EQ(data.myProfile()->tokens_bonus, 10);
+    EXPECT_EQ(data.myProfile()->gold, 0);
+    EXPECT_EQ(data.myProfile()->level, 4);
+    EXPECT_EQ(question(), "rewardVideosGotTokens");
+}
+
+} // namespace

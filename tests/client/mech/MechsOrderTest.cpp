@@ -1,0 +1,39 @@
+#include "client/game/KrPlayerProfile.h"
+#include "client/workshop/InventoryRequests.h"
+#include "client/workshop/KrMechBuildsManager.h"
+#include "tests/client/TestGame.h"
+
+namespace {
+
+struct Orders final : InventoryRequests {
+    Orders() { generateSingletonClassesPointers(); }
+    void sendObjectToSocket(std::string_view, Fields) override {}
+};
+
+TEST(MechsOrder, eachAnswerAppliesItsOwnOrder) {
+    TestGame game;
+    game.data.playersProfile.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerProfile>());
+    game.data.mechBuildsM = make<KrMechBuildsManager>();
+    game.addItem(7, {{"type", "sideWeapon"}});
+    const uint32_t weapon = game.own(7, 1, "sideWeapon3");
+    game.player().items.back()->setSlotName("sideWeapon3");
+    const auto mechWithWeapon = [&] {
+        for (uint32_t mechID = 1; mechID <= 3; ++mechID)
+            if (game.mech(mechID).sideWeapon3 == weapon) return mechID;
+        return 0u;
+    };
+
+    Orders orders;
+    orders.onChangeMechsOrderSuccess(); // nobody has asked
+    EXPECT_EQ(mechWithWeapon(), 1u);
+    orders.inventory_changeMechsOrder({0, 3, 1, 2, 4, 5, 6});
+    orders.inventory_changeMechsOrder({0, 2, 1, 3, 4, 5, 6});
+    orders.inventory_changeMechsOrder({0, 1, 3, 2, 4, 5, 6});
+    orders.onChangeMechsOrderSuccess();
+    EXPECT_EQ(mechWithWeapon(), 3u);
+    orders.onChangeMechsOrderFailed();
+    orders.onChangeMechsOrderSuccess();
+    EXPECT_EQ(mechWithWeapon(), 2u);
+}
+
+} // namespace

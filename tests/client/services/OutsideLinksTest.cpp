@@ -1,0 +1,83 @@
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/widgets/KrAvatarImage.h"
+#include "runtime/device/AppRating.h"
+#include "runtime/device/Application.h"
+#include "runtime/device/Browser.h"
+#include "runtime/display/Picture.h"
+#include "runtime/net/HttpServer.h"
+#include "tests/client/LinkedClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using Data = KrDataManager;
+using testing::ElementsAre;
+
+struct OutsideLinksTest : testing::Test, LinkedClient {
+    Data& data = *Data::gi();
+};
+
+TEST_F(OutsideLinksTest, linksAndMailsOpenOutside) {
+    struct Links final : Browser {
+        bool open(const std::string& link) override {
+            opened.push_back(link);
+            return true;
+        }
+        std::vector<std::string> opened;
+    };
+    const auto links = make<Links>();
+    Browser::use(links);
+    data.goToDownloadOldClintPage();
+    data.emailTorvane();
+    EXPECT_THAT(links->opened,
+                ElementsAre("https://www.example.com/android_beta",
+                            "mailto:support@example.com?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C"));
+    Browser::use(nullptr);
+}
+
+TEST_F(OutsideLinksTest, aFlagIsLoadedOnceForEverybody) {
+    std::vector<std::string> targets;
+    const auto host = make<HttpServer>([&](const Ref<IncomingRequest>& request) {
+        targets.push_back(request->target);
+        request->answer({.type = "image/png", .body = Picture(17, 12).png()});
+    });
+    const std::string usualHost = std::exchange(Data::imageHost, host->address() + "/");
+    const auto early = data.getAvatarImage("DE"), alsoEarly = data.getAvatarImage("de");
+    data.getAvatarImage("de"); // gone before its picture is there
+    EXPECT_EQ(early->childCount(), 0);
+    client.loop.settle();
+    const auto late = data.getAvatarImage("de");
+    for (const auto& flag : {early, alsoEarly, late}) EXPECT_EQ(flag->childCount(), 1);
+    EXPECT_THAT(targets, ElementsAre("/Misc/flags/de.png"));
+    Data::imageHost = usualHost;
+}
+
+TEST_F(OutsideLinksTest, theServerLearnsWhetherThePlayerRates) {
+    struct Rating final : AppRating {
+        bool isSupported() const override { return true; }
+        void setUp(const std::string&) override { tell(RATING_READY); }
+        void countLaunch() override { ++launches; }
+        void ask() override { ++questions; }
+        int launches = 0, questions = 0;
+    };
+    const auto rating = make<Rating>();
+    AppRating::use(rating);
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+    data.rateBox_initializeAndDisplay();
+    requests();
+    EXPECT_EQ(rating->questions, 1);
+    Application::current().invoke(INVOKED_NORMALLY, {});
+    EXPECT_EQ(rating->launches, 1);
+
+    rating->dispatch(RATING_POSTPONED);
+    EXPECT_TRUE(data.userDeclinedRatingForThisSession);
+    EXPECT_EQ(data.myProfile()->rateStatus, "D");
+    data.rateBox_initializeAndDisplay();
+    EXPECT_EQ(rating->questions, 2);
+    rating->dispatch(RATING_DECLINED);
+    EXPECT_EQ(data.myProfile()->rateStatus, "X");
+    EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_SET_RATE_STATUS", "KRV_LOBBY_SET_RATE_STATUS"));
+    AppRating::use(nullptr);
+}
+}

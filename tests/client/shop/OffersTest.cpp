@@ -1,0 +1,87 @@
+#include "client/account/KrLoginManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/shop/KrStarterPackData.h"
+#include "client/shop/KrTokenPackage.h"
+#include "tests/client/LinkedClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using Data = KrDataManager;
+using testing::ElementsAre;
+
+struct OffersTest : testing::Test, LinkedClient {
+    OffersTest() {
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        data.itemsDB = data.itemsDB_local;
+        data.createPlayerData(Data::ONLINE_PLAYER_ID);
+        KrLoginManager::gi()->endLoginFlow();
+        data.setCurrentTime(NOW);
+        data.myProfile()->starterPackData = pack;
+        pack->packID = 12;
+        requests();
+    }
+
+    static constexpr double NOW = 1'800'000'000;
+    Data& data = *Data::gi();
+    const Ref<KrStarterPackData> pack = make<KrStarterPackData>();
+};
+
+TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
+    constexpr const char *START = "KRV_LOBBY_SET_STARTER_PACK_START_DATE", *END = "KRV_LOBBY_SET_STARTER_PACK_TIME_OUT";
+    const struct {
+        double startDate;
+        uint32_t duration;
+        std::vector<std::string> requests;
+    } cases[]{{0, 0, {START, END}}, {0, 100, {START}}, {NOW - 100, 100, {END}}, {NOW - 100, 101, {}}};
+    for (const auto& [startDate, duration, expected] : cases) {
+        pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
+        pack->starterPackStartDate = startDate;
+        pack->offerDuration = duration;
+        data.updateStarterPackActive();
+        EXPECT_EQ(requests(), expected) << startDate << " " << duration;
+        data.updateStarterPackActive();
+        EXPECT_THAT(requests(), ElementsAre());
+        EXPECT_EQ(data.isStarterPackActive(), std::ranges::count(expected, END) == 0);
+    }
+    data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    data.myProfile()->starterPackData = pack;
+    pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
+    EXPECT_FALSE(data.isStarterPackActive()) << "nothing is sold in the tutorial";
+}
+
+TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
+    for (const uint32_t id : {1, 2, 3}) {
+        const auto package = make<KrTokenPackage>();
+        package->packageID = id;
+        package->starterPackID = id > 1 ? 12 : 0;
+        package->price = std::to_string(id) + ".99 EUR";
+        data.allTokenPackages.push_back(package);
+    }
+    data.updateProfileStarterPackData();
+    EXPECT_EQ(pack->price, "2.99 EUR");
+    pack->packID = 0;
+    data.updateProfileStarterPackData();
+    EXPECT_EQ(pack->tokenPackageID, 2u);
+}
+
+TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
+    EXPECT_FALSE(data.tryToUnpackMechAutomatically());
+    data.myProfile()->pendingStarterPackMech = 1;
+    const auto& mechs = data.myPlayerData()->mechStructures;
+    for (const uint32_t mechID : {1, 2}) {
+        EXPECT_TRUE(data.tryToUnpackMechAutomatically());
+        EXPECT_EQ(data.unpackingMechManually_mechID, mechID);
+        EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_REDEEM_STARTER_PACK_MECH"));
+        data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, 22535, mechID, 0, mechID);
+        data.updateMechStructure(Data::ONLINE_PLAYER_ID, mechID);
+        ASSERT_FALSE(mechs[mechID]->isEmpty());
+    }
+    data.unpackingMechRefused();
+    EXPECT_FALSE(data.unpackingMechManually);
+}
+}

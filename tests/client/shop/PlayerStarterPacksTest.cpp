@@ -1,0 +1,68 @@
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrStarterPackData.h"
+#include "client/shop/KrTokenPackage.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/value/Json.h"
+#include "tests/client/game/TestProfile.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+struct PlayerStarterPacksTest : PlayerProfileTest {
+    PlayerStarterPacksTest() {
+        for (const auto& [packageID, tokens, starterPackID] : {std::tuple(1, 500, 9), {2, 500, 0}}) {
+            auto package = make<KrTokenPackage>();
+            package->packageID = uint32_t(packageID);
+            package->tokens = uint32_t(tokens);
+            package->starterPackID = uint32_t(starterPackID);
+            package->price = "US$ 4.99";
+            game.data.allTokenPackages.push_back(package);
+        }
+        for (const int32_t id : {2, 3, 5}) {
+            auto machine = make<KrGachaMachineData>();
+            machine->costTokens = 99;
+            game.data.gachaMachinesDB.set(id, machine);
+        }
+    }
+};
+
+TEST_F(PlayerStarterPacksTest, becomesAStarterPack) {
+    profile.createStarterPackDataOverride("tokens500", 1, 0.2, NOW - 10, 60);
+    EXPECT_TRUE(profile.starterPackData->isGameOfWhalesOffer());
+    EXPECT_EQ(profile.starterPackData->bonusTokens, 100u);
+    EXPECT_EQ(profile.starterPackData->tokenPackageID, 2u);
+    EXPECT_EQ(profile.starterPackData->price, "US$ 4.99");
+    EXPECT_EQ(profile.starterPackData->starterPackEndDate(), NOW + 50);
+
+    profile.createStarterPackDataOverride("buyGacha5", 0.5, 1, NOW, 60);
+    EXPECT_EQ(profile.starterPackData->boostID, 5u);
+    EXPECT_EQ(profile.starterPackData->price, "50");
+    EXPECT_EQ(profile.starterPackData->priceType, KrStarterPackData::PRICE_TYPE_TOKENS);
+
+    profile.setStarterPackData(readJson(R"({"packID": 3})"));
+    EXPECT_TRUE(profile.starterPackData->isGameOfWhalesOffer()) << "stays for the life of the profile";
+}
+
+TEST_F(PlayerStarterPacksTest, isRefusedWhenNothingFits) {
+    profile.setStarterPackData(readJson(R"({"packID": 3, "starterPackStatus": 1, "starterPackStartDate": 5})"));
+    struct {
+        std::string_view product;
+        uint32_t startDate;
+        std::string_view problem;
+    } const cases[] = {
+        {"tokens400", NOW, "could not create GameOfWhales for tokens400"},
+        {"buyGacha3", NOW, "could not create GameOfWhales for buyGacha3"},
+        {"mech", NOW, "could not create GameOfWhales for mech"},
+        {"buyGacha2", NOW + 1, "not scheduled properly"},
+        {"buyGacha2", NOW - 61, "not scheduled properly"},
+    };
+    for (const auto& expected : cases) {
+        profile.createStarterPackDataOverride(expected.product, 1, 1, expected.startDate, 60);
+        EXPECT_EQ(profile.starterPackData->packID, 3u);
+        EXPECT_THAT(OvLogger::getLog(), HasSubstr(expected.problem));
+    }
+    EXPECT_EQ(profile.starterPackData->starterPackStatus, KrStarterPackData::STATUS_BOUGHT);
+}
+
+}
