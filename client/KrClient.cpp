@@ -90,7 +90,7 @@ void KrClient::addedToDisplay() {
     Application::current().useWholeScreen();
 
     const KrvClientLaunchVars launchVars;
-    GlobalAccess::mcamp_id = launchVars.mcamp_id;
+    GlobalAccess::gi()->mcamp_id = launchVars.mcamp_id;
     if (!launchVars.gift_key.empty()) KrMarketingManager::addGiftKey(launchVars.gift_key);
 
     OvLogger::log("KrvClient :: readyAfterFrame()");
@@ -159,17 +159,17 @@ void KrClient::startAdverts() { KrAdsManager::gi()->init(GetUUID()); }
 
 void KrClient::activated() {
     OvLogger::log("KrvClient :: onAppActivate()");
-    isInForeground = true;
+    GlobalAccess::gi()->isInForeground = true;
 }
 
 void KrClient::deactivated() {
     OvLogger::log("KrvClient :: onAppDeactivate()");
-    isInForeground = false;
+    GlobalAccess::gi()->isInForeground = false;
 }
 
 void KrClient::exiting() {
     OvLogger::log("KrvClient :: onAppExiting()");
-    isInForeground = false;
+    GlobalAccess::gi()->isInForeground = false;
 }
 
 void KrClient::networkChanged() { OvLogger::log("KrvClient :: onAppNetworkChange()"); }
@@ -183,8 +183,8 @@ void KrClient::invoked(const Event& event) {
     OvLogger::log("location: " + link.location() + " queryString: " + link.getQueryString());
     const auto campaign = link.parameters().find("mcamp_id");
     if (campaign == link.parameters().end() || campaign->second.empty()) return;
-    GlobalAccess::mcamp_id = campaign->second;
-    OvLogger::log("KrvClient :: processAndroidDeepLink() - mcamp_id: " + GlobalAccess::mcamp_id);
+    GlobalAccess::gi()->mcamp_id = campaign->second;
+    OvLogger::log("KrvClient :: processAndroidDeepLink() - mcamp_id: " + GlobalAccess::gi()->mcamp_id);
 }
 
 void KrClient::keyDown(const KeyEvent& event) {

@@ -14,7 +14,6 @@ public:
     KrClient();
     ~KrClient() override;
 
-    static inline bool isInForeground = true;
     static std::string GetUUID(); ///< of this device, made once
     void ignoreNextLongPress();   ///< the press in progress doesn't count as one
     bool isStarting() const { return !_startTasks.empty(); }

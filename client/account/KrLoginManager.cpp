@@ -21,10 +21,12 @@
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"
 #include "runtime/store/Store.h"
+#include "runtime/time/Loop.h"
 #include "runtime/time/Timer.h"
 
 namespace {
 constexpr int32_t MOST_LOGINS_IN_A_ROW = 3;
+constexpr int MAX_SECONDS_BETWEEN_NEAR_LOSSES = 120;
 constexpr double SECONDS_UNTIL_RECONNECT = 2.0 / 30;
 constexpr int32_t LEVEL_OF_PLAYERS_WITH_ACCOUNT = 3;
 
@@ -141,6 +143,15 @@ bool KrLoginManager::mayLogInAgain() const {
 }
 
 void KrLoginManager::showLostConnection() { screensM->openRefreshed(SCR_LOST_CONNECTION); }
+
+int KrLoginManager::countNearLosses() {
+    const double now = Loop::current().now();
+    const bool isNear = _lastLossTime > 0 && int((now - _lastLossTime) / 1000) < MAX_SECONDS_BETWEEN_NEAR_LOSSES;
+    _lastLossTime = now;
+    _nearLosses = isNear ? _nearLosses + 1 : 1;
+    return _nearLosses;
+}
+
 void KrLoginManager::disableAutoRetryLogin() { _disableAutoRetryLogin = true; }
 
 void KrLoginManager::disconnect() {

@@ -22,6 +22,7 @@ public:
     /// The link is lost. Logs in again by itself, at most three times in a row, or leaves it to the player.
     void doDisconnectFlow();
     void showLostConnection();
+    int countNearLosses(); ///< how many, the one shown now included, have followed one another without a long break
     void disableAutoRetryLogin(); ///< until the next completed login
     void setNextDisconnectDescriptionMessage(std::string_view message) { _nextDisconnectMessage = message; }
     std::optional<std::string> consumeNextDisconnectDescriptionMessage() { return std::exchange(_nextDisconnectMessage, {}); }
@@ -43,5 +44,7 @@ private:
     int32_t _disconnectCount = 0; // logins in a row that were started by lost links
     bool _disableAutoRetryLogin = false;
     std::optional<std::string> _nextDisconnectMessage;
+    double _lastLossTime = 0;
+    int _nearLosses = 0;
     Answer<> _switched;
 };

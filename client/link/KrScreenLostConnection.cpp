@@ -6,22 +6,10 @@
 #include "client/link/remoting/RemotingManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "runtime/time/Loop.h"
 
 namespace {
 const ScreenClass<KrScreenLostConnection> KR_SCREEN_LOST_CONNECTION;
-constexpr int MAX_SECONDS_BETWEEN_NEAR_DISPLAYS = 120, NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT = 3;
-
-/// How many losses, this one included, have followed one another without a long break. The screen is another one each time.
-int countNearDisplays() {
-    static double lastDisplayTime = 0;
-    static int nearDisplays = 0;
-    const double now = Loop::current().now();
-    const bool isNear = lastDisplayTime > 0 && int((now - lastDisplayTime) / 1000) < MAX_SECONDS_BETWEEN_NEAR_DISPLAYS;
-    lastDisplayTime = now;
-    nearDisplays = isNear ? nearDisplays + 1 : 1;
-    return nearDisplays;
-}
+constexpr int NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT = 3;
 }
 
 KrScreenLostConnection::KrScreenLostConnection() {
@@ -40,7 +28,7 @@ void KrScreenLostConnection::initialize() {
 void KrScreenLostConnection::refreshScreen() {
     if (!btnRefresh) createButtons();
     growIntoPlace();
-    const int nearDisplays = countNearDisplays();
+    const int nearDisplays = loginM->countNearLosses();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();
     updateTextAndFormat(txtDesc, offersSupport ? getScreenText("somethingWentWrong") : reason.value_or(getScreenText("networkError")),

@@ -30,8 +30,8 @@ struct Address {
 Address gameServer() {
     Address address{KrDomainResolver::getDomain(true), KrvClientLaunchVars().port};
     if (address.port == KrvClientLaunchConsts::usedPortForDev) return address;
-    if (!GlobalAccess::overrideHost.empty()) address.host = GlobalAccess::overrideHost;
-    if (GlobalAccess::overridePort > 0) address.port = GlobalAccess::overridePort;
+    if (!GlobalAccess::gi()->overrideHost.empty()) address.host = GlobalAccess::gi()->overrideHost;
+    if (GlobalAccess::gi()->overridePort > 0) address.port = GlobalAccess::gi()->overridePort;
     return address;
 }
 }

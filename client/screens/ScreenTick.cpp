@@ -4,6 +4,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/chat/KrChatData.h"
+#include "client/common/GlobalAccess.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
@@ -135,7 +136,7 @@ void ScreenTick::startCurrentTimeTimer() {
 }
 
 void ScreenTick::secondPassed() {
-    if (!KrClient::isInForeground) return;
+    if (!GlobalAccess::gi()->isInForeground) return;
     dataM->updateCurrentTime();
     if (dataM->premiumAccountTime > dataM->currentTime() && screensM->isScreenOpened(SCR_PROFILE_INFO))
         screensM->tell(SCR_PROFILE_INFO, "refreshPremiumAccountText");

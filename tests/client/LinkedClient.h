@@ -15,8 +15,6 @@ struct LinkedClient {
     }
     ~LinkedClient() {
         KrvClientLaunchVars::programParameters.clear();
-        GlobalAccess::overrideHost.clear();
-        GlobalAccess::overridePort = 0;
     }
     void connect(uint32_t launchPort) {
         KrvClientLaunchVars::programParameters["port"] = std::to_string(launchPort);

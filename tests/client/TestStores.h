@@ -2,19 +2,13 @@
 
 #include "client/common/Singleton.h"
 #include "runtime/store/Store.h"
+#include "tests/TemporaryFolder.h"
 
 /// The stores of a test, in a folder of their own that goes with it.
 class TestStores {
 public:
-    TestStores() {
-        char name[] = "/tmp/stores-XXXXXX";
-        _folder = mkdtemp(name);
-        restart();
-    }
-    ~TestStores() {
-        restart();
-        std::filesystem::remove_all(_folder);
-    }
+    TestStores() { restart(); }
+    ~TestStores() { restart(); }
     /// As the next start of the program finds them.
     void restart() {
         forgetSingletons();
@@ -23,5 +17,5 @@ public:
     const std::filesystem::path& folder() const { return _folder; }
 
 private:
-    std::filesystem::path _folder;
+    TemporaryFolder _folder;
 };

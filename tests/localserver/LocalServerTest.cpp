@@ -7,6 +7,7 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/Json.h"
+#include "tests/TemporaryFolder.h"
 
 using testing::ElementsAre;
 
@@ -20,13 +21,6 @@ struct LocalServerTest : testing::Test {
     ~LocalServerTest() override {
         Store::useFolder(folder / "client");
         server = nullptr;
-        std::filesystem::remove_all(folder);
-    }
-    static std::filesystem::path makeFolder() {
-        char name[] = "/tmp/localserver-XXXXXX";
-        std::filesystem::path folder = mkdtemp(name);
-        std::filesystem::create_directories(folder / "client");
-        return folder;
     }
 
     Ref<HttpRequest> get(const std::string& path) {
@@ -88,7 +82,7 @@ struct LocalServerTest : testing::Test {
         std::vector<Value> answers; ///< to the last request
     };
 
-    const std::filesystem::path folder = makeFolder();
+    const TemporaryFolder folder;
     Loop loop{Loop::Time::Virtual};
     Ref<LocalServer> server = make<LocalServer>(folder / "server");
 };

@@ -194,9 +194,9 @@ void KrvSession::processAuthCmd(const Value& message) {
         return dispatch(AUTH_MAINTENANCE, message["message"].toText());
     }
     if (cmd == "OVERRIDEPORT") {
-        GlobalAccess::overrideHost = message["host"].toText();
-        GlobalAccess::overridePort = message["port"].toUint();
-        log("OVERRIDEPORT port:" + std::to_string(GlobalAccess::overridePort) + " host:" + GlobalAccess::overrideHost);
+        GlobalAccess::gi()->overrideHost = message["host"].toText();
+        GlobalAccess::gi()->overridePort = message["port"].toUint();
+        log("OVERRIDEPORT port:" + std::to_string(GlobalAccess::gi()->overridePort) + " host:" + GlobalAccess::gi()->overrideHost);
     } else {
         log(cmd == "GOODBYE" ? "GOODBYE." : "unhandled cmd case: " + cmd + " -- ignoring.");
     }

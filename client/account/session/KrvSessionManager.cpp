@@ -11,7 +11,7 @@ constexpr std::array<std::string_view, 2> REQUESTS_WITHOUT_PLAYER{"KRV_CHAT_TO_A
 
 /// The session service hears which campaign led the player here.
 std::string campaignQuery() {
-    const std::string& campaign = GlobalAccess::mcamp_id;
+    const std::string& campaign = GlobalAccess::gi()->mcamp_id;
     return campaign.empty() || campaign == "null" ? "" : "?mcamp_id=" + campaign;
 }
 }

@@ -49,7 +49,7 @@ void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
                         {"fpsAvg", screensM->fpsAvg()},
                         {"sessionID", dataM->sessionID},
                         {"uniqueID", dataM->uniqueID},
-                        {"userbase", GlobalAccess::userbase},
+                        {"userbase", GlobalAccess::gi()->userbase},
                         {"itemsVersion", itemsVersion.empty() ? Value(nullptr) : Value(itemsVersion)},
                         {"supportsCompactItems", true},
                         {"version", externalAssetsM->getVersionNumber()},

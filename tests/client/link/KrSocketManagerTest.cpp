@@ -42,8 +42,8 @@ TEST_F(ServerLink, leadsWhereTheDaemonSaysExceptForDevelopers) {
               {9010, "127.0.0.1", 9020, "host:127.0.0.1, port:9020"},
               {915, "127.0.0.1", 9020, "host:localhost, port:915"}};
     for (const auto& [launchPort, overrideHost, overridePort, expected] : cases) {
-        GlobalAccess::overrideHost = overrideHost;
-        GlobalAccess::overridePort = overridePort;
+        GlobalAccess::gi()->overrideHost = overrideHost;
+        GlobalAccess::gi()->overridePort = overridePort;
         connect(launchPort);
         EXPECT_THAT(logged(), EndsWith("MvSocket :: connect(" + expected + ")"));
     }

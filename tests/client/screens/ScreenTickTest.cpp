@@ -1,3 +1,4 @@
+#include "client/common/GlobalAccess.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -71,9 +72,9 @@ TEST_F(ScreenTickTest, tellsSecondsInTheForeground) {
     screens.startCurrentTimeTimer();
     screens.startCurrentTimeTimer();
     client.loop.advance(3000);
-    KrClient::isInForeground = false;
+    GlobalAccess::gi()->isInForeground = false;
     client.loop.advance(3000);
-    KrClient::isInForeground = true;
+    GlobalAccess::gi()->isInForeground = true;
     EXPECT_EQ(seconds, 3);
 }
 

@@ -1,5 +1,6 @@
 #include "client/texts/Texts.h"
 #include "client/texts/TextFile.h"
+#include "tests/TemporaryFolder.h"
 
 #include <filesystem>
 #include <fstream>
@@ -68,12 +69,11 @@ TEST(Texts, fallBackToEnglish) {
 }
 
 TEST(Texts, comeFromAFolderForEachLanguage) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "texts-of-a-test";
+    const TemporaryFolder folder;
     const auto write = [&](const char* name, const char* content) {
         std::filesystem::create_directories((folder / name).parent_path());
         std::ofstream(folder / name) << content;
     };
-    std::filesystem::remove_all(folder);
     write("addresses.txt", "site = \"https://a.example\"");
     write("english/b.txt", "a = \"later file\"\nbroken\n");
     write("english/a.txt", "a = \"earlier file\"\nlink = \"<A>{site}</A>\"");

@@ -4,6 +4,7 @@
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Loop.h"
+#include "tests/TemporaryFolder.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -101,10 +102,9 @@ public:
         for (const auto& [name, content] : clips) std::ofstream(_folder / "clips" / name) << content;
         _libraries = Library::openLoose(_folder);
     }
-    ~WrittenAssets() { std::filesystem::remove_all(_folder); }
 
 private:
-    std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("assets" + std::to_string(getpid()));
+    TemporaryFolder _folder;
     std::vector<Ref<Library>> _libraries;
 };
 

@@ -6,6 +6,7 @@
 #include "runtime/device/SocialLogin.h"
 #include "runtime/device/Wallet.h"
 #include "runtime/device/Window.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
 #include <filesystem>
@@ -61,8 +62,8 @@ TEST_F(Device, tellsTheGameOfItsWindow) {
 }
 
 TEST(Browser, getsLinksAsTheyAreAndNothingElse) {
-    char folder[] = "/tmp/browser-XXXXXX";
-    const std::filesystem::path path = mkdtemp(folder);
+    const TemporaryFolder folder;
+    const std::filesystem::path& path = folder;
     const std::filesystem::path opened = path / "opened";
     std::ofstream(path / "xdg-open") << "#!/bin/sh\nprintf '%s|%s\\n' \"$#\" \"$1\" >" << opened << ".new\nmv " << opened << ".new "
                                      << opened << "\n";
@@ -80,7 +81,6 @@ TEST(Browser, getsLinksAsTheyAreAndNothingElse) {
     EXPECT_EQ(line, "1|" + link);
 
     setenv("PATH", oldPath.c_str(), 1);
-    std::filesystem::remove_all(path);
 }
 
 TEST(DeviceFacts, areThoseOfThisMachine) {

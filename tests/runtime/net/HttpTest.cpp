@@ -5,6 +5,7 @@
 #include "runtime/store/SafeFile.h"
 #include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
 #include <chrono>
@@ -21,16 +22,9 @@ std::string text(const Value::Bytes& bytes) { return {bytes.begin(), bytes.end()
 
 /// What the program remembers lies in a folder of the test's own.
 struct OwnFolder {
-    OwnFolder() {
-        char name[] = "/tmp/http-XXXXXX";
-        path = mkdtemp(name);
-        Store::useFolder(path);
-    }
-    ~OwnFolder() {
-        Store::useFolder(path);
-        std::filesystem::remove_all(path);
-    }
-    std::filesystem::path path;
+    OwnFolder() { Store::useFolder(path); }
+    ~OwnFolder() { Store::useFolder(path); }
+    TemporaryFolder path;
 };
 
 struct Http : testing::Test {

@@ -1,6 +1,7 @@
 #include "runtime/store/Store.h"
 #include "runtime/base/Turn.h"
 #include "runtime/store/SafeFile.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -12,15 +13,12 @@ namespace {
 class StoreTest : public testing::Test {
 protected:
     StoreTest() {
-        char name[] = "/tmp/store-XXXXXX";
-        folder = mkdtemp(name);
         restart();
         setErrorHook([this](std::exception_ptr error) { errors += describeError(error) + "\n"; });
     }
     ~StoreTest() override {
         restart();
         setErrorHook({});
-        std::filesystem::remove_all(folder);
     }
 
     void restart() { Store::useFolder(folder); }
@@ -35,7 +33,7 @@ protected:
         return {bytes.begin(), bytes.end()};
     }
 
-    std::filesystem::path folder;
+    TemporaryFolder folder;
     std::string errors;
 };
 

@@ -68,7 +68,7 @@ TEST_F(KrvSessionTest, followsTheDaemon) {
         servers.daemon->answers = answers;
         session->authenticate();
         EXPECT_EQ(heard(), "KrvSession.gotSession " + expected);
-        EXPECT_EQ(GlobalAccess::overrideHost + ":" + std::to_string(GlobalAccess::overridePort), gameServer);
+        EXPECT_EQ(GlobalAccess::gi()->overrideHost + ":" + std::to_string(GlobalAccess::gi()->overridePort), gameServer);
         EXPECT_FALSE(servers.daemon->link->isConnected());
     }
 }

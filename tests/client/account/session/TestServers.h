@@ -22,8 +22,6 @@ struct TestServers {
     ~TestServers() {
         KrDomainResolver::webDomain = "localhost";
         KrvClientLaunchVars::programParameters.clear();
-        GlobalAccess::overrideHost.clear();
-        GlobalAccess::overridePort = 0;
     }
 
     static Value message(std::initializer_list<std::pair<std::string_view, Value>> fields) {
