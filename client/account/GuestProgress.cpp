@@ -1,11 +1,13 @@
 #include "client/account/GuestProgress.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/common/ServerFields.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
+#include "client/shop/PlayerShop.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -23,23 +25,25 @@ constexpr ServerField<Profile> FIELDS[]{
     {"level", &Profile::level},
     {"battlesVSComputer", &Profile::battlesVSComputer},
     {"winsVSComputer", &Profile::winsVSComputer},
-    {"campaignWins", &Profile::campaignWins},
-    {"campaignLosesStreak", &Profile::campaignLosesStreak},
     {"tutorialLevel", &Profile::tutorialLevel},
     {"battleCredits", &Profile::battleCredits},
-    {"itemBoxesBought", &Profile::itemBoxesBought_guest},
-    {"missionID", &Profile::missionID},
-    {"mission_layout", &Profile::mission_layout},
-    {"mission_startingPosition", &Profile::mission_startingPosition},
-    {"mission_playerPosition", &Profile::mission_playerPosition},
-    {"mission_themeID", &Profile::mission_themeID},
-    {"mission_flag", &Profile::mission_flag},
-    {"mission_rows", &Profile::mission_rows},
-    {"mission_columns", &Profile::mission_columns},
-    {"mission_gold", &Profile::mission_gold},
-    {"mission_difficulty", &Profile::mission_difficulty},
-    {"mission_colorID", &Profile::mission_colorID},
 };
+constexpr ServerField<PlayerCampaign> CAMPAIGN_FIELDS[]{
+    {"campaignWins", &PlayerCampaign::campaignWins},
+    {"campaignLosesStreak", &PlayerCampaign::campaignLosesStreak},
+    {"missionID", &PlayerCampaign::missionID},
+    {"mission_layout", &PlayerCampaign::mission_layout},
+    {"mission_startingPosition", &PlayerCampaign::mission_startingPosition},
+    {"mission_playerPosition", &PlayerCampaign::mission_playerPosition},
+    {"mission_themeID", &PlayerCampaign::mission_themeID},
+    {"mission_flag", &PlayerCampaign::mission_flag},
+    {"mission_rows", &PlayerCampaign::mission_rows},
+    {"mission_columns", &PlayerCampaign::mission_columns},
+    {"mission_gold", &PlayerCampaign::mission_gold},
+    {"mission_difficulty", &PlayerCampaign::mission_difficulty},
+    {"mission_colorID", &PlayerCampaign::mission_colorID},
+};
+constexpr ServerField<PlayerShop> SHOP_FIELDS[]{{"itemBoxesBought", &PlayerShop::itemBoxesBought_guest}};
 constexpr ServerField<Stats> STATS_FIELDS[]{
     {"mission_hp", &Stats::hp},
     {"mission_energy", &Stats::energy},
@@ -58,22 +62,22 @@ Value listOf(const auto& items) {
 
 /// Earlier versions had other names for what the campaign counts.
 void restoreOldNames(Profile& profile, const Value& stored) {
-    if (stored.has("ladderWins")) profile.campaignWins = stored["ladderWins"].toUint();
-    if (stored.has("ladderLosesStreak")) profile.campaignLosesStreak = stored["ladderLosesStreak"].toUint();
+    if (stored.has("ladderWins")) profile.campaign->campaignWins = stored["ladderWins"].toUint();
+    if (stored.has("ladderLosesStreak")) profile.campaign->campaignLosesStreak = stored["ladderLosesStreak"].toUint();
 }
 
 void restoreMission(Profile& profile, const Value& stored) {
-    profile.missionCurrentMechID = 1;
-    profile.setCurrentMissionSlot(stored["currentMissionSlot"].toInt());
-    for (const Value& square : stored["mission_progress"].items()) profile.mission_progress.push_back(square.toInt());
-    for (const Value& code : stored["mission_upgrades"].items()) profile.mission_upgrades.push_back(code.toText());
-    for (const Value& loot : stored["mission_loot"].items()) profile.mission_loot.push_back(loot);
-    if (profile.mission_layout.empty()) return;
+    profile.campaign->missionCurrentMechID = 1;
+    profile.campaign->setCurrentMissionSlot(stored["currentMissionSlot"].toInt());
+    for (const Value& square : stored["mission_progress"].items()) profile.campaign->mission_progress.push_back(square.toInt());
+    for (const Value& code : stored["mission_upgrades"].items()) profile.campaign->mission_upgrades.push_back(code.toText());
+    for (const Value& loot : stored["mission_loot"].items()) profile.campaign->mission_loot.push_back(loot);
+    if (profile.campaign->mission_layout.empty()) return;
 
-    profile.currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
+    profile.campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
     const auto stats = make<Stats>();
     copyFields(stored, *stats, STATS_FIELDS);
-    profile.mission_mechStats = {stats};
+    profile.campaign->mission_mechStats = {stats};
 }
 }
 
@@ -96,15 +100,17 @@ Value storedGuestItems(const KrPlayerData& player) {
 Value storedGuestProfile(Profile& profile) {
     Value stored = Value::object();
     for (const auto& field : FIELDS) stored.set(field.name, field.read(profile));
+    for (const auto& field : CAMPAIGN_FIELDS) stored.set(field.name, field.read(*profile.campaign));
+    for (const auto& field : SHOP_FIELDS) stored.set(field.name, field.read(*profile.shop));
     stored.set("XP", profile.XP());
-    stored.set("freePackages", profile.getFreePackagesString());
-    stored.set("currentMissionSlot", profile.currentMissionSlot());
-    stored.set("mission_progress", listOf(profile.mission_progress));
-    stored.set("mission_upgrades", listOf(profile.mission_upgrades));
-    stored.set("mission_loot", listOf(profile.mission_loot));
-    const auto& mapProgress = profile.getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1);
+    stored.set("freePackages", profile.shop->getFreePackagesString());
+    stored.set("currentMissionSlot", profile.campaign->currentMissionSlot());
+    stored.set("mission_progress", listOf(profile.campaign->mission_progress));
+    stored.set("mission_upgrades", listOf(profile.campaign->mission_upgrades));
+    stored.set("mission_loot", listOf(profile.campaign->mission_loot));
+    const auto& mapProgress = profile.campaign->getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1);
     stored.set("mapProgress", std::string(mapProgress.begin(), mapProgress.end()));
-    const auto stats = profile.missionCurrentMechStats();
+    const auto stats = profile.campaign->missionCurrentMechStats();
     for (const auto& field : STATS_FIELDS) stored.set(field.name, stats ? field.read(*stats) : 0);
     return stored;
 }
@@ -112,11 +118,14 @@ Value storedGuestProfile(Profile& profile) {
 void restoreGuestProfile(Profile& profile, const Value& stored) {
     restoreOldNames(profile, stored);
     copyPresentFields(stored, profile, FIELDS);
+    copyPresentFields(stored, *profile.campaign, CAMPAIGN_FIELDS);
+    copyPresentFields(stored, *profile.shop, SHOP_FIELDS);
     profile.lastLevel = profile.level;
     profile.setXP(stored["XP"].toInt());
     const std::string freePackages = stored["freePackages"].toText(FIRST_FREE_PACKAGES);
-    if (!freePackages.empty()) profile.setFreePackages(freePackages);
-    for (const char progress : stored["mapProgress"].text()) profile.getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1).add(progress);
+    if (!freePackages.empty()) profile.shop->setFreePackages(freePackages);
+    for (const char progress : stored["mapProgress"].text())
+        profile.campaign->getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1).add(progress);
     restoreMission(profile, stored);
     profile.updateWinsTotal();
 }

@@ -7,6 +7,7 @@
 #include "client/account/session/KrGoogleGamesManager.h"
 #include "client/account/session/KrvSessionManager.h"
 #include "client/account/session/LoginServices.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemDBDumper.h"
@@ -107,7 +108,7 @@ void KrLoginManager::generateLogout() {
     log("generateLogout");
     KrGoogleGamesManager::gi()->logOutLocal();
     FacebookManager::gi()->logout(false);
-    if (dataM->hasPlayerProfile()) dataM->myProfile()->resetMissionSlotAndMode();
+    if (dataM->hasPlayerProfile()) dataM->myProfile()->campaign->resetMissionSlotAndMode();
     dataM->installationData->setLastLoginService("");
     StoreUtils::clear(*dataM->krvSessionLocalStore, "KrLoginManager");
     remoteM->doDisco();

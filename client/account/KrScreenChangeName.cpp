@@ -4,6 +4,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -54,7 +55,8 @@ void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenTex
 void KrScreenChangeName::showPrice() {
     const uint32_t changes = dataM->myProfile()->nameChanges;
     const bool isFree = changes == 0;
-    _changeNameTokensPrice = isFree ? 0 : dataM->nameChangeCostTokensBase + (changes - 1) * dataM->nameChangeCostTokensAddon;
+    _changeNameTokensPrice =
+        isFree ? 0 : dataM->programSettings->nameChangeCostTokensBase + (changes - 1) * dataM->programSettings->nameChangeCostTokensAddon;
     updateTextAndFormat(txtCostTitle, isFree ? "" : getScreenText("cost"));
     updateTextAndFormat(txtCostValue, isFree ? "" : TextUtils::getNumberWithComma(_changeNameTokensPrice));
     updateTextAndFormat(txtFree, isFree ? getGeneralText("free") : "");

@@ -12,6 +12,7 @@
 #include "client/kit/widgets/KrInputFrame.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
@@ -150,8 +151,8 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
     cancel(_patience);
     screensM->removeScreen(SCR_CONFIRMATION);
     dataM->installationData->setLastLoginService(LoginServices::TORVANE);
-    dataM->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
-    dataM->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
+    dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
+    dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
     dataM->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
     if (_connectToTorvaneAccount)
         registerConnectAccount(answer);

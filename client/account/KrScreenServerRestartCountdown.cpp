@@ -1,6 +1,7 @@
 #include "client/account/KrScreenServerRestartCountdown.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/game/ProgramSettings.h"
 #include "client/kit/widgets/KrCountdownTimerText.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -31,8 +32,8 @@ void KrScreenServerRestartCountdown::refreshScreen() {
 
 /// Blinks when the time is up.
 void KrScreenServerRestartCountdown::updateTimerText() {
-    if (dataM->serverRestartTimeDisplay == 0) return removeMe();
-    std::string text = KrCountdownTimerText::getCountdownTimerText(dataM->serverRestartTimeDisplay - dataM->currentTime());
+    if (dataM->programSettings->serverRestartTimeDisplay == 0) return removeMe();
+    std::string text = KrCountdownTimerText::getCountdownTimerText(dataM->programSettings->serverRestartTimeDisplay - dataM->currentTime());
     const bool isHidden = text == TIME_IS_UP && _hideTextNextFrame;
     if (isHidden) text.clear();
     _hideTextNextFrame = !isHidden;

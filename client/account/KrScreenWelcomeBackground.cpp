@@ -6,6 +6,7 @@
 #include "client/account/KrSessionManager.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/common/Handler.h"
 #include "client/common/KrvClientLaunchConsts.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -88,7 +89,8 @@ void KrScreenWelcomeBackground::onEnterFrameTrigger() {
     mcChampions.setVisible(!screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)); // which has mechs of its own
     if (!isOnDisplay() || screensM->screenBlack()->isActive()) return;
     welcomeBackHandler();
-    if (_isWaitingForMissionData && dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->missionID == 0) getOnlineMissionDataFailed();
+    if (_isWaitingForMissionData && dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->campaign->missionID == 0)
+        getOnlineMissionDataFailed();
 }
 
 // The login.

@@ -4,6 +4,7 @@
 #include "client/account/StartingLocation.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrNavigatePlayerToRecommendedMissionResolver.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -16,6 +17,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/services/KrGuestABTestManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrShopManager.h"
@@ -98,7 +100,7 @@ void KrScreenWelcomeBackground::proceedToMainMenu() {
 }
 
 void KrScreenWelcomeBackground::proceedToStarterPack() {
-    dataM->starterPack_goBackToScreen = "mainMenu";
+    dataM->screenNotes->starterPack_goBackToScreen = "mainMenu";
     screensM->screenTransitionsManager()->openBuyStarterPackSub("Welcome");
     removeMe();
 }
@@ -140,7 +142,7 @@ void KrScreenWelcomeBackground::gotOnlineMissionData() {
 /// The server knows of no such mission: the player goes on to what comes next.
 void KrScreenWelcomeBackground::getOnlineMissionDataFailed() {
     if (!std::exchange(_isWaitingForMissionData, false)) return;
-    dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->clearMissionData();
+    dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->campaign->clearMissionData();
     moveToNextScreen();
 }
 

@@ -1,15 +1,18 @@
 #include "client/account/StartingLocation.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/ProgramSettings.h"
 #include "client/menu/KrNewsHandler.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/ShopSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
 
 namespace {
 std::string_view locationInTutorial(const KrPlayerProfile& profile) {
-    if (profile.missionID > 0) return LOCATION_BASE_MAP;
+    if (profile.campaign->missionID > 0) return LOCATION_BASE_MAP;
     const bool isLoneBattle = KrTutorialManager::gi()->getTutorialDestination() == KrTutorialManager::TUTORIAL_DESTINATION_LONE_BATTLE;
     return isLoneBattle ? LOCATION_WORKSHOP : LOCATION_MAIN_MENU;
 }
@@ -18,7 +21,8 @@ void askForRating(const KrPlayerProfile& profile) {
     KrDataManager& game = *KrDataManager::gi();
     const uint32_t rank = game.getLadderRankByProgress(profile.ladderProgress);
     const bool mayBeAsked = profile.rateStatus.empty() || (profile.rateStatus == "D" && !game.userDeclinedRatingForThisSession);
-    if (game.useRateBox && rank >= 1 && rank <= game.rateBoxRankRequired && mayBeAsked) game.rateBox_initializeAndDisplay();
+    if (game.programSettings->useRateBox && rank >= 1 && rank <= game.programSettings->rateBoxRankRequired && mayBeAsked)
+        game.rateBox_initializeAndDisplay();
 }
 
 std::string_view newsOrMainMenu(const KrPlayerProfile& profile) {
@@ -36,10 +40,10 @@ std::string_view getPlayerStartingLocation(uint32_t playerID) {
     if (profile.tutorialLevel == 0) return profile.watchedOpeningSequenceThisSession ? LOCATION_WORKSHOP : LOCATION_OPENING_SEQUENCE;
     if (KrTutorialManager::gi()->isTutorialActive()) return locationInTutorial(profile);
     if (!KrLoginManager::gi()->isConnected()) return LOCATION_MAIN_MENU;
-    if (game.dailyLoginStreakBonus.reward) return LOCATION_DAILY_LOGIN_STREAK;
+    if (game.shopSettings->dailyLoginStreakBonus.reward) return LOCATION_DAILY_LOGIN_STREAK;
     if (game.vipAccountData->vipReward()) return LOCATION_VIP_SUBSCRIPTION;
     if (game.gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;
-    if (profile.missionID > 0) return LOCATION_BASE_MAP;
+    if (profile.campaign->missionID > 0) return LOCATION_BASE_MAP;
     if (game.isStarterPackActive()) return LOCATION_STARTER_PACK;
     return newsOrMainMenu(profile);
 }

@@ -5,6 +5,7 @@
 #include "client/chat/KrFriendshipData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -125,5 +126,5 @@ void LadderRanks::friendOnline(uint32_t playerID, bool online) {
 
 bool LadderRanks::isMyClanMember(uint32_t playerID) const {
     const auto profile = dataM->myProfile();
-    return profile->isInClan() && profile->getClanMemberByPlayerID(playerID);
+    return profile->clan->isInClan() && profile->clan->getClanMemberByPlayerID(playerID);
 }

@@ -2,9 +2,11 @@
 
 #include "client/battle/BattleTypeResolver.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
@@ -41,7 +43,7 @@ Ref<KrRewardData> convertLootDataToRewardData(const Value& loot) {
 }
 
 void credit(KrPlayerProfile& user, const KrRewardData& reward) {
-    user.mission_gold = user.mission_xp = 0;
+    user.campaign->mission_gold = user.campaign->mission_xp = 0;
     user.lastXPGained = reward.xp;
     user.addXP(reward.xp);
     user.lastGoldGained = reward.gold;
@@ -57,8 +59,8 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const int32_t ladderProgress = result.ladderProgress ? int32_t(*result.ladderProgress) : user->ladderProgress;
     if (!result.ladderProgress) user->lastLadderProgress = user->ladderProgress;
     if (!result.clanData.isNothing()) {
-        user->updateClanData(result.clanData);
-        user->clan_bossDamageDealtInLastBattle = result.clanBossDamage;
+        user->clan->updateClanData(result.clanData);
+        user->clan->clan_bossDamageDealtInLastBattle = result.clanBossDamage;
     }
     if (result.playerQuit && dataM->gameType == KrDataManager::GAME_TYPE_PVP) {
         user->lastLadderProgress = std::exchange(user->ladderProgress, ladderProgress);
@@ -69,8 +71,9 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const auto levelUpData = result.levelUpData ? result.levelUpData : KrLevelUpData::create({});
     screensM->tell(SCR_BATTLE, "finishBattleVSComputerSuccess", result.gold, result.xp, result.nukes, result.arenaCoins, result.items,
                    ladderProgress, levelUpData);
-    const bool countedAsWon = user->wonLastBattleVSComputer && user->level > LAST_BEGINNERS_LEVEL && user->missionID > 0;
-    if (!result.isBattleLegal && countedAsWon) user->abortCurrentMission = true;
+    const bool countedAsWon =
+        user->campaign->wonLastBattleVSComputer && user->level > LAST_BEGINNERS_LEVEL && user->campaign->missionID > 0;
+    if (!result.isBattleLegal && countedAsWon) user->campaign->abortCurrentMission = true;
     dataM->premiumAccountTime = std::max(dataM->premiumAccountTime, result.premiumAccountEnd.value_or(0));
 }
 
@@ -78,8 +81,9 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
                                             const Ref<KrLevelUpData>& levelUpData, bool nextMission) {
     const auto user = dataM->myProfile();
     if (!dataM->raidData->isRaidInProgress()) {
-        dataM->singlePlayerM->finishMissionForFirstTime = user->getCurrentMissionProgress(storyID) == Campaign::MAP_PROGRESS_IN_PROGRESS;
-        user->updateCurrentMissionProgress(storyID, Campaign::MAP_PROGRESS_COMPLETE);
+        dataM->singlePlayerM->finishMissionForFirstTime =
+            user->campaign->getCurrentMissionProgress(storyID) == Campaign::MAP_PROGRESS_IN_PROGRESS;
+        user->campaign->updateCurrentMissionProgress(storyID, Campaign::MAP_PROGRESS_COMPLETE);
     }
     const auto reward = loot.isNothing() ? make<KrRewardData>(serverReward) : convertLootDataToRewardData(loot);
     reward->levelUpData = levelUpData;
@@ -135,7 +139,7 @@ void BattleResults::returnToOpponent() {
     if (isToTalk || isToInvite) {
         const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
         const auto open = isToTalk ? &KrChatData::goToChatAfterBattle : &KrChatData::inviteToClanAfterBattle;
-        (*dataM->chatData.*open)(opponent->userID, opponent->playerName, opponent->clanID, uint32_t(opponent->ladderProgress),
+        (*dataM->chatData.*open)(opponent->userID, opponent->playerName, opponent->clan->clanID, uint32_t(opponent->ladderProgress),
                                  uint32_t(opponent->level), opponent->geo);
     }
     hub->multiplayerChatClicked(true, false);

@@ -5,9 +5,11 @@
 #include "client/battle/KrReplayData.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -57,13 +59,13 @@ Field chooseField(const Data& data) {
 
 Ref<KrWorldMapBossData> missionBoss(const Data& data) {
     const auto user = data.myProfile();
-    const auto storyID = uint32_t(user->currentStoryID);
-    const auto mission = user->getCurrentMission(storyID);
-    return data.singlePlayerM->getMissionBossData(storyID, mission->campaignID, mission->bossID, user->currentMissionMode());
+    const auto storyID = uint32_t(user->campaign->currentStoryID);
+    const auto mission = user->campaign->getCurrentMission(storyID);
+    return data.singlePlayerM->getMissionBossData(storyID, mission->campaignID, mission->bossID, user->campaign->currentMissionMode());
 }
 
 std::string opponentName(const Data& data, const Battle& battle) {
-    if (battle.type == Campaign::BATTLE_TYPE_CLAN_BOSS) return data.myProfile()->clanBossData->name;
+    if (battle.type == Campaign::BATTLE_TYPE_CLAN_BOSS) return data.myProfile()->clan->clanBossData->name;
     if (battle.type == Campaign::BATTLE_TYPE_CLAN_WAR)
         return data.clanWarsM->getPlayerData(battle.clanWarOpponentID, KrClanWarsManager::ALIGNMENT_ENEMY_CLAN)->playerName;
     if (battle.type == Campaign::BATTLE_TYPE_MISSION) {
@@ -82,7 +84,7 @@ int32_t opponentLevel(const Data& data, std::string_view battleType) {
     const auto user = data.myProfile();
     if (battleType != Campaign::BATTLE_TYPE_MISSION) return int32_t(user->levelByItems);
     const auto highest = int32_t(data.LEVEL_MAX);
-    const double above = std::ceil(user->currentMissionSlot() / SLOTS_TO_THE_TOP * (highest - 1));
+    const double above = std::ceil(user->campaign->currentMissionSlot() / SLOTS_TO_THE_TOP * (highest - 1));
     return std::clamp(1 + int32_t(above), std::min(2, highest), highest);
 }
 
@@ -103,7 +105,7 @@ Helper::Items beginnersOpponent(bool isFirst) {
 /// The same enemy of a mission has the same mech again.
 const std::vector<Ref<KrPlayerItemData>>* knownItems(const Data& data, int32_t position) {
     if (position < 0 || BattleTypeResolver::isClanWar() || data.raidData->isRaidInProgress()) return nullptr;
-    const auto& known = data.myProfile()->mission_computerItems;
+    const auto& known = data.myProfile()->campaign->mission_computerItems;
     const auto items = known.find(position);
     return items != known.end() ? &items->second : nullptr;
 }
@@ -195,8 +197,8 @@ void ComputerBattles::requestStart(const ComputerBattle& battle) {
     if (BattleTypeResolver::isTutorial()) return completeStart();
     if (BattleTypeResolver::isLadderPvPBot()) return;
     if (BattleTypeResolver::isPvEOnServer())
-        return remoteM->socketM->lobby_startedOnlineBattleVSComputer(battle.position, dataM->myProfile()->missionCurrentMechID, isClanBoss,
-                                                                     battle.clanWarOpponentID);
+        return remoteM->socketM->lobby_startedOnlineBattleVSComputer(battle.position, dataM->myProfile()->campaign->missionCurrentMechID,
+                                                                     isClanBoss, battle.clanWarOpponentID);
     if (!_pendingStart->started) throw std::logic_error("startBattleVsComputer is asynchronous and requires a successHandler");
     if (isClanBoss) return remoteM->socketM->lobby_startedClanBossBattle();
     remoteM->lobby_startedBattleVSComputer(battle.position);
@@ -243,7 +245,7 @@ void ComputerBattles::placePlayers(int32_t playerStep, int32_t opponentStep) {
 // Missions.
 
 uint32_t ComputerBattles::getCurrentMissionMechsPerPlayer() const {
-    return tutorialM->isTutorialActive() ? 1 : Campaign::MECHS_PER_STORY_ID.at(size_t(dataM->myProfile()->currentStoryID));
+    return tutorialM->isTutorialActive() ? 1 : Campaign::MECHS_PER_STORY_ID.at(size_t(dataM->myProfile()->campaign->currentStoryID));
 }
 
 void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficulty) {
@@ -261,8 +263,8 @@ void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficu
     mission->mechsStats = {selectedMechStats(*dataM.get())};
 
     const auto user = dataM->myProfile();
-    user->setCurrentMissionSlot(missionSlot);
-    user->updateMissionData(*mission);
+    user->campaign->setCurrentMissionSlot(missionSlot);
+    user->campaign->updateMissionData(*mission);
     dataM->saveGuestData("createMissionLocally");
 }
 

@@ -3,6 +3,7 @@
 #include "client/battle/KrReplayData.h"
 #include "client/battle/ReplayReader.h"
 #include "client/clans/KrClanData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -69,9 +70,9 @@ void createPlayer(Game& data, uint32_t playerID, const ReplayPlayer& player, uin
     profile.onlineRank = profile.overallRank = uint32_t(player.level);
     for (const std::string& level : player.skills | std::views::drop(1)) profile.skills.add(Value(level).toUint());
     if (player.flag.empty()) return;
-    profile.clanID = player.side;
-    profile.clanData = make<KrClanData>();
-    profile.clanData->flag = player.flag;
+    profile.clan->clanID = player.side;
+    profile.clan->clanData = make<KrClanData>();
+    profile.clan->clanData->flag = player.flag;
 }
 }
 

@@ -1,5 +1,6 @@
 #include "client/clans/PlayerClan.h"
 
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -25,9 +26,9 @@ void showMessage(std::string_view key) {
 // A boss is active for some days and away for others. Days end when the daily quests do.
 int32_t bossDay() {
     const KrDataManager& dataM = *KrDataManager::gi();
-    return int32_t(dataM.clanBossCurrentDay - dataM.clanBossStartDay);
+    return int32_t(dataM.clanSettings->clanBossCurrentDay - dataM.clanSettings->clanBossStartDay);
 }
-int32_t lastActiveDay() { return int32_t(KrDataManager::gi()->clanBossActiveDays) - 1; }
+int32_t lastActiveDay() { return int32_t(KrDataManager::gi()->clanSettings->clanBossActiveDays) - 1; }
 uint32_t secondsLeft(int32_t fullDays) {
     return uint32_t(std::max(0, KrDataManager::gi()->questsManager->dailyQuestsSecLeft() + fullDays * SECONDS_PER_DAY));
 }
@@ -101,7 +102,7 @@ bool PlayerClan::clanHasEnoughBossTickets() const {
 uint32_t PlayerClan::clanBossTickets() const { return clan_bossTickets; }
 uint32_t PlayerClan::clanBossHP() const { return isInClan() ? clan_bossHP : clanBossData->hpMax; }
 uint32_t PlayerClan::clan_bossBattlesLeft() const {
-    const uint32_t most = KrDataManager::gi()->clanBossBattlesMax;
+    const uint32_t most = KrDataManager::gi()->clanSettings->clanBossBattlesMax;
     return most - std::min(most, clan_bossBattlesDoneToday);
 }
 
@@ -110,5 +111,5 @@ uint32_t PlayerClan::clanBossActiveTimeLeft() const { return isClanBossActive() 
 uint32_t PlayerClan::clanBossDataEndDate() const { return toUint32(clanBossActiveTimeLeft() + KrDataManager::gi()->currentTime()); }
 uint32_t PlayerClan::clanBossInactiveTimeLeft() const {
     if (clanBossActiveTimeLeft() > 0) return 0;
-    return secondsLeft(int32_t(KrDataManager::gi()->clanBossInactiveDays) - (bossDay() - lastActiveDay()));
+    return secondsLeft(int32_t(KrDataManager::gi()->clanSettings->clanBossInactiveDays) - (bossDay() - lastActiveDay()));
 }

@@ -38,6 +38,13 @@ template<class Record> void copyPresentFields(const Value& from, Record& to, con
         if (from.has(field.name)) field.copy(from[field.name], to);
 }
 
+/// A flag is on when the server sends a 1. Without one, some go off and others stay as they are. Answers whether it was sent as 1.
+inline bool readFlag(const Value& value, bool& flag, bool goesOff = false) {
+    const bool isOn = value.toInt() == 1;
+    if (isOn || goesOff) flag = isOn;
+    return isOn;
+}
+
 /// For what nothing can go on without.
 inline const Value& required(const Value& object, std::string_view name) {
     const Value& value = object[name];

@@ -1,8 +1,10 @@
 #include "client/dialogs/QuestionContent.h"
 
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -11,6 +13,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrStarterPackData.h"
+#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopSettings.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
@@ -80,7 +84,7 @@ std::string replayPlayer(const Question& question) {
     const uint32_t playerID = question.id1 == 1 ? data().player1PlayerID : data().player2PlayerID;
     return "<BR><BR>" + escapeMarkup(data().playersProfile[playerID]->playerName);
 }
-std::string packPrice(const Question&) { return profile().starterPackData->price; }
+std::string packPrice(const Question&) { return profile().starterPacks->starterPackData->price; }
 std::string boxPriceInGold(const Question& question) { return withCommas(data().getBoostGoldCost(uint32_t(question.id1))); }
 std::string goldInBox(const Question& question) { return withCommas(data().boostsDB[int32_t(question.id1)]->bonusGold); }
 std::string replacedBuild(const Question& question) { return escapeMarkup(data().mechBuildsM->getBuildName(int32_t(question.id2), true)); }
@@ -90,16 +94,18 @@ std::string quitMission(const Question&) {
 std::string serversText(const Question&) { return screens().screenConfirmation()->serverNotification_text; }
 
 // Clans and their members.
-std::string ownClan(const Question&) { return escapeMarkup(profile().clanName()); }
+std::string ownClan(const Question&) { return escapeMarkup(profile().clan->clanName()); }
 std::string newClan(const Question&) { return nameTypedIn(SCR_CLAN_CREATE); }
 std::string foundClan(const Question& question) {
     return escapeMarkup(screens().ask<std::string>(SCR_SEACH_FOR_CLAN, "getClanName", question.id1));
 }
 std::string rankedClan(const Question& question) { return escapeMarkup(data().clansRankingList[uint32_t(question.id1)]->clanName); }
-std::string kickedMember(const Question& question) { return escapeMarkup(profile().clanData->members.at(size_t(question.id1))->name); }
-std::string clanCost(const Question&) { return withCommas(data().createClanCost); }
-std::string clanWinsRequired(const Question&) { return withCommas(data().clanWinsWinsRequired); }
-std::string clanReward(const Question&) { return withCommas(data().clanWinsRewardValue); }
+std::string kickedMember(const Question& question) {
+    return escapeMarkup(profile().clan->clanData->members.at(size_t(question.id1))->name);
+}
+std::string clanCost(const Question&) { return withCommas(data().clanSettings->createClanCost); }
+std::string clanWinsRequired(const Question&) { return withCommas(data().clanSettings->clanWinsWinsRequired); }
+std::string clanReward(const Question&) { return withCommas(data().clanSettings->clanWinsRewardValue); }
 std::string clanMember(const Question&) { return escapeMarkup(screens().screenConfirmation()->urgentMessageClanMemberName); }
 
 // What is shown beside the message.
@@ -154,7 +160,7 @@ std::string premiumDays(const Question& question) {
 // Boxes.
 
 std::string levelsInBox(const KrBoostData& box) {
-    const auto expandedLevel = int64_t(data().levelForExpandedItemBox);
+    const auto expandedLevel = int64_t(data().shopSettings->levelForExpandedItemBox);
     const int64_t level = profile().level, difference = box.levelDifference;
     const bool isExpanded = level >= expandedLevel;
     const int64_t low = isExpanded ? expandedLevel : std::max<int64_t>(level - difference, 2);

@@ -2,8 +2,10 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/account/PlayerName.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -13,6 +15,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrShopManager.h"
@@ -68,11 +71,11 @@ Effect shows(std::string_view type) {
 // Shown.
 
 void takeNewItems(const Question&) {
-    for (const auto& item : std::exchange(data().newItemsCreated, {}))
+    for (const auto& item : std::exchange(data().screenNotes->newItemsCreated, {}))
         data().addPlayerItemDataToInventory(data().player1PlayerID, item->itemID, item->playerItemID, 0, 0, item->power);
 }
 
-void takeClanReward(const Question&) { profile().gold += int32_t(std::exchange(profile().clan_winsRewardGold, 0)); }
+void takeClanReward(const Question&) { profile().gold += int32_t(std::exchange(profile().clan->clan_winsRewardGold, 0)); }
 
 void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPTIONS); }
 
@@ -106,7 +109,7 @@ void changeName(const Question&) {
 void abortMission(const Question&) {
     const bool hasProgress = screens().ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") > 0;
     if (hasProgress && data().isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION)) {
-        screens().openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().currentMissionSlot());
+        screens().openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().campaign->currentMissionSlot());
     } else {
         screens().tell(SCR_MISSION_BASE_MAP, "abortingMission");
         show("pleaseWait");
@@ -134,7 +137,7 @@ void findPlayer(const Question& question) {
 }
 
 void kickMember(const Question& question) {
-    const uint32_t playerID = profile().clanData->members.at(size_t(question.id1))->playerID;
+    const uint32_t playerID = profile().clan->clanData->members.at(size_t(question.id1))->playerID;
     server().clan_kick(playerID);
     if (screens().isScreenOpened(SCR_CLAN_MEMBERS)) screens().tell(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
     if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) screens().tell(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);

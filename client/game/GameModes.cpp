@@ -4,6 +4,7 @@
 #include "client/account/KrSessionManager.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/account/session/LoginServices.h"
+#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/game/KrDataManager.h"
@@ -31,7 +32,7 @@ void GameModes::initializeLocalMode() {
     } else {
         const auto profile = dataM->myProfile();
         profile->gold = GOLD_OF_NEW_GUEST;
-        profile->battleCredits = dataM->battleCreditsMax;
+        profile->battleCredits = dataM->campaignSettings->battleCreditsMax;
         dataM->createPlayerInventoryLocally();
     }
     dataM->createPlayerData(GUEST);

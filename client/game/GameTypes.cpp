@@ -1,5 +1,6 @@
 #include "client/game/GameTypes.h"
 
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/ClanWarPlayerData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
@@ -67,8 +68,8 @@ void GameTypes::createProfile(uint32_t playerID, std::string_view name, int32_t 
     profile->playerName = name;
     profile->level = profile->lastLevel = level;
     if (const auto previous = playersProfile[playerID]) {
-        profile->setCurrentMissionSlot(previous->currentMissionSlot());
-        profile->setCurrentMissionMode(previous->currentMissionMode());
+        profile->campaign->setCurrentMissionSlot(previous->campaign->currentMissionSlot());
+        profile->campaign->setCurrentMissionMode(previous->campaign->currentMissionMode());
     }
     if (playerID == ONLINE_OPPONENT_ID && gameType == GAME_TYPE_CLAN_WAR) {
         const KrClanWarsManager& war = *dataM->clanWarsM;

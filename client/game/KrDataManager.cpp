@@ -1,6 +1,7 @@
 #include "client/game/KrDataManager.h"
 
 #include "client/account/InstallationData.h"
+#include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPVPWinningRewardPredictionData.h"
 #include "client/arena/KrPlayerSkillsManager.h"
 #include "client/base/KrBaseBuildingManager.h"
@@ -11,7 +12,9 @@
 #include "client/clans/KrRaidData.h"
 #include "client/events/KrPubSub.h"
 #include "client/menu/KrNewsHandler.h"
+#include "client/missions/MissionNotes.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrBoxFragmentsManager.h"
@@ -25,7 +28,11 @@
 #include "client/workshop/KrMechEquipmentRecommender.h"
 #include "runtime/device/Application.h"
 
-KrDataManager::KrDataManager() { dataM = this; }
+KrDataManager::KrDataManager()
+    : inspectionNotes(std::make_unique<InspectionNotes>()), missionNotes(std::make_unique<MissionNotes>()),
+      screenNotes(std::make_unique<ScreenNotes>()) {
+    dataM = this;
+}
 KrDataManager::~KrDataManager() = default;
 
 void KrDataManager::initialize() {

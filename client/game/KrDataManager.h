@@ -22,7 +22,6 @@
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/rewards/Rewards.h"
-#include "client/screens/ScreenNotes.h"
 #include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
 #include "client/services/OutsideLinks.h"
@@ -52,6 +51,9 @@ class KrQuestsManager;
 class KrRaidData;
 class KrSinglePlayerManager;
 class KrVIPAccountData;
+struct InspectionNotes;
+struct MissionNotes;
+struct ScreenNotes;
 
 /// Everything the client knows about the game, reached as `dataM`. Put together from areas; each reaches its neighbours as `dataM`, too.
 class KrDataManager final : public Object,
@@ -83,8 +85,7 @@ class KrDataManager final : public Object,
                             public GameOptions,     // speed, autopilot, effects
                             public OutsideLinks,    // links, pictures from the web, rating
                             public Adverts,         // interstitials and rewarded videos
-                            public Analytics,       // what the analytics service hears of
-                            public ScreenNotes {    // what one screen leaves for the next
+                            public Analytics {      // what the analytics service hears of
 public:
     KrDataManager();
     ~KrDataManager() override;
@@ -97,6 +98,11 @@ public:
     static constexpr bool useDecals = true; ///< damage shows on mechs
     static constexpr double SELL_ORIGINAL_VALUE_RATIO = 0.25;
     static constexpr uint32_t TUTORIAL_BATTLES = 3, WINNING_WALL_MAX_MESSAGES = 6;
+
+    // What screens leave for one another.
+    const std::unique_ptr<InspectionNotes> inspectionNotes;
+    const std::unique_ptr<MissionNotes> missionNotes;
+    const std::unique_ptr<ScreenNotes> screenNotes;
 
     // The models of single features. Made by `initialize`, in this order, and kept as long as the program runs.
     Ref<KrSinglePlayerManager> singlePlayerM;

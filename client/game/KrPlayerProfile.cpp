@@ -1,5 +1,8 @@
 #include "client/game/KrPlayerProfile.h"
 
+#include "client/battle/BattleSettings.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/clans/PlayerClan.h"
 #include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
@@ -8,6 +11,8 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
+#include "client/shop/PlayerStarterPacks.h"
 #include "client/upgrade/KrLevelUpData.h"
 
 namespace {
@@ -21,7 +26,9 @@ size_t settingPosition(std::string_view name) {
 }
 }
 
-KrPlayerProfile::KrPlayerProfile() = default;
+KrPlayerProfile::KrPlayerProfile()
+    : clan(std::make_unique<PlayerClan>()), campaign(std::make_unique<PlayerCampaign>()), shop(std::make_unique<PlayerShop>()),
+      starterPacks(std::make_unique<PlayerStarterPacks>()) {}
 KrPlayerProfile::~KrPlayerProfile() = default;
 
 void KrPlayerProfile::removeFromTokens(uint32_t amount) {
@@ -56,7 +63,7 @@ void KrPlayerProfile::updateLevelByItems() {
         }
     }
     levelByItems_noLimitation = highest;
-    const int32_t blockLevel = dataM.advancedMatchmakingBlockLevel;
+    const int32_t blockLevel = dataM.battleSettings->advancedMatchmakingBlockLevel;
     levelByItems = level > blockLevel ? std::max(highest, blockLevel) : highest;
 }
 
@@ -73,41 +80,6 @@ void KrPlayerProfile::setSetting(std::string_view name, int32_t value) {
     gameSettings.replace(position, 1, std::to_string(value));
 }
 
-void KrPlayerProfile::setFreePackages(std::string_view text) { freePackages = splitIntegers<uint32_t>(text); }
-
-void KrPlayerProfile::addFreePackages(const std::vector<uint32_t>& ids) {
-    freePackages.insert(freePackages.end(), ids.begin(), ids.end());
-    KrPubSub::pub(MESSAGE_FREE_PACKAGES_UPDATED, freePackages);
-}
-
-void KrPlayerProfile::removeFreePackage(uint32_t id) {
-    const auto package = std::ranges::find(freePackages, id);
-    if (package != freePackages.end()) freePackages.erase(package);
-    KrPubSub::pub(MESSAGE_FREE_PACKAGES_UPDATED, freePackages);
-}
-
-std::string KrPlayerProfile::getFreePackagesString() const {
-    std::string text;
-    for (const uint32_t id : freePackages) text += (text.empty() ? "" : ",") + std::to_string(id);
-    return text;
-}
-
-uint32_t KrPlayerProfile::getFreePackageAmount(uint32_t id) const { return uint32_t(std::ranges::count(freePackages, id)); }
-
-void KrPlayerProfile::setChainDiscountsStatus(const Value& list) {
-    chainDiscountsStatus.clear();
-    for (const Value& entry : list.items())
-        chainDiscountsStatus.push_back({entry["gachaMachineID"].toInt(), entry["startDate"].toUint(), entry["purchases"].toUint()});
-}
-
-void KrPlayerProfile::addNewChainDiscountStatus(int32_t gachaMachineID) {
-    chainDiscountsStatus.push_back({gachaMachineID, toUint32(KrDataManager::gi()->currentTime() - 2), 1});
-}
-
-void KrPlayerProfile::removeChainDiscountStatus(int32_t gachaMachineID) {
-    std::erase_if(chainDiscountsStatus, [=](const auto& status) { return status.gachaMachineID == gachaMachineID; });
-}
-
 void KrPlayerProfile::addNotificationsData(const Value& list) {
     notifications.insert(notifications.end(), list.items().begin(), list.items().end());
     if (!notifications.empty()) KrScreensManager::gi()->screenConfirmation()->displayUrgentMessage("newNotification");
@@ -115,17 +87,17 @@ void KrPlayerProfile::addNotificationsData(const Value& list) {
 
 bool KrPlayerProfile::isClanLeader() const {
     const KrDataManager& dataM = *KrDataManager::gi();
-    return isInClan() && clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
+    return clan->isInClan() && clan->clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
 }
 
 bool KrPlayerProfile::hasClanBossPreview() const {
     const KrDataManager& dataM = *KrDataManager::gi();
-    return dataM.clanBossEnabled() && !isInClan() && clanBossData &&
+    return dataM.clanBossEnabled() && !clan->isInClan() && clan->clanBossData &&
            level >= dataM.getGeneralSetting("clanBossOnboardingMinXPLevel", 999).toInt();
 }
 
 void KrPlayerProfile::clan_collectBossCoins() {
-    const uint32_t coins = std::exchange(clan_bossCoinsToCollect, 0);
+    const uint32_t coins = std::exchange(clan->clan_bossCoinsToCollect, 0);
     const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
     clanCoins += coins;
     if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);

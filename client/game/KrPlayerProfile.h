@@ -1,22 +1,26 @@
 #pragma once
 
-#include "client/campaign/PlayerCampaign.h"
-#include "client/clans/PlayerClan.h"
-#include "client/items/InventorySizeState.h"
-#include "client/shop/KrPlayerChainDiscountStatus.h"
-#include "client/shop/PlayerStarterPacks.h"
+#include "client/common/SparseList.h"
+#include "runtime/base/Object.h"
+#include "runtime/value/Value.h"
 
 class KrLevelUpData;
+class PlayerCampaign;
+class PlayerClan;
+class PlayerShop;
+class PlayerStarterPacks;
 
-/// The account of the player in one slot: identity, currencies, standing, settings and shop, with the areas below.
-/// Items and mechs are in `KrPlayerData`. Dates are the server's seconds.
-class KrPlayerProfile final : public Object,
-                              public PlayerClan,         // the clan and its boss
-                              public PlayerStarterPacks, // on offer
-                              public PlayerCampaign {    // progress, and the running mission
+/// The account of the player in one slot: who it is, what it has and where it stands. What only one feature reads is in that feature's
+/// area. Items and mechs are in `KrPlayerData`. Dates are the server's seconds.
+class KrPlayerProfile final : public Object {
 public:
     KrPlayerProfile();
     ~KrPlayerProfile() override;
+
+    const std::unique_ptr<PlayerClan> clan;                 ///< the clan and its boss
+    const std::unique_ptr<PlayerCampaign> campaign;         ///< progress, and the running mission
+    const std::unique_ptr<PlayerShop> shop;                 ///< boxes that wait, what was bought
+    const std::unique_ptr<PlayerStarterPacks> starterPacks; ///< on offer
 
     // Identity and account.
     uint32_t playerID = 0; ///< the player slot
@@ -99,27 +103,6 @@ public:
     int32_t getSetting(std::string_view name);
     bool getSettingAsBoolean(std::string_view name) { return getSetting(name) == 1; }
     void setSetting(std::string_view name, int32_t value);
-
-    // Free packages, boxes and shop.
-    std::vector<uint32_t> freePackages; ///< ids of boxes, one entry a box
-    uint32_t freeItemBoxes = 0;         ///< timed ones that can be claimed
-    double gotFreeItemBox = 0;          ///< when the next one began to be counted
-    uint32_t fortuneBoxFreeBoxCount = 0;
-    uint32_t itemBoxesBought_guest = 0;
-    std::map<std::string, uint32_t, std::less<>> shopMechsBought; ///< by shop package
-    std::vector<KrPlayerChainDiscountStatus> chainDiscountsStatus;
-    uint32_t itemsExtraChanceStartDate = 0;
-    InventorySizeState inventorySizeState;
-    std::vector<uint32_t> newItemsPurchased; ///< player item ids that lists mark as new
-    bool hasPerks = false;
-    void setFreePackages(std::string_view text);
-    void addFreePackages(const std::vector<uint32_t>& ids); ///< publishes the new list, as does removing
-    void removeFreePackage(uint32_t id);
-    std::string getFreePackagesString() const;
-    uint32_t getFreePackageAmount(uint32_t id) const;
-    void setChainDiscountsStatus(const Value& list);
-    void addNewChainDiscountStatus(int32_t gachaMachineID);
-    void removeChainDiscountStatus(int32_t gachaMachineID);
 
     std::vector<Value> notifications; ///< as the server sent them
     void addNotificationsData(const Value& list);

@@ -4,6 +4,8 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/battle/KrReplayData.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -53,7 +55,7 @@ void LocalStores::saveGuestData(std::string_view caller) {
     if (!isGuest) return;
     Value profile = storedGuestProfile(*dataM->playersProfile[GUEST]);
     profile.set("premiumAccountTime", dataM->premiumAccountTime);
-    profile.set("lastBattleCreditAddon", dataM->lastBattleCreditAddon);
+    profile.set("lastBattleCreditAddon", dataM->campaignSettings->lastBattleCreditAddon);
     _stores->guest->data = Value::object({{"items", storedGuestItems(*dataM->playersData[GUEST])}, {"profile", profile}});
     StoreUtils::flush(*_stores->guest, caller);
     _stores->guestExists = true;
@@ -75,7 +77,7 @@ void LocalStores::loadLocalStoreGuestData() {
     const Value& profile = stored["profile"];
     restoreGuestProfile(*dataM->playersProfile[GUEST], profile);
     dataM->premiumAccountTime = profile["premiumAccountTime"].toReal(dataM->premiumAccountTime);
-    dataM->lastBattleCreditAddon = profile["lastBattleCreditAddon"].toReal(0);
+    dataM->campaignSettings->lastBattleCreditAddon = profile["lastBattleCreditAddon"].toReal(0);
     if (profile.has("tutorialLevel") && !tutorialM->isTutorialActive()) dataM->tutorialSkipped = true;
     dataM->setCurrentTime(std::ceil(Loop::current().date() / 1000));
 }
@@ -159,7 +161,7 @@ void LocalStores::savePerUserLocalStoreData() {
         }
         record.set("winningLosingStreaks", Value::object({{"winningStreakVSComputer", profile->winningStreakVSComputer},
                                                           {"losingStreakVSComputer", profile->losingStreakVSComputer},
-                                                          {"campaignLosesStreak", profile->campaignLosesStreak}}));
+                                                          {"campaignLosesStreak", profile->campaign->campaignLosesStreak}}));
         record.set("general", Value::object({{"mechBuilds", Value::list()},
                                              {"expandedInventory", profile->expandedInventorySortingMessageDisplayed}}));
     }
@@ -174,7 +176,7 @@ void LocalStores::loadPerUserLocalStoreData() {
     profile->winningStreakVSComputer = streaks["winningStreakVSComputer"].toUint();
     profile->losingStreakVSComputer = streaks["losingStreakVSComputer"].toUint();
     for (const std::string_view name : {"ladderLosesStreak", "campaignLosesStreak"}) { // earlier versions had the first
-        if (streaks.has(name)) profile->campaignLosesStreak = streaks[name].toUint();
+        if (streaks.has(name)) profile->campaign->campaignLosesStreak = streaks[name].toUint();
     }
     const Value& expanded = userRecord()["general"]["expandedInventory"];
     if (!expanded.isAbsent()) profile->expandedInventorySortingMessageDisplayed = expanded.toBool();

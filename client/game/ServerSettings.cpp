@@ -1,20 +1,25 @@
 #include "client/game/ServerSettings.h"
 
-#include "client/campaign/KrWorldMapHarvestData.h"
-#include "client/clans/KrClanRewardData.h"
+#include "client/battle/BattleSettings.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrRaidData.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/missions/KrMissionDefinitionRepository.h"
-#include "client/rewards/KrRewardData.h"
+#include "client/game/ProgramSettings.h"
+#include "client/mech/MechSettings.h"
+#include "client/services/AdvertSettings.h"
 #include "client/services/KrGuestABTestManager.h"
-#include "client/shop/KrBoostConfigDB.h"
-#include "client/shop/KrStarterPackData.h"
+#include "client/shop/ShopSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrOneClickBoostProperties.h"
+#include "runtime/value/Json.h"
 
-ServerSettings::ServerSettings() = default;
+ServerSettings::ServerSettings()
+    : mechSettings(std::make_unique<MechSettings>()), battleSettings(std::make_unique<BattleSettings>()),
+      campaignSettings(std::make_unique<CampaignSettings>()), clanSettings(std::make_unique<ClanSettings>()),
+      shopSettings(std::make_unique<ShopSettings>()), advertSettings(std::make_unique<AdvertSettings>()),
+      programSettings(std::make_unique<ProgramSettings>()) {}
 ServerSettings::~ServerSettings() = default;
 
 Value ServerSettings::getGeneralSetting(std::string_view key, const Value& defaultValue, bool useABTest) const {
@@ -22,6 +27,11 @@ Value ServerSettings::getGeneralSetting(std::string_view key, const Value& defau
     const bool isTested =
         (useABTest || KrTutorialManager::gi()->isTutorialActive()) && KrGuestABTestManager::hasData() && KrGuestABTestManager::hasKey(key);
     return isTested ? KrGuestABTestManager::getValue(key) : defaultValue;
+}
+
+Value ServerSettings::getStructuredSetting(std::string_view key) const {
+    const Value text = getGeneralSetting(key, nullptr);
+    return text.isNothing() ? Value() : readJson(text.toText());
 }
 
 bool ServerSettings::clanBossEnabled() const { return getGeneralSetting("clanBossEnabled", 0).toInt() == 1; }

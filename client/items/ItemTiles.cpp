@@ -11,6 +11,7 @@
 #include "client/kit/widgets/TextHolder.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
@@ -111,7 +112,7 @@ struct OwnedTile {
 
     /// Once for each new item.
     void addNewMark() const {
-        if (std::erase(KrDataManager::gi()->myProfile()->newItemsPurchased, playerItem->playerItemID) == 0) return;
+        if (std::erase(KrDataManager::gi()->myProfile()->shop->newItemsPurchased, playerItem->playerItemID) == 0) return;
         addTextMark(*tile, "listItemNew", size).setText(KrLanguageManager::gi()->getText("general_newCaps"));
     }
 };
@@ -194,7 +195,7 @@ Ref<KrTileListItem> ItemTiles::createInventorySizeTile(double size) {
     auto& text = dynamic_cast<TextHolder&>(*badge);
     if (dataM->isInventoryFull(false)) text.setTextColor(FULL);
     text.setText(std::to_string(dataM->getNumOfInventoryItemsForInventorySize()) + "/" +
-                 std::to_string(dataM->myProfile()->inventorySizeState.maxSize));
+                 std::to_string(dataM->myProfile()->shop->inventorySizeState.maxSize));
     const auto view = make<KrItem>();
     view->initialize(-1, size, size, badge);
     const bool isLocked = tutorialM->isTutorialActive();

@@ -11,6 +11,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrMassSelectionData.h"
@@ -113,9 +114,9 @@ uint32_t OwnedItems::addPlayerItemDataToInventory(uint32_t playerID, int32_t ite
     if (playerItemID == 0) {
         playerItem->playerItemID = owner->playerItemIDCounter++;
         const bool isFirstMech = tutorialM->isTutorialActive() && profile->tutorialLevel <= KrTutorialManager::TUTORIAL_LEVEL_MECH1;
-        if (!isFirstMech) profile->newItemsPurchased.push_back(playerItem->playerItemID);
+        if (!isFirstMech) profile->shop->newItemsPurchased.push_back(playerItem->playerItemID);
     }
-    if (item->type == KrMechStructure::PERK) profile->hasPerks = true;
+    if (item->type == KrMechStructure::PERK) profile->shop->hasPerks = true;
     owner->items.push_back(playerItem);
     owner->updateExistingPlayerItemIDs();
     return playerItem->playerItemID;
@@ -228,19 +229,19 @@ uint32_t OwnedItems::getNumOfInventoryItemsForInventorySize() const {
 }
 
 bool OwnedItems::isInventoryFull(bool allowGracePeriod, uint32_t extra) const {
-    const InventorySizeState& size = dataM->myProfile()->inventorySizeState;
+    const InventorySizeState& size = dataM->myProfile()->shop->inventorySizeState;
     if (allowGracePeriod && size.isInGracePeriod()) return false;
     return getNumOfInventoryItemsForInventorySize() >= int64_t(size.maxSize) + extra;
 }
 
 bool OwnedItems::isAboveInventoryLimit() const {
-    return std::cmp_greater(getNumOfInventoryItemsForInventorySize(), dataM->myProfile()->inventorySizeState.maxSize);
+    return std::cmp_greater(getNumOfInventoryItemsForInventorySize(), dataM->myProfile()->shop->inventorySizeState.maxSize);
 }
 
 void OwnedItems::inventoryBuyExpansion() {
     const auto profile = dataM->myProfile();
     const auto dialog = screensM->screenConfirmation();
-    if (profile->tokens < profile->inventorySizeState.expansionTokensCost)
+    if (profile->tokens < profile->shop->inventorySizeState.expansionTokensCost)
         return dialog->displayQuestionOrNotification("notEnoughTokens_noValue");
     dialog->displayQuestionOrNotification("pleaseWait");
     remoteM->socketM->inventory_buyExpansion();

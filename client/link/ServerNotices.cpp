@@ -4,12 +4,13 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/ProgramSettings.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
 
 void countDownToServerRestart() {
     const KrDataManager& data = *KrDataManager::gi();
-    if (data.serverRestartTimeDisplay <= data.currentTime()) return;
+    if (data.programSettings->serverRestartTimeDisplay <= data.currentTime()) return;
     KrScreensManager::gi()->openRefreshed(SCR_SERVER_RESTART_COUNTDOWN);
 }
 
@@ -27,7 +28,7 @@ void showNotification(const Value& message) {
 }
 
 void announceRestart(const Value& message) {
-    KrDataManager::gi()->serverRestartTimeDisplay = message["serverRestartTimeDisplay"].toReal(0);
+    KrDataManager::gi()->programSettings->serverRestartTimeDisplay = message["serverRestartTimeDisplay"].toReal(0);
     countDownToServerRestart();
 }
 

@@ -1,15 +1,19 @@
 #include "client/mech/ComputerMechs.h"
 
+#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
 #include "client/mech/RandomMech.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -32,16 +36,17 @@ constexpr std::array<std::string_view, 24> SLOTS{
 
 uint32_t missionPowerRating(const KrDataManager& data) {
     const KrPlayerProfile& profile = *data.myProfile();
-    const KrMissionDefinitionRepository& missions = *data.campaignMissionRewardsRepository;
-    const auto storyID = uint32_t(profile.currentStoryID);
-    const uint32_t campaignID = profile.getCurrentMission(storyID)->campaignID, mode = profile.currentMissionMode();
+    const KrMissionDefinitionRepository& missions = *data.campaignSettings->campaignMissionRewardsRepository;
+    const auto storyID = uint32_t(profile.campaign->currentStoryID);
+    const uint32_t campaignID = profile.campaign->getCurrentMission(storyID)->campaignID, mode = profile.campaign->currentMissionMode();
     const uint32_t powerRating = missions.getMissionEnemyPowerRating(storyID, campaignID, mode);
-    const bool isRepeated = data.singlePlayerM->didCompleteSlot(storyID, profile.currentMissionSlot(), Campaign::MISSION_MODE_NORMAL);
+    const bool isRepeated =
+        data.singlePlayerM->didCompleteSlot(storyID, profile.campaign->currentMissionSlot(), Campaign::MISSION_MODE_NORMAL);
     if (mode != Campaign::MISSION_MODE_NORMAL || isRepeated) return powerRating;
     // What is new mustn't be too easy for a strong mech.
-    const double multiplier = missions.getMissionDifficultyMultiplier(storyID, campaignID, mode, profile.mission_difficulty);
+    const double multiplier = missions.getMissionDifficultyMultiplier(storyID, campaignID, mode, profile.campaign->mission_difficulty);
     const double ownPower = data.myPlayerData()->getMechPowerRating(1, true) / multiplier;
-    return std::max(powerRating, uint32_t(std::ceil(ownPower * data.minimalCampaignOpponentPowerRatingRatio)));
+    return std::max(powerRating, uint32_t(std::ceil(ownPower * data.campaignSettings->minimalCampaignOpponentPowerRatingRatio)));
 }
 
 PowerRatings computerPowerRatings(const KrDataManager& data) {
@@ -56,8 +61,8 @@ PowerRatings computerPowerRatings(const KrDataManager& data) {
 uint32_t computerColorID(const KrDataManager& data, uint32_t playerID, const KrMechStructure& mech) {
     const KrPlayerProfile& user = *data.myProfile();
     if (data.battleType == Campaign::BATTLE_TYPE_MISSION)
-        return data.battleSubType == Campaign::ENEMY_BOSS ? mech.torso_colorID : user.mission_colorID;
-    if (data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS) return user.clanBossData->colorID;
+        return data.battleSubType == Campaign::ENEMY_BOSS ? mech.torso_colorID : user.campaign->mission_colorID;
+    if (data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS) return user.clan->clanBossData->colorID;
     return ComputerMechs::getComputerColorID(data.playersProfile[playerID]->level - user.levelByItems);
 }
 
@@ -90,12 +95,13 @@ void ComputerMechs::addTutorialOpponent(uint32_t opponentPlayerID) {
             return getReleventItemIDsFromItemsDB(type, {1, 1}, false, getEnemyAllowedDamageTypesInCampaign());
         };
         const auto tank = Helper::getCampaignEnemyTank(weapons(Mech::SIDE_WEAPON), weapons(Mech::TOP_WEAPON));
-        dataM->addMultipleInventoryItems(opponentPlayerID, tank, user.mission_colorID);
+        dataM->addMultipleInventoryItems(opponentPlayerID, tank, user.campaign->mission_colorID);
     } else if (enemy == Campaign::ENEMY_JEEP) {
-        dataM->addMultipleInventoryItems(opponentPlayerID, Helper::getTutorialEnemyJeep_mission2(), user.mission_colorID);
+        dataM->addMultipleInventoryItems(opponentPlayerID, Helper::getTutorialEnemyJeep_mission2(), user.campaign->mission_colorID);
     } else if (enemy == Campaign::ENEMY_MECH || enemy == Campaign::ENEMY_BOSS || enemy == Campaign::ENEMY_CLAN_BOSS) {
-        if (user.missionsCompleted > 1) return;
-        const auto mech = user.missionsCompleted == 0 ? Helper::getTutorialEnemyMech_mission1() : Helper::getTutorialEnemyMech_mission2();
+        if (user.campaign->missionsCompleted > 1) return;
+        const auto mech =
+            user.campaign->missionsCompleted == 0 ? Helper::getTutorialEnemyMech_mission1() : Helper::getTutorialEnemyMech_mission2();
         dataM->addMultipleInventoryItems(opponentPlayerID, mech, Campaign::MISSION_COLOR_NORMAL);
     }
 }
@@ -125,7 +131,7 @@ std::vector<int32_t> ComputerMechs::getReleventItemIDsFromItemsDB(std::string_vi
                                                                   const std::vector<int32_t>& allowedDamageTypes) const {
     const auto isRelevant = [&](int32_t itemID) {
         const auto item = dataM->itemsDB[itemID];
-        if (!item || std::ranges::count(dataM->notReleasedItemChainIDs, item->chainID) > 0) return false;
+        if (!item || std::ranges::count(dataM->mechSettings->notReleasedItemChainIDs, item->chainID) > 0) return false;
         if (!swordsAllowed && item->animation.starts_with("sword")) return false;
         return item->damageType == 0 || std::ranges::count(allowedDamageTypes, item->damageType) > 0;
     };
@@ -143,8 +149,8 @@ std::vector<int32_t> ComputerMechs::getReleventItemIDsFromItemsDB(std::string_vi
 std::vector<int32_t> ComputerMechs::getEnemyAllowedDamageTypesInCampaign() const {
     constexpr uint32_t STORY = Campaign::STORY_ID_CAMPAIGN_1V1;
     const auto profile = dataM->myProfile();
-    if (profile->currentStoryID != int32_t(STORY)) return {1, 2, 3};
-    const int64_t progress = int64_t(profile->getNormalMapProgress(STORY).size()) - 2;
+    if (profile->campaign->currentStoryID != int32_t(STORY)) return {1, 2, 3};
+    const int64_t progress = int64_t(profile->campaign->getNormalMapProgress(STORY).size()) - 2;
     if (progress < dataM->singlePlayerM->getBossSlotForChapter(STORY, 1)) return {1};
     if (progress < dataM->singlePlayerM->getBossSlotForChapter(STORY, 2)) return {1, 2};
     return {1, 2, 3};

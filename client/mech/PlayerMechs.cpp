@@ -4,6 +4,7 @@
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -12,6 +13,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
@@ -31,7 +33,7 @@ constexpr std::array WEAPON_SLOTS{Mech::SIDE_WEAPON_1, Mech::SIDE_WEAPON_2, Mech
 uint32_t forcedColorID(const KrDataManager& data, uint32_t playerID) {
     const bool isEnemy = KrDataManager::getInterfacePlayerID(playerID) == 2;
     if (!isEnemy || !(BattleTypeResolver::isCampaignOnServer() || BattleTypeResolver::isRaidOnServer())) return 0;
-    return data.battleSubType == Campaign::ENEMY_BOSS ? Campaign::MISSION_COLOR_BOSS : data.myProfile()->mission_colorID;
+    return data.battleSubType == Campaign::ENEMY_BOSS ? Campaign::MISSION_COLOR_BOSS : data.myProfile()->campaign->mission_colorID;
 }
 
 /// Somebody new finds the first items in the order in which the tutorial has them mounted.
@@ -45,7 +47,7 @@ void putFirstItemsInOrder(const KrPlayerProfile& profile, Items& items) {
 }
 
 void updateAllMechs(KrDataManager& data, uint32_t playerID) {
-    for (uint32_t mechID = 1; mechID <= data.inventoryMaxMechs; ++mechID) data.updateMechStructure(playerID, mechID);
+    for (uint32_t mechID = 1; mechID <= data.mechSettings->inventoryMaxMechs; ++mechID) data.updateMechStructure(playerID, mechID);
 }
 
 /// Brings the user's items into line with the server's, and counts what differed.
@@ -95,7 +97,7 @@ void PlayerMechs::createPlayerData(uint32_t playerID) {
 
     const auto player = make<KrPlayerData>();
     player->playerItemIDCounter = 1;
-    for (uint32_t mechID = 1; mechID <= dataM->inventoryMaxMechs; ++mechID) {
+    for (uint32_t mechID = 1; mechID <= dataM->mechSettings->inventoryMaxMechs; ++mechID) {
         const auto mech = make<Mech>(Mech::ITEM_TYPE_PLAYER_ITEM_ID);
         mech->initialize(playerID, mechID);
         player->mechStructures.set(mechID, mech);
@@ -172,7 +174,7 @@ void PlayerMechs::syncPlayerItemsWithServerData(const Value& equipmentByMech) {
     constexpr int32_t PRIORITY = KrDataManager::ANALYTICS_PRIORITY_HIGHEST;
     if (equipmentByMech.isNothing()) return;
     EquipmentCorrection correction(*dataM.get());
-    for (uint32_t mechID = 1; mechID <= dataM->battleMaxMechs; ++mechID) {
+    for (uint32_t mechID = 1; mechID <= dataM->mechSettings->battleMaxMechs; ++mechID) {
         for (const Value& entry : equipmentByMech[std::to_string(mechID)].items()) correction.mount(entry, mechID);
     }
     correction.dismountOthers();
@@ -212,7 +214,9 @@ bool PlayerMechs::areMechsReadyForBattle(uint32_t count) const {
 // Overweight.
 
 int32_t PlayerMechs::getOverloadHPPenaltyForWeight(uint32_t weight) const {
-    return weight > dataM->weightMax ? int32_t((weight - dataM->weightMax) * dataM->weightOverloadHPPenalty) : 0;
+    return weight > dataM->mechSettings->weightMax
+               ? int32_t((weight - dataM->mechSettings->weightMax) * dataM->mechSettings->weightOverloadHPPenalty)
+               : 0;
 }
 
 int32_t PlayerMechs::getOverloadHPPenalty(const Items& items, bool countWeights) const {
@@ -223,7 +227,7 @@ int32_t PlayerMechs::getOverloadHPPenalty(const Items& items, bool countWeights)
 
 uint32_t PlayerMechs::mechIsOverWeight(const std::vector<uint32_t>& mechIDs) const {
     const auto player = dataM->myPlayerData();
-    const uint32_t limit = dataM->weightMax + dataM->weightOverload();
+    const uint32_t limit = dataM->mechSettings->weightMax + dataM->weightOverload();
     const auto found = std::ranges::find_if(mechIDs, [&](uint32_t mechID) { return player->mechStructures[mechID]->mechWeight > limit; });
     return found != mechIDs.end() ? *found : 0;
 }
@@ -243,7 +247,9 @@ bool PlayerMechs::doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const {
 
 // Movement.
 
-bool PlayerMechs::isNoneMovableTorso(int32_t itemID) const { return std::ranges::count(dataM->noneMovableTorsoItemIDs, itemID) > 0; }
+bool PlayerMechs::isNoneMovableTorso(int32_t itemID) const {
+    return std::ranges::count(dataM->mechSettings->noneMovableTorsoItemIDs, itemID) > 0;
+}
 
 std::vector<uint32_t> PlayerMechs::getMechFireJumpWeaponPlayerItemIDs(uint32_t mechID) const {
     const auto player = dataM->myPlayerData();

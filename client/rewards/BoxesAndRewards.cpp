@@ -10,6 +10,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
 
 namespace {
@@ -82,7 +83,7 @@ BoxesAndRewards::GivenItems BoxesAndRewards::applyRewardPremium(const KrRewardDa
     }
     for (const auto& item : reward.items) {
         dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID);
-        profile.newItemsPurchased.push_back(item->playerItemID);
+        profile.shop->newItemsPurchased.push_back(item->playerItemID);
     }
     if (reward.xp > 0) profile.addXP(reward.xp);
     if (reward.arenaCoins > 0) profile.arenaCoins += uint32_t(reward.arenaCoins);

@@ -12,6 +12,7 @@
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
 #include "client/utils/OvLogger.h"
 
@@ -71,7 +72,7 @@ public:
     }
     void addBoxes() {
         for (const uint32_t boxID : _reward.boxes) add(Display::REWARD_TYPE_FREE_BOX)->boostID = boxID;
-        if (_reward.hasBoxes() && !_alreadyCounted) _profile.addFreePackages(_reward.boxes);
+        if (_reward.hasBoxes() && !_alreadyCounted) _profile.shop->addFreePackages(_reward.boxes);
     }
     void addFragments() {
         KrBoxFragmentsManager& fragments = *_data.boxFragmentsManager;
@@ -155,7 +156,7 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
     if (hasCurrencies(*reward) || reward->hasBoxFragments()) {
         giveRewardPopup(reward, source, false, notificationID, gachaMachineID);
     } else {
-        if (reward->hasBoxes()) dataM->myProfile()->addFreePackages(reward->boxes);
+        if (reward->hasBoxes()) dataM->myProfile()->shop->addFreePackages(reward->boxes);
         if (reward->hasItems())
             takeItems(*reward, gachaMachineID);
         else
@@ -168,7 +169,7 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
 void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
     for (const auto& item : reward.items) {
         dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID, 0, 0, item->power, item->colorID);
-        dataM->myProfile()->newItemsPurchased.push_back(item->playerItemID);
+        dataM->myProfile()->shop->newItemsPurchased.push_back(item->playerItemID);
     }
     constexpr bool CLICK_TO_OPEN = false;
     screensM->addScreen(SCR_ITEM_CARDS);

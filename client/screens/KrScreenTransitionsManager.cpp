@@ -1,6 +1,8 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -9,6 +11,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/shop/KrBuyStarterPackScreenChooser.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/base/Turn.h"
@@ -190,14 +193,14 @@ void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t st
         if (missionSlot < 0) return;
         screensM->tell(SCR_MISSION_WORLD_MAP, "manuallySelectMission", missionSlot, missionMode);
         if (!enterMission) return;
-        dataM->myProfile()->setCurrentMissionMode(missionMode);
+        dataM->myProfile()->campaign->setCurrentMissionMode(missionMode);
         screensM->tell(SCR_MISSION_WORLD_MAP, "enterMission");
     });
 }
 
 void KrScreenTransitionsManager::communityClanClicked(bool immediate, uint32_t tab) {
     const auto profile = dataM->myProfile();
-    if (!profile || profile->clanID == 0) return goTo(CLAN_SEARCH, immediate);
+    if (!profile || profile->clan->clanID == 0) return goTo(CLAN_SEARCH, immediate);
     goTo(CLAN_MENU, immediate, [this, tab] {
         screensM->addScreen(SCR_CLAN_MENU);
         if (tab != 0) screensM->tell(SCR_CLAN_MENU, "setPendingTab", tab);
@@ -254,7 +257,7 @@ void KrScreenTransitionsManager::openProfileLogout() { screensM->screenConfirmat
 void KrScreenTransitionsManager::openBuyStarterPack(std::string_view source) {
     for (const auto& [screen, wayBack] : WAYS_BACK_FROM_OFFER) {
         if (!screensM->isScreenOpened(screen)) continue;
-        dataM->starterPack_goBackToScreen = wayBack;
+        dataM->screenNotes->starterPack_goBackToScreen = wayBack;
         break;
     }
     openBuyStarterPackSub(source);

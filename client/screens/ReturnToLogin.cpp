@@ -1,6 +1,7 @@
 #include "client/screens/ReturnToLogin.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/chat/KrChatData.h"
@@ -12,10 +13,13 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/menu/KrNewsHandler.h"
+#include "client/missions/MissionNotes.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/services/AdvertSettings.h"
 #include "client/shop/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
@@ -70,13 +74,14 @@ void closeIfOpened(std::string_view screenName, std::string_view operation = "re
 
 /// What the menus have shown already, and how soon they offer something again.
 void resetMenus(KrDataManager& data) {
-    data.missionWorldMap_lastBossDialogShown = -1;
-    data.topBar_levelUpInProgress = false;
-    data.mainMenuLastMechID = data.mainMenuLastMechDisplayPowerRating = -1;
-    data.minedTokens_mainMenuAvailabilityChecks = 0;
-    data.minedTokens_showIndicatorInShopTab = false;
-    data.getTokens_displayAfterOnlineBattleCounter = data.getTokens_displayAfterSinglePlayerMissionCounter = 0;
-    data.starterPack_displayAfterOnlineBattleCounter = data.starterPack_displayAfterSinglePlayerMissionCounter = 3;
+    data.missionNotes->missionWorldMap_lastBossDialogShown = -1;
+    data.screenNotes->topBar_levelUpInProgress = false;
+    data.screenNotes->mainMenuLastMechID = data.screenNotes->mainMenuLastMechDisplayPowerRating = -1;
+    data.screenNotes->minedTokens_mainMenuAvailabilityChecks = 0;
+    data.screenNotes->minedTokens_showIndicatorInShopTab = false;
+    data.screenNotes->getTokens_displayAfterOnlineBattleCounter = data.screenNotes->getTokens_displayAfterSinglePlayerMissionCounter = 0;
+    data.screenNotes->starterPack_displayAfterOnlineBattleCounter = data.screenNotes->starterPack_displayAfterSinglePlayerMissionCounter =
+        3;
 }
 
 void resetFeatures(KrDataManager& data) {
@@ -167,7 +172,7 @@ void ReturnToLogin::closeArea() {
 void ReturnToLogin::resetSession() {
     dataM->userID = 0;
     dataM->avatarLink.clear();
-    dataM->advertisingCampaignID = 0;
+    dataM->advertSettings->advertisingCampaignID = 0;
     dataM->premiumAccountTime = 0;
     dataM->register_termsOfUseChecked = false;
     dataM->tutorialSkipped = false;
@@ -176,16 +181,16 @@ void ReturnToLogin::resetSession() {
     dataM->battle_syncData = Value::object();
     dataM->battle_goToChatAfterBattle = false;
     dataM->battle_inviteToClanAfterBattle = false;
-    dataM->mission_battleEnded = false;
+    dataM->missionNotes->mission_battleEnded = false;
     dataM->userAutopilot = dataM->lastUserAutopilotInCampaign = false;
     dataM->setGeneralSpeedRatio(GameOptions::GENERAL_SPEED_RATIO_NORMAL);
     dataM->lastGeneralSpeedRatioInCampaign = GameOptions::GENERAL_SPEED_RATIO_NORMAL;
 
-    dataM->mechEquipment_playerItemIDsUpgraded.clear();
-    dataM->newItemsCreated.clear();
-    dataM->onlinePlayersInspect_playerID = 0;
-    dataM->replays_loaded = false;
-    dataM->callingRankingListEnabled = true;
+    dataM->screenNotes->mechEquipment_playerItemIDsUpgraded.clear();
+    dataM->screenNotes->newItemsCreated.clear();
+    dataM->inspectionNotes->onlinePlayersInspect_playerID = 0;
+    dataM->screenNotes->replays_loaded = false;
+    dataM->screenNotes->callingRankingListEnabled = true;
     dataM->rankingList_allTime = dataM->rankingList_weekly = dataM->rankingList_online = {};
     dataM->clansAroundMyLadderProgress = {};
     dataM->nextWeeklyReset.clear();

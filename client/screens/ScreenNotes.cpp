@@ -1,18 +1,6 @@
 #include "client/screens/ScreenNotes.h"
 
-#include "client/clans/KrClanData.h"
 #include "client/items/KrPlayerItemData.h"
-#include "client/missions/KrMissionMechStats.h"
 
 ScreenNotes::ScreenNotes() = default;
 ScreenNotes::~ScreenNotes() = default;
-
-void ScreenNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
-    std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });
-    inspectPlayersClan.push_back(clan);
-}
-
-Ref<KrClanData> ScreenNotes::GetInspectClanData(uint32_t clanID) const {
-    const auto found = std::ranges::find_if(inspectPlayersClan, [=](const auto& clan) { return clan->clanID == clanID; });
-    return found != inspectPlayersClan.end() ? *found : nullptr;
-}

@@ -9,6 +9,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
 #include "runtime/time/Loop.h"
 
@@ -28,7 +29,8 @@ bool isForAdverts(const KrDataManager& data) {
 bool isAfterFittingBattle(const KrDataManager& data) {
     constexpr uint32_t AFTER_ANY = 0, AFTER_WINS = 1;
     const bool hasWon = data.myProfile()->lastBattleResult == KrDataManager::BATTLE_RESULT_WIN;
-    return data.supersonic_mobile_afterWins == AFTER_ANY || (data.supersonic_mobile_afterWins == AFTER_WINS && hasWon);
+    return data.advertSettings->supersonic_mobile_afterWins == AFTER_ANY ||
+           (data.advertSettings->supersonic_mobile_afterWins == AFTER_WINS && hasWon);
 }
 
 /// In countries where adverts pay well they may come at other intervals.
@@ -75,7 +77,7 @@ void Adverts::interstitialCompleted() {
     KrAdsManager::gi()->off(KrAdsManager::ON_INTERSTITIAL_COMLETE, dataM.get(), &Adverts::interstitialCompleted);
 }
 
-bool Adverts::canShowSuperSonicAdvertisement() const { return dataM->supersonic_mobile_SPMP <= 1; }
+bool Adverts::canShowSuperSonicAdvertisement() const { return dataM->advertSettings->supersonic_mobile_SPMP <= 1; }
 
 void Adverts::setDelayedAdvertisement() {
     if (canShowSuperSonicAdvertisement()) _state->isWaiting = true;
@@ -116,7 +118,7 @@ void Adverts::videoRewarded() {
         dialog->displayQuestionOrNotification("pleaseWait");
         remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
     } else {
-        const uint32_t gold = dataM->supersonic_rewardedVideosMobile_gold;
+        const uint32_t gold = dataM->advertSettings->supersonic_rewardedVideosMobile_gold;
         dataM->myProfile()->gold += int32_t(gold);
         dataM->saveGuestData("onUserRewardedForWatchingVideo");
         dialog->displayQuestionOrNotification("rewardVideosGotGold", gold);

@@ -18,6 +18,7 @@
 #include "client/shop/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -32,18 +33,18 @@ bool isOffered(const Ref<KrStarterPackData>& pack) {
 bool Offers::isStarterPackActive() const {
     if (FeatureFlags::BLOCK_SPECIAL_OFFERS || !loginM->isConnected() || tutorialM->isTutorialActive() || !dataM->hasPlayerProfile())
         return false;
-    const auto pack = dataM->myProfile()->starterPackData;
+    const auto pack = dataM->myProfile()->starterPacks->starterPackData;
     return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit(pack);
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {
     return loginM->isConnected() && !tutorialM->isTutorialActive() && dataM->hasPlayerProfile() &&
-           isOffered(dataM->myProfile()->postMythicalStarterPackData);
+           isOffered(dataM->myProfile()->starterPacks->postMythicalStarterPackData);
 }
 
 void Offers::updateStarterPackActive() {
     if (!isStarterPackActive()) return;
-    KrStarterPackData& pack = *dataM->myProfile()->starterPackData;
+    KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
     if (pack.starterPackStartDate == 0) {
         remoteM->socketM->lobby_setStarterPackStartDate();
         pack.starterPackStartDate = dataM->currentTime();
@@ -55,7 +56,7 @@ void Offers::updateStarterPackActive() {
 }
 
 void Offers::updateProfileStarterPackData() {
-    const auto pack = dataM->myProfile()->starterPackData;
+    const auto pack = dataM->myProfile()->starterPacks->starterPackData;
     if (pack->packID == 0 || pack->tokenPackageID != 0) return;
     const auto package = dataM->getTokenPackageByStarterPackID(pack->packID);
     if (!package)
@@ -69,7 +70,7 @@ void Offers::updateProfileStarterPackData() {
 // Mechs.
 
 bool Offers::tryToUnpackMechAutomatically() {
-    if (dataM->myProfile()->pendingStarterPackMech <= 0) return false;
+    if (dataM->myProfile()->starterPacks->pendingStarterPackMech <= 0) return false;
     const auto& mechs = dataM->myPlayerData()->mechStructures;
     for (const uint32_t mechID : {1, 2, 3}) {
         if (!mechs[mechID]->isEmpty()) continue;

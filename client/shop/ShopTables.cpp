@@ -1,6 +1,7 @@
 #include "client/shop/ShopTables.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -103,7 +104,8 @@ bool ShopTables::arePlatformStoreProductsAvailable() const {
 Ref<KrPremiumPackageData> ShopTables::getPremiumPackage(uint32_t id) const { return find(premiumPackages, &KrPremiumPackageData::id, id); }
 bool ShopTables::isPremiumAccountActive() const { return premiumAccountTime > dataM->currentTime(); }
 bool ShopTables::hasHpBonus() const {
-    const bool hasBonus = isPremiumAccountActive() || dataM->myProfile()->nextMissionBonus == KrSinglePlayerManager::MISSION_BONUS_HP;
+    const bool hasBonus =
+        isPremiumAccountActive() || dataM->myProfile()->campaign->nextMissionBonus == KrSinglePlayerManager::MISSION_BONUS_HP;
     return hasBonus && !dataM->raidData->isRaidInProgress();
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -106,7 +107,7 @@ void TutorialSteps::workshop_goToBattle() {
     _celebratingWorkshop = nullptr;
     dataM->saveGuestData("tutorialManager_workshop_goToBattle");
     screensM->removeScreen(SCR_WORKSHOP);
-    dataM->myProfile()->currentStoryID = KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1;
+    dataM->myProfile()->campaign->currentStoryID = KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1;
     dataM->startBattleVSComputer({.type = KrSinglePlayerManager::BATTLE_TYPE_REGULAR});
     screensM->addBattleScreens();
 }

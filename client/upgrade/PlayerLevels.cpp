@@ -4,6 +4,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
+#include "client/mech/MechSettings.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -84,7 +85,7 @@ std::vector<std::string> PlayerLevels::getEquipmentUnlockedListAtLevel(uint32_t 
 
 uint32_t PlayerLevels::getNumberOfMechsUnlocked() const {
     uint32_t count = 1;
-    for (uint32_t mechID = 2; mechID <= dataM->inventoryMaxMechs; ++mechID) {
+    for (uint32_t mechID = 2; mechID <= dataM->mechSettings->inventoryMaxMechs; ++mechID) {
         const auto row = equipmentUnlockDB.find(mechKey(mechID));
         if (row != equipmentUnlockDB.end() && row->second.level <= playerLevel()) ++count;
     }

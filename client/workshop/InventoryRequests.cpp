@@ -5,6 +5,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
@@ -82,7 +83,7 @@ void InventoryRequests::onChangeMechsOrderSuccess() {
         if (item->equipped > 0) item->equipped = newLocations.at(item->equipped);
     }
     const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->LEVEL_MAX;
-    const uint32_t mechs = hasAllMechs ? dataM->inventoryMaxMechs : dataM->battleMaxMechs;
+    const uint32_t mechs = hasAllMechs ? dataM->mechSettings->inventoryMaxMechs : dataM->mechSettings->battleMaxMechs;
     for (uint32_t mechID = 1; mechID <= mechs; ++mechID) {
         dataM->updateMechStructure(dataM->player1PlayerID, mechID);
         playerData->mechStructures[mechID]->updateEquipmentIndicators();

@@ -1,5 +1,6 @@
 #include "client/kit/tooltip/ToolTipContent.h"
 
+#include "client/battle/BattleSettings.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -35,16 +36,16 @@ ToolTipContent::Line floorBuff(std::string_view kind, int64_t damageType) {
     };
     if (kind == "damage" && damageType >= 1 && damageType <= 3) {
         const char* const icons[]{"icon_damageType_physical", "icon_damageType_explosive", "icon_damageType_electric"};
-        return {{icons[damageType - 1]}, more(data().floorBuff_damageAddon)};
+        return {{icons[damageType - 1]}, more(data().battleSettings->floorBuff_damageAddon)};
     }
-    if (kind == "damageHeat") return {{"icon_heat"}, more(data().floorBuff_heatDamageAddon, "% Heat damage")};
-    if (kind == "damageEnergy") return {{"icon_energy"}, more(data().floorBuff_energyDamageAddon, "% Energy damage")};
+    if (kind == "damageHeat") return {{"icon_heat"}, more(data().battleSettings->floorBuff_heatDamageAddon, "% Heat damage")};
+    if (kind == "damageEnergy") return {{"icon_energy"}, more(data().battleSettings->floorBuff_energyDamageAddon, "% Energy damage")};
     if (kind == "ignoreResistance") return resistance("Ignored");
-    if (kind == "resistanceIncrease") return resistance(more(data().floorBuff_resistanceDelta, ""));
-    if (kind == "resistanceDecrease") return resistance("-" + numberText(data().floorBuff_resistanceDelta));
-    if (kind == "energyRegeneration") return {{"icon_energyRegeneration"}, more(data().floorBuff_energyRegenerationAddon)};
-    if (kind == "heatCooling") return {{"icon_heatCooling"}, more(data().floorBuff_heatCoolingAddon)};
-    if (kind == "regenHP") return {{"icon_HP"}, numberText(data().floorBuff_regenHP) + " Regen"};
+    if (kind == "resistanceIncrease") return resistance(more(data().battleSettings->floorBuff_resistanceDelta, ""));
+    if (kind == "resistanceDecrease") return resistance("-" + numberText(data().battleSettings->floorBuff_resistanceDelta));
+    if (kind == "energyRegeneration") return {{"icon_energyRegeneration"}, more(data().battleSettings->floorBuff_energyRegenerationAddon)};
+    if (kind == "heatCooling") return {{"icon_heatCooling"}, more(data().battleSettings->floorBuff_heatCoolingAddon)};
+    if (kind == "regenHP") return {{"icon_HP"}, numberText(data().battleSettings->floorBuff_regenHP) + " Regen"};
     return {};
 }
 

@@ -1,11 +1,13 @@
 #include "client/link/initialData/GuestData.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrBoostData.h"
+#include "client/shop/PlayerShop.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -29,7 +31,7 @@ CampaignProgress campaignProgress(KrPlayerProfile& profile) {
     CampaignProgress progress;
     std::string incomplete;
     int32_t slot = 0;
-    for (const char marker : profile.getNormalMapProgress(STORY)) {
+    for (const char marker : profile.campaign->getNormalMapProgress(STORY)) {
         if (marker == Campaign::MAP_PROGRESS_COMPLETE) {
             progress.mapProgress += std::exchange(incomplete, "") + marker;
             if (const auto location = KrDataManager::gi()->singlePlayerM->getSpecificMissionDB(STORY, slot)) progress.count(*location);
@@ -54,9 +56,9 @@ Value ownedItems(const KrPlayerData& player) {
 
 /// The package is gone then: a request that has to be repeated doesn't credit it again.
 void openGoldPackage(KrPlayerProfile& profile) {
-    if (profile.getFreePackageAmount(GOLD_PACKAGE) != 1) return;
+    if (profile.shop->getFreePackageAmount(GOLD_PACKAGE) != 1) return;
     profile.gold += int32_t(KrDataManager::gi()->boostsDB[GOLD_PACKAGE]->bonusGold);
-    profile.removeFreePackage(GOLD_PACKAGE);
+    profile.shop->removeFreePackage(GOLD_PACKAGE);
 }
 }
 
@@ -73,10 +75,10 @@ Value getGuestData() {
                           {"items", ownedItems(*data.playersData[KrDataManager::LOCAL_PLAYER_ID])},
                           {"tutorialLevel", profile.tutorialLevel},
                           {"mapProgress", campaign.mapProgress},
-                          {"missionsCompleted", profile.missionsCompleted},
+                          {"missionsCompleted", profile.campaign->missionsCompleted},
                           {"missionsCompleted_hard", campaign.missionsHard},
                           {"missionsCompleted_insane", campaign.missionsInsane},
                           {"itemBoxesPickedUp", campaign.itemBoxes},
-                          {"itemBoxesBought", profile.itemBoxesBought_guest},
+                          {"itemBoxesBought", profile.shop->itemBoxesBought_guest},
                           {"name", profile.playerName}});
 }

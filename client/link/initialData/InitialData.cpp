@@ -15,6 +15,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/GuestData.h"
+#include "client/link/initialData/InitialDataArea.h"
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -121,7 +122,9 @@ void InitialData::gotInitialData(Value message) {
 void InitialData::doGetInitialData(const Value& message) {
     KrLoadingTimer::gi()->removeLostConnectionMessage();
     setVersionParameters(message["general"]);
-    doGetInitialData_setGeneralParameters(message);
+    readInitialData(InitialDataStep::Settings, message);
+    const Value& settings = message["general"]["generalSettings"];
+    dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
     _midWorkData = message;
     if (screensM->isScreenOpened(SCR_CONFIRMATION))

@@ -1,6 +1,7 @@
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
@@ -11,10 +12,12 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/Steps.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
 #include "client/menu/KrNewsHandler.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrSalesManager.h"
+#include "client/shop/PlayerShop.h"
 
 namespace {
 using Data = KrDataManager;
@@ -91,7 +94,7 @@ void doGetInitialData_inventory(const Value& message) {
     for (const Value& record : message["inventory"].items()) {
         const auto item = data.itemsDB_online[record["itemID"].toInt()];
         if (!item || !isKept(*item)) continue;
-        if (item->isPerk()) onlineProfile().hasPerks = true;
+        if (item->isPerk()) onlineProfile().shop->hasPerks = true;
         const auto owned = ownedItem(record, *item);
         inventory.set(owned->playerItemID, owned);
     }
@@ -127,11 +130,11 @@ void doGetInitialData_itemsOverride(const Value& message) {
         for (const auto& [name, value] : changes.fields()) changed->setField(name, value);
         data.itemsDB_online.set(item->itemID, changed);
     }
-    data.notReleasedItemChainIDs = integers<uint32_t>(message["notReleasedItemChainIDs"]);
+    data.mechSettings->notReleasedItemChainIDs = integers<uint32_t>(message["notReleasedItemChainIDs"]);
 }
 
 void doGetInitialData_clanRequests(const Value& message) {
-    auto& players = onlineProfile().clan_playersRequestedToJoin;
+    auto& players = onlineProfile().clan->clan_playersRequestedToJoin;
     players.clear();
     for (const Value& entry : message["clanPlayerRequests"].items()) players.emplace_back(make<KrClanMemberData>())->SetData(entry);
 }

@@ -3,9 +3,7 @@
 class Value;
 
 // The steps that fill the game state from the initial data. They run in this order; what one needs, the earlier ones have brought.
-
-// GeneralParameters.cpp
-void doGetInitialData_setGeneralParameters(const Value& message); ///< the server's settings, and tables that need no items
+// In between, features read their own parts: see InitialDataArea.h.
 
 // SettingsAndProfile.cpp, from here on with the catalogue
 void doGetInitialData_settingsAndProfile(const Value& message); ///< the clock, more settings, the player's account and options

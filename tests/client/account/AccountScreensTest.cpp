@@ -1,4 +1,5 @@
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/KrSocketManager.h"
@@ -55,8 +56,8 @@ TEST_F(LostConnection, offersHelpWhenItHappensAgainAndAgain) {
 }
 
 TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
-    data.nameChangeCostTokensBase = 50;
-    data.nameChangeCostTokensAddon = 25;
+    data.programSettings->nameChangeCostTokensBase = 50;
+    data.programSettings->nameChangeCostTokensAddon = 25;
     KrPlayerProfile& profile = *data.myProfile();
     const struct {
         uint32_t changes;
@@ -81,7 +82,7 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
 }
 
 TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
-    data.nameChangeCostTokensBase = 50;
+    data.programSettings->nameChangeCostTokensBase = 50;
     KrPlayerProfile& profile = *data.myProfile();
     profile.nameChanges = 1;
     profile.tokens = 130;

@@ -1,11 +1,14 @@
 #include "client/account/InstallationData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/shop/ShopSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/HttpServer.h"
@@ -68,8 +71,8 @@ struct WelcomeScreens : testing::Test {
 // The way to the first screen.
 
 TEST_F(WelcomeScreens, leadThroughTheGiftsToTheRunningMission) {
-    data.dailyLoginStreakBonus.reward = make<KrRewardData>();
-    profile().missionID = 7;
+    data.shopSettings->dailyLoginStreakBonus.reward = make<KrRewardData>();
+    profile().campaign->missionID = 7;
     KrLoginManager::gi()->endLoginFlow();
     tellWelcome("showWelcomeBack");
     EXPECT_THAT(textOf(SCR_CONFIRMATION, "txtNotification"), testing::EndsWith("Welcome back\nIron<B>clad"));
@@ -80,7 +83,7 @@ TEST_F(WelcomeScreens, leadThroughTheGiftsToTheRunningMission) {
     client.tick(2);
     ASSERT_TRUE(screens.isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS));
 
-    data.dailyLoginStreakBonus.reward = nullptr;
+    data.shopSettings->dailyLoginStreakBonus.reward = nullptr;
     screens.removeScreen(SCR_DAILY_LOGIN_STREAK_BONUS);
     tellWelcome("welcomeBackHandlerSub");
     EXPECT_EQ(screens.screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
@@ -91,10 +94,10 @@ TEST_F(WelcomeScreens, leadThroughTheGiftsToTheRunningMission) {
 }
 
 TEST_F(WelcomeScreens, goOnWhenTheServerHasNoSuchMission) {
-    profile().missionID = 7;
+    profile().campaign->missionID = 7;
     logIn();
     EXPECT_TRUE(screens.isScreenOpened(SCR_CONFIRMATION));
-    profile().clearMissionData(); // all that the refusal does
+    profile().campaign->clearMissionData(); // all that the refusal does
     client.tick(2);
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION));
@@ -274,18 +277,18 @@ TEST_F(WelcomeScreens, countDownToTheRestart) {
     const auto timer = [this] { return textOf(SCR_SERVER_RESTART_COUNTDOWN, "txtTimer"); };
     const std::pair<double, const char*> times[]{{90061, "1:01:01:01"}, {3725, "01:02:05"}, {125, "02:05"}};
     for (const auto& [seconds, expected] : times) {
-        data.serverRestartTimeDisplay = data.currentTime() + seconds;
+        data.programSettings->serverRestartTimeDisplay = data.currentTime() + seconds;
         client.open(SCR_SERVER_RESTART_COUNTDOWN);
         EXPECT_EQ(timer(), expected);
     }
-    data.serverRestartTimeDisplay = data.currentTime() - 5;
+    data.programSettings->serverRestartTimeDisplay = data.currentTime() - 5;
     std::vector<std::string> shown;
     for (int second = 0; second < 4; ++second) {
         client.loop.advance(1000);
         shown.push_back(timer());
     }
     EXPECT_THAT(shown, ElementsAre("", "00:00", "", "00:00"));
-    data.serverRestartTimeDisplay = 0;
+    data.programSettings->serverRestartTimeDisplay = 0;
     client.loop.advance(1000);
     EXPECT_FALSE(screens.isScreenOpened(SCR_SERVER_RESTART_COUNTDOWN));
 }

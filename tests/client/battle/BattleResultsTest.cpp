@@ -1,6 +1,7 @@
 #include "client/battle/BattleResults.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -28,8 +29,8 @@ struct BattleResultsTest : testing::Test {
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
         user = data.myProfile();
         user->ladderProgress = 40;
-        user->currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
-        user->setCurrentMissionSlot(3);
+        user->campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
+        user->campaign->setCurrentMissionSlot(3);
         data.singlePlayerM->missionsDB.at(Campaign::STORY_ID_CAMPAIGN_1V1).set(3, make<KrWorldMapLocationData>());
         client.screens().addScreen(SCR_BATTLE);
         NotingScreen::takeNotes();
@@ -75,22 +76,22 @@ TEST_F(BattleResultsTest, aWinThatTheServerDoubtsEndsTheMission) {
               {false, true, 4, 4, false},
               {false, true, 5, 0, false}};
     for (const auto& [isLegal, won, level, missionID, expected] : cases) {
-        user->abortCurrentMission = false;
-        user->wonLastBattleVSComputer = won;
+        user->campaign->abortCurrentMission = false;
+        user->campaign->wonLastBattleVSComputer = won;
         user->level = level;
-        user->missionID = missionID;
+        user->campaign->missionID = missionID;
         data.handleResultForFinishBattleVSComputer({.isBattleLegal = isLegal});
-        EXPECT_EQ(user->abortCurrentMission, expected);
+        EXPECT_EQ(user->campaign->abortCurrentMission, expected);
     }
 }
 
 TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
-    user->updateCurrentMissionProgress(0, Campaign::MAP_PROGRESS_IN_PROGRESS);
+    user->campaign->updateCurrentMissionProgress(0, Campaign::MAP_PROGRESS_IN_PROGRESS);
     const Value loot = readJson(R"([{"type": "gold", "amount": 50}, {"type": "gold", "amount": 5}, {"type": "xp", "amount": 20},
         {"type": "tokens", "amount": 3}, {"type": "unheard of", "amount": 9}, {"type": "freeBox", "boostID": 9}])");
     data.missionCompletedSuccess(0, loot, {}, {}, true);
     EXPECT_TRUE(data.singlePlayerM->finishMissionForFirstTime);
-    EXPECT_EQ(user->getCurrentMissionProgress(0), Campaign::MAP_PROGRESS_COMPLETE);
+    EXPECT_EQ(user->campaign->getCurrentMissionProgress(0), Campaign::MAP_PROGRESS_COMPLETE);
     EXPECT_EQ(user->gold, 55);
     EXPECT_EQ(user->XP(), 20);
     EXPECT_EQ(user->tokens, 3);
@@ -105,7 +106,7 @@ TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
 
 TEST_F(BattleResultsTest, missionsLeadTheTutorialOn) {
     data.initializeLocalMode();
-    data.myProfile()->currentStoryID = 0;
+    data.myProfile()->campaign->currentStoryID = 0;
     const std::pair<int32_t, int32_t> cases[]{{Tutorial::TUTORIAL_LEVEL_MISSION1, Tutorial::TUTORIAL_LEVEL_SHOP1},
                                               {Tutorial::TUTORIAL_LEVEL_MISSION2, Tutorial::TUTORIAL_LEVEL_MECH5},
                                               {Tutorial::TUTORIAL_LEVEL_MISSION3, Tutorial::TUTORIAL_LEVEL_MISSION3}};

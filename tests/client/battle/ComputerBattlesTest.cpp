@@ -1,6 +1,8 @@
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
@@ -30,8 +32,8 @@ struct ComputerBattlesTest : testing::Test, LinkedClient {
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
         data.createPlayerData(Data::ONLINE_PLAYER_ID);
         user().winsVSComputer = 5;
-        user().currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
-        user().setCurrentMissionSlot(20);
+        user().campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
+        user().campaign->setCurrentMissionSlot(20);
         server->received();
     }
     KrPlayerProfile& user() { return *data.myProfile(); }
@@ -88,8 +90,8 @@ TEST_F(ComputerBattlesTest, doesNotBeginWhenTheServerRefuses) {
 }
 
 TEST_F(ComputerBattlesTest, asksTheServerInTheWayOfItsKind) {
-    user().clanBossData = make<KrClanBossData>(Value::object({{"name", "Goliath"}}));
-    user().missionCurrentMechID = 2;
+    user().clan->clanBossData = make<KrClanBossData>(Value::object({{"name", "Goliath"}}));
+    user().campaign->missionCurrentMechID = 2;
     const struct {
         Battle battle;
         uint32_t gameType;
@@ -142,7 +144,7 @@ TEST_F(ComputerBattlesTest, missionsSetTheOpponentsLevel) {
                                                          {150, 35, 76}, {150, 70, 150}, {150, 90, 150}, {4, 40, 3}};
     for (const auto& [highest, slot, expected] : cases) {
         data.LEVEL_MAX = highest;
-        user().setCurrentMissionSlot(slot);
+        user().campaign->setCurrentMissionSlot(slot);
         start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH});
         data.startedBattleVSComputer(1, {typhoon}, 1);
         EXPECT_EQ(opponent().level, expected) << slot;
@@ -153,7 +155,7 @@ TEST_F(ComputerBattlesTest, missionsSetTheOpponentsLevel) {
 TEST_F(ComputerBattlesTest, aKnownEnemyHasTheSameMechAgain) {
     const auto torso = make<KrPlayerItemData>(KrPlayerItemDataTemplate{.itemID = Helper::getTutorial_opponent1_torso(), .equipped = 1}, 30);
     torso->equipmentType = "torso";
-    user().mission_computerItems[6] = {torso};
+    user().campaign->mission_computerItems[6] = {torso};
     for (const int32_t position : {6, 7}) {
         start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH, .position = position});
         data.startedBattleVSComputer(1, {typhoon}, 1);
@@ -175,7 +177,7 @@ TEST_F(ComputerBattlesTest, botsPassForPlayers) {
 
 TEST_F(ComputerBattlesTest, theTutorialNeedsNoServer) {
     data.initializeLocalMode();
-    user().currentStoryID = Campaign::STORY_ID_CAMPAIGN_3V3;
+    user().campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_3V3;
     EXPECT_EQ(data.getCurrentMissionMechsPerPlayer(), 1u);
     for (const uint32_t wins : {0u, 1u}) {
         user().winsVSComputer = wins;
@@ -196,10 +198,10 @@ TEST_F(ComputerBattlesTest, missionsOfTheTutorialAreMadeHere) {
         item->equipmentID = item->equipmentType == "sideWeapon" ? ++slot : 0;
     }
     data.createMissionLocally(1, 1);
-    EXPECT_EQ(user().missionID, 2);
-    EXPECT_EQ(user().mission_playerPosition, 5);
-    EXPECT_EQ(user().mission_columns, 3u);
-    const auto stats = user().mission_mechStats.at(0);
+    EXPECT_EQ(user().campaign->missionID, 2);
+    EXPECT_EQ(user().campaign->mission_playerPosition, 5);
+    EXPECT_EQ(user().campaign->mission_columns, 3u);
+    const auto stats = user().campaign->mission_mechStats.at(0);
     EXPECT_EQ(stats->hp,
               data.itemsDB[Helper::getTutorial_hanger1_torso()]->HPBase + data.itemsDB[Helper::getTutorial_hanger1_leg()]->HPBase);
     EXPECT_GT(stats->energy, 0);

@@ -1,5 +1,6 @@
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/KrReplayData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
@@ -151,8 +152,8 @@ TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {
     EXPECT_EQ(opponent->ladderProgress, 40);
     EXPECT_EQ(opponent->skills[0], 4u);
     EXPECT_EQ(opponent->skills[2], 2u);
-    EXPECT_EQ(opponent->clanFlag(), "1_2_3_4_5");
-    EXPECT_FALSE(data.playersProfile[Data::REPLAY_PLAYER1_ID]->isInClan());
+    EXPECT_EQ(opponent->clan->clanFlag(), "1_2_3_4_5");
+    EXPECT_FALSE(data.playersProfile[Data::REPLAY_PLAYER1_ID]->clan->isInClan());
     EXPECT_TRUE(read().watched) << "also when it is read again";
 }
 

@@ -1,3 +1,4 @@
+#include "client/campaign/PlayerCampaign.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/missions/KrMissionServerToClientStats.h"
 #include "runtime/value/Json.h"
@@ -20,7 +21,7 @@ struct PlayerCampaignTest : PlayerProfileTest {
         }
     }
     std::string progress(uint32_t mode = 0) {
-        const auto& characters = profile.getMapProgress(0, mode);
+        const auto& characters = profile.campaign->getMapProgress(0, mode);
         std::string text(characters.begin(), characters.end());
         std::ranges::replace(text, '\0', ' ');
         return text;
@@ -29,60 +30,60 @@ struct PlayerCampaignTest : PlayerProfileTest {
 
 TEST_F(PlayerCampaignTest, progressIsLoadedUpToTheLastVisitedLocation) {
     for (const auto& [text, expected] : {std::pair("vvxvxx", "vvxv"), {"xxx", ""}, {"vvc", "vvc"}, {"vvvvvvvvxrvv", "vvvvvvvvxr"}}) {
-        profile.setMapProgress(0, text, 2);
+        profile.campaign->setMapProgress(0, text, 2);
         EXPECT_EQ(progress(2), expected);
     }
-    profile.setMapProgress(1, "vv"); // a story without missions
-    EXPECT_TRUE(profile.getNormalMapProgress(1).isEmpty());
+    profile.campaign->setMapProgress(1, "vv"); // a story without missions
+    EXPECT_TRUE(profile.campaign->getNormalMapProgress(1).isEmpty());
     for (const auto& [story, mode] : {std::pair(2, 0), {4, 0}, {0, 3}})
-        EXPECT_THROW(profile.getMapProgress(story, mode), std::invalid_argument);
+        EXPECT_THROW(profile.campaign->getMapProgress(story, mode), std::invalid_argument);
 }
 
 TEST_F(PlayerCampaignTest, progressOfTheCurrentMission) {
-    profile.updateCurrentMissionProgress(0, 'v');
-    EXPECT_EQ(profile.getCurrentMissionProgress(0), 0);
-    profile.setMapProgress(0, "vvvv", 1);
-    profile.setCurrentMissionMode(1);
-    profile.setCurrentMissionSlot(7);
+    profile.campaign->updateCurrentMissionProgress(0, 'v');
+    EXPECT_EQ(profile.campaign->getCurrentMissionProgress(0), 0);
+    profile.campaign->setMapProgress(0, "vvvv", 1);
+    profile.campaign->setCurrentMissionMode(1);
+    profile.campaign->setCurrentMissionSlot(7);
     for (const auto& [before, epilogueFor] : {std::pair('r', -1), {'c', 1}}) {
-        profile.updateCurrentMissionProgress(0, before);
-        profile.updateCurrentMissionProgress(0, 'v');
-        EXPECT_EQ(profile.showEpilogueForMode, epilogueFor) << before;
+        profile.campaign->updateCurrentMissionProgress(0, before);
+        profile.campaign->updateCurrentMissionProgress(0, 'v');
+        EXPECT_EQ(profile.campaign->showEpilogueForMode, epilogueFor) << before;
     }
     EXPECT_EQ(progress(1), "vvvv   v");
-    EXPECT_EQ(profile.getCurrentMissionProgress(0), 'v');
+    EXPECT_EQ(profile.campaign->getCurrentMissionProgress(0), 'v');
 
-    profile.setCurrentMissionSlot(KrSinglePlayerManager::CLAN_BOSS_MISSION_SLOT);
-    profile.updateCurrentMissionProgress(0, 'c');
+    profile.campaign->setCurrentMissionSlot(KrSinglePlayerManager::CLAN_BOSS_MISSION_SLOT);
+    profile.campaign->updateCurrentMissionProgress(0, 'c');
     EXPECT_EQ(progress(1), "vvvv   v") << "the clan boss is on no map";
-    EXPECT_FALSE(profile.getCurrentMission());
+    EXPECT_FALSE(profile.campaign->getCurrentMission());
 }
 
 TEST_F(PlayerCampaignTest, dungeonsHaveAProgressOfTheirOwn) {
-    profile.setDungeonsProgress(readJson(R"({"105_1": "v", "12_0": ""})"));
-    profile.setCurrentMissionSlot(5);
-    EXPECT_EQ(profile.getCurrentMissionProgress(0), 0);
-    profile.setCurrentMissionMode(1);
-    EXPECT_EQ(profile.getCurrentMissionProgress(0), 'v');
-    profile.updateCurrentMissionProgress(0, 'r');
-    EXPECT_EQ(profile.getDungeonProgress(0, 105, 1), 'r');
-    EXPECT_EQ(profile.getDungeonProgress(3, 105, 1), 0);
+    profile.campaign->setDungeonsProgress(readJson(R"({"105_1": "v", "12_0": ""})"));
+    profile.campaign->setCurrentMissionSlot(5);
+    EXPECT_EQ(profile.campaign->getCurrentMissionProgress(0), 0);
+    profile.campaign->setCurrentMissionMode(1);
+    EXPECT_EQ(profile.campaign->getCurrentMissionProgress(0), 'v');
+    profile.campaign->updateCurrentMissionProgress(0, 'r');
+    EXPECT_EQ(profile.campaign->getDungeonProgress(0, 105, 1), 'r');
+    EXPECT_EQ(profile.campaign->getDungeonProgress(3, 105, 1), 0);
     EXPECT_EQ(progress(1), "");
 }
 
 TEST_F(PlayerCampaignTest, remembersWhatWasChosenOnTheMap) {
-    EXPECT_EQ(profile.getLastSelectedMissionSlot(0), -1);
-    profile.setLastSelectedMissionSlotAndMode(0, 4, 2);
-    profile.setLastSelectedMissionSlotAndMode(0, 150, 2);
-    EXPECT_EQ(profile.getLastSelectedMissionSlot(0), 150);
-    EXPECT_EQ(profile.getLastMissionMode(0, 150), 0u);
-    EXPECT_EQ(profile.getLastMissionMode(0, 4), 2u);
-    EXPECT_EQ(profile.getLastMissionMode(1, 4), 0u);
+    EXPECT_EQ(profile.campaign->getLastSelectedMissionSlot(0), -1);
+    profile.campaign->setLastSelectedMissionSlotAndMode(0, 4, 2);
+    profile.campaign->setLastSelectedMissionSlotAndMode(0, 150, 2);
+    EXPECT_EQ(profile.campaign->getLastSelectedMissionSlot(0), 150);
+    EXPECT_EQ(profile.campaign->getLastMissionMode(0, 150), 0u);
+    EXPECT_EQ(profile.campaign->getLastMissionMode(0, 4), 2u);
+    EXPECT_EQ(profile.campaign->getLastMissionMode(1, 4), 0u);
 }
 
 TEST_F(PlayerCampaignTest, theRunningMissionIsACopy) {
-    EXPECT_FALSE(profile.missionCurrentMechStats());
-    EXPECT_EQ(profile.getMissionLiveMechID(), 1u);
+    EXPECT_FALSE(profile.campaign->missionCurrentMechStats());
+    EXPECT_EQ(profile.campaign->getMissionLiveMechID(), 1u);
     KrMissionServerToClientStats stats;
     stats.missionID = 8;
     stats.gold = 50;
@@ -92,20 +93,20 @@ TEST_F(PlayerCampaignTest, theRunningMissionIsACopy) {
         stats.mechsStats.push_back(make<KrMissionMechStats>());
         stats.mechsStats.back()->hp = hp;
     }
-    profile.mission_loot = {Value("old")};
-    profile.updateMissionData(stats);
-    EXPECT_EQ(profile.mission_startingPosition, 14);
-    EXPECT_EQ(profile.currentMissionMode(), 2u);
-    EXPECT_TRUE(profile.mission_loot.empty());
-    EXPECT_EQ(profile.getMissionLiveMechID(), 3u);
-    EXPECT_EQ(profile.missionMechsAlive(), 1u);
-    profile.missionCurrentMechID = 3;
-    EXPECT_EQ(profile.missionCurrentMechStats()->hp, 35);
+    profile.campaign->mission_loot = {Value("old")};
+    profile.campaign->updateMissionData(stats);
+    EXPECT_EQ(profile.campaign->mission_startingPosition, 14);
+    EXPECT_EQ(profile.campaign->currentMissionMode(), 2u);
+    EXPECT_TRUE(profile.campaign->mission_loot.empty());
+    EXPECT_EQ(profile.campaign->getMissionLiveMechID(), 3u);
+    EXPECT_EQ(profile.campaign->missionMechsAlive(), 1u);
+    profile.campaign->missionCurrentMechID = 3;
+    EXPECT_EQ(profile.campaign->missionCurrentMechStats()->hp, 35);
 
-    profile.clearMissionData();
-    EXPECT_EQ(profile.missionID, 0);
-    EXPECT_EQ(profile.mission_gold, 50) << "not paid yet";
-    EXPECT_FALSE(profile.missionCurrentMechStats());
+    profile.campaign->clearMissionData();
+    EXPECT_EQ(profile.campaign->missionID, 0);
+    EXPECT_EQ(profile.campaign->mission_gold, 50) << "not paid yet";
+    EXPECT_FALSE(profile.campaign->missionCurrentMechStats());
 }
 
 }

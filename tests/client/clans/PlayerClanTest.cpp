@@ -1,3 +1,5 @@
+#include "client/clans/PlayerClan.h"
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/quests/KrQuestsManager.h"
 #include "runtime/value/Json.h"
@@ -11,10 +13,10 @@ struct PlayerClanTest : PlayerProfileTest {
         game.data.questsManager = make<KrQuestsManager>();
         game.data.questsManager->dailyQuestsLastResetTime = NOW - 86400; // the day ends now
         game.data.generalSettings.set("clanBossEnabled", 1);
-        game.data.clanBossStartDay = 100;
-        game.data.clanBossActiveDays = 3;
-        game.data.clanBossInactiveDays = 4;
-        game.data.clanBossCurrentDay = 100;
+        game.data.clanSettings->clanBossStartDay = 100;
+        game.data.clanSettings->clanBossActiveDays = 3;
+        game.data.clanSettings->clanBossInactiveDays = 4;
+        game.data.clanSettings->clanBossCurrentDay = 100;
     }
     static Value clan() {
         return readJson(R"({"clanID": 4, "name": "Iron", "leaderID": 7, "leaderName": "Elsewhere", "rankedValue": 90, "bossTickets": 2,
@@ -24,25 +26,25 @@ struct PlayerClanTest : PlayerProfileTest {
 };
 
 TEST_F(PlayerClanTest, isTakenFromTheServer) {
-    profile.updateClanData(clan());
-    EXPECT_EQ(profile.clanName(), "Iron");
-    EXPECT_EQ(profile.leaderName(), "Ada") << "the member's name";
+    profile.clan->updateClanData(clan());
+    EXPECT_EQ(profile.clan->clanName(), "Iron");
+    EXPECT_EQ(profile.clan->leaderName(), "Ada") << "the member's name";
     EXPECT_TRUE(profile.isClanLeader());
-    EXPECT_EQ(profile.clan_arenaPoints, 90u);
-    EXPECT_EQ(profile.clan_bossHP, 0u);
-    EXPECT_FALSE(profile.getClanMemberByPlayerID(7)->isOnline);
-    EXPECT_TRUE(profile.getClanMemberByPlayerID(8)->isOnline);
+    EXPECT_EQ(profile.clan->clan_arenaPoints, 90u);
+    EXPECT_EQ(profile.clan->clan_bossHP, 0u);
+    EXPECT_FALSE(profile.clan->getClanMemberByPlayerID(7)->isOnline);
+    EXPECT_TRUE(profile.clan->getClanMemberByPlayerID(8)->isOnline);
 
-    profile.clanID = 0; // left
-    EXPECT_EQ(profile.clanName(), "");
-    EXPECT_EQ(profile.clanMembers(), 0);
+    profile.clan->clanID = 0; // left
+    EXPECT_EQ(profile.clan->clanName(), "");
+    EXPECT_EQ(profile.clan->clanMembers(), 0);
     game.data.userID = 0;
     EXPECT_FALSE(profile.isClanLeader());
 }
 
 TEST_F(PlayerClanTest, aBossComesAndGoes) {
     constexpr uint32_t DAY = 86400;
-    profile.updateClanData(clan());
+    profile.clan->updateClanData(clan());
     struct {
         uint32_t day;
         bool isActive, isLast;
@@ -52,41 +54,41 @@ TEST_F(PlayerClanTest, aBossComesAndGoes) {
                        {103, false, false, 0, 0, 3 * DAY},
                        {106, false, false, 0, 0, 0}};
     for (const auto& expected : cases) {
-        game.data.clanBossCurrentDay = expected.day;
-        EXPECT_EQ(profile.isClanBossActive(), expected.isActive) << expected.day;
-        EXPECT_EQ(profile.isClanBossLastActiveDay(), expected.isLast) << expected.day;
-        EXPECT_EQ(profile.clanBossActiveFullDaysLeft(), expected.fullDaysLeft) << expected.day;
-        EXPECT_EQ(profile.clanBossActiveTimeLeft(), expected.activeTimeLeft) << expected.day;
-        EXPECT_EQ(profile.clanBossInactiveTimeLeft(), expected.inactiveTimeLeft) << expected.day;
-        EXPECT_EQ(profile.clanBossDataEndDate(), NOW + expected.activeTimeLeft) << expected.day;
-        EXPECT_EQ(profile.hasClanBoss(), expected.activeTimeLeft > 0) << expected.day;
+        game.data.clanSettings->clanBossCurrentDay = expected.day;
+        EXPECT_EQ(profile.clan->isClanBossActive(), expected.isActive) << expected.day;
+        EXPECT_EQ(profile.clan->isClanBossLastActiveDay(), expected.isLast) << expected.day;
+        EXPECT_EQ(profile.clan->clanBossActiveFullDaysLeft(), expected.fullDaysLeft) << expected.day;
+        EXPECT_EQ(profile.clan->clanBossActiveTimeLeft(), expected.activeTimeLeft) << expected.day;
+        EXPECT_EQ(profile.clan->clanBossInactiveTimeLeft(), expected.inactiveTimeLeft) << expected.day;
+        EXPECT_EQ(profile.clan->clanBossDataEndDate(), NOW + expected.activeTimeLeft) << expected.day;
+        EXPECT_EQ(profile.clan->hasClanBoss(), expected.activeTimeLeft > 0) << expected.day;
     }
 }
 
 TEST_F(PlayerClanTest, collectsTicketsForTheBoss) {
-    EXPECT_FALSE(profile.isClanBossCollectingTicketsPhase());
-    EXPECT_THROW(profile.clanHasEnoughBossTickets(), std::logic_error);
-    profile.updateClanData(clan());
-    EXPECT_TRUE(profile.isClanBossCollectingTicketsPhase());
-    profile.clan_bossTickets = 5;
-    EXPECT_FALSE(profile.isClanBossCollectingTicketsPhase());
-    game.data.clanBossBattlesMax = 3;
-    profile.clan_bossBattlesDoneToday = 4;
-    EXPECT_EQ(profile.clan_bossBattlesLeft(), 0u);
+    EXPECT_FALSE(profile.clan->isClanBossCollectingTicketsPhase());
+    EXPECT_THROW(profile.clan->clanHasEnoughBossTickets(), std::logic_error);
+    profile.clan->updateClanData(clan());
+    EXPECT_TRUE(profile.clan->isClanBossCollectingTicketsPhase());
+    profile.clan->clan_bossTickets = 5;
+    EXPECT_FALSE(profile.clan->isClanBossCollectingTicketsPhase());
+    game.data.clanSettings->clanBossBattlesMax = 3;
+    profile.clan->clan_bossBattlesDoneToday = 4;
+    EXPECT_EQ(profile.clan->clan_bossBattlesLeft(), 0u);
 
-    game.data.clanBossCurrentDay = 103;
-    EXPECT_THROW(profile.clanHasEnoughBossTickets(), std::logic_error);
+    game.data.clanSettings->clanBossCurrentDay = 103;
+    EXPECT_THROW(profile.clan->clanHasEnoughBossTickets(), std::logic_error);
 }
 
 TEST_F(PlayerClanTest, aPlayerWithoutOneSeesAFreshBoss) {
-    profile.initClanBossData({}, readJson(R"({"HP": 3000})"));
+    profile.clan->initClanBossData({}, readJson(R"({"HP": 3000})"));
     game.data.generalSettings.set("clanBossOnboardingMinXPLevel", 10);
     profile.level = 9;
     EXPECT_FALSE(profile.hasClanBossPreview());
     profile.level = 10;
-    EXPECT_TRUE(profile.hasClanBossPreview() && profile.isClanBossAlive());
-    EXPECT_EQ(profile.clanBossHP(), 3000u);
-    profile.initClanBossData({});
+    EXPECT_TRUE(profile.hasClanBossPreview() && profile.clan->isClanBossAlive());
+    EXPECT_EQ(profile.clan->clanBossHP(), 3000u);
+    profile.clan->initClanBossData({});
     EXPECT_FALSE(profile.hasClanBossPreview());
 }
 
@@ -95,11 +97,11 @@ TEST_F(PlayerClanTest, bossCoinsMayBringGold) {
         game.data.generalSettings.set("clanBossCoinsToGoldRewardMultiplier", multiplier);
         profile.clanCoins = 1;
         profile.gold = 0;
-        profile.clan_bossCoinsToCollect = 40;
+        profile.clan->clan_bossCoinsToCollect = 40;
         profile.clan_collectBossCoins();
         EXPECT_EQ(profile.clanCoins, 41u);
         EXPECT_EQ(profile.gold, gold);
-        EXPECT_EQ(profile.clan_bossCoinsToCollect, 0u);
+        EXPECT_EQ(profile.clan->clan_bossCoinsToCollect, 0u);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/QuestionContent.h"
 #include "client/game/KrPlayerData.h"
@@ -11,8 +12,10 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrKeyboardManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrStarterPackData.h"
+#include "client/shop/PlayerStarterPacks.h"
 #include "runtime/input/KeyEvent.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -120,9 +123,9 @@ TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
     data.boostsDB.set(ID, box);
     data.itemsDB.set(ID, make<KrItemData>());
     data.clansRankingList.set(ID, make<KrClanRankingListData>());
-    profile().starterPackData = make<KrStarterPackData>();
-    profile().clanData = make<KrClanData>();
-    profile().clanData->members = {make<KrClanMemberData>(), make<KrClanMemberData>()};
+    profile().starterPacks->starterPackData = make<KrStarterPackData>();
+    profile().clan->clanData = make<KrClanData>();
+    profile().clan->clanData->members = {make<KrClanMemberData>(), make<KrClanMemberData>()};
 
     std::istringstream types(all);
     for (std::string type; types >> type;) {
@@ -297,7 +300,7 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     const auto created = [&](uint32_t playerItemID) {
         const auto item = make<KrPlayerItemData>();
         item->playerItemID = playerItemID;
-        data.newItemsCreated.push_back(item);
+        data.screenNotes->newItemsCreated.push_back(item);
         data.itemsDB.set(0, make<KrItemData>());
         box.displayUrgentMessage("newItemsCreated");
     };

@@ -1,3 +1,4 @@
+#include "client/campaign/PlayerCampaign.h"
 #include "tests/client/TestGame.h"
 
 namespace {
@@ -55,13 +56,13 @@ TEST_F(GameTypesTest, tellWhetherTheComputerPlays) {
 
 TEST_F(GameTypesTest, aNewProfileGoesOnWithTheMission) {
     data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 3);
-    EXPECT_EQ(data.playersProfile[Data::ONLINE_PLAYER_ID]->currentMissionSlot(), -1);
-    data.playersProfile[Data::ONLINE_PLAYER_ID]->setCurrentMissionSlot(12);
-    data.playersProfile[Data::ONLINE_PLAYER_ID]->setCurrentMissionMode(2);
+    EXPECT_EQ(data.playersProfile[Data::ONLINE_PLAYER_ID]->campaign->currentMissionSlot(), -1);
+    data.playersProfile[Data::ONLINE_PLAYER_ID]->campaign->setCurrentMissionSlot(12);
+    data.playersProfile[Data::ONLINE_PLAYER_ID]->campaign->setCurrentMissionMode(2);
     data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 4);
     const KrPlayerProfile& profile = *data.playersProfile[Data::ONLINE_PLAYER_ID];
     EXPECT_EQ(profile.lastLevel, 4);
-    EXPECT_EQ(profile.currentMissionSlot(), 12);
-    EXPECT_EQ(profile.currentMissionMode(), 2u);
+    EXPECT_EQ(profile.campaign->currentMissionSlot(), 12);
+    EXPECT_EQ(profile.campaign->currentMissionMode(), 2u);
 }
 }

@@ -1,4 +1,6 @@
+#include "client/battle/BattleSettings.h"
 #include "client/events/KrPubSub.h"
+#include "client/shop/PlayerShop.h"
 #include "runtime/value/Json.h"
 #include "tests/client/game/TestProfile.h"
 
@@ -54,25 +56,25 @@ TEST_F(PlayerProfileTest, changesOfFreePackagesArePublished) {
     std::vector<std::vector<uint32_t>> published;
     KrPubSub::sub(MESSAGE_FREE_PACKAGES_UPDATED,
                   [&](std::string_view, const Argument& data) { published.push_back(data.as<std::vector<uint32_t>>()); });
-    profile.setFreePackages("8,9");
-    profile.addFreePackages({8});
-    EXPECT_EQ(profile.getFreePackageAmount(8), 2u);
-    profile.removeFreePackage(8);
-    profile.removeFreePackage(5);
-    EXPECT_EQ(profile.getFreePackagesString(), "9,8");
-    profile.setFreePackages("");
-    EXPECT_EQ(profile.getFreePackagesString(), "");
+    profile.shop->setFreePackages("8,9");
+    profile.shop->addFreePackages({8});
+    EXPECT_EQ(profile.shop->getFreePackageAmount(8), 2u);
+    profile.shop->removeFreePackage(8);
+    profile.shop->removeFreePackage(5);
+    EXPECT_EQ(profile.shop->getFreePackagesString(), "9,8");
+    profile.shop->setFreePackages("");
+    EXPECT_EQ(profile.shop->getFreePackagesString(), "");
     game.loop.settle();
     EXPECT_THAT(published, ElementsAre(ElementsAre(8, 9, 8), ElementsAre(9, 8), ElementsAre(9, 8)));
 }
 
 TEST_F(PlayerProfileTest, chainDiscountsBeginWithThePurchase) {
-    profile.setChainDiscountsStatus(readJson(R"([{"gachaMachineID": 3, "startDate": 5, "purchases": 2}, {"gachaMachineID": 4}])"));
-    profile.addNewChainDiscountStatus(3);
-    EXPECT_EQ(profile.chainDiscountsStatus.back().startDate, NOW - 2);
-    profile.removeChainDiscountStatus(3);
-    ASSERT_EQ(profile.chainDiscountsStatus.size(), 1u);
-    EXPECT_EQ(profile.chainDiscountsStatus[0].gachaMachineID, 4);
+    profile.shop->setChainDiscountsStatus(readJson(R"([{"gachaMachineID": 3, "startDate": 5, "purchases": 2}, {"gachaMachineID": 4}])"));
+    profile.shop->addNewChainDiscountStatus(3);
+    EXPECT_EQ(profile.shop->chainDiscountsStatus.back().startDate, NOW - 2);
+    profile.shop->removeChainDiscountStatus(3);
+    ASSERT_EQ(profile.shop->chainDiscountsStatus.size(), 1u);
+    EXPECT_EQ(profile.shop->chainDiscountsStatus[0].gachaMachineID, 4);
 }
 
 TEST_F(PlayerProfileTest, matchmakingLevelFollowsTheSelectedMech) {
@@ -81,7 +83,7 @@ TEST_F(PlayerProfileTest, matchmakingLevelFollowsTheSelectedMech) {
     game.own(1, 1, "torso");
     game.own(2, 2, "torso");
     game.own(99, 1, "leg"); // not in the catalogue
-    game.data.advancedMatchmakingBlockLevel = 20;
+    game.data.battleSettings->advancedMatchmakingBlockLevel = 20;
     struct {
         uint32_t mechID;
         int32_t level;

@@ -1,11 +1,13 @@
 #include "client/account/GuestProgress.h"
 #include "client/account/KrLoginManager.h"
 #include "client/battle/KrReplayData.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
+#include "client/shop/PlayerShop.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/device/DeviceFacts.h"
 #include "runtime/store/SafeFile.h"
@@ -59,14 +61,14 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     Ref<KrPlayerProfile> profile = data->myProfile();
     profile->gold = 77;
     profile->setXP(150);
-    profile->mission_layout = "x_y";
-    profile->mission_startingPosition = 3;
-    profile->mission_playerPosition = 14;
-    profile->mission_progress = {3, 4};
-    profile->getNormalMapProgress(0) = {'v', 'c'};
-    profile->missionCurrentMechID = 1;
-    profile->mission_mechStats = {make<KrMissionMechStats>()};
-    profile->mission_mechStats[0]->hp = 620;
+    profile->campaign->mission_layout = "x_y";
+    profile->campaign->mission_startingPosition = 3;
+    profile->campaign->mission_playerPosition = 14;
+    profile->campaign->mission_progress = {3, 4};
+    profile->campaign->getNormalMapProgress(0) = {'v', 'c'};
+    profile->campaign->missionCurrentMechID = 1;
+    profile->campaign->mission_mechStats = {make<KrMissionMechStats>()};
+    profile->campaign->mission_mechStats[0]->hp = 620;
     data->saveGuestData("test");
     data->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
     profile->gold = 0;
@@ -84,10 +86,10 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     profile = data->myProfile();
     EXPECT_EQ(profile->gold, 77);
     EXPECT_EQ(profile->XP(), 150);
-    EXPECT_EQ(profile->mission_playerPosition, 14);
-    EXPECT_THAT(profile->mission_progress, ElementsAre(3, 4));
-    EXPECT_EQ(profile->getNormalMapProgress(0)[1], 'c');
-    EXPECT_EQ(profile->missionCurrentMechStats()->hp, 620);
+    EXPECT_EQ(profile->campaign->mission_playerPosition, 14);
+    EXPECT_THAT(profile->campaign->mission_progress, ElementsAre(3, 4));
+    EXPECT_EQ(profile->campaign->getNormalMapProgress(0)[1], 'c');
+    EXPECT_EQ(profile->campaign->missionCurrentMechStats()->hp, 620);
     EXPECT_EQ(data->currentTime(), std::ceil(loop.date() / 1000));
 
     data->resetGuestLocalStore("test");
@@ -97,15 +99,15 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
 TEST_F(LocalStoresTest, guestsOfEarlierVersionsAreUnderstood) {
     KrPlayerProfile older;
     restoreGuestProfile(older, Value::object({{"ladderWins", 2}, {"campaignWins", 5}, {"ladderLosesStreak", 3}}));
-    EXPECT_EQ(older.campaignWins, 5u);
-    EXPECT_EQ(older.campaignLosesStreak, 3u);
-    EXPECT_THAT(older.freePackages, ElementsAre(8u, 9u));
-    EXPECT_TRUE(older.mission_mechStats.empty());
-    EXPECT_EQ(older.currentStoryID, -1);
+    EXPECT_EQ(older.campaign->campaignWins, 5u);
+    EXPECT_EQ(older.campaign->campaignLosesStreak, 3u);
+    EXPECT_THAT(older.shop->freePackages, ElementsAre(8u, 9u));
+    EXPECT_TRUE(older.campaign->mission_mechStats.empty());
+    EXPECT_EQ(older.campaign->currentStoryID, -1);
 
     KrPlayerProfile withoutPackages;
     restoreGuestProfile(withoutPackages, Value::object({{"freePackages", ""}}));
-    EXPECT_TRUE(withoutPackages.freePackages.empty());
+    EXPECT_TRUE(withoutPackages.shop->freePackages.empty());
 }
 
 TEST_F(LocalStoresTest, theLastLoginIsKeptInSecret) {
@@ -145,14 +147,14 @@ TEST_F(LocalStoresTest, everyUserHasARecord) {
     Data* data = &startAsUser(7);
     for (const uint32_t id : {1, 2}) data->replaysDB_inspect.set(id, make<KrReplayData>());
     data->replaysDB_inspect[2]->watched = true;
-    data->playersProfile[Data::ONLINE_PLAYER_ID]->campaignLosesStreak = 4;
+    data->playersProfile[Data::ONLINE_PLAYER_ID]->campaign->campaignLosesStreak = 4;
     data->setUserWasOfferedToEnableBaseBuilding(true);
     EXPECT_FALSE(data->userWasOfferedToEnableBaseBuilding()) << "what the first start writes counts from the next one on";
     EXPECT_FALSE(data->isReplayWatched(2));
 
     data = &startAsUser(7);
     data->loadPerUserLocalStoreData();
-    EXPECT_EQ(data->playersProfile[Data::ONLINE_PLAYER_ID]->campaignLosesStreak, 4u);
+    EXPECT_EQ(data->playersProfile[Data::ONLINE_PLAYER_ID]->campaign->campaignLosesStreak, 4u);
     EXPECT_TRUE(data->userWasOfferedToEnableBaseBuilding());
     EXPECT_TRUE(data->isReplayWatched(2));
     EXPECT_FALSE(data->isReplayWatched(1));

@@ -2,6 +2,7 @@
 #include "client/items/KrItem.h"
 #include "client/kit/widgets/TextHolder.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/shop/PlayerShop.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/value/ZipArchive.h"
 #include "tests/client/NotingScreen.h"
@@ -80,10 +81,10 @@ TEST_F(ItemPicturesTest, tilesTellAboutOwnedItems) {
 
 TEST_F(ItemPicturesTest, tilesMarkNewItemsOnce) {
     const uint32_t id = own(addItem("leg", "leg1"));
-    data.myProfile()->newItemsPurchased = {7, id};
+    data.myProfile()->shop->newItemsPurchased = {7, id};
     EXPECT_EQ(markOf(*data.createInventoryTileListItem2(id, {}, SIZE), "listItemNew"), "NEW");
     EXPECT_FALSE(markOf(*data.createInventoryTileListItem2(id, {}, SIZE), "listItemNew"));
-    EXPECT_THAT(data.myProfile()->newItemsPurchased, testing::ElementsAre(7));
+    EXPECT_THAT(data.myProfile()->shop->newItemsPurchased, testing::ElementsAre(7));
 }
 
 /// A list may have taken the tile in while its picture was still under way.
@@ -123,7 +124,7 @@ TEST_F(ItemPicturesTest, theLastTileLeadsToMoreRoom) {
     own(addItem("module", "module_heat1"));
     data.myProfile()->tutorialLevel = 100;
     for (const auto& [room, screen] : {std::pair(2, SCR_INVENTORY_EXPAND), {1, SCR_INVENTORY_FULL}}) {
-        data.myProfile()->inventorySizeState.maxSize = room;
+        data.myProfile()->shop->inventorySizeState.maxSize = room;
         const auto tile = data.createInventorySizeTile(SIZE);
         EXPECT_EQ(dynamic_cast<TextHolder&>(*tile->item()->itemGrp).text(), "1/" + std::to_string(room));
         client.stage->addChild(tile);

@@ -1,3 +1,4 @@
+#include "client/shop/PlayerShop.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMassSelectionData.h"
 #include "tests/client/TestGame.h"
@@ -45,11 +46,11 @@ TEST_F(OwnedItemsTest, newItemsGetIdsAndAreMarked) {
         return data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, itemID, playerItemID);
     };
     EXPECT_EQ(add(1, 0), 5u);
-    EXPECT_FALSE(game.profile().hasPerks);
+    EXPECT_FALSE(game.profile().shop->hasPerks);
     EXPECT_EQ(add(2, 12), 12u);
-    EXPECT_TRUE(game.profile().hasPerks);
+    EXPECT_TRUE(game.profile().shop->hasPerks);
     EXPECT_EQ(add(1, 0), 6u);
-    EXPECT_THAT(game.profile().newItemsPurchased, ElementsAre(5, 6)) << "whoever gives an id marks the item, too";
+    EXPECT_THAT(game.profile().shop->newItemsPurchased, ElementsAre(5, 6)) << "whoever gives an id marks the item, too";
     EXPECT_EQ(data.getPlayerItemData(0, 5)->power, 30);
     EXPECT_EQ(data.getPlayerItemData(0, 5)->equipmentType, "torso");
     EXPECT_THAT(game.player().existingItemsIDs, ElementsAre(1, 2));
@@ -59,7 +60,7 @@ TEST_F(OwnedItemsTest, newItemsGetIdsAndAreMarked) {
         game.profile().tutorialLevel = level;
         add(1, 0);
     }
-    EXPECT_THAT(game.profile().newItemsPurchased, ElementsAre(5, 6, 8)) << "the very first items aren't news";
+    EXPECT_THAT(game.profile().shop->newItemsPurchased, ElementsAre(5, 6, 8)) << "the very first items aren't news";
 
     add(2, 12);
     data.removeMultipleInventoryItems({12, 6, 999});
@@ -166,7 +167,7 @@ TEST_F(OwnedItemsTest, theInventoryHasALimit) {
     game.addItem(2, {{"type", "kit"}});
     for (int count = 0; count < 5; ++count) game.own(1);
     game.own(2);
-    InventorySizeState& size = game.profile().inventorySizeState;
+    InventorySizeState& size = game.profile().shop->inventorySizeState;
     struct {
         int32_t maxSize, ignoreKits;
         bool full, fullWithOneMore, above;

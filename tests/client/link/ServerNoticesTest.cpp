@@ -1,4 +1,5 @@
 #include "client/game/KrDataManager.h"
+#include "client/game/ProgramSettings.h"
 #include "client/link/MessageHandlers.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
@@ -14,7 +15,7 @@ TEST(ServerNotices, countDownToARestartThatIsStillAhead) {
     const ScreenClass<Countdown> countdown("KrScreenServerRestartCountdown");
     for (const int seconds : {0, 300}) {
         receive("SERVER_RESTART_TIME_UPDATE", Value::object({{"serverRestartTimeDisplay", seconds}}));
-        EXPECT_EQ(KrDataManager::gi()->serverRestartTimeDisplay, seconds);
+        EXPECT_EQ(KrDataManager::gi()->programSettings->serverRestartTimeDisplay, seconds);
         EXPECT_EQ(client.screens().isScreenOpened(SCR_SERVER_RESTART_COUNTDOWN), seconds > 0);
     }
 }

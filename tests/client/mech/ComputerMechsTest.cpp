@@ -1,6 +1,10 @@
+#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/mech/MechSettings.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
@@ -91,7 +95,7 @@ TEST_F(ComputerMechsTest, someItemsAreKeptFromThem) {
     data.setItemsCategoriesData(true);
     EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {1, 5}), ElementsAre(3, 1, 2));
     EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {-1, 6}, false), ElementsAre(3, 2, 4));
-    data.notReleasedItemChainIDs = {7};
+    data.mechSettings->notReleasedItemChainIDs = {7};
     EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {5, 5}, true, {1}), ElementsAre(1));
     EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {4, 4}, true, {1}), ElementsAre());
 }
@@ -104,8 +108,8 @@ TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
     location->campaignID = 8;
     data.singlePlayerM->missionsDB.at(Campaign::STORY_ID_CAMPAIGN_2V2).set(4, location);
     KrPlayerProfile& user = game.profile();
-    user.currentStoryID = Campaign::STORY_ID_CAMPAIGN_2V2;
-    user.setCurrentMissionSlot(4);
+    user.campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_2V2;
+    user.campaign->setCurrentMissionSlot(4);
     game.own(LEG + 40, 1, "leg"); // a mech of power rating 40
 
     struct {
@@ -115,9 +119,9 @@ TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
     } const cases[]{{13, 1, 10, 13}, {12, 1, 10, 12}, {3, 1, 2, 3}, {2, 1, 2, 2}, {5, 1, 4, 5}, {5, 0, 8, 10}, {30, 0, 27, 30}};
     for (const auto& [powerRating, mode, minimum, maximum] : cases) {
         const std::string mission = R"({"enemyPowerRating": )" + std::to_string(powerRating) + R"(, "difficultyMultipliers": 2})";
-        data.campaignMissionRewardsRepository =
+        data.campaignSettings->campaignMissionRewardsRepository =
             make<KrMissionDefinitionRepository>(readJson(R"({"1": {"8": [)" + mission + "," + mission + "]}}"));
-        user.setCurrentMissionMode(mode);
+        user.campaign->setCurrentMissionMode(mode);
         std::set<int32_t> torsos;
         for (uint64_t seed = 1; seed <= 60; ++seed) {
             seedChance(seed);
@@ -135,9 +139,9 @@ TEST_F(ComputerMechsTest, wearTheColourOfTheirBattle) {
 
     data.gameType = Data::GAME_TYPE_PVE;
     KrPlayerProfile& user = game.profile();
-    user.mission_colorID = 302;
+    user.campaign->mission_colorID = 302;
     user.levelByItems = 20;
-    user.clanBossData = make<KrClanBossData>(Value::object({{"colorID", 102}}));
+    user.clan->clanBossData = make<KrClanBossData>(Value::object({{"colorID", 102}}));
     game.profile(Data::ONLINE_OPPONENT_ID).level = 22;
     const auto coloursIn = [&](std::string_view battleType, std::string_view enemy, uint32_t playerID = Data::ONLINE_OPPONENT_ID) {
         data.battleType = battleType;
@@ -167,10 +171,10 @@ TEST_F(ComputerMechsTest, theTutorialHasItsOwn) {
     using Helper = KrCampaignMechsHelper;
     data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL_PVE);
     KrPlayerProfile& user = game.profile(Data::LOCAL_PLAYER_ID);
-    user.mission_colorID = 303;
+    user.campaign->mission_colorID = 303;
     const auto opponent = [&](std::string_view enemy, uint32_t missionsCompleted) {
         data.battleSubType = enemy;
-        user.missionsCompleted = missionsCompleted;
+        user.campaign->missionsCompleted = missionsCompleted;
         data.createComputerOpponentInventoryLocally(Data::LOCAL_OPPONENT_ID);
         return itemIDs(Data::LOCAL_OPPONENT_ID);
     };

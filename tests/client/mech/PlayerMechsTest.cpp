@@ -1,4 +1,6 @@
 #include "client/mech/PlayerMechs.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/mech/MechSettings.h"
 
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -98,7 +100,7 @@ TEST_F(PlayerMechsTest, aNewPlayerFindsTheFirstItemsInTheTutorialsOrder) {
 TEST_F(PlayerMechsTest, enemiesOfServerBattlesWearTheMissionsColour) {
     data.gameType = Data::GAME_TYPE_PVE_ON_SERVER;
     data.battleType = Campaign::BATTLE_TYPE_MISSION;
-    game.profile().mission_colorID = 302;
+    game.profile().campaign->mission_colorID = 302;
     game.profile(Data::ONLINE_OPPONENT_ID);
     own(1, TORSO, "torso", 1, Data::ONLINE_OPPONENT_ID);
     const std::pair<std::string_view, uint32_t> cases[]{{Campaign::ENEMY_MECH, 302}, {Campaign::ENEMY_BOSS, Campaign::MISSION_COLOR_BOSS}};
@@ -152,7 +154,7 @@ TEST_F(PlayerMechsTest, needATorsoLegsAndAWeapon) {
 }
 
 TEST_F(PlayerMechsTest, payForOverweight) {
-    data.weightMax = 1000;
+    data.mechSettings->weightMax = 1000;
     game.profile().level = 1;
     own(1, TORSO, "torso", 1);
     own(2, LEG, "leg", 1);
@@ -169,7 +171,7 @@ TEST_F(PlayerMechsTest, payForOverweight) {
 
     const std::pair<uint32_t, bool> cases[]{{0, false}, {5, false}, {6, true}}; // 150 points against 28 times the penalty
     for (const auto& [penalty, isInvalid] : cases) {
-        data.weightOverloadHPPenalty = penalty;
+        data.mechSettings->weightOverloadHPPenalty = penalty;
         EXPECT_EQ(data.doesMechHaveInvalidHPDueToOverload(1), isInvalid) << penalty;
         EXPECT_FALSE(data.doesMechHaveInvalidHPDueToOverload(2)) << "it has no torso";
     }

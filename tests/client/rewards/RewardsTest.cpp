@@ -3,6 +3,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -57,13 +58,13 @@ TEST_F(RewardsTest, theDisplayCreditsCurrenciesAndNothingElse) {
     reward->gold = 100;
     reward->boxes = {8, 9};
     const int32_t gold = data.myProfile()->gold;
-    const size_t packages = data.myProfile()->freePackages.size();
+    const size_t packages = data.myProfile()->shop->freePackages.size();
     data.giveRewardPopup(reward, "", false, 7, 21);
     EXPECT_THAT(shown(), ElementsAre("gold 100", "freeBox 8", "freeBox 9", "freeBox 15", "freeBox 1"));
     EXPECT_EQ(RewardDisplay::shown.back()->gachaMachineID, 21);
     EXPECT_EQ(RewardDisplay::shown.front()->id, 7u);
     EXPECT_EQ(data.myProfile()->gold, gold);
-    EXPECT_EQ(data.myProfile()->freePackages.size(), packages + 2);
+    EXPECT_EQ(data.myProfile()->shop->freePackages.size(), packages + 2);
     EXPECT_EQ(data.myPlayerData()->items.size(), 16u);
 }
 
@@ -85,7 +86,7 @@ TEST_F(RewardsTest, whatIsCountedAlreadyIsTakenBackUntilItIsCollected) {
     EXPECT_EQ(profile.XP(), 770);
     EXPECT_EQ(profile.tokens, 18);
     EXPECT_EQ(profile.tokens, profile.tokens_bonus + profile.tokens_supporter);
-    EXPECT_TRUE(profile.freePackages.empty());
+    EXPECT_TRUE(profile.shop->freePackages.empty());
     EXPECT_TRUE(data.myPlayerData()->items.empty());
 }
 
@@ -104,16 +105,16 @@ TEST_F(RewardsTest, itemBoxesShowCardsOrThatThereIsNoSpace) {
               {coinsOnly, SCR_GET_ITEMS_NO_SPACE, 0, 0, 0}};
     for (const auto& [reward, screen, newItems, items, boxes] : cases) {
         KrPlayerProfile& profile = *data.myProfile();
-        profile.newItemsPurchased.clear();
-        profile.freePackages.clear();
+        profile.shop->newItemsPurchased.clear();
+        profile.shop->freePackages.clear();
         data.myPlayerData()->items.clear();
         data.handleGotRewardData(reward, 21);
         for (const auto name : {SCR_ITEM_CARDS, SCR_DISPLAY_REWARD, SCR_GET_ITEMS_NO_SPACE}) {
             EXPECT_EQ(client.screens().isScreenOpened(name), name == screen) << name;
             client.screens().removeScreen(name);
         }
-        EXPECT_EQ(profile.newItemsPurchased.size(), newItems);
-        EXPECT_EQ(profile.freePackages.size(), boxes);
+        EXPECT_EQ(profile.shop->newItemsPurchased.size(), newItems);
+        EXPECT_EQ(profile.shop->freePackages.size(), boxes);
         EXPECT_EQ(data.myPlayerData()->items.size(), items);
     }
 }

@@ -1,6 +1,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -87,7 +88,7 @@ TEST_F(KrScreenTransitionsManagerTest, leadsToMissionsAndSides) {
 TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
     hub->multiplayerChatClicked(true);
     hub->openBuyStarterPack("banner");
-    EXPECT_EQ(KrDataManager::getInstance()->starterPack_goBackToScreen, "multiplayerChat");
+    EXPECT_EQ(KrDataManager::getInstance()->screenNotes->starterPack_goBackToScreen, "multiplayerChat");
     EXPECT_EQ(takeCalls().back(), "BuyStarterPack.refreshScreen banner");
     EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
 }

@@ -1,4 +1,5 @@
 #include "client/screens/KrScreensDirector.h"
+#include "client/clans/PlayerClan.h"
 
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
@@ -41,7 +42,7 @@ TEST_F(KrScreensDirectorTest, playsOneTaskAfterTheOther) {
     KrDataManager& data = *KrDataManager::gi();
     data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
     data.playersProfile.set(data.player1PlayerID, make<KrPlayerProfile>());
-    data.myProfile()->clanID = 7;
+    data.myProfile()->clan->clanID = 7;
     data.questsManager = make<KrQuestsManager>();
 
     director.addSequenceTask("seq_wait", 1.5);

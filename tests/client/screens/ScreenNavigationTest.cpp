@@ -1,6 +1,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "tests/client/TestClient.h"
 
 #include <gtest/gtest.h>
@@ -83,7 +84,7 @@ TEST_F(ScreenNavigationTest, aLogoutLeadsBackToTheLogin) {
     auto* game = KrDataManager::getInstance();
     game->initialize();
     game->userID = 12;
-    game->starterPack_displayAfterOnlineBattleCounter = 0;
+    game->screenNotes->starterPack_displayAfterOnlineBattleCounter = 0;
     const auto firstWelcome = screens.getScreen(SCR_WELCOME_BACKGROUND);
     for (const auto name : {SCR_MISSION_BASE_MAP, SCR_TOP_BAR, SCR_LEVEL_UP_NEW, SCR_CONFIRMATION}) screens.addScreen(name);
     screens.removeScreen(SCR_WELCOME_BACKGROUND);
@@ -94,6 +95,6 @@ TEST_F(ScreenNavigationTest, aLogoutLeadsBackToTheLogin) {
     EXPECT_NE(screens.getScreen(SCR_WELCOME_BACKGROUND), firstWelcome);
     EXPECT_TRUE(screens.screenConfirmation()) << "only hidden";
     EXPECT_EQ(game->userID, 0u);
-    EXPECT_EQ(game->starterPack_displayAfterOnlineBattleCounter, 3);
+    EXPECT_EQ(game->screenNotes->starterPack_displayAfterOnlineBattleCounter, 3);
 }
 }

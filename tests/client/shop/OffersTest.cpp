@@ -4,6 +4,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/PlayerStarterPacks.h"
 #include "tests/client/LinkedClient.h"
 
 #include <gmock/gmock.h>
@@ -20,7 +21,7 @@ struct OffersTest : testing::Test, LinkedClient {
         data.createPlayerData(Data::ONLINE_PLAYER_ID);
         KrLoginManager::gi()->endLoginFlow();
         data.setCurrentTime(NOW);
-        data.myProfile()->starterPackData = pack;
+        data.myProfile()->starterPacks->starterPackData = pack;
         pack->packID = 12;
         requests();
     }
@@ -49,7 +50,7 @@ TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
     }
     data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
     data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
-    data.myProfile()->starterPackData = pack;
+    data.myProfile()->starterPacks->starterPackData = pack;
     pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
     EXPECT_FALSE(data.isStarterPackActive()) << "nothing is sold in the tutorial";
 }
@@ -71,7 +72,7 @@ TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
 
 TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
     EXPECT_FALSE(data.tryToUnpackMechAutomatically());
-    data.myProfile()->pendingStarterPackMech = 1;
+    data.myProfile()->starterPacks->pendingStarterPackMech = 1;
     const auto& mechs = data.myPlayerData()->mechStructures;
     for (const uint32_t mechID : {1, 2}) {
         EXPECT_TRUE(data.tryToUnpackMechAutomatically());

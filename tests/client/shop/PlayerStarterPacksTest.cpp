@@ -1,3 +1,4 @@
+#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
@@ -28,24 +29,24 @@ struct PlayerStarterPacksTest : PlayerProfileTest {
 };
 
 TEST_F(PlayerStarterPacksTest, becomesAStarterPack) {
-    profile.createStarterPackDataOverride("tokens500", 1, 0.2, NOW - 10, 60);
-    EXPECT_TRUE(profile.starterPackData->isGameOfWhalesOffer());
-    EXPECT_EQ(profile.starterPackData->bonusTokens, 100u);
-    EXPECT_EQ(profile.starterPackData->tokenPackageID, 2u);
-    EXPECT_EQ(profile.starterPackData->price, "US$ 4.99");
-    EXPECT_EQ(profile.starterPackData->starterPackEndDate(), NOW + 50);
+    profile.starterPacks->createStarterPackDataOverride("tokens500", 1, 0.2, NOW - 10, 60);
+    EXPECT_TRUE(profile.starterPacks->starterPackData->isGameOfWhalesOffer());
+    EXPECT_EQ(profile.starterPacks->starterPackData->bonusTokens, 100u);
+    EXPECT_EQ(profile.starterPacks->starterPackData->tokenPackageID, 2u);
+    EXPECT_EQ(profile.starterPacks->starterPackData->price, "US$ 4.99");
+    EXPECT_EQ(profile.starterPacks->starterPackData->starterPackEndDate(), NOW + 50);
 
-    profile.createStarterPackDataOverride("buyGacha5", 0.5, 1, NOW, 60);
-    EXPECT_EQ(profile.starterPackData->boostID, 5u);
-    EXPECT_EQ(profile.starterPackData->price, "50");
-    EXPECT_EQ(profile.starterPackData->priceType, KrStarterPackData::PRICE_TYPE_TOKENS);
+    profile.starterPacks->createStarterPackDataOverride("buyGacha5", 0.5, 1, NOW, 60);
+    EXPECT_EQ(profile.starterPacks->starterPackData->boostID, 5u);
+    EXPECT_EQ(profile.starterPacks->starterPackData->price, "50");
+    EXPECT_EQ(profile.starterPacks->starterPackData->priceType, KrStarterPackData::PRICE_TYPE_TOKENS);
 
-    profile.setStarterPackData(readJson(R"({"packID": 3})"));
-    EXPECT_TRUE(profile.starterPackData->isGameOfWhalesOffer()) << "stays for the life of the profile";
+    profile.starterPacks->setStarterPackData(readJson(R"({"packID": 3})"));
+    EXPECT_TRUE(profile.starterPacks->starterPackData->isGameOfWhalesOffer()) << "stays for the life of the profile";
 }
 
 TEST_F(PlayerStarterPacksTest, isRefusedWhenNothingFits) {
-    profile.setStarterPackData(readJson(R"({"packID": 3, "starterPackStatus": 1, "starterPackStartDate": 5})"));
+    profile.starterPacks->setStarterPackData(readJson(R"({"packID": 3, "starterPackStatus": 1, "starterPackStartDate": 5})"));
     struct {
         std::string_view product;
         uint32_t startDate;
@@ -58,11 +59,11 @@ TEST_F(PlayerStarterPacksTest, isRefusedWhenNothingFits) {
         {"buyGacha2", NOW - 61, "not scheduled properly"},
     };
     for (const auto& expected : cases) {
-        profile.createStarterPackDataOverride(expected.product, 1, 1, expected.startDate, 60);
-        EXPECT_EQ(profile.starterPackData->packID, 3u);
+        profile.starterPacks->createStarterPackDataOverride(expected.product, 1, 1, expected.startDate, 60);
+        EXPECT_EQ(profile.starterPacks->starterPackData->packID, 3u);
         EXPECT_THAT(OvLogger::getLog(), HasSubstr(expected.problem));
     }
-    EXPECT_EQ(profile.starterPackData->starterPackStatus, KrStarterPackData::STATUS_BOUGHT);
+    EXPECT_EQ(profile.starterPacks->starterPackData->starterPackStatus, KrStarterPackData::STATUS_BOUGHT);
 }
 
 }

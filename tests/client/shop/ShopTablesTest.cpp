@@ -1,3 +1,4 @@
+#include "client/campaign/PlayerCampaign.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
@@ -69,7 +70,7 @@ TEST_F(ShopTablesTest, premiumAccountsEnd) {
     EXPECT_TRUE(data.hasHpBonus());
     data.setCurrentTime(1000001);
     EXPECT_FALSE(data.isPremiumAccountActive() || data.hasHpBonus());
-    game.profile().nextMissionBonus = 1;
+    game.profile().campaign->nextMissionBonus = 1;
     EXPECT_TRUE(data.hasHpBonus());
 }
 }

@@ -1,7 +1,9 @@
 #include "client/link/initialData/GuestData.h"
+#include "client/campaign/PlayerCampaign.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/shop/KrBoostData.h"
+#include "client/shop/PlayerShop.h"
 #include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +28,7 @@ TEST_F(GuestDataTest, tellsHowFarTheGuestHasCome) {
         location->difficulty = uint32_t(difficulty);
         missions.add(location);
     }
-    for (const char progress : std::string_view("xvxvxx")) profile.getNormalMapProgress(0).add(progress);
+    for (const char progress : std::string_view("xvxvxx")) profile.campaign->getNormalMapProgress(0).add(progress);
     const Value guest = getGuestData();
     EXPECT_EQ(guest["mapProgress"].text(), "xvxv");
     EXPECT_EQ(guest["missionsCompleted_hard"], Value(1));
@@ -39,7 +41,7 @@ TEST_F(GuestDataTest, creditsTheFreeGoldOnce) {
     boost->bonusGold = 500;
     game.data.boostsDB.set(2, boost);
     profile.gold = 100;
-    profile.freePackages = {8, 2};
+    profile.shop->freePackages = {8, 2};
     EXPECT_EQ(getGuestData()["gold"], Value(600));
     EXPECT_EQ(getGuestData()["gold"], Value(600)) << "the link was lost, and the request is repeated";
 }

@@ -1,14 +1,22 @@
+#include "client/battle/BattleSettings.h"
+#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrWorldMapHarvestData.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/clans/ClanSettings.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/ProgramSettings.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/MechSettings.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopSettings.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
@@ -120,15 +128,15 @@ TEST_F(InitialDataTest, fillsTheGameState) {
     EXPECT_EQ(profile().playerName, "Ann");
     EXPECT_EQ(profile().initialSelectedMechID, 2u);
     EXPECT_EQ(data.currentTime(), 1767225600);
-    EXPECT_EQ(data.DISPLAY_GET_TOKENS_COUNTER_MAX, 12);
-    EXPECT_THAT(data.weeklyTopClanRewards, ElementsAre(1, 2));
+    EXPECT_EQ(data.shopSettings->DISPLAY_GET_TOKENS_COUNTER_MAX, 12);
+    EXPECT_THAT(data.clanSettings->weeklyTopClanRewards, ElementsAre(1, 2));
     EXPECT_EQ(data.getGeneralSetting("raidEnabled", 2), Value(0)) << "the test group's flag counts";
     EXPECT_TRUE(KrSoundManager::gi()->music());
     EXPECT_FALSE(KrSoundManager::gi()->sound());
     EXPECT_EQ(data.clipParticleEffectsLevel, 3);
     EXPECT_EQ(client.stage->quality(), Stage::Quality::Low);
-    EXPECT_EQ(data.singlePlayerHarvestingData[3]->gold, 5u);
-    EXPECT_THAT(profile().lastHarvestingDatesByMissionSlot, ElementsAre(testing::Pair(3, 5000), testing::Pair(7, 0)));
+    EXPECT_EQ(data.campaignSettings->singlePlayerHarvestingData[3]->gold, 5u);
+    EXPECT_THAT(profile().campaign->lastHarvestingDatesByMissionSlot, ElementsAre(testing::Pair(3, 5000), testing::Pair(7, 0)));
 
     std::vector<std::string> slots;
     for (const auto& [id, item] : data.playersInventory[KrDataManager::ONLINE_PLAYER_ID])
@@ -186,8 +194,8 @@ TEST_F(InitialDataTest, endsWithItsLink) {
 }
 
 TEST_F(InitialDataTest, keepsDefaultsByTheRuleOfEachSetting) {
-    data.maxItemsPerOnePurchase = 10;
-    data.useNameChange = true;
+    data.shopSettings->maxItemsPerOnePurchase = 10;
+    data.programSettings->useNameChange = true;
     Value message = smallestData();
     Value& general = message.at("general");
     general.set("useRateBox", 1);
@@ -196,14 +204,14 @@ TEST_F(InitialDataTest, keepsDefaultsByTheRuleOfEachSetting) {
     general.set("dailyLoginStreakData", readJson(R"({"1": "a", "7": "b"})"));
     general.set("starterPacks", readJson(R"([{"packID": 5, "bonusGold": 1}, {"packID": 5, "bonusGold": 2}])"));
     load(message);
-    EXPECT_EQ(data.rateBoxRankRequired, 3u);
-    EXPECT_TRUE(data.showMythicalsStats);
-    EXPECT_EQ(data.goldPerToken, 0u);
-    EXPECT_EQ(data.maxItemsPerOnePurchase, 1u);
-    EXPECT_EQ(data.floorBuff_regenHP, 100);
-    EXPECT_FALSE(data.useNameChange);
-    EXPECT_EQ(data.dailyLoginStreakData.at(7), Value("b"));
-    EXPECT_EQ(data.starterPackData[5]->bonusGold, 2u);
+    EXPECT_EQ(data.programSettings->rateBoxRankRequired, 3u);
+    EXPECT_TRUE(data.mechSettings->showMythicalsStats);
+    EXPECT_EQ(data.shopSettings->goldPerToken, 0u);
+    EXPECT_EQ(data.shopSettings->maxItemsPerOnePurchase, 1u);
+    EXPECT_EQ(data.battleSettings->floorBuff_regenHP, 100);
+    EXPECT_FALSE(data.programSettings->useNameChange);
+    EXPECT_EQ(data.shopSettings->dailyLoginStreakData.at(7), Value("b"));
+    EXPECT_EQ(data.shopSettings->starterPackData[5]->bonusGold, 2u);
 }
 
 TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
@@ -220,8 +228,8 @@ TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
     };
     load(message);
     EXPECT_THAT(packageIDs(), ElementsAre(2, 1));
-    EXPECT_EQ(profile().starterPackData->price, "$1.99");
-    EXPECT_EQ(profile().starterPackData->bonusTokens, 80u);
+    EXPECT_EQ(profile().starterPacks->starterPackData->price, "$1.99");
+    EXPECT_EQ(profile().starterPacks->starterPackData->bonusTokens, 80u);
 
     message.at("playerProfile").set("supporterTokens", 1);
     load(message);

@@ -1,0 +1,16 @@
+#include "client/arena/InspectionNotes.h"
+
+#include "client/clans/KrClanData.h"
+
+InspectionNotes::InspectionNotes() = default;
+InspectionNotes::~InspectionNotes() = default;
+
+void InspectionNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
+    std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });
+    inspectPlayersClan.push_back(clan);
+}
+
+Ref<KrClanData> InspectionNotes::GetInspectClanData(uint32_t clanID) const {
+    const auto found = std::ranges::find_if(inspectPlayersClan, [=](const auto& clan) { return clan->clanID == clanID; });
+    return found != inspectPlayersClan.end() ? *found : nullptr;
+}

@@ -1,0 +1,13 @@
+#include "client/chat/KrChatData.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/initialData/InitialDataArea.h"
+
+namespace {
+void readChatSettings(const Value& message) {
+    KrChatData& chat = *KrDataManager::gi()->chatData;
+    if (isOne(message["general"]["useChatBlocks"])) chat.useChatBlocks = true;
+    chat.useChatRank1Channels = isOne(message["general"]["useChatRank1Channels"]);
+}
+const InitialDataArea CHAT_SETTINGS(InitialDataStep::Settings, readChatSettings);
+}

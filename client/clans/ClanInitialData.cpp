@@ -1,0 +1,35 @@
+#include "client/clans/KrClanWarsManager.h"
+#include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/initialData/InitialDataArea.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+void readClan(const Value& message) {
+    PlayerClan& clan = *KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->clan;
+    clan.clan_tryingToJoinClanID = message["requestedToJoinClanID"].toUint();
+    clan.clan_bossBattlesDoneToday = message["clanBossBattlesToday"].toUint();
+    clan.clan_bossCoinsToCollect = message["clanCoinsAvailableToCollect"].toUint();
+    clan.initClanBossData(message["clanBossData"], message["clanBossPreviewData"]);
+    if (!message["myClanData"].isNothing()) clan.updateClanData(message["myClanData"]);
+}
+const InitialDataArea CLAN(InitialDataStep::Profile, readClan);
+
+void readRaid(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    const bool needsRaid = isOne(data.getGeneralSetting("raidEnabled", 0)) && !KrTutorialManager::gi()->isTutorialActive();
+    data.raidData->updateRaidData(needsRaid ? required(message, "raidData") : message["raidData"]);
+}
+const InitialDataArea RAID(InitialDataStep::Profile, readRaid);
+
+void readClanWar(const Value& message) {
+    KrClanWarsManager& wars = *KrDataManager::gi()->clanWarsM;
+    if (!message["clanWarData"].isNothing()) wars.setClanWarData(message["clanWarData"], message["lastClanWarData"]);
+    if (!message["clanWarRewardToCollect"].isNothing()) wars.setPendingReward(message["clanWarRewardToCollect"]);
+}
+const InitialDataArea CLAN_WAR(InitialDataStep::Features, readClanWar);
+}

@@ -1,0 +1,6 @@
+#include "client/missions/MissionNotes.h"
+
+#include "client/missions/KrMissionMechStats.h"
+
+MissionNotes::MissionNotes() = default;
+MissionNotes::~MissionNotes() = default;

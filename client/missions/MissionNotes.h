@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/base/Object.h"
+
+class KrMissionMechStats;
+
+/// The map of a mission, before and after its battles.
+struct MissionNotes {
+    MissionNotes();
+    ~MissionNotes();
+
+    std::string mission_playerMechStatus, mission_playerMechDirection;
+    bool mission_battleEnded = false;
+    bool mission_battleEnded_playerWon = false;
+    std::vector<Ref<KrMissionMechStats>> mission_battleEnded_mechsStats;
+    uint32_t mission_battleRow = 0, mission_battleColumn = 0; ///< of the enemy fought, 0 for none
+    std::string mission_battleEnemyType;
+    bool mission_destroyingMapObjectActive = false;
+    uint32_t mission_destroyingMapObjectRow = 0, mission_destroyingMapObjectColumn = 0, mission_destroyingMapObjectFrameCounter = 0;
+    int32_t missionWorldMap_lastBossDialogShown = -1;
+};

@@ -1,0 +1,116 @@
+#include "client/common/ServerFields.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/initialData/InitialDataArea.h"
+#include "client/shop/KrBoxFragmentsManager.h"
+#include "client/shop/KrChainDiscountsResolver.h"
+#include "client/shop/KrGoldPackageData.h"
+#include "client/shop/KrItemsExtraChanceData.h"
+#include "client/shop/KrMechShopData.h"
+#include "client/shop/KrPremiumPackageData.h"
+#include "client/shop/KrSpecialOffersManager.h"
+#include "client/shop/PlayerShop.h"
+#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopSettings.h"
+
+namespace {
+constexpr ServerField<KrGoldPackageData> GOLD_PACKAGE_FIELDS[]{
+    {"title", &KrGoldPackageData::title},
+    {"bonus", &KrGoldPackageData::bonus},
+    {"goldPackageID", &KrGoldPackageData::goldPackageID},
+    {"costTokens", &KrGoldPackageData::costTokens},
+    {"costTokensDefault", &KrGoldPackageData::costTokensDefault},
+    {"gold", &KrGoldPackageData::gold},
+    {"visual", &KrGoldPackageData::visual},
+    {"banner", &KrGoldPackageData::banner},
+    {"sortID", &KrGoldPackageData::sortID},
+};
+constexpr ServerField<KrMechShopData> MECH_FIELDS[]{
+    {"packageID", &KrMechShopData::packageID},   {"starterPackID", &KrMechShopData::starterPackID},
+    {"tokensCost", &KrMechShopData::tokensCost}, {"goldCost", &KrMechShopData::goldCost},
+    {"mechName", &KrMechShopData::mechName},     {"description", &KrMechShopData::description},
+    {"isActive", &KrMechShopData::isActive},
+};
+constexpr ServerField<KrPremiumPackageData> PREMIUM_PACKAGE_FIELDS[]{
+    {"premiumPackageID", &KrPremiumPackageData::id},
+    {"title", &KrPremiumPackageData::title},
+    {"durationHours", &KrPremiumPackageData::durationHours},
+    {"tokens", &KrPremiumPackageData::tokens},
+    {"costTokensDefault", &KrPremiumPackageData::costTokensDefault},
+    {"specialBanner", &KrPremiumPackageData::specialBanner},
+    {"sortID", &KrPremiumPackageData::sortID},
+    {"visualID", &KrPremiumPackageData::visualID},
+};
+
+template<class Record> std::vector<Ref<Record>> records(const Value& list, const auto& fields) {
+    std::vector<Ref<Record>> all;
+    for (const Value& entry : list.items()) copyFields(entry, *all.emplace_back(make<Record>()), fields);
+    return all;
+}
+
+void readPackages(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    const Value& general = message["general"];
+    data.goldPackagesDB.clear();
+    for (const auto& package : records<KrGoldPackageData>(general["goldPackagesDB"], GOLD_PACKAGE_FIELDS))
+        data.goldPackagesDB.set(package->goldPackageID, package);
+    data.mechShopData.clear();
+    for (const auto& mech : records<KrMechShopData>(message["mechShopData"], MECH_FIELDS)) data.mechShopData.set(mech->packageID, mech);
+    data.premiumPackages = records<KrPremiumPackageData>(general["premiumPackages"], PREMIUM_PACKAGE_FIELDS);
+    std::ranges::stable_sort(data.premiumPackages, {}, [](const auto& package) { return package->sortID; });
+
+    if (general.has("activeBoosts")) {
+        data.activeBoosts = splitIntegers<uint32_t>(general["activeBoosts"]);
+        data.activeBoostsMobile = splitIntegers<uint32_t>(required(general, "activeBoostsMobile"));
+    }
+    if (general.has("resetBoostsDate")) KrSpecialOffersManager::gi()->specialOffersResetTime = general["resetBoostsDate"].toReal(0);
+}
+const InitialDataArea PACKAGES(InitialDataStep::MoreSettings, readPackages);
+
+/// Who has spent more is offered tokens less often.
+int32_t battlesBetweenTokenOffers(uint32_t tokensSpent) {
+    if (tokensSpent > 5000) return 60;
+    if (tokensSpent > 1000) return 20;
+    return tokensSpent > 100 ? 12 : 6;
+}
+
+void readOffers(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    KrPlayerProfile& profile = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    const Value& account = message["playerProfile"];
+    PlayerShop& shop = *profile.shop;
+    shop.freeItemBoxes = message["freeItemBoxes"].toUint();
+    shop.fortuneBoxFreeBoxCount = account["fortuneBoxFreeBoxCount"].toUint();
+    shop.inventorySizeState = InventorySizeState(message["playerInventorySizeState"]);
+    shop.gotFreeItemBox = message["gotFreeItemBox"].toReal(0);
+    shop.setFreePackages(required(message, "freeBoosts").toText());
+    for (const auto& [packageID, amount] : message["shopMechsBought"].fields()) shop.shopMechsBought.emplace(packageID, amount.toUint());
+
+    const Value& starterPack = message["starterPackData"];
+    const bool isFromOffersService = starterPack.has("costTokens");
+    if (!starterPack.isNothing() && !isFromOffersService) profile.starterPacks->setStarterPackData(starterPack);
+    profile.starterPacks->pendingStarterPackMech = account["pendingStarterPackMech"].toInt();
+    profile.starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
+
+    data.shopSettings->DISPLAY_GET_TOKENS_COUNTER_MAX = battlesBetweenTokenOffers(account["tokensSpent"].toUint());
+    data.shopSettings->useFreeItemBoxes = message.has("freeItemBoxes");
+    KrRemoteManager::gi()->socketM->setGachaMachinesData(required(message, "gachaMachinesData"));
+}
+const InitialDataArea OFFERS(InitialDataStep::Profile, readOffers);
+
+void readEvents(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    PlayerShop& shop = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->shop;
+    data.boxFragmentsManager->updateState(message["boxFragments"]);
+    if (!message["chainDiscountsData"].isNothing()) {
+        data.chainDiscountsResolver->setChainDiscountsDataString(message["chainDiscountsData"].toText());
+        shop.setChainDiscountsStatus(message["chainDiscountsStatus"]);
+    }
+    shop.itemsExtraChanceStartDate = message["itemsExtraChanceStartDate"].toUint();
+    if (message.has("itemsExtraChanceStartDate")) data.itemsExtraChanceData->setData(message["itemsExtraChanceData"].toText());
+}
+const InitialDataArea EVENTS(InitialDataStep::Features, readEvents);
+}
