@@ -2,7 +2,7 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/dialogs/QuestionContent.h"
-#include "client/dialogs/QuestionEffects.h"
+#include "client/dialogs/QuestionContent.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"

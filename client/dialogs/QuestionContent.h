@@ -21,3 +21,8 @@ struct QuestionContent {
 };
 
 QuestionContent contentOf(const Question& question);
+
+// What questions do in the game. Whoever calls closes the box afterwards, unless another question has been shown meanwhile.
+void questionShown(const Question& question);
+void questionConfirmed(const Question& question); ///< also by an OK
+void questionCancelled(const Question& question);

@@ -1,6 +1,6 @@
 #include "client/dialogs/UrgentMessage.h"
 
-#include "client/dialogs/QuestionEffects.h"
+#include "client/dialogs/QuestionContent.h"
 #include "client/screens/KrScreensManager.h"
 
 namespace {

@@ -1,0 +1,55 @@
+#include "client/dialogs/QuestionArea.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/text/Markup.h"
+
+namespace {
+using namespace questions;
+
+constexpr int SHORTEST_REPLAY_CODE = 4;
+
+std::string replayPlayer(const Question& question) {
+    const uint32_t playerID = question.id1 == 1 ? data().player1PlayerID : data().player2PlayerID;
+    return "<BR><BR>" + escapeMarkup(data().playersProfile[playerID]->playerName);
+}
+
+std::string quitMission(const Question&) {
+    return getText(data().useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle");
+}
+
+void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPTIONS); }
+
+void loadReplay(const Question& question) {
+    if (characterCount(question.input) < SHORTEST_REPLAY_CODE) return show("invalidReplayCode");
+    server().lobby_getReplayByCode(question.input);
+}
+
+const Effect endReplay = tell(SCR_BATTLE, "endReplay");
+const Effect quitBattleVSComputer = tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quitBattleVSComputerConfirmed");
+const Effect stayInBattle = tell(SCR_BATTLE, "quitCancelled");
+
+void addBattleQuestions(Questions& ask) {
+    ask("quitBattleVSComputer",
+        {.content = shows(text("confirmation_quitSPBattle"), ASK), .confirmed = quitBattleVSComputer, .cancelled = stayInBattle});
+    ask("quitBattleVSMission", {.content = shows(quitMission, ASK), .confirmed = quitBattleVSComputer, .cancelled = stayInBattle});
+    ask("quitBattleVSPlayer",
+        {.content = shows(tag(KrDataManager::COLOR_BAD) + text("confirmation_quitMPBattle"), ASK),
+         .confirmed = then(tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quitBattleVSPlayerConfirmed"), "pleaseWait"),
+         .cancelled = stayInBattle});
+    ask("exitingBattle", {.content = shows(text("confirmation_exitingBattle"), NO_BUTTON)});
+    ask("opponentQuitOnFirstRoundNoReward",
+        {.content = shows(text("confirmation_noRewardDueToQuit")), .confirmed = tell(SCR_BATTLE, "closeScreen")});
+    ask("replayEnded_battleOver", {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerWon")),
+                                   .shown = closeBattleOptions,
+                                   .confirmed = endReplay});
+    ask("replayEnded_playerQuit", {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerQuit")),
+                                   .shown = closeBattleOptions,
+                                   .confirmed = endReplay});
+    ask("loadReplayByCode", {.content = shows(text("insertReplayCode"), ENTER), .confirmed = loadReplay});
+    ask("invalidReplayCode", {.content = shows(text("invalidReplayCode"))});
+}
+const QuestionArea BATTLE_QUESTIONS(addBattleQuestions);
+}

@@ -1,0 +1,88 @@
+#include "client/clans/ClanSettings.h"
+#include "client/clans/KrClanData.h"
+#include "client/clans/KrClanMemberData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/QuestionArea.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/text/Markup.h"
+
+namespace {
+using namespace questions;
+
+constexpr int SHORTEST_SEARCH = 3;
+
+// Clans and their members.
+std::string ownClan(const Question&) { return escapeMarkup(profile().clan->clanName()); }
+
+std::string newClan(const Question&) { return nameTypedIn(SCR_CLAN_CREATE); }
+
+std::string foundClan(const Question& question) {
+    return escapeMarkup(screens().ask<std::string>(SCR_SEACH_FOR_CLAN, "getClanName", question.id1));
+}
+
+std::string rankedClan(const Question& question) { return escapeMarkup(data().clansRankingList[uint32_t(question.id1)]->clanName); }
+
+std::string kickedMember(const Question& question) {
+    return escapeMarkup(profile().clan->clanData->members.at(size_t(question.id1))->name);
+}
+
+std::string clanCost(const Question&) { return withCommas(data().clanSettings->createClanCost); }
+std::string clanWinsRequired(const Question&) { return withCommas(data().clanSettings->clanWinsWinsRequired); }
+std::string clanReward(const Question&) { return withCommas(data().clanSettings->clanWinsRewardValue); }
+std::string clanMember(const Question&) { return escapeMarkup(screens().screenConfirmation()->urgentMessageClanMemberName); }
+void takeClanReward(const Question&) { profile().gold += int32_t(std::exchange(profile().clan->clan_winsRewardGold, 0)); }
+
+void searchClan(const Question& question) {
+    if (characterCount(question.input) < SHORTEST_SEARCH) return show("clanSearchTextTooShort");
+    server().clan_searchClans(question.input);
+    show("pleaseWait");
+}
+
+void kickMember(const Question& question) {
+    const uint32_t playerID = profile().clan->clanData->members.at(size_t(question.id1))->playerID;
+    server().clan_kick(playerID);
+    if (screens().isScreenOpened(SCR_CLAN_MEMBERS)) screens().tell(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
+    if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) screens().tell(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);
+    show("pleaseWait");
+}
+
+void addClanQuestions(Questions& ask) {
+    ask("doYouWantToJoinThisClan",
+        {.content = shows(text("confirmation_doYouWantToJoinThisClan", {{"%NAME%", foundClan}}), ASK),
+         .confirmed = then([](auto& question) { screens().tell(SCR_SEACH_FOR_CLAN, "clanSelected", question.id1); }, "pleaseWait")});
+    ask("clanRequiredRankToJoinTooHigh",
+        {.content = shows(text("confirmation_youMustReachRankXToJoinClan", {{"%RANK%", in(KrDataManager::COLOR_GOLD, id1)}}))});
+    ask("playerHasJoinedAClan", {.content = shows(text("confirmation_playerHasJoinedAClan", {{"%NAME%", ownClan}}))});
+    ask("tryToLeaveClan", {.content = shows(text("confirmation_tryToLeaveClan"), ASK),
+                           .confirmed = then([](auto&) { server().clan_leave(); }, "pleaseWait")});
+    ask("tryToKickMember",
+        {.content = shows(text("confirmation_tryToKickMember", {{"%NAME%", kickedMember}}), ASK), .confirmed = kickMember});
+    ask("clanNameUnavailable", {.content = shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}}))});
+    ask("requestSentToClan", {.content = shows(text("confirmation_requestSentToClan", {{"%NAME%", rankedClan}})),
+                              .confirmed = tell(SCR_SEACH_FOR_CLAN, "backClicked")});
+    ask("newClanMember", {.content = shows(text("confirmation_newClanMember", {{"%NAME%", clanMember}}))});
+    ask("clanMemberLeft", {.content = shows(text("confirmation_clanMemberLeft", {{"%NAME%", clanMember}}))});
+    ask("invitingPlayerToClan", {.content = shows(text("confirmation_invitingPlayerToClan"), WAIT_OR_CANCEL),
+                                 .cancelled = then([](auto&) { server().clan_cancelInvitation(); }, "pleaseWait")});
+    ask("clanSearch", {.content = shows(text("confirmation_clanSearch"), ENTER), .confirmed = searchClan});
+    ask("createOrJoinAClan",
+        {.content = shows(text("confirmation_createOrJoinAClan", {{"%COLOR%", GOLD}, {"%COLOR%", GOLD}, {"%COLOR%", GOLD}}))});
+    ask("clanNotEnoughGold", {.content = shows(text("confirmation_clanNotEnoughGold", {{"%COLOR%", GOLD}, {"%GOLD%", clanCost}})),
+                              .confirmed = tell(SCR_SEACH_FOR_CLAN, "createClanNotEnoughGoldOKClicked")});
+    ask("clanWinsRewardGold", {.content = shows(text("confirmation_clanWinsRewardGold",
+                                                     {{"%BATTLES%", clanWinsRequired}, {"%COLOR%", GOLD}, {"%REWARD%", clanReward}}),
+                                                OK, "gold"),
+                               .shown = takeClanReward});
+    ask("clanSearchTextTooShort", {.confirmed = opens("clanSearch")});
+    ask("clanSearchNoResults", {.confirmed = opens("clanSearch")});
+    ask("playerHasLeftClan", {.confirmed = [](auto&) { screens().screenTransitionsManager()->mainMenu(); }});
+}
+const QuestionArea CLAN_QUESTIONS(addClanQuestions);
+}

@@ -1,0 +1,39 @@
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/QuestionArea.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+
+namespace {
+using namespace questions;
+
+std::string callersText(const Question& question) { return question.text; }
+std::string serversText(const Question&) { return screens().screenConfirmation()->serverNotification_text; }
+
+void deleteNotification(const Question&) {
+    auto& notifications = profile().notifications;
+    if (notifications.empty()) return;
+    server().lobby_deleteNotification(notifications.front()["notificationID"].toUint());
+    notifications.erase(notifications.begin());
+    if (!notifications.empty()) screens().screenConfirmation()->displayUrgentMessage("newNotification");
+}
+
+void addGeneralQuestions(Questions& ask) {
+    ask("errorOccured", {.content = shows(text("confirmation_errorOccured"), NO_BUTTON)});
+    ask("serverNotification", {.content = shows(serversText)});
+    ask("pleaseWait", {.content = shows(text("confirmation_pleaseWait"), WAIT)});
+    ask("playingOnDev", {.content = shows(text("confirmation_developmentClient") + text("siteAddress") + fixed("."))});
+    ask("clientIsNotUpToDate", {.content = shows(text("confirmation_clientNotUpToDate_mobileAndroid"), {"btnAppStore"})});
+    ask("loadingExternalAssets", {.content = shows(text("confirmation_loadingAdditionalData", {{"%VALUE%", id1}}), NO_BUTTON)});
+    ask("loadingGeneralLibraryExtension", {.content = shows(fixed("Loading extension data...<BR>") + Phrase(id1) + fixed("%"), WAIT)});
+    ask("customYesNoQuestion", {.content = shows(callersText, ASK)});
+    ask("customMessage", {.content = shows(callersText)});
+    ask("customLoading", {.content = shows(callersText, WAIT)});
+    ask("customLockedMessage", {.content = shows(callersText, NO_BUTTON)});
+    ask("connectionLost",
+        {.shown = tellIfOpen(SCR_BATTLE, "clientDisconnected"), .confirmed = [](auto&) { screens().forceBackToLoginScreen(); }});
+    ask("newNotification", {.confirmed = deleteNotification});
+}
+const QuestionArea GENERAL_QUESTIONS(addGeneralQuestions);
+}

@@ -1,0 +1,14 @@
+#include "client/dialogs/QuestionArea.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/screens/KrScreensManager.h"
+
+namespace {
+using namespace questions;
+
+void addTutorialQuestions(Questions& ask) {
+    ask("skipTutorial",
+        {.content = shows(text("confirmation_skipTutorial"), ASK), .confirmed = tell(SCR_SKIP_TUTORIAL, "skipTutorialAccepted")});
+}
+const QuestionArea TUTORIAL_QUESTIONS(addTutorialQuestions);
+}
