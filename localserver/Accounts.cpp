@@ -1,6 +1,7 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/JsonFile.h"
+#include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
 
@@ -17,9 +18,7 @@ std::string hashOf(std::string_view secret) {
     return toBase64(hash);
 }
 
-bool isSameName(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b, [](uint8_t x, uint8_t y) { return std::tolower(x) == std::tolower(y); });
-}
+bool isSameName(std::string_view a, std::string_view b) { return lowerCase(a) == lowerCase(b); }
 }
 
 void Account::setPassword(std::string_view password) {

@@ -4,6 +4,7 @@
 #include "localserver/JsonFile.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
 #include <iostream>
@@ -15,7 +16,7 @@ constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
 std::string_view takeWord(std::string_view& rest) {
-    const std::string_view word = rest.substr(0, rest.find(' '));
+    const std::string_view word = upTo(' ', rest);
     rest.remove_prefix(std::min(word.size() + 1, rest.size()));
     return word;
 }

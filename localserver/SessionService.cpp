@@ -2,6 +2,7 @@
 
 #include "localserver/LocalServer.h"
 #include "localserver/SessionMethods.h"
+#include "runtime/base/Words.h"
 #include "runtime/store/SafeFile.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/Json.h"
@@ -18,8 +19,7 @@ std::string sessionIn(const IncomingRequest& request) {
     if (cookies == request.headers.end()) return "";
     const size_t start = cookies->second.find(COOKIE);
     if (start == std::string::npos) return "";
-    const std::string rest = cookies->second.substr(start + COOKIE.size());
-    return rest.substr(0, rest.find(';'));
+    return std::string(upTo(';', std::string_view(cookies->second).substr(start + COOKIE.size())));
 }
 
 RemotingPacket::Message answerTo(const RemotingPacket::Message& message, std::string_view kind, const Value& value) {
@@ -60,7 +60,7 @@ void SessionService::addPages(const std::string& path, const std::filesystem::pa
 
 void SessionService::take(const Ref<IncomingRequest>& request) {
     if (_localServer.isCut()) return;
-    const std::string path = request->target.substr(0, request->target.find('?'));
+    const std::string path(upTo('?', request->target));
     if (path == GATEWAY) return call(request);
     if (path == SERVER_INFO) {
         const std::string info = writeJson(Value::object({{"ip", "127.0.0.1"}, {"info", "local"}}));

@@ -91,7 +91,7 @@ void Driver::carryOut(const std::string& command) {
         } catch (const std::runtime_error&) { // something is in the way
         }
     } else if (name == "open") {
-        KrScreensManager::getInstance()->openRefreshed(readText(words));
+        KrScreensManager::gi()->openRefreshed(readText(words));
         loop.settle();
     } else if (name == "fill") {
         const std::string field = readText(words);
@@ -123,7 +123,7 @@ Point Driver::readPlace(std::istream& words) const {
 
 Node& Driver::find(const std::string& name) const {
     // Buttons that a screen has made are its members, whatever they are called on the display.
-    const auto& screens = *KrScreensManager::getInstance();
+    const auto& screens = *KrScreensManager::gi();
     for (const std::string& screen : screens.getOpenedScreens()) {
         Node* member = screens.getScreen(screen)->getMember(name);
         if (member && member->isOnDisplay() && member->isVisible()) return *member;
@@ -198,7 +198,7 @@ void Driver::expect(std::istream& words) {
     if (!isWanted) kind = readText(words);
     const std::string what = readText(words);
     const auto isThere = [&]() -> bool {
-        if (kind == "screen") return KrScreensManager::getInstance()->isScreenOpened(what);
+        if (kind == "screen") return KrScreensManager::gi()->isScreenOpened(what);
         if (kind == "picture") return looksLike(what);
         if (kind == "child") return findVisible(*_game.stage, [&](const Node& node) { return node.hasName(what); });
         if (kind != "text") throw std::runtime_error("a screen, a child, a text or a picture can be expected");
@@ -210,7 +210,7 @@ void Driver::expect(std::istream& words) {
     for (double waited = 0; isThere() != isWanted; waited += TICK_SECONDS) {
         if (waited > LONGEST_WAIT) {
             std::string open;
-            for (const std::string& screen : KrScreensManager::getInstance()->getOpenedScreens()) open += " " + screen;
+            for (const std::string& screen : KrScreensManager::gi()->getOpenedScreens()) open += " " + screen;
             throw std::runtime_error("not so after 30 seconds; open are" + open);
         }
         Loop::current().advance(TICK_SECONDS * 1000);

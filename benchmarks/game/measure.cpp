@@ -43,7 +43,7 @@ public:
 private:
     void painted() {
         if (std::exchange(_isFirst, false)) tell(milliseconds(CLOCK_MONOTONIC));
-        const KrScreensManager* screens = KrScreensManager::getInstance();
+        const KrScreensManager* screens = KrScreensManager::gi();
         if (_isLoginShown || !screens->isScreenOpened(SCR_WELCOME_NEW_EXISITNG) || screens->screenBlack()->isActive()) return;
         _isLoginShown = true;
         tell(milliseconds(CLOCK_MONOTONIC));
@@ -121,7 +121,7 @@ public:
     /// Answers the busiest, after what it takes of a core in percent.
     std::pair<double, std::string_view> visitAll() {
         std::pair<double, std::string_view> busiest;
-        KrScreensManager& screens = *KrScreensManager::getInstance();
+        KrScreensManager& screens = *KrScreensManager::gi();
         for (const std::string_view name : allScreens()) {
             if (screens.getScreen(name)) continue;
             guarded([&] { screens.openRefreshed(name); });

@@ -46,7 +46,7 @@ void changeName(const Question&) {
 
 void logOut(const Question&) {
     data().logOutClicked = true;
-    KrLoginManager::getInstance()->generateLogout();
+    KrLoginManager::gi()->generateLogout();
     show("loggingOut");
 }
 

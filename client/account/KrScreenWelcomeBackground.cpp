@@ -36,9 +36,9 @@ std::string versionText() { return std::to_string(KrExternalAssetsManager::CLIEN
 }
 
 KrScreenWelcomeBackground::KrScreenWelcomeBackground() {
-    handler("showInitialLoginScreen", &KrScreenWelcomeBackground::showInitialLoginScreen);
+    handler("showInitialLoginScreen", &KrScreenWelcomeBackground::showInitialLoginScreen, {"", false});
     handler("newLanguageSelected", &KrScreenWelcomeBackground::newLanguageSelected);
-    handler("refreshVersionText", &KrScreenWelcomeBackground::refreshVersionText);
+    handler("refreshVersionText", &KrScreenWelcomeBackground::refreshVersionText, {""});
     handler("showWelcomeBack", &KrScreenWelcomeBackground::showWelcomeBack);
     handler("welcomeBackHandlerSub", &KrScreenWelcomeBackground::welcomeBackHandlerSub);
     handler("resetWelcomeBack", &KrScreenWelcomeBackground::resetWelcomeBack);

@@ -57,7 +57,7 @@ KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcError
     handler("facebookLoginClicked", &KrScreenWelcomeLogin::facebookLoginClicked);
     handler("forgotPasswordClickedSub", &KrScreenWelcomeLogin::forgotPasswordClickedSub);
     handler("loginSuccess", &KrScreenWelcomeLogin::loginSuccess);
-    handler("loginFailed", &KrScreenWelcomeLogin::loginFailed);
+    handler("loginFailed", &KrScreenWelcomeLogin::loginFailed, {""});
     handler("showLoginError", &KrScreenWelcomeLogin::showLoginError);
     handler("showWrongUsernamePasswordError", &KrScreenWelcomeLogin::showWrongUsernamePasswordError);
     handler("removeSavedPassword", &KrScreenWelcomeLogin::removeSavedPassword);

@@ -1,8 +1,5 @@
 #include "client/account/PlayerName.h"
 
-#include <algorithm>
-#include <cctype>
+#include "runtime/base/Words.h"
 
-bool isReservedName(std::string_view name) {
-    return std::ranges::equal(name, std::string_view("server"), {}, [](uint8_t letter) { return std::tolower(letter); });
-}
+bool isReservedName(std::string_view name) { return lowerCase(name) == "server"; }

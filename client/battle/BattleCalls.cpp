@@ -11,7 +11,7 @@ constexpr uint32_t MOST_CALLS = 100000; // a battle has some hundred; the number
 
 void BattleCalls::addBattleCallData(const Value& message) {
     const uint32_t number = message["totalCalls"].toUint();
-    if (!KrScreensManager::getInstance()->isBattleOpened() || number == 0 || number > MOST_CALLS) {
+    if (!KrScreensManager::gi()->isBattleOpened() || number == 0 || number > MOST_CALLS) {
         OvLogger::log("Tried to execute addBattleCallData while not in battle! Ignoring : " + writeJson(message));
         return;
     }
@@ -22,7 +22,7 @@ void BattleCalls::excecuteBattleCall() {
     const Value message = _battleCalls[currentBattleCall + 1];
     if (message.isNothing()) return; // a gap waits
     ++currentBattleCall;
-    KrScreensManager& screens = *KrScreensManager::getInstance();
+    KrScreensManager& screens = *KrScreensManager::gi();
     if (message["syncData"].isObject())
         screens.tell(SCR_BATTLE, "activateNextBattlePhase", "sync_syncClientWithServer",
                      Value::object({{"syncData", message["syncData"]}, {"battleHasJustStarted", false}}));

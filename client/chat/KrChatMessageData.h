@@ -25,20 +25,29 @@ public:
     uint32_t mechsPerPlayer = 0;    ///< of the proposed battle
     SparseList<uint32_t> rowsInLog; ///< text rows by kind of view: 1 arena lobby, 2 clan, 3 campaign
 
-    void initializeMessage(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID, std::string_view message,
-                           std::string_view name = "", uint32_t level = 0, uint32_t ladderProgress = 0, std::string_view lastDevice = "0",
-                           uint32_t clanID = 0, std::string_view clanName = "");
-    void initializePrivateMessageAlert(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID,
-                                       std::string_view message, std::string_view name, uint32_t specialPlayerID);
-    void initializeClanMessageAlert(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID, std::string_view message,
-                                    std::string_view name, uint32_t specialPlayerID);
-    void initializeClanInvitation(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID, uint32_t specialPlayerID,
-                                  std::string_view message, std::string_view name, uint32_t clanID, std::string_view clanName);
-    void initializeBattleInvitation(uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID, uint32_t specialPlayerID,
-                                    std::string_view message, std::string_view name, uint32_t level, uint32_t mechsPerPlayer);
+    /// What every line has that somebody wrote.
+    struct Line {
+        uint32_t slot = 0;
+        uint32_t channelID = 0;
+        uint32_t fromPlayerID = 0;
+        uint32_t toPlayerID = 0;
+        std::string message = {};
+        std::string name = {};
+    };
+    struct Sender {
+        uint32_t level = 0;
+        uint32_t ladderProgress = 0;
+        std::string lastDevice = "0";
+        uint32_t clanID = 0;
+        std::string clanName = {};
+    };
+    void initializeMessage(const Line& line, const Sender& sender);
+    void initializePrivateMessageAlert(const Line& line, uint32_t specialPlayerID);
+    void initializeClanMessageAlert(const Line& line, uint32_t specialPlayerID);
+    void initializeClanInvitation(const Line& line, uint32_t specialPlayerID, uint32_t clanID, std::string_view clanName);
+    void initializeBattleInvitation(const Line& line, uint32_t specialPlayerID, uint32_t level, uint32_t mechsPerPlayer);
     void initializeWinningWall(uint32_t slot, std::string_view message);
 
 private:
-    void setText(std::string_view type, uint32_t slot, uint32_t channelID, uint32_t fromPlayerID, uint32_t toPlayerID,
-                 std::string_view message, std::string_view name);
+    void setLine(std::string_view type, const Line& line);
 };

@@ -1,5 +1,6 @@
 #include "client/common/KrvClientLaunchVars.h"
 
+#include "runtime/base/Words.h"
 #include "runtime/value/Numbers.h"
 
 #include <variant>
@@ -29,10 +30,7 @@ const std::map<std::string_view, Field> fields{
 
 void read(const std::string& text, std::string& field) { field = text; }
 
-void read(std::string text, bool& field) {
-    std::ranges::transform(text, text.begin(), [](uint8_t letter) { return std::tolower(letter); });
-    field = text == "1" || text == "true";
-}
+void read(const std::string& text, bool& field) { field = text == "1" || lowerCase(text) == "true"; }
 
 /// The numbers are ports; what is none leaves the default.
 void read(const std::string& text, uint32_t& port) {

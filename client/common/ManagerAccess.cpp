@@ -15,7 +15,7 @@
 
 void ManagerAccess::generateSingletonClassesPointers(std::string_view skipName) {
     const auto fill = [skipName]<class T>(Manager<T>& manager, std::string_view name) {
-        if (name != skipName) manager = T::getInstance();
+        if (name != skipName) manager = T::gi();
     };
     fill(tutorialM, "tutorialManager");
     fill(remoteM, "remoteManager");
@@ -27,8 +27,8 @@ void ManagerAccess::generateSingletonClassesPointers(std::string_view skipName) 
     fill(effectsM, "effectsManager");
     fill(tooltip, "tooltip");
     fill(languageM, "languageManager");
-    keyboardM = KrKeyboardManager::getInstance();
-    soundM = KrSoundManager::getInstance();
+    keyboardM = KrKeyboardManager::gi();
+    soundM = KrSoundManager::gi();
 }
 
 std::string ManagerAccess::getScreenText(std::string_view name) const { return getSpecificText(_screenName + "_" + std::string(name)); }

@@ -66,22 +66,21 @@ public:
     using Arguments = std::span<const Argument>;
     using Operation = std::function<Argument(Arguments)>;
 
-    /// Arguments that the caller leaves out are missing ones.
+    /// A method's own defaults don't come along: name those of the last parameters here. Leaving out any other argument is an error.
     template<class Owner, class Class, class Result, class... Parameters>
-    void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...)) {
-        addMethod<Parameters...>(std::move(name), owner, method);
+    void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...), std::vector<Argument> defaults = {}) {
+        addMethod<Parameters...>(std::move(name), owner, method, std::move(defaults));
     }
     template<class Owner, class Class, class Result, class... Parameters>
-    void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...) const) {
-        addMethod<Parameters...>(std::move(name), owner, method);
+    void add(std::string name, Owner* owner, Result (Class::*method)(Parameters...) const, std::vector<Argument> defaults = {}) {
+        addMethod<Parameters...>(std::move(name), owner, method, std::move(defaults));
     }
     void add(std::string name, Operation operation) { _operations.insert_or_assign(std::move(name), std::move(operation)); }
 
     bool has(std::string_view name) const { return _operations.contains(name); }
-    /// An unknown name answers nothing.
     Argument operator()(std::string_view name, Arguments arguments = {}) const {
         const auto found = _operations.find(name);
-        if (found == _operations.end()) return {};
+        if (found == _operations.end()) throw std::logic_error("nothing is called " + std::string(name));
         const Operation operation = found->second; // it may end the object that holds the list
         return operation(arguments);
     }
@@ -91,15 +90,20 @@ private:
     template<class Parameter>
     using Passed = std::conditional_t<std::is_same_v<std::decay_t<Parameter>, std::string_view>, std::string, std::decay_t<Parameter>>;
 
-    template<class... Parameters, class Owner, class Method> void addMethod(std::string name, Owner* owner, Method method) {
-        add(std::move(name), [owner, method](Arguments arguments) {
-            return call<Parameters...>(owner, method, arguments, std::index_sequence_for<Parameters...>());
+    template<class... Parameters, class Owner, class Method>
+    void addMethod(std::string name, Owner* owner, Method method, std::vector<Argument> defaults) {
+        constexpr size_t COUNT = sizeof...(Parameters);
+        add(name, [name, owner, method, defaults = std::move(defaults)](Arguments given) {
+            if (given.size() >= COUNT) return call<Parameters...>(owner, method, given, std::index_sequence_for<Parameters...>());
+            if (given.size() + defaults.size() < COUNT) throw std::invalid_argument(name + " needs more arguments");
+            std::vector<Argument> all(given.begin(), given.end());
+            all.insert(all.end(), defaults.end() - std::ptrdiff_t(COUNT - given.size()), defaults.end());
+            return call<Parameters...>(owner, method, all, std::index_sequence_for<Parameters...>());
         });
     }
     template<class... Parameters, class Owner, class Method, size_t... Positions>
     static Argument call(Owner* owner, Method method, Arguments arguments, std::index_sequence<Positions...>) {
-        const auto argument = [&](size_t position) { return position < arguments.size() ? arguments[position] : Argument(); };
-        const auto result = [&] { return (owner->*method)(argument(Positions).template as<Passed<Parameters>>()...); };
+        const auto result = [&] { return (owner->*method)(arguments[Positions].template as<Passed<Parameters>>()...); };
         if constexpr (std::is_void_v<decltype(result())>) {
             result();
             return {};

@@ -1,6 +1,8 @@
 #include "client/common/QueryString.h"
 
-QueryString::QueryString(std::string_view text) : _url(text), _location(text.substr(0, text.find('?'))) {
+#include "runtime/base/Words.h"
+
+QueryString::QueryString(std::string_view text) : _url(text), _location(upTo('?', text)) {
     if (_location.size() == text.size()) return;
     _query = text.substr(_location.size() + 1);
 

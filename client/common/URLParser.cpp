@@ -1,5 +1,7 @@
 #include "client/common/URLParser.h"
 
+#include "runtime/base/Words.h"
+
 namespace {
 constexpr std::string_view LETTERS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ", DIGITS = "0123456789", MARK = "://";
 
@@ -32,6 +34,6 @@ URLParser::URLParser(std::string_view text) {
         std::string_view piece = take(rest, rest.find('&'));
         const std::string_view key = take(piece, piece.find('='));
         const std::string_view value = piece.substr(std::min<size_t>(piece.size(), 1));
-        parameters->insert_or_assign(std::string(key), value.substr(0, value.find('=')));
+        parameters->insert_or_assign(std::string(key), upTo('=', value));
     }
 }

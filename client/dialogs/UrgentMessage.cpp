@@ -8,7 +8,7 @@ constexpr uint32_t TICKS_TO_WAIT = 10, TICKS_SAVED_BY_SHORT_ONES = 8;
 constexpr std::string_view SHORT_ONES[]{"newClanMember", "clanMemberLeft", "newNotification"};
 
 bool mayInterrupt(std::string_view type) {
-    const auto isOpen = [](std::string_view screen) { return KrScreensManager::getInstance()->isScreenOpened(screen); };
+    const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
     if (isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));

@@ -15,6 +15,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"
+#include "runtime/base/Words.h"
 #include "runtime/device/DeviceFacts.h"
 #include "runtime/store/Store.h"
 #include "runtime/value/ZipArchive.h"
@@ -100,7 +101,7 @@ void LocalStores::initializePerUserLocalStore() {
     if (stored.has("lastLanguageID")) {
         dataM->languageID = stored["lastLanguageID"].toUint();
     } else if (const auto languages = DeviceFacts::current().languages(); !languages.empty()) {
-        const std::string code = languages.front().substr(0, languages.front().find('-'));
+        const std::string_view code = upTo('-', languages.front());
         if (KrLanguageManager::isLanguageCodeKnown(code)) dataM->recommendedLanguageID = KrLanguageManager::getLanguageIDByCode(code);
     }
     dataM->createInfoTextDB();

@@ -66,7 +66,7 @@ void fitInto(Clip& clip, double size, double addon) {
 Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, double width, double height, bool mouseDisabled, bool,
                                bool allowCache) {
     if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
-    const auto dataM = KrDataManager::getInstance();
+    const auto dataM = KrDataManager::gi();
     if (!dataM->externalLibraryLocalStoreExists() || dataM->getExternalLibraryFile(fileOf(name)).empty()) {
         const auto clip = AssetLibraries::makeAsset(library, name);
         finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
@@ -78,7 +78,7 @@ Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, 
     placeholder->mouseDisabled = mouseDisabled;
     placeholder->allowCache = allowCache;
     placeholder->graphics().fill(0).rect(0, 0, width > 0 ? width : PLACEHOLDER_SIZE, width > 0 ? height : PLACEHOLDER_SIZE);
-    after(0, KrExternalAssetsManager::getInstance(), [this, placeholder] { replace(placeholder); });
+    after(0, KrExternalAssetsManager::gi(), [this, placeholder] { replace(placeholder); });
     return placeholder;
 }
 
@@ -108,7 +108,7 @@ void AssetClips::replace(const Ref<Placeholder>& placeholder) {
 /// A damaged picture must not hold back who waits for it: the libraries' own takes its place, or an empty one.
 Ref<Clip> AssetClips::makeReplacement(const Placeholder& placeholder) const {
     try {
-        return readPicture(placeholder.name, KrDataManager::getInstance()->getExternalLibraryFile(fileOf(placeholder.name)));
+        return readPicture(placeholder.name, KrDataManager::gi()->getExternalLibraryFile(fileOf(placeholder.name)));
     } catch (const std::exception& error) {
         OvLogger::log("The extra asset " + placeholder.name + " can't be shown: " + error.what());
     }

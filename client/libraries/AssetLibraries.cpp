@@ -43,7 +43,7 @@ AssetLibraries::~AssetLibraries() = default;
 Ref<LibraryLoad> AssetLibraries::load(std::string address, std::string_view status, Listener progressed, Listener loaded, Listener failed) {
     if (address.starts_with("http")) address += "?version=" + _clientVersion;
     auto load = make<LibraryLoad>(address);
-    Object* whole = KrExternalAssetsManager::getInstance();
+    Object* whole = KrExternalAssetsManager::gi();
     load->addListener(LIBRARY_PROGRESS, Callback(whole, this, progressed));
     load->addListener(LIBRARY_LOADED, Callback(whole, this, loaded));
     load->addListener(LIBRARY_FAILED, Callback(whole, this, failed));
@@ -87,7 +87,7 @@ void AssetLibraries::libraryLoaded(const Event&) {
 
 void AssetLibraries::libraryFailed(const Event& event) {
     OvLogger::log("A library can't be loaded, and is tried again soon: " + event.data["problem"].toText());
-    after(SECONDS_UNTIL_RETRY, KrExternalAssetsManager::getInstance(), [this] { loadNext(); });
+    after(SECONDS_UNTIL_RETRY, KrExternalAssetsManager::gi(), [this] { loadNext(); });
 }
 
 // The extension.
@@ -102,14 +102,14 @@ void AssetLibraries::loadGeneralLibraryExtension() {
 }
 
 void AssetLibraries::extensionProgressed(const Event& event) {
-    KrScreensManager::getInstance()->tell(SCR_WELCOME_BACKGROUND, "onGeneralExtensionLoadingOnEnterFrame", event.data["loaded"],
-                                          event.data["total"]);
+    KrScreensManager::gi()->tell(SCR_WELCOME_BACKGROUND, "onGeneralExtensionLoadingOnEnterFrame", event.data["loaded"],
+                                 event.data["total"]);
 }
 
 void AssetLibraries::extensionLoaded(const Event&) {
     _extension = _extensionLoad->library();
     _extensionState = ExtensionState::Loaded;
-    KrScreensManager::getInstance()->tell(SCR_WELCOME_BACKGROUND, "onGeneralExtensionLoadingComplete");
+    KrScreensManager::gi()->tell(SCR_WELCOME_BACKGROUND, "onGeneralExtensionLoadingComplete");
     if (!_extensionLoad->download().empty()) keepExtension();
     _extensionLoad = nullptr;
 }
@@ -129,7 +129,7 @@ void AssetLibraries::extensionFailed(const Event&) {
     OvLogger::log("KrExternalAssetsManager >> general library extension loading failed. retrying in 5 seconds...");
     std::error_code ignored;
     std::filesystem::remove(keptExtension(), ignored); // if it was this file, it would fail for ever
-    after(SECONDS_UNTIL_RETRY, KrExternalAssetsManager::getInstance(), [this] { loadGeneralLibraryExtension(); });
+    after(SECONDS_UNTIL_RETRY, KrExternalAssetsManager::gi(), [this] { loadGeneralLibraryExtension(); });
 }
 
 // What they hold.

@@ -18,7 +18,7 @@ AssetZip::AssetZip() = default;
 AssetZip::~AssetZip() = default;
 
 bool AssetZip::shouldLoadExternalLibrary() const {
-    const auto dataM = KrDataManager::getInstance();
+    const auto dataM = KrDataManager::gi();
     if (!dataM->externalLibraryLocalStoreExists()) {
         OvLogger::log("> > > > > EXTERNAL LIBRARY DOES NOT EXIST");
         return true;
@@ -37,9 +37,9 @@ void AssetZip::loadExternalLibrary(std::function<void(double, double)> progress,
     resetExternalLibraryParams();
     _progress = std::move(progress);
     _complete = std::move(complete);
-    const auto dataM = KrDataManager::getInstance();
+    const auto dataM = KrDataManager::gi();
     _request = make<HttpRequest>(dataM->externalLibraryURL() + "?version=" + dataM->getGeneralSetting(VERSION_SETTING, 0).toText());
-    Object* whole = KrExternalAssetsManager::getInstance();
+    Object* whole = KrExternalAssetsManager::gi();
     _request->addListener(HTTP_PROGRESS, Callback(whole, this, &AssetZip::progressed));
     _request->addListener(HTTP_COMPLETE, Callback(whole, this, &AssetZip::downloaded));
     _request->addListener(HTTP_FAILED, Callback(whole, this, &AssetZip::failed));
@@ -66,7 +66,7 @@ void AssetZip::downloaded() {
         return failed();
     }
     OvLogger::log("> > > > > SAVING EXTERNAL LIBRARY");
-    KrDataManager::getInstance()->saveExternalLibraryLocalStoreData(files);
+    KrDataManager::gi()->saveExternalLibraryLocalStoreData(files);
     finish(true);
 }
 
@@ -79,5 +79,5 @@ void AssetZip::finish(bool isThere) {
 void AssetZip::failed() {
     OvLogger::log("> > > > > EXTERNAL LIBRARY LOADING FAILED!");
     finish(false);
-    KrScreensManager::getInstance()->openRefreshed(SCR_LOST_CONNECTION);
+    KrScreensManager::gi()->openRefreshed(SCR_LOST_CONNECTION);
 }

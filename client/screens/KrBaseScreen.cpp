@@ -1,6 +1,5 @@
 #include "client/screens/KrBaseScreen.h"
 
-#include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -10,7 +9,7 @@
 
 KrBaseScreen::KrBaseScreen() {
     handler("refreshScreen", &KrBaseScreen::refreshScreen);
-    handler("languageUpdate", &KrBaseScreen::languageUpdate);
+    handler("languageUpdate", &KrBaseScreen::languageUpdate, {false});
     handler("onEnterFrameTrigger", &KrBaseScreen::onEnterFrameTrigger);
     handler("notifyClientDataReloaded", &KrBaseScreen::notifyClientDataReloaded);
     handler("removeMe", &KrBaseScreen::removeMe);
@@ -49,7 +48,7 @@ void KrBaseScreen::growIntoPlace() {
 }
 
 Argument KrBaseScreen::call(std::string_view operation, Operations::Arguments arguments) {
-    if (!has(operation)) unbuilt(name() + "." + std::string(operation));
+    if (!has(operation)) throw std::logic_error(name() + " has no operation " + std::string(operation));
     return _operations(operation, arguments);
 }
 

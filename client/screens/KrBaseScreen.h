@@ -42,7 +42,8 @@ public:
 
     // By name, for touches and for callers who don't know the class.
     bool has(std::string_view operation) const { return _operations.has(operation); }
-    virtual Argument call(std::string_view operation, Operations::Arguments arguments = {});
+    virtual Argument call(std::string_view operation, Operations::Arguments arguments = {}); ///< an error for one that it doesn't have
+    bool knowsMember(std::string_view name) const { return _members.contains(name) || find(name); }
     Node* getMember(std::string_view name) const; ///< a member or designed child; nothing for one that isn't there or not yet made
     void setMember(std::string_view name, const Ref<Node>& node); ///< an error for names that the screen hasn't said
 
@@ -52,9 +53,9 @@ protected:
     /// Makes a member's button, of a kind such as "regular", where the design has its `mcSizer_`.
     KrButton& createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup);
 
-    /// What others may call by that name.
-    template<class Screen, class Method> void handler(std::string name, Method Screen::*method) {
-        _operations.add(std::move(name), static_cast<Screen*>(this), method);
+    /// What others may call by that name. If the method has defaults, they are named here, too.
+    template<class Screen, class Method> void handler(std::string name, Method Screen::*method, std::vector<Argument> defaults = {}) {
+        _operations.add(std::move(name), static_cast<Screen*>(this), method, std::move(defaults));
     }
     /// What is made later or isn't a direct child: touches find it by that name, and the button factory puts it there.
     template<class T> void member(std::string name, Ref<T>& field) {

@@ -25,6 +25,7 @@ std::string titleOf(std::string_view screenName) {
 }
 
 KrScreenPlain::KrScreenPlain() : mcButton(child("mcButton")) {
+    handler("initialize", &KrScreenPlain::initialize);
     handler("backClicked", &KrScreenPlain::backClicked);
     mcButton.on(POINTER_CLICK, this, &KrScreenPlain::backClicked); // also where the tutorial allows no HIT
 }

@@ -17,7 +17,7 @@
 namespace {
 using Task = KrScreensDirectorTask;
 
-KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
 bool isCovered() { return screens().screenBlack()->isActive(); }
 KrScreenTransitionsManager& hub() { return *screens().screenTransitionsManager(); }
 

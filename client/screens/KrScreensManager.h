@@ -30,7 +30,8 @@ class KrScreensManager final : public Container,
                                public ButtonFactory,    // buttons from placeholders
                                public ScreenBitmaps {   // pictures of texts
 public:
-    static constexpr const char* CLIENT_READY = "krSCREENS_CLIENT_READY"; ///< dispatched once, when the asset libraries are loaded
+    static constexpr const char* CLIENT_READY = "krSCREENS_CLIENT_READY";
+    static constexpr const char* TICK = "tick"; ///< after the screens have been stepped
 
     KrScreensManager();
     ~KrScreensManager() override;

@@ -68,7 +68,7 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
 };
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
-    auto* screens = KrScreensManager::getInstance();
+    auto* screens = KrScreensManager::gi();
     if (screens->isScreenOpened(screenName)) screens->tell(screenName, operation);
 }
 

@@ -23,7 +23,8 @@ public:
     bool isScreenOpened(std::string_view name) const;
     std::vector<std::string> getOpenedScreens(const std::vector<std::string_view>& except = {}) const;
 
-    // A screen of any class, called by name. Nothing happens, and nothing is answered, while the screen doesn't exist.
+    // A screen of any class, called by name. Nothing happens, and nothing is answered, while the screen doesn't exist; an operation that an
+    // existing screen lacks is an error.
     template<class... Arguments> void tell(std::string_view name, std::string_view operation, Arguments&&... arguments) {
         callScreen(name, operation, std::array<Argument, sizeof...(Arguments)>{Argument(std::forward<Arguments>(arguments))...});
     }

@@ -100,6 +100,7 @@ void ScreenTick::stopOnEnterFrameTimer() {
 
 void ScreenTick::tick() {
     stepScreens();
+    screensM->dispatch(KrScreensManager::TICK);
     effectsM->onEnterFrameTrigger();
     draggingM->onEnterFrameTrigger();
     tooltip->onEnterFrameTrigger();

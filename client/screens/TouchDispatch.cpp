@@ -16,7 +16,7 @@ using Action = ScreenTouches::Action;
 constexpr uint32_t TICKS_TO_TOOLTIP = 10;
 constexpr uint32_t TICKS_TO_INACTIVITY = 3000;
 
-KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
 /// What the screens that can be touched now offer.
 std::vector<const ScreenTouches*> offeredTouches() {
@@ -55,13 +55,19 @@ Action callOf(std::string_view touchedScreen, TouchOperation operation) {
     };
 }
 
-Action findClick(const ScreenTouches& touches) {
+std::pair<Action, Node*> findClick(const ScreenTouches& touches) {
     const auto [thing, member] = findThing(touches, [](const Touchable& thing) { return !thing.click.name.empty(); });
-    if (!thing) return touches.otherClick ? touches.otherClick() : nullptr;
+    if (!thing) return {touches.otherClick ? touches.otherClick() : nullptr, nullptr};
     TouchOperation click = thing->click;
     if (const auto* action = dynamic_cast<const KrButtonBattle*>(member))
         click.arguments = {action->buttonID, action->type, action->equipmentID};
-    return callOf(touches.screen, std::move(click));
+    return {callOf(touches.screen, std::move(click)), member};
+}
+
+bool listensForItself(const Node* node) {
+    for (; node && node->parent(); node = node->parent()) // the stage doesn't count
+        if (node->hasListener(POINTER_CLICK)) return true;
+    return false;
 }
 
 Ref<KrButtonCore> coreOf(Node* button) {
@@ -77,25 +83,39 @@ TouchDispatch::~TouchDispatch() = default;
 void TouchDispatch::startTouches() {
     Stage& stage = *Ref<Stage>(screensM->stagePointer.get());
     stage.on(POINTER_DOWN, screensM.get(), &TouchDispatch::mouseDownDetector);
+    stage.on(POINTER_LIFTED, screensM.get(), &TouchDispatch::settleTap);
     stage.on(POINTER_CLICK, screensM.get(), &TouchDispatch::mouseClickDetector);
     for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, screensM.get(), &TouchDispatch::mouseUpDetector);
 }
 
 /// The last screen with something under the finger gets the tap.
-void TouchDispatch::mouseClickDetector() {
-    if (std::exchange(disableNextClickForMobile, false) || screensM->screenBlack()->isActive()) return;
-    const auto offered = touchesUnderFinger();
+TouchDispatch::Tap TouchDispatch::findTap() const {
+    if (screensM->screenBlack()->isActive()) return {};
     const KrButton& debugger = *screensM->btnDebugger;
-    if (debugger.isVisible() && debugger.buttonCore->isButtonEnabled() && isInCoordinates(debugger)) screensM->debuggerClicked();
+    if (debugger.isVisible() && debugger.buttonCore->isButtonEnabled() && isInCoordinates(debugger))
+        return {[] { screens().debuggerClicked(); }, screensM->btnDebugger.get()};
 
-    Action chosen;
-    for (const ScreenTouches* touches : offered) {
-        const Action click = findClick(*touches);
+    Tap tap;
+    for (const ScreenTouches* touches : touchesUnderFinger()) {
+        const auto [click, member] = findClick(*touches);
         if (!click) continue;
-        chosen = click;
+        tap = {click, member};
         if (touches->keepsClicks) break;
     }
-    if (chosen) chosen();
+    return tap;
+}
+
+/// A finger that has slid from one thing to another taps neither.
+void TouchDispatch::settleTap(const Event& lifted) {
+    _settled = {};
+    const Tap pressed = std::exchange(_pressed, {});
+    if (listensForItself(dynamic_cast<const Node*>(lifted.target.get()))) return;
+    if (const Tap tap = findTap(); tap.member.isSameAs(pressed.member)) _settled = tap;
+}
+
+void TouchDispatch::mouseClickDetector() {
+    const Tap tap = std::exchange(_settled, {});
+    if (!std::exchange(disableNextClickForMobile, false) && tap.action) tap.action();
 }
 
 // Holding.
@@ -103,6 +123,7 @@ void TouchDispatch::mouseClickDetector() {
 void TouchDispatch::mouseDownDetector() {
     mobileMouseDown = true;
     _inactivityCounter = 0;
+    _pressed = findTap();
     if (screensM->screenBlack()->isActive()) return;
     for (const ScreenTouches* touches : touchesUnderFinger()) press(*touches);
 }
@@ -118,7 +139,7 @@ void TouchDispatch::press(const ScreenTouches& touches) {
     if (thing->looksPressed) {
         const auto button = coreOf(member);
         button->hitAreaMouseDownSub();
-        _buttonsActiveMouseDownEffect.emplace_back(button);
+        _buttonsActiveMouseDownEffect.push_back({button, member});
     }
     if (!thing->press.name.empty()) callOf(touches.screen, thing->press)();
     if (!thing->tooltip.name.empty()) setMobileToolTipActivation(callOf(touches.screen, thing->tooltip));
@@ -127,7 +148,7 @@ void TouchDispatch::press(const ScreenTouches& touches) {
 void TouchDispatch::mouseUpDetector() {
     mobileMouseDown = false;
     for (const auto& button : std::exchange(_buttonsActiveMouseDownEffect, {}))
-        if (const Ref<KrButtonCore> pressed = button.get()) pressed->hitAreaMouseUpSub();
+        if (const Ref<KrButtonCore> core = button.core.get()) core->hitAreaMouseUpSub();
     if (!screensM->screenBlack()->isActive())
         for (const ScreenTouches* touches : offeredTouches())
             if (!touches->released.empty()) screensM->tell(touches->screen, touches->released);
@@ -154,8 +175,19 @@ void TouchDispatch::mobileToolTipHandler() {
     open();
 }
 
+/// What the finger has slid off no longer looks pressed.
+void TouchDispatch::releaseLeftButtons() {
+    std::erase_if(_buttonsActiveMouseDownEffect, [this](const auto& button) {
+        const Ref<Node> node = button.button.get();
+        if (node && isInCoordinates(*node)) return false;
+        if (const Ref<KrButtonCore> core = button.core.get()) core->hitAreaMouseUpSub();
+        return true;
+    });
+}
+
 void TouchDispatch::stepTouches() {
     mobileToolTipHandler();
+    releaseLeftButtons();
     _inactivityCounter++;
     mobileMouseDownFrames = mobileMouseDown ? mobileMouseDownFrames + 1 : 0;
 }

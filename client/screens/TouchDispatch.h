@@ -9,7 +9,8 @@ class KrButtonCore;
 struct ScreenTouches;
 
 /// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own;
-/// what each screen offers is in TouchTable.cpp.
+/// what each screen offers is in TouchTable.cpp. A tap has one effect, and it is settled when the finger is lifted: what opens meanwhile
+/// doesn't get it, nor does anything beneath a control that listens for itself.
 class TouchDispatch : public TouchTargets {
 public:
     static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
@@ -25,16 +26,28 @@ public:
     void stepTouches();                 ///< every tick: inactivity, held touches, and the tooltip that opens after a while
 
 private:
+    struct Tap {
+        std::function<void()> action; ///< none where there is nothing
+        Weak<Node> member;            ///< the thing that is tapped, if it has a name
+    };
+    Tap findTap() const;
+    void settleTap(const Event& lifted);
     void mouseClickDetector();
     void mouseDownDetector();
     void mouseUpDetector();
     void press(const ScreenTouches& touches);
+    void releaseLeftButtons();
     void setMobileToolTipActivation(std::function<void()> open);
     void resetMobileToolTipActivation(bool hide);
     void mobileToolTipHandler();
 
     uint32_t _inactivityCounter = 0;
-    std::vector<Weak<KrButtonCore>> _buttonsActiveMouseDownEffect;
+    Tap _pressed, _settled;
+    struct PressedButton {
+        Weak<KrButtonCore> core;
+        Weak<Node> button;
+    };
+    std::vector<PressedButton> _buttonsActiveMouseDownEffect;
     uint32_t _openToolTipFrameCountdown = 0;
     std::function<void()> _openToolTipFunction;
 };

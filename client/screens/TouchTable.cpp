@@ -12,9 +12,7 @@
 namespace {
 using Action = ScreenTouches::Action;
 
-constexpr const char* ENDS_SCROLLING = "cancelFingerWheeling";
-
-KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
 Point pointer() { return screens().stagePointer->pointer(); }
 bool isOn(std::string_view screenName, std::string_view memberName) { return screens().getMemberInCoordinates(screenName, memberName); }
 
@@ -34,6 +32,10 @@ std::string operationOf(std::string_view button, std::string_view event) {
 Touchable silent(Touchable button) { ///< it neither looks nor sounds pressed
     button.looksPressed = false;
     return button;
+}
+Touchable optional(Touchable thing) { ///< only some designs of the screen have it
+    thing.isOptional = true;
+    return thing;
 }
 Touchable explained(Touchable button, std::string tooltip = "") {
     button.tooltip.name = tooltip.empty() ? operationOf(button.name, "MouseOver") : std::move(tooltip);
@@ -67,8 +69,7 @@ bool isOnTopBar() { return pointer().y <= TOP_BAR_HEIGHT; }
 bool topBarAllowsClicks() { return isOnTopBar() && screens().ask<bool>(SCR_TOP_BAR, "canClickOnButton"); }
 bool itemBoxWaits() { return screens().ask<bool>(SCR_ITEM_CARDS, "waitingForBoxClick"); }
 bool tutorialAllowsOffer() {
-    return KrTutorialManager::getInstance()->isAllowedToClickOnClip(
-        screens().getScreen(SCR_SPECIAL_OFFERS)->getMember("mcSpecialSalesHitArea"));
+    return KrTutorialManager::gi()->isAllowedToClickOnClip(screens().getScreen(SCR_SPECIAL_OFFERS)->getMember("mcSpecialSalesHitArea"));
 }
 
 // What isn't a member with a name. Screens answer their lists ("itemCards", "chatAlerts", …) when they are asked for them.
@@ -139,7 +140,7 @@ Action pressOnReward() {
     for (const auto& tile : screens().ask<std::vector<Ref<KrTileListItem>>>(SCR_NEWS, "rewardsTileListItems")) {
         if (!tile->isVisible() || !screens().isInCoordinates(*tile)) continue;
         return [tile, x = rewards->x() + tile->x() - 285] {
-            KrToolTip& tooltip = *KrToolTip::getInstance();
+            KrToolTip& tooltip = *KrToolTip::gi();
             tooltip.showToolTip("newsItem", "", tile->tileListItemID());
             tooltip.allowRepositionForMobile = true;
             tooltip.mcMainHolder->setX(x);
@@ -155,11 +156,11 @@ const std::vector<ScreenTouches> TOUCHES{
     // Boxes and panels.
     {SCR_DEBUGGER, {silent("btnClear"), silent("btnClose"), silent("btnLogout"), silent("btnRemoveDebugger")}},
     {SCR_CONFIRMATION, {
-        {"btnLater", "cancelClicked"}, "btnCancel", {"btnCancelOnly", "cancelClicked"}, {"btnCancelSmall", "cancelClicked"}, "btnConfirm",
-        {"btnOKOnly", "confirmClicked"}, "btnRegister", "btnHanger", "btnAppStore", "btnGetCredits", "btnGetTokens", "btnTorvane",
+        {"btnLater", "cancelClicked"}, "btnCancel", {"btnCancelOnly", "cancelClicked"}, optional({"btnCancelSmall", "cancelClicked"}), "btnConfirm",
+        {"btnOKOnly", "confirmClicked"}, "btnRegister", "btnHanger", "btnAppStore", "btnGetCredits", "btnGetTokens", optional("btnTorvane"),
         {"mcVMouseHitArea", "acceptTermsOfUseClickedSub"}, {"mcTermsOfUseLinkHitArea1", "termsOfUseLinkClicked"},
         {"mcTermsOfUseLinkHitArea2", "termsOfUseLinkClicked"}}},
-    {SCR_POPUP, {"btnOK", "btnFacebookPublish"}},
+    {SCR_POPUP, {"btnOK", optional("btnFacebookPublish")}},
     {SCR_LOST_CONNECTION, {"btnBack", {"btnRefresh", "backClicked"}, {"mcContactSupportHitArea", "contactSupportClickedSub"}}},
     {SCR_WATCH_REWARDED_VIDEO, {"btnBack", {"mcSizer_btnWatch", "watchVideoClickedSub"}}},
     {SCR_YOUTUBE_VIDS_GUID, {"btnBack", {"mcSizer_channel", "channelClickedSub"}, {"mcSizer_channel2", "channelClickedSub"}}},
@@ -197,7 +198,7 @@ const std::vector<ScreenTouches> TOUCHES{
         "btnSoundOff", "btnSoundOn", "btnPushNotificationsOff", "btnPushNotificationsOn", "btnSeePerksOn", "btnSeePerksOff"}},
     {.screen = SCR_NEWS, .things = {"btnBack", {"mcMouseHitArea", "mouseHitAreaClickedSub"}, "btnPrevious", "btnNext"},
      .otherPress = pressOnReward},
-    {SCR_HELP, {"btnReplay", "btnWiki"}, ENDS_SCROLLING},
+    {SCR_HELP, {"btnReplay", "btnWiki"}},
     {SCR_ADMIN_TOOLS, {"btnBack", "btnActivateReset", "btnUpdateBoost", "btnResetRateBox"}},
 
     // Battle.
@@ -233,36 +234,32 @@ const std::vector<ScreenTouches> TOUCHES{
     {.screen = SCR_MULTIPLAYER_LADDER, .otherClick = clickOnChatAlert, .otherPress = pressOnChatAlert},
     {SCR_LADDER_STATUS, {"btnClose"}},
     {SCR_TQTV, {{"mcTQTV.mcHitAreaGeneral", "TQTVClickedSub"}}},
-    {SCR_MULTIPLAYER_CHAT, {
+    {.screen = SCR_MULTIPLAYER_CHAT, .things = {
         "btnBackToLadder", "btnChannelsList", "btnSearchForPlayer", "btnBattleInvitationsEnabled", "btnBattleInvitationsDisabled"},
-        ENDS_SCROLLING, clickInChatRoom},
+     .otherClick = clickInChatRoom},
     {SCR_MENU_MULTIPLAYER_INSPECT, {
         explained("btnSendBattleInvitation"), explained("btnAcceptBattleInvitation"), explained("btnDeclineBattleInvitation"),
         explained("btnBlock"), explained("btnUnBlock"), explained("btnChat"), explained("btnInspect"), "btnClose",
         explained("btnSendClanInvitation"), explained("btnAcceptClanInvitation"), explained("btnDeclineClanInvitation")}},
-    {SCR_SEARCH_FOR_PLAYER, {"btnBack", "btnSearch"}, ENDS_SCROLLING},
+    {SCR_SEARCH_FOR_PLAYER, {"btnBack", "btnSearch"}},
     {SCR_INSPECT_PLAYER, {
         "btnBack", explained("btnPreviousMech", "previousMechButtonMouseOver"), explained("btnNextMech", "nextMechButtonMouseOver"),
         "btnUp", "btnDown", explained("btnMechs"), explained("btnReplays"), explained("btnAchievements"), explained("btnClan"),
         pressedArea("mcPlayerMedalsTooltip", "playerMedalsTooltipMouseOverSub"),
-        pressedArea("mcClanMedalsTooltip", "clanMedalsTooltipMouseOverSub")}, ENDS_SCROLLING},
-    {SCR_RANKING_LIST, {"btnPlayers", "btnClans", {"mcShowOnline", "showOnlineClickedSub"}}, ENDS_SCROLLING},
-    {SCR_REPLAYS, {}, ENDS_SCROLLING},
+        pressedArea("mcClanMedalsTooltip", "clanMedalsTooltipMouseOverSub")}},
+    {SCR_RANKING_LIST, {"btnPlayers", "btnClans", {"mcShowOnline", "showOnlineClickedSub"}}},
 
     // Clans and raids.
-    {SCR_SEACH_FOR_CLAN, {"btnClanCreate", "btnClanSearch"}, ENDS_SCROLLING},
+    {SCR_SEACH_FOR_CLAN, {"btnClanCreate", "btnClanSearch"}},
     {SCR_CLAN_CREATE, {"btnBack", "btnCreate", {"btnCancel", "backClicked"}}},
     {SCR_CLAN_CHAT, {explainedArea("mcTooltipMedals", "medalsMouseOverSub")}},
     {SCR_CLAN_MEMBERS, {
         explained("btnAcceptRequest"), explained("btnDeclineRequest"), explained("btnInspect"), explained("btnKickMember"),
-        explained("btnLeaveClan")}, ENDS_SCROLLING},
-    {SCR_CLAN_BOSS, {}, ENDS_SCROLLING},
-    {SCR_RAID_LEADERBOARD, {}, ENDS_SCROLLING},
+        explained("btnLeaveClan")}},
 
     // Items, shop and rewards.
     {.screen = SCR_ITEM_CARDS, .things = {"btnOK", when(itemBoxWaits, {"mcItemBoxClickHitArea", "itemBoxClickedSub"})},
      .otherClick = clickOnItemCard},
-    {SCR_HANGER_UPGRADE, {}, ENDS_SCROLLING},
     {SCR_GLOBAL_SHOP, {
         "btnClose", silent({"btnGetTokens", "buyTokensClicked"}), silent({"btnGetGold", "buyGoldClicked"}),
         pressedArea("mcFingerWheeling", "scrollMouseDown", "scrollerClicked")}, "scrollMouseUp"},

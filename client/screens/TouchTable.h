@@ -16,11 +16,12 @@ struct Touchable {
     Touchable(const char* button); ///< its name says what a click calls: "btnBack" `backClicked`
     Touchable(std::string name, std::string click, std::vector<Argument> arguments = {}, std::string_view screen = {});
 
-    std::string name;       ///< of the screen's member; only buttons begin with "btn"
-    TouchOperation click;   ///< a tap
-    TouchOperation press;   ///< as soon as the finger is down
-    TouchOperation tooltip; ///< when it has been held for a while
-    bool looksPressed;      ///< as long as it is held
+    std::string name;        ///< of the screen's member; only buttons begin with "btn"
+    TouchOperation click;    ///< a tap
+    TouchOperation press;    ///< as soon as the finger is down
+    TouchOperation tooltip;  ///< when it has been held for a while
+    bool looksPressed;       ///< as long as it is held
+    bool isOptional = false; ///< else the screen must have it
     bool (*isAllowed)() = nullptr;
 };
 

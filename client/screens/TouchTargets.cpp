@@ -134,7 +134,7 @@ const std::vector<Group> AREAS{
 
 /// The screen that is meant, or "" when it isn't open.
 std::string_view openedScreen(std::string_view name) {
-    const KrScreensManager& screens = *KrScreensManager::getInstance();
+    const KrScreensManager& screens = *KrScreensManager::gi();
     if (name == ANY_STARTER_PACK) return screens.getBuyStarterPackScreenName();
     if (name == VISIBLE_VS) return screens.isScreenOpened(SCR_VS) && screens.getScreen(SCR_VS)->isVisible() ? SCR_VS : "";
     return screens.isScreenOpened(name) ? name : "";

@@ -8,6 +8,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/base/Words.h"
 #include "runtime/device/AppRating.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Browser.h"
@@ -75,10 +76,8 @@ void OutsideLinks::openSupportForm(std::string_view subject) {
 // Pictures from the web.
 
 Ref<KrAvatarImage> OutsideLinks::getAvatarImage(std::string_view countryCode) {
-    std::string code(countryCode);
-    std::ranges::transform(code, code.begin(), [](uint8_t letter) { return std::tolower(letter); });
     const auto flag = make<KrAvatarImage>();
-    flag->initialize(0, imageHost + "Misc/flags/" + code + ".png", FLAG_WIDTH, FLAG_HEIGHT);
+    flag->initialize(0, imageHost + "Misc/flags/" + lowerCase(countryCode) + ".png", FLAG_WIDTH, FLAG_HEIGHT);
     return flag;
 }
 

@@ -32,7 +32,7 @@ std::string goldInBox(const Question& question) { return withCommas(data().boost
 
 QuestionContent notEnoughTokens(const Question& question) {
     const auto cost = [](const Question& question) { return std::to_string(data().boostsDB[int32_t(question.id1)]->costTokens); };
-    const bool canGetMore = !KrTutorialManager::getInstance()->isTutorialActive();
+    const bool canGetMore = !KrTutorialManager::gi()->isTutorialActive();
     return {text("confirmation_notEnoughTokens", {{"%COLOR%", TOKENS}, {"%TOKENS%", cost}})(question),
             canGetMore ? Parts{"btnCancel", "btnGetTokens"} : OK};
 }
@@ -72,7 +72,7 @@ std::string specificItemOffer(const KrBoostData& box) {
     const bool isMythical = item.specialStatus == ItemRarityResolver::RARITY_MYTHICAL;
     const auto colour = isMythical ? ItemRarityResolver::COLOR_MYTHICAL_ITEM : ItemRarityResolver::COLOR_LEGENDARY_ITEM;
     return text("confirmation_buySpecificItem",
-                {{"%NAME%", fixed(coloured(colour, KrLanguageManager::getInstance()->getItemNameByItemData(item)))},
+                {{"%NAME%", fixed(coloured(colour, KrLanguageManager::gi()->getItemNameByItemData(item)))},
                  {"%TOKENS%", fixed(coloured(KrDataManager::COLOR_TOKENS, std::to_string(box.costTokens)))}})({});
 }
 
@@ -82,7 +82,7 @@ std::string boxOffer(const Question& question) {
 }
 
 void buyBox(const Question& question) {
-    if (!KrLoginManager::getInstance()->isConnected()) return;
+    if (!KrLoginManager::gi()->isConnected()) return;
     const KrBoostData& box = *data().boostsDB[int32_t(question.id1)];
     const bool isItem = box.type == "specificItem";
     remote().tokens_buyPackageNew(uint32_t(question.id1), isItem ? box.itemID : 0, isItem ? box.costTokens : 0);
@@ -118,7 +118,7 @@ void addShopQuestions(Questions& ask) {
     ask("refreshBrowserAfterBuyingTokens", {.content = shows(text("confirmation_refreshBrowserForTokens"), WAIT_OR_CANCEL)});
     ask("chainDiscountEnded",
         {.content = shows(text("chainDiscount_chainDiscountEnded")),
-         .confirmed = then([](auto&) { KrShopManager::getInstance()->chainDiscountEndedConfirmationClosed(); }, "pleaseWait")});
+         .confirmed = then([](auto&) { KrShopManager::gi()->chainDiscountEndedConfirmationClosed(); }, "pleaseWait")});
     ask("buyGachaMachineFailed", {.content = shows(text("confirmation_buyItemFailed")),
                                   .confirmed = then([](auto&) { server().lobby_getGachaMachines(); }, "pleaseWait")});
     ask("goldBought", {.content = shows(text("confirmation_goldBought",

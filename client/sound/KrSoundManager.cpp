@@ -41,7 +41,7 @@ void KrSoundManager::createSound(std::string_view name, double volume) {
     if (!_soundIsOn) return;
     Ref<Sound> sound;
     try {
-        sound = KrExternalAssetsManager::getInstance()->getSound(name);
+        sound = KrExternalAssetsManager::gi()->getSound(name);
     } catch (const std::exception&) {
         return OvLogger::log("ERROR: sound '" + std::string(name) + "' doesn't exist");
     }
@@ -64,8 +64,8 @@ void KrSoundManager::startMusic(Pair pair, bool isChained) {
     } else {
         _lastPosition = 0;
         _resumes = 0;
-        if (!isChained && KrScreensManager::getInstance()->isScreenOpened(SCR_BATTLE))
-            KrScreensManager::getInstance()->tell(SCR_BATTLE, "increaseMusicTrack");
+        if (!isChained && KrScreensManager::gi()->isScreenOpened(SCR_BATTLE))
+            KrScreensManager::gi()->tell(SCR_BATTLE, "increaseMusicTrack");
     }
     _last = pair;
     loadMusic(pair);
@@ -110,7 +110,7 @@ void KrSoundManager::setMusic(bool on, bool apply) {
     _musicIsOn = on;
     if (!apply) return;
     if (on)
-        KrScreensManager::getInstance()->tell(SCR_BATTLE, "playLevelMusic");
+        KrScreensManager::gi()->tell(SCR_BATTLE, "playLevelMusic");
     else
         removeAllMusic();
 }

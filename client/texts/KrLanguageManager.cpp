@@ -30,7 +30,7 @@ void KrLanguageManager::initialize() {
 }
 
 std::string KrLanguageManager::getText(std::string_view key, uint32_t languageID) const {
-    return _texts->getText(key, languageID != 0 ? languageID : KrDataManager::getInstance()->languageID);
+    return _texts->getText(key, languageID != 0 ? languageID : KrDataManager::gi()->languageID);
 }
 
 std::string KrLanguageManager::getItemNameByItemData(const KrItemData& item) const {

@@ -19,11 +19,11 @@ std::string KrTipsManager::getTip(bool prefix, uint32_t type) {
 
 const std::vector<std::string>& KrTipsManager::tips(uint32_t type) {
     constexpr int MOST_TIPS = 100;
-    const auto [entry, isNew] = _tips.try_emplace({KrDataManager::getInstance()->languageID, type});
+    const auto [entry, isNew] = _tips.try_emplace({KrDataManager::gi()->languageID, type});
     auto& tips = entry->second;
     for (int number = 1; isNew && number <= MOST_TIPS; number++) {
         const std::string key = (type == TIP_TYPE_PVE_LOSS ? "tipPVELoss_" : "tip_") + std::to_string(number);
-        if (const auto tip = KrLanguageManager::getInstance()->getText(key); !tip.empty()) tips.emplace_back(tip);
+        if (const auto tip = KrLanguageManager::gi()->getText(key); !tip.empty()) tips.emplace_back(tip);
     }
     return tips;
 }

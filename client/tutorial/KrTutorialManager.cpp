@@ -52,7 +52,7 @@ void KrTutorialManager::initialize() {
 }
 
 uint32_t KrTutorialManager::getTutorialDestination(bool ignoreBase) const {
-    const KrDataManager& data = *KrDataManager::getInstance(); // asked for before everything has been started, too
+    const KrDataManager& data = *KrDataManager::gi(); // asked for before everything has been started, too
     const bool isTutorial = data.gameType == KrDataManager::GAME_TYPE_TUTORIAL || data.gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
     const Ref<KrPlayerProfile> profile = data.myProfile();
     if (!isTutorial || !profile) return TUTORIAL_DESTINATION_NONE;
@@ -66,7 +66,7 @@ void KrTutorialManager::setTutorialLevel(int32_t level, std::string_view label, 
     if (profile->tutorialLevel >= level && !force) return;
     dataM->trackEvent(ANALYTICS_PRIORITY, "Tutorial", "SetLevel", label, level);
     profile->tutorialLevel = level == TUTORIAL_LEVEL_COMPLETED ? level + COMPLETED_OFFSET : level;
-    if (!isTutorialActive()) KrSpecialOffersManager::getInstance()->refreshSpecialOffersBoostIDs();
+    if (!isTutorialActive()) KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
     dataM->saveGuestData("KrTutorialManager.setTutorialLevel");
 }
 

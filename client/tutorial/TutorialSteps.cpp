@@ -23,7 +23,7 @@ constexpr std::string_view ARROW = "mcGuideArrow", DELAYED_ARROW = "mcGuideArrow
 
 /// The last copy counts.
 const KrPlayerItemData* ownedItem(int32_t itemID) {
-    const auto& items = KrDataManager::getInstance()->myPlayerData()->items;
+    const auto& items = KrDataManager::gi()->myPlayerData()->items;
     const auto found = std::ranges::find(items.rbegin(), items.rend(), itemID, [](const auto& item) { return item->itemID; });
     return found == items.rend() ? nullptr : found->get();
 }

@@ -11,7 +11,7 @@ constexpr std::string_view DISPLAY_FONT = "American Captain Eternal", DEVICE_FON
 constexpr double DISPLAY_FONT_SIZE = 20, DEVICE_FONT_SIZE = 18, SMALLEST_SIZE = 7, UNKNOWN_SIZE = 12;
 constexpr double MOST_UP = 3, MOST_DOWN = 6; // that a text of another size than designed is moved
 
-uint32_t currentLanguage() { return KrDataManager::getInstance()->languageID; }
+uint32_t currentLanguage() { return KrDataManager::gi()->languageID; }
 
 /// The display font was drawn for these. Texts in designed fields have the device's font in all others.
 bool hasDisplayFont(uint32_t languageID) {

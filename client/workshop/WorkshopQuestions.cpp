@@ -13,7 +13,7 @@ namespace {
 using namespace questions;
 
 std::string itemName(const Question& question) {
-    return KrLanguageManager::getInstance()->getItemNameByItemData(*data().itemsDB[int32_t(question.id1)]);
+    return KrLanguageManager::gi()->getItemNameByItemData(*data().itemsDB[int32_t(question.id1)]);
 }
 
 std::string replacedBuild(const Question& question) { return escapeMarkup(data().mechBuildsM->getBuildName(int32_t(question.id2), true)); }

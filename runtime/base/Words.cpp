@@ -19,6 +19,15 @@ std::string_view trimmed(std::string_view text) {
     return text.substr(0, text.find_last_not_of(BLANKS) + 1);
 }
 
+std::string_view upTo(char end, std::string_view text) { return text.substr(0, text.find(end)); }
+
 std::vector<std::string_view> words(std::string_view text) { return split(text, BLANKS); }
 
 std::vector<std::string_view> partsOf(std::string_view text, char parter) { return split(text, {&parter, 1}); }
+
+std::string lowerCase(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    return lower;
+}

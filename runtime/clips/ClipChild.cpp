@@ -88,7 +88,7 @@ void readText(Element element, const SvgPlace& place, ClipDesign::Child& child) 
 void readInstance(Element element, const SvgPlace& place, ClipDesign::Child& child) {
     std::string_view file = svgLink(element);
     file.remove_prefix(file.find_last_of('/') + 1);
-    const std::string_view name = file.substr(0, file.find('.'));
+    const std::string_view name = upTo('.', file);
     const Rect own = findDesign(name)->box;
     double width = svgAttribute(element, "width"), height = svgAttribute(element, "height");
     if (width <= 0) width = height > 0 && own.height > 0 ? own.width * height / own.height : own.width;

@@ -55,6 +55,9 @@ void Stage::pointerUp(Point at) {
     const Turn turn;
     const Path path = moveTo(at);
     const Ref<Node> pressed = std::exchange(_pressed, {}).get();
+    PointerEvent lifted(POINTER_LIFTED, at);
+    lifted.target = path.front();
+    dispatch(lifted);
     dispatchAlong(path, PointerEvent(POINTER_UP, at));
     if (pressed == path.front()) {
         dispatchAlong(path, PointerEvent(POINTER_CLICK, at)); // the same path, though a listener may have closed its dialog just now

@@ -15,6 +15,7 @@ constexpr const char* POINTER_OUT = "pointerOut";
 constexpr const char* POINTER_ROLL_OVER = "pointerRollOver";
 constexpr const char* POINTER_ROLL_OUT = "pointerRollOut";
 constexpr const char* POINTER_UP_OUTSIDE = "pointerUpOutside"; ///< pressed here, released elsewhere
+constexpr const char* POINTER_LIFTED = "pointerLifted";        ///< told to the stage alone, before anybody hears of up or click
 constexpr const char* POINTER_LEFT_STAGE = "pointerLeftStage"; ///< told to the stage alone
 
 /// Something that the pointer did, at a place on the stage.

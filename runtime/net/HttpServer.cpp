@@ -13,14 +13,6 @@ constexpr double FAREWELL = 5; // seconds for the other side to close
 constexpr std::string_view LINE_END = "\r\n";
 constexpr std::string_view HEAD_END = "\r\n\r\n";
 
-std::string lowerCase(std::string_view text) {
-    std::string result(text);
-    for (char& letter : result) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    }
-    return result;
-}
-
 /// Takes the text up to the separator, and both out of `rest`.
 std::string_view takeUntil(std::string_view separator, std::string_view& rest) {
     const size_t end = std::min(rest.find(separator), rest.size());

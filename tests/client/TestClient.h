@@ -34,11 +34,11 @@ public:
         client->removeListenersOf(client.get()); // it would start everything, and log in
         if (dynamic_cast<KrScreenWelcomeBackground*>(makeScreen(LOGIN).get())) withoutLogin.emplace(LOGIN);
         stage->addChild(client);
-        KrLanguageManager::getInstance()->initialize();
-        KrDataManager::getInstance()->initialize();
-        KrTutorialManager::getInstance()->initialize();
-        KrLoginManager::getInstance()->initialize();
-        KrRemoteManager::getInstance()->initialize();
+        KrLanguageManager::gi()->initialize();
+        KrDataManager::gi()->initialize();
+        KrTutorialManager::gi()->initialize();
+        KrLoginManager::gi()->initialize();
+        KrRemoteManager::gi()->initialize();
         client->sessionManager = make<KrSessionManager>();
         client->sessionManager->initialize();
         screens().initialize(*client);
@@ -51,7 +51,7 @@ public:
         stores.restart();
     }
 
-    KrScreensManager& screens() { return *KrScreensManager::getInstance(); }
+    KrScreensManager& screens() { return *KrScreensManager::gi(); }
     KrBaseScreen& screen(std::string_view name) { return *screens().getScreen(name); }
 
     template<class... Arguments> KrBaseScreen& open(std::string_view name, Arguments&&... arguments) {

@@ -86,7 +86,7 @@ void KrBasicButton::goToState(std::string_view frame) { (mcSkins ? *mcSkins : *t
 
 void KrBasicButton::pointerDown() {
     goToState("hit");
-    KrScreensManager::getInstance()->sound_buttonClicked();
+    KrScreensManager::gi()->sound_buttonClicked();
 }
 
 void KrBasicButton::pointerRolledOut() {

@@ -60,7 +60,7 @@ void KrButtonCore::activateSoundFunctions(Handler<> clickSound, Handler<> rollov
 bool KrButtonCore::isBlockedByDirector() const { return !_ignoreScreensDirectorTasks && KrScreensDirector::isBusy(); }
 
 bool KrButtonCore::isButtonClickable() const {
-    return KrTutorialManager::getInstance()->isAllowedToClickOnClip(this) && !isBlockedByDirector() && _enabled;
+    return KrTutorialManager::gi()->isAllowedToClickOnClip(this) && !isBlockedByDirector() && _enabled;
 }
 
 void KrButtonCore::enableMe() {

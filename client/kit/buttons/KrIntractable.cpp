@@ -22,5 +22,5 @@ void KrIntractable::disableMe() {
 
 void KrIntractable::dispatchIfAllowed(const char* type) {
     const bool isBlocked = !_ignoreScreensDirectorTasks && KrScreensDirector::isBusy();
-    if (_enabled && !isBlocked && KrTutorialManager::getInstance()->isAllowedToClickOnClip(this)) dispatch(type);
+    if (_enabled && !isBlocked && KrTutorialManager::gi()->isAllowedToClickOnClip(this)) dispatch(type);
 }

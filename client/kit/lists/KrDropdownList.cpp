@@ -72,7 +72,7 @@ double KrDropdownList::createRow(const char* design, const KrDropdownListItemDat
     const double height = row->height();
     updateTextAndFormat(row->child("txtDescription"), item.text);
     const Clip& sizer = row->child("mcSizer_icon");
-    const auto icon = KrExternalAssetsManager::getInstance()->getAsset(item.iconSource, item.iconName);
+    const auto icon = KrExternalAssetsManager::gi()->getAsset(item.iconSource, item.iconName);
     icon->setPosition(sizer.position());
     icon->setSize(sizer.width(), sizer.height());
     row->addChild(icon);

@@ -44,6 +44,7 @@ void KrFingerWheeling::resetTileList(const Ref<KrTileList>& tileList) {
 
 void KrFingerWheeling::pressed() {
     if (!_tileList) return;
+    findOutWhetherItScrolls();
     if (_tileList->getRows() == 1) _tileList->moveItemsHolderAllowed = false;
     if (_allowXAxisDrag && draggingM->item()) return;
     _origin = _last = _hitArea->stage()->pointer();
@@ -51,20 +52,28 @@ void KrFingerWheeling::pressed() {
     _cell = _tileList->getItemIDInCoords(at.x, at.y);
     _isPressed = true;
     _wasPressed = false;
+    screensM->stagePointer->on(POINTER_UP, this, &KrFingerWheeling::lifted);
+    screensM->stagePointer->on(POINTER_LEFT_STAGE, this, &KrFingerWheeling::lost);
+    screensM->on(KrScreensManager::TICK, this, &KrFingerWheeling::step);
     _ticks = _stillTicks = 0;
     _path = _speed = 0;
     _steps.clear();
 }
 
-void KrFingerWheeling::onEnterFrameTrigger() {
-    if (!_tileList) return;
+void KrFingerWheeling::step() {
+    if (_tileList) {
+        if (_isPressed && _hitArea->isOnDisplay())
+            follow();
+        else
+            coast();
+        _wasPressed = _isPressed;
+    }
+    if (!_tileList || (!_isPressed && _speed == 0)) screensM->off(KrScreensManager::TICK, this, &KrFingerWheeling::step);
+}
+
+void KrFingerWheeling::findOutWhetherItScrolls() {
     if (std::exchange(_isOutdated, false))
         _canBeScrolled = _tileList->getRows() < double(_tileList->getItemsAmount()) / _tileList->getColumns();
-    if (_isPressed && _hitArea->isOnDisplay())
-        follow();
-    else
-        coast();
-    _wasPressed = _isPressed;
 }
 
 // While the finger is down.
@@ -146,10 +155,17 @@ void KrFingerWheeling::endGesture() {
     if (_tileList && _tileList->getRows() == 1) _tileList->moveItemsHolderAllowed = true;
 }
 
-void KrFingerWheeling::cancelFingerWheeling() {
+void KrFingerWheeling::lost() {
+    screensM->stagePointer->removeListenersOf(this);
     _longPressed = -1;
-    if (!_tileList || !mouseListenersActive || !std::exchange(_isPressed, false)) return;
-    const Point pointer = _hitArea->isOnDisplay() ? _hitArea->stage()->pointer() : _last;
+    _isPressed = false;
+}
+
+void KrFingerWheeling::lifted() {
+    const bool wasPressed = _isPressed;
+    lost();
+    if (!wasPressed || !_tileList || !mouseListenersActive || !_hitArea->isOnDisplay()) return;
+    const Point pointer = _hitArea->stage()->pointer();
     const bool isNear = std::hypot(pointer.x - _origin.x, pointer.y - _origin.y) < TAP_DISTANCE && _path < TAP_DISTANCE;
     if (_handlers.click && isNear) tap();
 }

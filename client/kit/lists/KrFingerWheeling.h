@@ -5,7 +5,8 @@
 
 #include <deque>
 
-/// Moves a tile list with a finger, and tells a tap, a long press and a sideways drag from scrolling. Stepped every tick by its screen.
+/// Moves a tile list with a finger, and tells a tap, a long press and a sideways drag from scrolling. A screen makes one and
+/// has nothing else to do: it steps itself while something moves, and ends with the finger's release, wherever that happens.
 class KrFingerWheeling final : public Object, protected ManagerAccess {
 public:
     struct Handlers {
@@ -16,20 +17,22 @@ public:
     };
 
     void initialize(const Ref<KrTileList>& tileList, const Ref<Container>& hitArea, Handlers handlers, bool allowXAxisDrag = false);
-    void onEnterFrameTrigger();
 
     void resetTileList(const Ref<KrTileList>& tileList); ///< another list, or none
     void tileListItemsModified() { _isOutdated = true; } ///< after cells were added
     void addMouseListeners();
     void removeMouseListeners();
     bool mouseListenersActive = false;
-    void cancelFingerWheeling();                             ///< the touch has ended
     bool wheelingActive() const { return _isPressed; }       ///< a finger is on the list
     bool afterWheelingActive() const { return _speed != 0; } ///< it moves
 
 private:
     void pressed();
     void released() { _handlers.itemMouseUp(); }
+    void lifted(); // wherever the finger is
+    void lost();   // without having been lifted
+    void step();
+    void findOutWhetherItScrolls();
     void follow();
     void dragOut(Point largest, Point sum);
     void pressLong(Point sum);

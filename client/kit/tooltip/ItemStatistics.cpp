@@ -78,8 +78,8 @@ const std::map<int32_t, DamageType> DAMAGE_TYPES{
       "tooltip_energyDamage", KrToolTip::TEXT_DAMAGE_ENERGY_COLOR}},
 };
 
-KrDataManager& data() { return *KrDataManager::getInstance(); }
-std::string getText(std::string_view key) { return KrLanguageManager::getInstance()->getText(key); }
+KrDataManager& data() { return *KrDataManager::gi(); }
+std::string getText(std::string_view key) { return KrLanguageManager::gi()->getText(key); }
 std::string label(std::string_view key) { return "  " + coloured(LABEL_COLOUR, getText(key)); }
 std::string rangeText(int32_t base, int32_t addon) {
     const std::string least = std::to_string(base);
@@ -216,7 +216,7 @@ std::string titleOf(const KrItemData& item) {
         {ItemRarityResolver::RARITY_MYTHICAL, ItemRarityResolver::COLOR_MYTHICAL_ITEM},
         {ItemRarityResolver::RARITY_PERK, ItemRarityResolver::COLOR_PERK},
     };
-    const std::string name = KrLanguageManager::getInstance()->getItemNameByItemData(item);
+    const std::string name = KrLanguageManager::gi()->getItemNameByItemData(item);
     const auto colour = colours.find(item.specialStatus);
     return colour != colours.end() ? coloured(colour->second, name) : name;
 }

@@ -18,11 +18,11 @@
 namespace {
 constexpr int64_t OWN_SIDE = 1;
 
-KrDataManager& data() { return *KrDataManager::getInstance(); }
+KrDataManager& data() { return *KrDataManager::gi(); }
 
 std::string tokens() {
     const KrPlayerProfile& profile = *data().myProfile();
-    return KrDataManager::fillText(KrLanguageManager::getInstance()->getText("tooltip_tokensDetails"),
+    return KrDataManager::fillText(KrLanguageManager::gi()->getText("tooltip_tokensDetails"),
                                    {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
                                     {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}});
 }
@@ -62,7 +62,7 @@ const std::map<std::string_view, StatisticColours> STATISTIC_COLOURS{
 };
 
 std::string valueOf(std::string_view key) {
-    const auto mech = KrScreensManager::getInstance()->ask<Ref<KrMechBattleData>>(SCR_BATTLE, "getMechBattleData", data().player1PlayerID);
+    const auto mech = KrScreensManager::gi()->ask<Ref<KrMechBattleData>>(SCR_BATTLE, "getMechBattleData", data().player1PlayerID);
     if (!mech) return "";
     const std::map<std::string_view, int32_t> values{{"energy", mech->energyRegeneration},
                                                      {"heat", mech->heatCooling},

@@ -7,7 +7,7 @@
 void KrAvatarImage::initialize(uint32_t, std::string_view url, double width, double height) {
     if (url.empty()) return;
     graphics().fill(0, 0).rect(0, 0, width, height); // it has its size before the picture is there
-    KrDataManager::getInstance()->applyForNewAvatarImage(this, url);
+    KrDataManager::gi()->applyForNewAvatarImage(this, url);
 }
 
 void KrAvatarImage::setAvatarImage(const Ref<Picture>& picture) {

@@ -161,6 +161,9 @@ TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {
 struct Versus final : KrBaseScreen {
     Versus() { handler("addStartPVEBattleFunction", &Versus::keep); }
     void keep(Answer<> start) { startBattle = std::move(start); }
+    Argument call(std::string_view operation, Operations::Arguments arguments) override {
+        return has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
+    }
     Answer<> startBattle;
 };
 

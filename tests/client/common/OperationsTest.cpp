@@ -27,15 +27,16 @@ struct Screen final : Object {
 TEST(Operations, takeWhatCallersWhoDontKnowTheClassGiveThem) {
     const auto screen = make<Screen>();
     Operations operations;
-    operations.add("show", screen.get(), &Screen::show);
+    operations.add("show", screen.get(), &Screen::show, {5, nullptr, std::vector<int>{}});
     operations.add("count", screen.get(), &Screen::count);
 
     operations("show", std::array<Argument, 4>{"item", "12", make<SpecialRecord>(), std::vector<int>{1, 2}});
     EXPECT_EQ(screen->shown, "item 12 7 2");
-    operations("show", std::array<Argument, 1>{"alone"}); // the rest is left out
-    EXPECT_EQ(screen->shown, "alone 0 0 0");
+    operations("show", std::array<Argument, 1>{"alone"}); // the defaults follow
+    EXPECT_EQ(screen->shown, "alone 5 0 0");
+    EXPECT_THROW(operations("show"), std::invalid_argument);
     EXPECT_EQ(operations("count").as<int32_t>(), 3);
-    EXPECT_TRUE(operations("unknown").isAbsent());
+    EXPECT_THROW(operations("unknown"), std::logic_error);
 }
 
 TEST(Handler, goesWithItsOwner) {

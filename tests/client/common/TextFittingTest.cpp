@@ -24,7 +24,7 @@ struct TextFitting : testing::Test {
     }
     ~TextFitting() override { forgetSingletons(); }
 
-    static void speak(uint32_t languageID) { KrDataManager::getInstance()->languageID = languageID; }
+    static void speak(uint32_t languageID) { KrDataManager::gi()->languageID = languageID; }
     void show(std::string_view text, double size = -1) { panel->updateTextAndFormat(*field, text, size); }
 
     const Ref<Panel> panel = make<Panel>();

@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 /// A stage to press buttons on. Whatever a button calls is noted.
 struct Buttons : testing::Test {
-    Buttons() { KrScreensManager::getInstance()->screensDirector = make<KrScreensDirector>(); }
+    Buttons() { KrScreensManager::gi()->screensDirector = make<KrScreensDirector>(); }
     ~Buttons() override { forgetSingletons(); }
 
     struct Notes final : Object {
@@ -43,7 +43,7 @@ struct Buttons : testing::Test {
         stage->pointerUp(at);
     }
     static void giveDirectorTasks(bool tasks) {
-        KrScreensDirector& director = *KrScreensManager::getInstance()->screensDirector;
+        KrScreensDirector& director = *KrScreensManager::gi()->screensDirector;
         tasks ? director.addSequenceTask("seq_wait") : director.dropAllTasks();
     }
 
@@ -120,7 +120,7 @@ TEST_F(ButtonCores, theDirectorAndTheTutorialStandInTheWay) {
     core->ignoreScreensDirectorTasks();
     EXPECT_TRUE(core->isButtonClickable());
 
-    KrTutorialManager& tutorial = *KrTutorialManager::getInstance();
+    KrTutorialManager& tutorial = *KrTutorialManager::gi();
     tutorial.onlyClickableClip = hitArea;
     EXPECT_FALSE(core->isButtonClickable());
     click(INSIDE);
@@ -228,7 +228,7 @@ TEST_F(BasicButtons, showTheirState) {
 }
 
 TEST_F(BasicButtons, areBlockedWithTheirContainer) {
-    KrTutorialManager& tutorial = *KrTutorialManager::getInstance();
+    KrTutorialManager& tutorial = *KrTutorialManager::gi();
     tutorial.onlyClickableClip = stage;
     click(INSIDE);
     tutorial.onlyClickableClip = button->childAt(0);

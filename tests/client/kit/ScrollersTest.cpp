@@ -39,7 +39,7 @@ struct Scrollers : testing::Test {
     Loop loop{Loop::Time::Virtual};
     const std::vector<Ref<Library>> assets = Library::openLoose("assets");
     const Ref<Stage> stage = make<Stage>();
-    Ref<KrScreensDirector>& director = KrScreensManager::getInstance()->screensDirector;
+    Ref<KrScreensDirector>& director = KrScreensManager::gi()->screensDirector;
     std::vector<double> noted;
 };
 

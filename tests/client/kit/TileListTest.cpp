@@ -225,7 +225,6 @@ struct FingerWheelingTest : TileListTest {
         client.stage->addChild(hitArea);
         finger->initialize(list, hitArea, {.click = note("tap"), .itemMouseDown = note("long")});
         finger->tileListItemsModified();
-        finger->onEnterFrameTrigger();
     }
     void press(Point at) {
         client.stage->pointerMove(at);
@@ -233,12 +232,9 @@ struct FingerWheelingTest : TileListTest {
     }
     void move(Point to, int ticks = 1) {
         client.stage->pointerMove(to);
-        while (ticks-- > 0) finger->onEnterFrameTrigger();
+        client.tick(ticks);
     }
-    void lift() {
-        client.stage->pointerUp(client.stage->pointer());
-        finger->cancelFingerWheeling();
-    }
+    void lift() { client.stage->pointerUp(client.stage->pointer()); }
 
     const Ref<Container> hitArea = make<Container>();
     const Ref<KrFingerWheeling> finger = make<KrFingerWheeling>();
@@ -329,5 +325,26 @@ TEST_F(FingerWheelingTest, hearsALongPressOnce) {
     press({20, 190});
     lift();
     EXPECT_EQ(heard.back(), "tap -1 -1");
+}
+
+TEST_F(FingerWheelingTest, endsWithTheFingerWhereverItIs) {
+    begin(40, 5);
+    press({20, 50});
+    move({300, 300});
+    client.stage->pointerUp({300, 300});
+    EXPECT_FALSE(finger->wheelingActive());
+    client.tick(60);
+    const double rest = top();
+    move({20, 180}, 3);
+    EXPECT_EQ(top(), rest) << "the finger isn't down any more";
+
+    press({20, 50});
+    client.stage->pointerLeft();
+    EXPECT_FALSE(finger->wheelingActive());
+    press({20, 50});
+    hitArea->removeFromParent();
+    client.tick();
+    lift();
+    EXPECT_THAT(heard, testing::IsEmpty());
 }
 } // namespace

@@ -35,7 +35,7 @@ struct Keyboard : testing::Test {
     }
 
     const Ref<Stage> stage = make<Stage>();
-    KrKeyboardManager* const keyboard = KrKeyboardManager::getInstance();
+    KrKeyboardManager* const keyboard = KrKeyboardManager::gi();
     KeyboardOutput last;
     int outputs = 0;
 };
@@ -83,8 +83,8 @@ TEST_F(Keyboard, belongsToWhoActivatedItLast) {
 
 TEST(Dragging, followsThePointer) {
     const auto stage = make<Stage>();
-    KrScreensManager::getInstance()->stagePointer = stage;
-    KrDraggingManager& dragging = *KrDraggingManager::getInstance();
+    KrScreensManager::gi()->stagePointer = stage;
+    KrDraggingManager& dragging = *KrDraggingManager::gi();
     dragging.initialize();
     stage->addChild(&dragging);
 

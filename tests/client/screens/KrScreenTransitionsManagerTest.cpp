@@ -88,7 +88,7 @@ TEST_F(KrScreenTransitionsManagerTest, leadsToMissionsAndSides) {
 TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
     hub->multiplayerChatClicked(true);
     hub->openBuyStarterPack("banner");
-    EXPECT_EQ(KrDataManager::getInstance()->screenNotes->starterPack_goBackToScreen, "multiplayerChat");
+    EXPECT_EQ(KrDataManager::gi()->screenNotes->starterPack_goBackToScreen, "multiplayerChat");
     EXPECT_EQ(takeCalls().back(), "BuyStarterPack.refreshScreen banner");
     EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
 }

@@ -81,7 +81,7 @@ TEST_F(ScreenNavigationTest, aMessageWaitsForItsScreen) {
 }
 
 TEST_F(ScreenNavigationTest, aLogoutLeadsBackToTheLogin) {
-    auto* game = KrDataManager::getInstance();
+    auto* game = KrDataManager::gi();
     game->initialize();
     game->userID = 12;
     game->screenNotes->starterPack_displayAfterOnlineBattleCounter = 0;

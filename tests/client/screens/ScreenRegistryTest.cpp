@@ -93,7 +93,7 @@ TEST_F(ScreenRegistryTest, reachesMembersAndOperationsByName) {
     EXPECT_EQ(news.getMember("btnBack"), button.get());
     EXPECT_THROW(news.setMember("btnNext", button), std::logic_error);
 
-    screens.tell(SCR_NEWS, "noSuchThing");
+    EXPECT_THROW(screens.tell(SCR_NEWS, "noSuchThing"), std::logic_error);
     screens.tell(SCR_NEWS, "backClicked");
     EXPECT_FALSE(screens.isScreenOpened(SCR_NEWS));
     screens.tell(SCR_NEWS, "backClicked");

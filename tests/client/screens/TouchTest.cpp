@@ -3,6 +3,7 @@
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"
 #include "runtime/display/Graphics.h"
+#include "runtime/input/PointerEvent.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -139,8 +140,8 @@ TEST_F(Touches, goToTheLastScreenUnderTheFinger) {
 
     addButton(open(SCR_MULTIPLAYER_CHAT), "btnChannelsList", {0, 0, 800, 100});
     addButton(open(SCR_SELECT_ZELMORA_PER_PLAYER), "btn2V2", {0, 0, 100, 100});
-    EXPECT_THAT(tap({50, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "SelectZelmoraPerPlayer.battleClicked 2"));
-    EXPECT_THAT(tap({150, 50}), ElementsAre("MultiPlayerChat.cancelFingerWheeling", "MultiPlayerChat.channelsListClicked"));
+    EXPECT_THAT(tap({50, 50}), ElementsAre("SelectZelmoraPerPlayer.battleClicked 2"));
+    EXPECT_THAT(tap({150, 50}), ElementsAre("MultiPlayerChat.channelsListClicked"));
 }
 
 TEST_F(Touches, inspectWhoeverSpeaksInTheChatRoom) {
@@ -255,5 +256,41 @@ TEST_F(Touches, showThatThePlayerIsThere) {
     screens.screenBlack()->activateBlackScreen();
     client.touch({400, 400});
     EXPECT_TRUE(screens.isPlayerActive());
+}
+/// Opens another screen when it is tapped, and hears its taps itself.
+struct SelfListening final : KrBaseScreen {
+    SelfListening() { addArea(*this, "mcOpener", {100, 100, 80, 40}).on(POINTER_CLICK, this, &SelfListening::tapped); }
+    void tapped() {
+        removeMe();
+        next();
+    }
+    static inline std::function<void()> next;
+};
+
+TEST_F(Touches, haveOneEffectWhateverOpensMeanwhile) {
+    const auto openNews = [&] { addButton(open(SCR_NEWS), "btnBack", {100, 100, 80, 40}); };
+    SelfListening::next = openNews;
+    const ScreenClass<SelfListening> opener("KrScreenPopUp");
+    screens.addScreen(SCR_POPUP);
+    EXPECT_THAT(tap({120, 120}), IsEmpty()) << "the new screen's button doesn't get the tap that opened it";
+    EXPECT_TRUE(screens.isScreenOpened(SCR_NEWS));
+    EXPECT_THAT(tap({120, 120}), ElementsAre("News.backClicked"));
+
+    screens.addScreen(SCR_POPUP); // over the news, and still there afterwards
+    SelfListening::next = [] {};
+    EXPECT_THAT(tap({120, 120}), IsEmpty()) << "what lies beneath doesn't get it either";
+}
+
+TEST_F(Touches, endWhereTheyBegan) {
+    NotingScreen& news = open(SCR_NEWS);
+    const KrButton& back = addButton(news, "btnBack", {100, 100, 80, 40});
+    addButton(news, "btnNext", {300, 100, 80, 40});
+    client.stage->pointerDown({120, 120});
+    EXPECT_TRUE(back.find("selectedEffect")->isVisible());
+    client.stage->pointerMove({320, 120});
+    client.tick();
+    EXPECT_FALSE(back.find("selectedEffect")->isVisible());
+    client.stage->pointerUp({320, 120});
+    EXPECT_THAT(NotingScreen::takeNotes(), IsEmpty());
 }
 }

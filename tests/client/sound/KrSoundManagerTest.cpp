@@ -17,7 +17,7 @@ struct Battle final : KrBaseScreen {
     void increaseMusicTrack() { index++; }
     void playLevelMusic() {
         const auto track = "music" + std::to_string(index);
-        KrSoundManager::getInstance()->createMusic(track, track);
+        KrSoundManager::gi()->createMusic(track, track);
     }
     int index = 3;
 };
@@ -37,7 +37,7 @@ struct Music : testing::Test {
 
     const ScreenClass<Battle> battleScreen{"KrScreenBattle"};
     TestClient client;
-    KrSoundManager& sounds = *KrSoundManager::getInstance();
+    KrSoundManager& sounds = *KrSoundManager::gi();
     Battle& battle = dynamic_cast<Battle&>(client.open(SCR_BATTLE));
 };
 

@@ -15,9 +15,9 @@ TEST(KrLanguageManager, knowsLanguagesByCodeAndId) {
 }
 
 TEST(KrLanguageManager, namesWhatHasNoText) {
-    const auto* languages = KrLanguageManager::getInstance();
+    const auto* languages = KrLanguageManager::gi();
     EXPECT_EQ(languages->getText("general_loading"), "") << "not loaded yet";
-    KrLanguageManager::getInstance()->initialize();
+    KrLanguageManager::gi()->initialize();
     EXPECT_NE(languages->getText("general_loading"), "");
     EXPECT_EQ(languages->getGachaMachineName("Rusty Box"), "Rusty Box");
 

@@ -7,7 +7,7 @@
 
 namespace {
 TEST(Tips, neverComeTwiceInARow) {
-    KrLanguageManager::getInstance()->initialize();
+    KrLanguageManager::gi()->initialize();
     KrTipsManager tips;
     std::string last;
     for (int i = 0; i < 200; i++) {
@@ -17,7 +17,7 @@ TEST(Tips, neverComeTwiceInARow) {
         last = tip;
     }
     EXPECT_TRUE(tips.getTip().starts_with("Tip: "));
-    KrDataManager::getInstance()->languageID = KrLanguageManager::LANGUAGE_POLISH;
+    KrDataManager::gi()->languageID = KrLanguageManager::LANGUAGE_POLISH;
     EXPECT_FALSE(tips.getTip(false, KrTipsManager::TIP_TYPE_PVE_LOSS).empty()) << "a general one, in English";
     forgetSingletons();
 }

@@ -20,7 +20,7 @@ struct TutorialLevels : testing::Test {
 
     TestGame game;
     KrDataManager* const data = &game.data;
-    KrTutorialManager* const tutorial = KrTutorialManager::getInstance();
+    KrTutorialManager* const tutorial = KrTutorialManager::gi();
     const Ref<KrPlayerProfile> profile = make<KrPlayerProfile>();
 };
 

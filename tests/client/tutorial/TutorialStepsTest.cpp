@@ -61,8 +61,8 @@ struct Steps : testing::Test {
 
     const ScreenClass<NotingScreen> workshop{"KrScreenWorkshop"}, upgrade{"KrScreenHangerUpgrade"};
     TestClient client;
-    KrDataManager& data = *KrDataManager::getInstance();
-    KrTutorialManager& tutorial = *KrTutorialManager::getInstance();
+    KrDataManager& data = *KrDataManager::gi();
+    KrTutorialManager& tutorial = *KrTutorialManager::gi();
 };
 }
 

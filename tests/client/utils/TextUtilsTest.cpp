@@ -48,7 +48,7 @@ TEST(TextUtils, directFittingAndMarkupUseTheDeviceFontInFewerLanguages) {
         {9, "_sans", 18, "<FONT FACE='_sans' SIZE = '9'><B><TEXTFORMAT LEADING='-1.5'>"},
     };
     for (const auto& expected : cases) {
-        KrDataManager::getInstance()->languageID = expected.language;
+        KrDataManager::gi()->languageID = expected.language;
         TextField field;
         field.setText("OK");
         field.setPosition(0, 5);
