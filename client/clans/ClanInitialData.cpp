@@ -1,3 +1,4 @@
+#include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
@@ -25,6 +26,13 @@ void readRaid(const Value& message) {
     data.raidData->updateRaidData(needsRaid ? required(message, "raidData") : message["raidData"]);
 }
 const InitialDataArea RAID(InitialDataStep::Profile, readRaid);
+
+void doGetInitialData_clanRequests(const Value& message) {
+    auto& players = KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->clan->clan_playersRequestedToJoin;
+    players.clear();
+    for (const Value& entry : message["clanPlayerRequests"].items()) players.emplace_back(make<KrClanMemberData>())->SetData(entry);
+}
+const InitialDataArea CLAN_REQUESTS(InitialDataStep::ClanRequests, doGetInitialData_clanRequests);
 
 void readClanWar(const Value& message) {
     KrClanWarsManager& wars = *KrDataManager::gi()->clanWarsM;

@@ -11,7 +11,7 @@ struct KeyboardOutput;
 struct QuestionContent;
 
 /// The one box for questions and notifications. A newer one replaces what is shown. Types are ids such as "pleaseWait"; two numbers fill
-/// their texts. What they show and do stands in the tables of client/screens/confirmation.
+/// their texts. What they show and do, their features say: see QuestionArea.h.
 class KrScreenConfirmation final : public KrBaseScreen {
 public:
     using Handler = std::function<void(bool confirmed)>;

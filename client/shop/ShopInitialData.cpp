@@ -5,6 +5,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/InitialDataArea.h"
+#include "client/shop/KrBoostData.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrGoldPackageData.h"
@@ -100,6 +101,45 @@ void readOffers(const Value& message) {
     KrRemoteManager::gi()->socketM->setGachaMachinesData(required(message, "gachaMachinesData"));
 }
 const InitialDataArea OFFERS(InitialDataStep::Profile, readOffers);
+
+constexpr ServerField<KrBoostData> BOOST_FIELDS[]{
+    {"boostID", &KrBoostData::boostID},
+    {"type", &KrBoostData::type},
+    {"costTokens", &KrBoostData::costTokens},
+    {"costTokensDefault", &KrBoostData::costTokensDefault},
+    {"costGold", &KrBoostData::costGold},
+    {"costGoldMaxLevel", &KrBoostData::costGoldMaxLevel},
+    {"goldAddonPerLevel", &KrBoostData::goldAddonPerLevel},
+    {"itemID", &KrBoostData::itemID},
+    {"itemType", &KrBoostData::itemType},
+    {"bonusGold", &KrBoostData::bonusGold},
+    {"amount", &KrBoostData::amount},
+    {"levelDifference", &KrBoostData::levelDifference},
+    {"ratioRare", &KrBoostData::ratioRare},
+    {"ratioEpic", &KrBoostData::ratioEpic},
+    {"ratioLegendary", &KrBoostData::ratioLegendary},
+    {"ratioMythical", &KrBoostData::ratioMythical},
+    {"ratioNewMythical", &KrBoostData::ratioNewMythical},
+    {"ratioRareDefault", &KrBoostData::ratioRareDefault},
+    {"ratioEpicDefault", &KrBoostData::ratioEpicDefault},
+    {"ratioLegendaryDefault", &KrBoostData::ratioLegendaryDefault},
+    {"ratioMythicalDefault", &KrBoostData::ratioMythicalDefault},
+    {"ratioNewMythicalDefault", &KrBoostData::ratioNewMythicalDefault},
+    {"ratioPowerKit", &KrBoostData::ratioPowerKit},
+};
+
+void doGetInitialData_boostsAndTokenPackages(const Value& message) {
+    KrDataManager& data = *KrDataManager::gi();
+    for (const Value& entry : message["boosts"].items()) {
+        const int32_t boostID = entry["boostID"].toInt();
+        if (!data.boostsDB.has(boostID)) data.boostsDB.set(boostID, make<KrBoostData>());
+        KrBoostData& boost = *data.boostsDB[boostID];
+        copyFields(entry, boost, BOOST_FIELDS);
+        if (data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->isAdmin) boost.bought = entry["bought"].toUint();
+    }
+    KrRemoteManager::gi()->socketM->setTokenPackages(message["tokenPackages"]);
+}
+const InitialDataArea BOOSTS_AND_TOKEN_PACKAGES(InitialDataStep::BoostsAndTokenPackages, doGetInitialData_boostsAndTokenPackages);
 
 void readEvents(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();

@@ -1,7 +1,6 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/common/ServerFields.h"
-#include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
@@ -21,8 +20,6 @@ void fillCurrencies(const Value& message, KrPlayerProfile& profile) {
     constexpr ServerField<KrPlayerProfile> CURRENCIES[]{
         {"arenaCoins", &KrPlayerProfile::arenaCoins}, {"clanCoins", &KrPlayerProfile::clanCoins}, {"nukes", &KrPlayerProfile::nukes}};
     copyFields(message, profile, CURRENCIES);
-    profile.skills.clear();
-    for (const auto& [skillID, level] : numberedValues(message["skillsData"])) profile.skills.set(skillID, level.toUint());
 }
 
 void leaveWelcome(const KrPlayerProfile& profile) {

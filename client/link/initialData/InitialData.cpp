@@ -160,15 +160,7 @@ void InitialData::getInitialData_startLoadingItems() {
 
 void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
     doGetInitialData_settingsAndProfile(message);
-    doGetInitialData_inventory(message);
-    doGetInitialData_achievements(message);
-    doGetInitialData_newsAndSales(message);
-    doGetInitialData_itemsOverride(message);
-    doGetInitialData_clanRequests(message);
-    doGetInitialData_userStatstics(message);
-    doGetInitialData_rankingLists(message);
-    doGetInitialData_boostsAndTokenPackages(message);
-    doGetInitialData_loadQuests(message);
+    readInitialData(InitialDataStep::Inventory, InitialDataStep::Features, message);
     screensM->removeScreen(SCR_CONFIRMATION);
     doGetInitialData_finalFunctions(message, std::exchange(_resetGuestData, false));
 

@@ -13,3 +13,7 @@ void readInitialData(InitialDataStep step, const Value& message) {
     for (const auto& [itsStep, read] : areas())
         if (itsStep == step) read(message);
 }
+
+void readInitialData(InitialDataStep first, InitialDataStep end, const Value& message) {
+    for (int step = int(first); step < int(end); step++) readInitialData(InitialDataStep(step), message);
+}

@@ -5,7 +5,7 @@
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/common/KrvClientLaunchVars.h"
-#include "client/dialogs/QuestionContent.h"
+#include "client/dialogs/QuestionArea.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
@@ -135,6 +135,13 @@ TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
         const bool hasButton = std::ranges::any_of(content.parts, [](auto part) { return part.starts_with("btn"); });
         EXPECT_NE(hasButton, closedByOthers.contains(type)) << type;
     }
+}
+
+TEST(QuestionsTest, haveOneOwnerEach) {
+    EXPECT_NO_THROW(Questions::all());
+    Questions ask;
+    ask("tryToLeaveClan", {});
+    EXPECT_THROW(ask("tryToLeaveClan", {}), std::logic_error);
 }
 
 TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {

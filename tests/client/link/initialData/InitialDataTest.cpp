@@ -146,9 +146,12 @@ TEST_F(InitialDataTest, fillsTheGameState) {
 
 TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     Value message = smallestData();
-    message.set("itemsOverride", readJson(R"({"1": {"costTokens": 1}, "99": {"costTokens": 1}})"));
+    message.set("inventory", readJson(R"([{"playerItemID": 11, "itemID": 1}])"));
+    message.set("itemsOverride", readJson(R"({"1": {"costTokens": 1, "weight": 99}, "99": {"costTokens": 1}})"));
     load(message);
     EXPECT_EQ(data.itemsDB_online[1]->costTokens, 1);
+    EXPECT_EQ(data.itemsDB_online[1]->weight, 99);
+    EXPECT_EQ(data.playersInventory[KrDataManager::ONLINE_PLAYER_ID][11]->weight, 30u) << "the inventory comes before the changes";
     EXPECT_EQ(data.subTypeDB.at("drone").unlockLevel, 999);
     passFrames(1);
     EXPECT_FALSE(socketM->itemDBDumper);
