@@ -148,7 +148,10 @@ TEST_F(Touches, inspectWhoeverSpeaksInTheChatRoom) {
     NotingScreen& chat = open(SCR_MULTIPLAYER_CHAT);
     addArea(add(chat, "chatInterface", make<Clip>(), {100, 100}), "mcChatMouseHitArea", {0, 0, 400, 300});
     addArea(add(chat, "channelsList", make<Clip>(), {100, 100}), "mcFingerWheeling_channels", {0, 0, 100, 300});
-    const auto inspects = [this](Point at) { return tap(at).back() == "MultiPlayerChat.tryToInspectPlayerForMobile"; };
+    const auto inspects = [this](Point at) {
+        const auto notes = tap(at);
+        return !notes.empty() && notes.back() == "MultiPlayerChat.tryToInspectPlayerForMobile";
+    };
     EXPECT_TRUE(inspects({150, 200}));
     chat.answers["channelsVisibleOnLastFrame"] = true;
     EXPECT_FALSE(inspects({150, 200}));
