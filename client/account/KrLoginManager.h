@@ -22,7 +22,7 @@ public:
     /// The link is lost. Logs in again by itself, at most three times in a row, or leaves it to the player.
     void doDisconnectFlow();
     void showLostConnection();
-    int countNearLosses(); ///< how many, the one shown now included, have followed one another without a long break
+    int countNearLosses();        ///< how many, the one shown now included, have followed one another without a long break
     void disableAutoRetryLogin(); ///< until the next completed login
     void setNextDisconnectDescriptionMessage(std::string_view message) { _nextDisconnectMessage = message; }
     std::optional<std::string> consumeNextDisconnectDescriptionMessage() { return std::exchange(_nextDisconnectMessage, {}); }

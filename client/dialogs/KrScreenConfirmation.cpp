@@ -2,7 +2,6 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/dialogs/QuestionContent.h"
-#include "client/dialogs/QuestionContent.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"

@@ -13,9 +13,7 @@ struct LinkedClient {
         connect(server->port());
         client.loop.settle();
     }
-    ~LinkedClient() {
-        KrvClientLaunchVars::programParameters.clear();
-    }
+    ~LinkedClient() { KrvClientLaunchVars::programParameters.clear(); }
     void connect(uint32_t launchPort) {
         KrvClientLaunchVars::programParameters["port"] = std::to_string(launchPort);
         remote.socketM->mvSocketApp();
