@@ -9,6 +9,7 @@ TEST(Linking, leavesTheGameLinkAlone) {
     LinkedClient game;
     game.client.waitForBlackScreen();
     KrLoginManager& login = *KrLoginManager::gi();
+    game.client.client->sessionManager->createSession();
     login.endLoginFlow();
     ASSERT_TRUE(login.isInGame());
 
