@@ -4,6 +4,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/account/KrSessionManager.h"
+#include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -36,6 +37,7 @@ public:
         stage->addChild(client);
         KrLanguageManager::gi()->initialize();
         KrDataManager::gi()->initialize();
+        KrEffecstManager::gi()->initialize();
         KrTutorialManager::gi()->initialize();
         KrLoginManager::gi()->initialize();
         KrRemoteManager::gi()->initialize();
