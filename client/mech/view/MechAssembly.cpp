@@ -6,6 +6,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/mech/view/MechBreathing.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Graphics.h"
 
@@ -204,7 +205,8 @@ uint32_t MechAssembly::colourOf(const Part& part) const {
 void MechAssembly::finish() {
     if (_view._isBattle) addHarpoon();
     _view.shutDownActive = false;
-    _view.restAll();
+    _view.breathing->resetBreathing_torsoAndWeapons();
+    _view.breathing->resetBreathing_legs();
     refreshSizer();
     if (_view.useLegsShadow) addLegsShadow();
     _view.resetYPos();

@@ -1,6 +1,7 @@
 #include "client/items/KrItem.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/mech/view/MechBreathing.h"
 #include "runtime/value/ZipArchive.h"
 #include "tests/client/TestItems.h"
 
@@ -95,7 +96,7 @@ TEST_F(MechViewTest, takesColoursFromWhereverTheyAre) {
 TEST_F(MechViewTest, breathesWithItsFeetOnTheGround) {
     const auto view = makeView();
     view->buildMech(*whole);
-    view->activateBreathing();
+    view->breathing->activateBreathing();
     const auto torso = view->holder(Mech::TORSO), leg = view->holder(Mech::LEG_1), arm = view->holder(Mech::SIDE_WEAPON_1);
     const double height = leg->height(), armAtRest = arm->x();
     tick(*view, 40);
@@ -113,7 +114,7 @@ TEST_F(MechViewTest, breathesWithItsFeetOnTheGround) {
     EXPECT_NEAR(torso->y(), -3, 1e-9);
 
     view->buildMech(*makeMech({{Mech::TORSO, this->torso}}));
-    view->activateBreathing();
+    view->breathing->activateBreathing();
     tick(*view, 40);
     EXPECT_EQ(torso->y(), 0) << "not without legs";
     EXPECT_EQ(torso->item->itemGrp->find("mcShutdown")->alpha(), 1);
