@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+
+/// What changes the distance between the mechs: teleport, charge, crash and harpoon.
+class BattleSpecials final : public BattleSubject {
+public:
+    explicit BattleSpecials(KrScreenBattle& screen) : BattleSubject(screen) {}
+    void reset() override { _teleportDamageHandler = false; }
+
+    void teleportLocationClicked(int32_t targetStep);
+    void teleportLocally(int32_t targetStep); ///< the server's step, as in the next ones
+    void teleportLocallySub(int32_t targetStep);
+    void teleportSuccess(int32_t targetStep);
+    void teleportSuccessSub(int32_t targetStep);
+    void teleportDamageHandler(); ///< every tick
+
+    void chargeClicked();
+    void chargeLocally();
+    void chargeLocallySub();
+    void chargeSuccess();
+
+    void crashLocally();
+    void crashLocallySub();
+    void crashSuccess();
+
+    void harpoonClicked();
+    void harpoonLocally();
+    void harpoonLocallySub();
+    void harpoonSuccess();
+
+private:
+    bool _teleportDamageHandler = false;
+};
