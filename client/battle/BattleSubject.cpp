@@ -2,8 +2,4 @@
 
 #include "client/battle/KrScreenBattle.h"
 
-BattleSubject::BattleSubject(KrScreenBattle& screen) : battle(screen), fight(screen.fight), _screen(&screen) {
-    generateSingletonClassesPointers();
-    setLanguageManagerScreenName("battle");
-}
-BattleSubject::~BattleSubject() = default;
+BattleSubject::BattleSubject(KrScreenBattle& screen) : ScreenSubject(screen, "battle"), battle(screen), fight(screen.fight) {}

@@ -5,6 +5,7 @@
 #include "client/battle/KrReplayData.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/KrWorldMapBossData.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanWarsManager.h"
@@ -53,7 +54,7 @@ Field chooseField(const Data& data) {
     if (user->winsVSComputer < BY_WINS.size()) return BY_WINS.at(user->winsVSComputer);
     const int32_t half = user->level < LONG_FROM_LEVEL ? 4 : 5, layouts = half - 1;
     const bool isRaid = data.raidData->isRaidInProgress();
-    const int32_t distance = isRaid ? std::max(data.singlePlayerM->getCurrentMissionPosition(), 0) % layouts : chance(layouts);
+    const int32_t distance = isRaid ? std::max(int32_t(data.singlePlayerM->getCurrentMissionPosition()), 0) % layouts : chance(layouts);
     return {2 * half, half - 1 - distance, half + distance};
 }
 
@@ -70,11 +71,11 @@ std::string opponentName(const Data& data, const Battle& battle) {
         return data.clanWarsM->getPlayerData(battle.clanWarOpponentID, KrClanWarsManager::ALIGNMENT_ENEMY_CLAN)->playerName;
     if (battle.type == Campaign::BATTLE_TYPE_MISSION) {
         const std::string_view enemy = battle.subType;
-        if (enemy == Campaign::ENEMY_TURRET || enemy == Campaign::ENEMY_JEEP || enemy == Campaign::ENEMY_TANK)
+        if (enemy == Campaign::ENEMY_TYPE_TURRET || enemy == Campaign::ENEMY_TYPE_JEEP || enemy == Campaign::ENEMY_TYPE_TANK)
             return KrLanguageManager::gi()->getText("missionBaseMap_" + std::string(enemy));
-        if (enemy == Campaign::ENEMY_BOSS && data.raidData->isRaidInProgress())
+        if (enemy == Campaign::ENEMY_TYPE_BOSS && data.raidData->isRaidInProgress())
             return "BASE DEFENDER MARK " + std::to_string(data.raidData->currentLevel + 1);
-        if (enemy == Campaign::ENEMY_BOSS) return missionBoss(data)->name;
+        if (enemy == Campaign::ENEMY_TYPE_BOSS) return missionBoss(data)->name;
     }
     return std::string(computerNames.at(size_t(chance(int(computerNames.size())))));
 }
@@ -117,7 +118,7 @@ void fillInventory(Data& data, uint32_t playerID, int32_t position) {
         data.addMultipleInventoryItems(playerID, beginnersOpponent(wins == 0), Campaign::MISSION_COLOR_NORMAL);
     } else if (const auto* items = knownItems(data, position)) {
         for (const auto& item : *items) data.addInventoryItem(playerID, *item);
-    } else if (data.battleSubType == Campaign::ENEMY_BOSS && data.computerMechStructures.empty()) {
+    } else if (data.battleSubType == Campaign::ENEMY_TYPE_BOSS && data.computerMechStructures.empty()) {
         for (const auto& bossItem : missionBoss(data)->getPlayerItemsData()) {
             KrPlayerItemDataTemplate item = *bossItem;
             item.equipped = 1;
@@ -193,7 +194,7 @@ void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer
 
 /// The tutorial needs no server, and a bot match was the server's idea.
 void ComputerBattles::requestStart(const ComputerBattle& battle) {
-    const bool isClanBoss = battle.subType == Campaign::ENEMY_CLAN_BOSS;
+    const bool isClanBoss = battle.subType == Campaign::ENEMY_TYPE_CLAN_BOSS;
     if (BattleTypeResolver::isTutorial()) return completeStart();
     if (BattleTypeResolver::isLadderPvPBot()) return;
     if (BattleTypeResolver::isPvEOnServer())
@@ -251,8 +252,8 @@ uint32_t ComputerBattles::getCurrentMissionMechsPerPlayer() const {
 void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficulty) {
     constexpr int32_t LAST_TUTORIAL_SLOT = 2;
     const Campaign& campaign = *dataM->singlePlayerM;
-    const auto layout = missionSlot <= LAST_TUTORIAL_SLOT ? campaign.missionLayouts_tutorial[missionSlot]
-                                                          : RandomUtils::chooseRandomElement(campaign.missionLayouts_regular[difficulty]);
+    const auto layout = missionSlot <= LAST_TUTORIAL_SLOT ? campaign.missionLayouts_tutorial()[missionSlot]
+                                                          : RandomUtils::chooseRandomElement(campaign.missionLayouts_regular()[difficulty]);
     const auto mission = make<KrMissionServerToClientStats>();
     mission->missionID = missionSlot + 1;
     mission->difficulty = difficulty;

@@ -114,7 +114,7 @@ void KrScreenBattle::nameOperations() {
     operation("notMyTurn", *turns, &BattleTurns::notMyTurn);
     operation("clientDisconnected", *queue, &BattleQueue::clientDisconnected);
     operation("checkForReEnablingBottomInterface", *queue, &BattleQueue::checkForReEnablingBottomInterface);
-    operation("startNewBattleSuccess", *setup, &BattleSetup::startNewBattleSuccess);
+    operation("startNewBattleSuccess", *setup, &BattleSetup::startNewBattleSuccess, {true});
     operation("startNewBattleSuccessSub", *setup, &BattleSetup::startNewBattleSuccessSub);
     operation("screenVSStartedClosing", *setup, &BattleSetup::screenVSStartedClosing);
     operation("screenVSIsClosed", *setup, &BattleSetup::screenVSIsClosed);
@@ -128,7 +128,7 @@ void KrScreenBattle::nameOperations() {
     operation("opponentQuitBattle", *leaving, &BattleLeaving::opponentQuitBattle);
     operation("allowWaitingForBattleResultPopup", *leaving, &BattleLeaving::allowWaitingForBattleResultPopup);
     operation("closeScreen", *leaving, &BattleLeaving::closeScreen);
-    operation("cleanBattle", *leaving, &BattleLeaving::cleanBattle);
+    operation("cleanBattle", *leaving, &BattleLeaving::cleanBattle, {false});
     operation("applyDurabilityChangesAtTheEndOfBattle", *leaving, &BattleLeaving::applyDurabilityChangesAtTheEndOfBattle);
     operation("endReplay", *replay, &BattleReplay::endReplay);
     operation("initWaveText", *mission, &BattleMission::initWaveText);
@@ -146,7 +146,7 @@ void KrScreenBattle::nameOperations() {
     operation("teleportLocally", *specials, &BattleSpecials::teleportLocally);
     operation("chargeLocally", *specials, &BattleSpecials::chargeLocally);
     operation("harpoonLocally", *specials, &BattleSpecials::harpoonLocally);
-    operation("shutDownLocally", *upkeep, &BattleUpkeep::shutDownLocally);
+    operation("shutDownLocally", *upkeep, &BattleUpkeep::shutDownLocally, {1});
     operation("forceShutDownSuccess", *upkeep, &BattleUpkeep::forceShutDownSuccess);
     operation("forceShutDownEndedSuccess", *upkeep, &BattleUpkeep::forceShutDownEndedSuccess);
     operation("forceShutDownEndedLocally", *upkeep, &BattleUpkeep::forceShutDownEndedLocally);

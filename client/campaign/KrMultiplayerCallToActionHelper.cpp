@@ -22,6 +22,6 @@ bool KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer() {
     return std::ranges::any_of(boxes->second, [&](int32_t slot) {
         const bool isReached = isEverythingReached || recommendedSlot > slot;
         return isReached && !campaign.didCompleteSlot(story, slot, mode) &&
-               campaign.getSpecificMissionDB(story, slot)->onlineWinsRequired > dataM.myProfile()->ladderWins;
+               campaign.getSpecificMissionDB(story, slot)->onlineWinsRequired() > dataM.myProfile()->ladderWins;
     });
 }

@@ -50,7 +50,7 @@ uint32_t missionPowerRating(const KrDataManager& data) {
 }
 
 PowerRatings computerPowerRatings(const KrDataManager& data) {
-    const bool isMission = data.battleType == Campaign::BATTLE_TYPE_MISSION && data.battleSubType != Campaign::ENEMY_CLAN_BOSS;
+    const bool isMission = data.battleType == Campaign::BATTLE_TYPE_MISSION && data.battleSubType != Campaign::ENEMY_TYPE_CLAN_BOSS;
     const auto maximum = isMission && !data.raidData->isRaidInProgress() ? int32_t(missionPowerRating(data)) : 1;
     const int32_t spread = maximum >= 13 ? 3 : maximum >= 7 ? 2 : maximum >= 3 ? 1 : 0;
     return {maximum - spread, maximum};
@@ -61,7 +61,7 @@ PowerRatings computerPowerRatings(const KrDataManager& data) {
 uint32_t computerColorID(const KrDataManager& data, uint32_t playerID, const KrMechStructure& mech) {
     const KrPlayerProfile& user = *data.myProfile();
     if (data.battleType == Campaign::BATTLE_TYPE_MISSION)
-        return data.battleSubType == Campaign::ENEMY_BOSS ? mech.torso_colorID : user.campaign->mission_colorID;
+        return data.battleSubType == Campaign::ENEMY_TYPE_BOSS ? mech.torso_colorID : user.campaign->mission_colorID;
     if (data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS) return user.clan->clanBossData->colorID;
     return ComputerMechs::getComputerColorID(data.playersProfile[playerID]->level - user.levelByItems);
 }
@@ -90,15 +90,15 @@ void ComputerMechs::createComputerOpponentInventoryLocally(uint32_t opponentPlay
 void ComputerMechs::addTutorialOpponent(uint32_t opponentPlayerID) {
     const KrPlayerProfile& user = *dataM->myProfile();
     const std::string_view enemy = dataM->battleSubType;
-    if (enemy == Campaign::ENEMY_TANK) {
+    if (enemy == Campaign::ENEMY_TYPE_TANK) {
         const auto weapons = [this](std::string_view type) {
             return getReleventItemIDsFromItemsDB(type, {1, 1}, false, getEnemyAllowedDamageTypesInCampaign());
         };
         const auto tank = Helper::getCampaignEnemyTank(weapons(Mech::SIDE_WEAPON), weapons(Mech::TOP_WEAPON));
         dataM->addMultipleInventoryItems(opponentPlayerID, tank, user.campaign->mission_colorID);
-    } else if (enemy == Campaign::ENEMY_JEEP) {
+    } else if (enemy == Campaign::ENEMY_TYPE_JEEP) {
         dataM->addMultipleInventoryItems(opponentPlayerID, Helper::getTutorialEnemyJeep_mission2(), user.campaign->mission_colorID);
-    } else if (enemy == Campaign::ENEMY_MECH || enemy == Campaign::ENEMY_BOSS || enemy == Campaign::ENEMY_CLAN_BOSS) {
+    } else if (enemy == Campaign::ENEMY_TYPE_MECH || enemy == Campaign::ENEMY_TYPE_BOSS || enemy == Campaign::ENEMY_TYPE_CLAN_BOSS) {
         if (user.campaign->missionsCompleted > 1) return;
         const auto mech =
             user.campaign->missionsCompleted == 0 ? Helper::getTutorialEnemyMech_mission1() : Helper::getTutorialEnemyMech_mission2();

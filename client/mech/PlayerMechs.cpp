@@ -33,7 +33,7 @@ constexpr std::array WEAPON_SLOTS{Mech::SIDE_WEAPON_1, Mech::SIDE_WEAPON_2, Mech
 uint32_t forcedColorID(const KrDataManager& data, uint32_t playerID) {
     const bool isEnemy = KrDataManager::getInterfacePlayerID(playerID) == 2;
     if (!isEnemy || !(BattleTypeResolver::isCampaignOnServer() || BattleTypeResolver::isRaidOnServer())) return 0;
-    return data.battleSubType == Campaign::ENEMY_BOSS ? Campaign::MISSION_COLOR_BOSS : data.myProfile()->campaign->mission_colorID;
+    return data.battleSubType == Campaign::ENEMY_TYPE_BOSS ? Campaign::MISSION_COLOR_BOSS : data.myProfile()->campaign->mission_colorID;
 }
 
 /// Somebody new finds the first items in the order in which the tutorial has them mounted.

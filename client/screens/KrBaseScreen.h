@@ -58,8 +58,8 @@ protected:
         _operations.add(std::move(name), static_cast<Screen*>(this), method, std::move(defaults));
     }
     /// The same for an object that does a part of the screen's work.
-    template<class Owner, class Method> void operation(std::string name, Owner& owner, Method method) {
-        _operations.add(std::move(name), &owner, method);
+    template<class Owner, class Method> void operation(std::string name, Owner& owner, Method method, std::vector<Argument> defaults = {}) {
+        _operations.add(std::move(name), &owner, method, std::move(defaults));
     }
     /// What is made later or isn't a direct child: touches find it by that name, and the button factory puts it there.
     template<class T> void member(std::string name, Ref<T>& field) {

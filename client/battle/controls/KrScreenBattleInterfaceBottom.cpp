@@ -6,11 +6,11 @@
 KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     for (size_t number = 1; number <= _allButtons.size(); ++number) member("btn" + std::to_string(number), _allButtons[number - 1]);
     handler("newBattleStarted", &KrScreenBattleInterfaceBottom::newBattleStarted);
-    handler("enableInterface", &KrScreenBattleInterfaceBottom::enableInterface);
+    handler("enableInterface", &KrScreenBattleInterfaceBottom::enableInterface, {""});
     handler("disableInterface", &KrScreenBattleInterfaceBottom::disableInterface);
     handler("isEnabled", &KrScreenBattleInterfaceBottom::isEnabled);
-    handler("showInterface", &KrScreenBattleInterfaceBottom::showInterface);
-    handler("hideInterface", &KrScreenBattleInterfaceBottom::hideInterface);
+    handler("showInterface", &KrScreenBattleInterfaceBottom::showInterface, {""});
+    handler("hideInterface", &KrScreenBattleInterfaceBottom::hideInterface, {false, false});
     handler("showSpecificInterfaceType", &KrScreenBattleInterfaceBottom::showSpecificInterfaceType);
     handler("refreshButtonsWithUses", &KrScreenBattleInterfaceBottom::refreshButtonsWithUses);
     handler("deleteMechPictures", &KrScreenBattleInterfaceBottom::deleteMechPictures);
@@ -19,7 +19,7 @@ KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     handler("buttonMouseOut", &KrScreenBattleInterfaceBottom::buttonMouseOut);
     handler("mouseHitAreaClickedSub", &KrScreenBattleInterfaceBottom::mouseHitAreaClickedSub);
     handler("isMoveMechToStepActive", &KrScreenBattleInterfaceBottom::isMoveMechToStepActive);
-    handler("cancelMoveToStepSelectionClicked", &KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked);
+    handler("cancelMoveToStepSelectionClicked", &KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked, {false});
     handler("activateActionErrorMessage", &KrScreenBattleInterfaceBottom::activateActionErrorMessage);
     handler("deactivateActionErrorMessage", &KrScreenBattleInterfaceBottom::deactivateActionErrorMessage);
     handler("resetActionErrorMessage", &KrScreenBattleInterfaceBottom::resetActionErrorMessage);

@@ -44,7 +44,7 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("playReplayClicked", &KrScreenBattleInterfaceTop::playReplayClicked);
     handler("showReplayProgressBar", &KrScreenBattleInterfaceTop::showReplayProgressBar);
     handler("hideReplayProgressBar", &KrScreenBattleInterfaceTop::hideReplayProgressBar);
-    handler("showAnnouncerText", &KrScreenBattleInterfaceTop::showAnnouncerText);
+    handler("showAnnouncerText", &KrScreenBattleInterfaceTop::showAnnouncerText, {2, 1, true});
     handler("activateTurnOwnerMessage", &KrScreenBattleInterfaceTop::activateTurnOwnerMessage);
     handler("deactivateTurnOwnerMessage", &KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage);
     handler("activateDestroyMechBadge", &KrScreenBattleInterfaceTop::activateDestroyMechBadge);

@@ -8,15 +8,15 @@
 KrScreenVS::KrScreenVS() {
     member("btnCancel", btnCancel);
     handler("initialize", &KrScreenVS::initializeFor);
-    handler("activateScreen", &KrScreenVS::activateScreen);
+    handler("activateScreen", &KrScreenVS::activateScreen, {Argument()});
     handler("addSearchForBattleFunction", &KrScreenVS::addSearchForBattleFunction);
     handler("addStartPVEBattleFunction", &KrScreenVS::addStartPVEBattleFunction);
-    handler("triggerSearchForBattleCall", &KrScreenVS::triggerSearchForBattleCall);
+    handler("triggerSearchForBattleCall", &KrScreenVS::triggerSearchForBattleCall, {false});
     handler("cancelClicked", &KrScreenVS::cancelClicked);
     handler("cancelSearchForBattleSuccess", &KrScreenVS::cancelSearchForBattleSuccess);
-    handler("battleStarted", &KrScreenVS::battleStarted);
+    handler("battleStarted", &KrScreenVS::battleStarted, {false, false});
     handler("addInstantMultipleMechs", &KrScreenVS::addInstantMultipleMechs);
-    handler("notifyBattleFinishedBeforeStart", &KrScreenVS::notifyBattleFinishedBeforeStart);
+    handler("notifyBattleFinishedBeforeStart", &KrScreenVS::notifyBattleFinishedBeforeStart, {Argument()});
     handler("notifyBattleResultsCeremonyFinished", &KrScreenVS::notifyBattleResultsCeremonyFinished);
     handler("startPickMechFlow", &KrScreenVS::startPickMechFlow);
     handler("notifyMechSelectionConfirmed", &KrScreenVS::notifyMechSelectionConfirmed);

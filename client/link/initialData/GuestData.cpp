@@ -15,7 +15,7 @@ constexpr uint32_t STORY = Campaign::STORY_ID_CAMPAIGN_1V1;
 constexpr uint32_t GOLD_PACKAGE = 2;
 constexpr uint32_t DIFFICULTY_HARD = 2, DIFFICULTY_INSANE = 3;
 
-struct CampaignProgress {
+struct GuestProgress {
     std::string mapProgress; ///< up to the last complete place
     uint32_t missionsHard = 0, missionsInsane = 0, itemBoxes = 0;
 
@@ -27,8 +27,8 @@ struct CampaignProgress {
     }
 };
 
-CampaignProgress campaignProgress(KrPlayerProfile& profile) {
-    CampaignProgress progress;
+GuestProgress campaignProgress(KrPlayerProfile& profile) {
+    GuestProgress progress;
     std::string incomplete;
     int32_t slot = 0;
     for (const char marker : profile.campaign->getNormalMapProgress(STORY)) {
@@ -66,7 +66,7 @@ Value getGuestData() {
     const KrDataManager& data = *KrDataManager::gi();
     KrPlayerProfile& profile = *data.playersProfile[KrDataManager::LOCAL_PLAYER_ID];
     openGoldPackage(profile);
-    const CampaignProgress campaign = campaignProgress(profile);
+    const GuestProgress campaign = campaignProgress(profile);
     return Value::object({{"gold", profile.gold},
                           {"xp", profile.XP()},
                           {"bonusTokens", profile.tokens},

@@ -60,7 +60,7 @@ struct ComputerBattlesTest : testing::Test, LinkedClient {
 
 TEST_F(ComputerBattlesTest, beginsWhenTheServerAgrees) {
     data.battle_clientInverted = true;
-    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH, .position = 6});
+    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH, .position = 6});
     EXPECT_THAT(answers, ElementsAre());
     EXPECT_FALSE(data.battle_clientInverted);
     EXPECT_EQ(user().battlesVSComputer, 1u);
@@ -82,7 +82,7 @@ TEST_F(ComputerBattlesTest, beginsWhenTheServerAgrees) {
 }
 
 TEST_F(ComputerBattlesTest, doesNotBeginWhenTheServerRefuses) {
-    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH});
+    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH});
     data.startedBattleVSComputerFailed();
     data.startedBattleVSComputerFailed();
     EXPECT_THAT(answers, ElementsAre(false));
@@ -145,7 +145,7 @@ TEST_F(ComputerBattlesTest, missionsSetTheOpponentsLevel) {
     for (const auto& [highest, slot, expected] : cases) {
         data.LEVEL_MAX = highest;
         user().campaign->setCurrentMissionSlot(slot);
-        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH});
+        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH});
         data.startedBattleVSComputer(1, {typhoon}, 1);
         EXPECT_EQ(opponent().level, expected) << slot;
         EXPECT_EQ(opponent().levelByItems, expected);
@@ -157,7 +157,7 @@ TEST_F(ComputerBattlesTest, aKnownEnemyHasTheSameMechAgain) {
     torso->equipmentType = "torso";
     user().campaign->mission_computerItems[6] = {torso};
     for (const int32_t position : {6, 7}) {
-        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH, .position = position});
+        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH, .position = position});
         data.startedBattleVSComputer(1, {typhoon}, 1);
         EXPECT_EQ(opponentItemIDs().size(), position == 6 ? 1u : 2u);
     }
@@ -166,7 +166,7 @@ TEST_F(ComputerBattlesTest, aKnownEnemyHasTheSameMechAgain) {
 TEST_F(ComputerBattlesTest, botsPassForPlayers) {
     data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_DEFAULT);
     user().winsVSComputer = 0;
-    data.startBattleVSComputer({.type = Campaign::BATTLE_TYPE_REGULAR, .subType = Campaign::ENEMY_MECH});
+    data.startBattleVSComputer({.type = Campaign::BATTLE_TYPE_REGULAR, .subType = Campaign::ENEMY_TYPE_MECH});
     EXPECT_THAT(requests(), ElementsAre());
     EXPECT_EQ(data.gameSubType, Data::GAME_SUB_TYPE_PVP_BOT);
     EXPECT_EQ(data.battleData.general.secondsInTurn, 30u);
@@ -191,7 +191,6 @@ TEST_F(ComputerBattlesTest, theTutorialNeedsNoServer) {
 
 TEST_F(ComputerBattlesTest, missionsOfTheTutorialAreMadeHere) {
     data.initializeLocalMode();
-    data.singlePlayerM->missionLayouts_tutorial.set(1, {.rows = 2, .columns = 3, .layout = "ME__", .startLocation = 5});
     uint32_t slot = 0;
     for (const auto& item : data.myPlayerData()->items) {
         item->equipped = 1;
@@ -199,7 +198,7 @@ TEST_F(ComputerBattlesTest, missionsOfTheTutorialAreMadeHere) {
     }
     data.createMissionLocally(1, 1);
     EXPECT_EQ(user().campaign->missionID, 2);
-    EXPECT_EQ(user().campaign->mission_playerPosition, 5);
+    EXPECT_EQ(user().campaign->mission_playerPosition, 11);
     EXPECT_EQ(user().campaign->mission_columns, 3u);
     const auto stats = user().campaign->mission_mechStats.at(0);
     EXPECT_EQ(stats->hp,

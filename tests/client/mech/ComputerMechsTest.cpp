@@ -102,7 +102,7 @@ TEST_F(ComputerMechsTest, someItemsAreKeptFromThem) {
 
 TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
     data.battleType = Campaign::BATTLE_TYPE_MISSION;
-    data.battleSubType = Campaign::ENEMY_MECH;
+    data.battleSubType = Campaign::ENEMY_TYPE_MECH;
     data.gameType = Data::GAME_TYPE_PVE;
     const auto location = make<KrWorldMapLocationData>();
     location->campaignID = 8;
@@ -178,13 +178,13 @@ TEST_F(ComputerMechsTest, theTutorialHasItsOwn) {
         data.createComputerOpponentInventoryLocally(Data::LOCAL_OPPONENT_ID);
         return itemIDs(Data::LOCAL_OPPONENT_ID);
     };
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 0).size(), 3u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 0).size(), 3u);
     EXPECT_THAT(colours(Data::LOCAL_OPPONENT_ID), Each(301));
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 1).size(), 4u);
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 2).size(), 0u);
-    EXPECT_EQ(opponent(Campaign::ENEMY_JEEP, 1).size(), 3u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 1).size(), 4u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 2).size(), 0u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_JEEP, 1).size(), 3u);
     EXPECT_THAT(colours(Data::LOCAL_OPPONENT_ID), Each(303));
-    EXPECT_GE(opponent(Campaign::ENEMY_TANK, 1).size(), 2u);
+    EXPECT_GE(opponent(Campaign::ENEMY_TYPE_TANK, 1).size(), 2u);
 
     data.createPlayerInventoryLocally();
     EXPECT_THAT(itemIDs(Data::LOCAL_PLAYER_ID), ElementsAre(Helper::getTutorial_hanger1_torso(), Helper::getTutorial_hanger1_leg(),

@@ -103,7 +103,8 @@ TEST_F(PlayerMechsTest, enemiesOfServerBattlesWearTheMissionsColour) {
     game.profile().campaign->mission_colorID = 302;
     game.profile(Data::ONLINE_OPPONENT_ID);
     own(1, TORSO, "torso", 1, Data::ONLINE_OPPONENT_ID);
-    const std::pair<std::string_view, uint32_t> cases[]{{Campaign::ENEMY_MECH, 302}, {Campaign::ENEMY_BOSS, Campaign::MISSION_COLOR_BOSS}};
+    const std::pair<std::string_view, uint32_t> cases[]{{Campaign::ENEMY_TYPE_MECH, 302},
+                                                        {Campaign::ENEMY_TYPE_BOSS, Campaign::MISSION_COLOR_BOSS}};
     for (const auto& [enemy, colorID] : cases) {
         data.battleSubType = enemy;
         data.createPlayerData(Data::ONLINE_OPPONENT_ID);

@@ -22,6 +22,7 @@ struct GuestDataTest : testing::Test {
 
 TEST_F(GuestDataTest, tellsHowFarTheGuestHasCome) {
     auto& missions = game.data.singlePlayerM->missionsDB.at(0);
+    missions.clear();
     for (const auto& [type, difficulty] : {std::pair(1, 1), {1, 2}, {1, 1}, {2, 3}, {1, 3}, {1, 1}}) {
         const auto location = make<KrWorldMapLocationData>();
         location->type = uint32_t(type);
