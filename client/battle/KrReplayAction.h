@@ -22,4 +22,5 @@ public:
     static Ref<KrReplayAction> createSwitchMechAction(uint32_t mechID);
     static Ref<KrReplayAction> createSimpleAction(std::string_view actionName);
     std::string getReplayString(const std::vector<std::string>& specialAbilities = {}) const; ///< as a battle's report holds it
+    std::string fireCode() const;                                                             ///< of a shot: "S1" for the first side weapon
 };

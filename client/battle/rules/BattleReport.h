@@ -12,12 +12,14 @@ public:
 
     // After each calculation, in this order.
     void addBattleReportData(const Fight& fight, uint32_t playerItemID, int32_t damage); ///< the copy that was used, or 0
-    void addBattleReportReplayAction(const Fight& fight, const KrReplayAction& action);
+    void addBattleReportReplayAction(const Fight& fight, const Ref<KrReplayAction>& action);
     void addBattleReportStatuses(const Fight& fight); ///< alone for the start of the battle
 
     int32_t getBattleReportNumberOfShotsFiredByComputer() const;
-    const Value& value() const { return _report; }
+    Value value() const; ///< empty for battles that the server needs no report of
 
 private:
-    Value _report = Value::object();
+    Value _report = Value::object(), _playerDamage = Value::list(), _opponentDamage = Value::list();
+    std::string _replay, _status1, _status2;
+    bool _isKept = false;
 };
