@@ -21,9 +21,9 @@ bool KrPlayerSkillData::isEnabled() const {
 bool KrPlayerSkillData::isReduction() const { return type == "hpCost" || std::ranges::count(BASE_SKILLS, type) > 0; }
 
 KrPlayerSkillsManager::KrPlayerSkillsManager() {
-    _token = KrPubSub::sub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED, this, &KrPlayerSkillsManager::upgradeAnswered);
+    KrPubSub::sub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED, this, &KrPlayerSkillsManager::upgradeAnswered);
 }
-KrPlayerSkillsManager::~KrPlayerSkillsManager() { KrPubSub::remove(_token); }
+KrPlayerSkillsManager::~KrPlayerSkillsManager() = default;
 
 /// Skills appear in the server's order: the first one that isn't released yet keeps those behind it back.
 void KrPlayerSkillsManager::parseData(const Value& skillsDB) {

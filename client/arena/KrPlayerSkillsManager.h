@@ -41,5 +41,4 @@ private:
     std::vector<Ref<KrPlayerSkillData>> _skills;
     bool _hasData = false;
     std::deque<Upgrade> _upgrades; // as they were asked for
-    int32_t _token = 0;
 };

@@ -246,7 +246,7 @@ void BattlePhases::jumpIntoPlace() {
     if (!isDroneActive) return;
     mech.droneActive = true;
     fight.turnData.set_droneActive(SIDE, true);
-    fight.report.addBattleReportReplayAction(fight, *KrReplayAction::createSimpleAction(KrBattleManager::ACTION_ACTIVATE_DRONE));
+    fight.report.addBattleReportReplayAction(fight, KrReplayAction::createSimpleAction(KrBattleManager::ACTION_ACTIVATE_DRONE));
 }
 
 // From outside.

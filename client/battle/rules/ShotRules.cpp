@@ -159,6 +159,12 @@ void fireLocallyCalculations(Fight& fight, std::string_view equipmentType, uint3
         fight.report.addBattleReportReplayAction(fight, KrReplayAction::createFireWeaponAction(equipmentType, equipmentID));
 }
 
+void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipmentID) {
+    const std::string slotName = Mech::getEquipmentSlotByTypeAndID(equipmentType, equipmentID);
+    if (equipmentType == Mech::SIDE_WEAPON || equipmentType == Mech::TOP_WEAPON) mech.weaponAlreadyFired.insert(slotName);
+    ++mech.uses[slotName];
+}
+
 /// A pull ends beside the puller, a push at the end of the field.
 void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount) {
     if (amount == 0 || (isUser(otherPlayerID) && isOpponentSpecialBoss(fight))) return;

@@ -8,6 +8,9 @@
 /// all the same.
 void fireLocallyCalculations(Fight& fight, std::string_view equipmentType, uint32_t equipmentID, bool dealsDamage = true);
 
+/// Weapons fire once a turn; some items only so many times a battle.
+void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipmentID);
+
 /// Moves a mech in the turn record, away from the other or towards it when the amount is negative.
 void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount);
 

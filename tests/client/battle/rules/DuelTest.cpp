@@ -1,0 +1,26 @@
+#include "client/battle/rules/Duel.h"
+#include "client/link/initialData/ItemCatalogue.h"
+#include "localserver/JsonFile.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Object.h"
+#include "runtime/base/Turn.h"
+#include "tests/client/TestGame.h"
+
+/// Mechs of the whole catalogue, whatever they carry.
+TEST(Duels, endWithAResult) {
+    TestGame game;
+    KrDataManager& data = game.data;
+    data.initialize();
+    const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+    data.itemsDB_online = catalogue.items;
+    data.itemsMaxLevelsDB = catalogue.maxLevels;
+    data.setItemsCategoriesData(true);
+    for (int32_t battle = 0; battle < 200; ++battle) {
+        const Turn turn;
+        seedChance(uint64_t(battle));
+        Fight fight;
+        prepareDuel(fight, battle);
+        EXPECT_NE(fightToTheEnd(fight), 0u) << "battle " << battle;
+    }
+    setChance({});
+}
