@@ -3,6 +3,7 @@
 #include "client/common/Handler.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -52,5 +53,5 @@ void KrScreenPlain::backClicked() {
     if (auto wayOn = std::exchange(_wayOn, nullptr))
         wayOn();
     else
-        screensM->forceBackToLoginScreen();
+        screensM->returnToLogin->forceBackToLoginScreen();
 }

@@ -1,6 +1,7 @@
 #include "client/texts/KrScreenLanguageSelection.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageButton.h"
@@ -24,7 +25,7 @@ void KrScreenLanguageSelection::refreshScreen(Handler<> chosen) {
     for (const uint32_t languageID : KrLanguageManager::ALL_LANGUAGES) {
         KrLanguageButton& flag = button(++place);
         flag.languageID = languageID;
-        flag.addFlagImage(dataM->getLanguageIcon(languageID));
+        flag.addFlagImage(dataM->itemPictures->getLanguageIcon(languageID));
         flag.on(HIT, this, &KrScreenLanguageSelection::flagClicked);
         if (languageID == dataM->languageID) mcButtonMarker.setPosition(flag.position());
     }

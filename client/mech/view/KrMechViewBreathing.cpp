@@ -1,3 +1,4 @@
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItem.h"
 #include "client/mech/view/KrMechView.h"
@@ -47,7 +48,7 @@ void KrMechView::activateBreathing() {
 }
 
 void KrMechView::breathe() {
-    if (!_isBreathing || !dataM->breathingEffect) return;
+    if (!_isBreathing || !dataM->gameOptions->breathingEffect) return;
     if (++_breath > BREATH) {
         _breath = 0;
         return;
