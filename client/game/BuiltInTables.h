@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 #include "client/common/SparseList.h"
-#include "client/common/ManagerArea.h"
 #include "client/items/ItemKinds.h"
 
 #include <optional>
