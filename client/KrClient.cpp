@@ -199,7 +199,8 @@ void KrClient::keyDown(const KeyEvent& event) {
     event.isDefaultPrevented = true; // the game never closes by itself
     if (!screensM) return;
     const auto targets = screensM->touchDispatch->getTargetScreens();
-    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(targets.front());
+    const bool hasPanelOnTop = screensM->isScreenOpened(SCR_LANGUAGE_SELECTION);
+    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(hasPanelOnTop ? targets.back() : targets.front());
     if (screen && screen->has("backClicked"))
         screen->call("backClicked");
     else

@@ -7,6 +7,7 @@
 #include "client/account/LoginData.h"
 #include "client/account/session/FacebookManager.h"
 #include "client/account/session/KrGoogleGamesManager.h"
+#include "client/account/session/KrLoginServicesManager.h"
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -14,6 +15,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
@@ -24,7 +26,7 @@ void ExternalLogins::doExternalLogin(std::string_view service, std::string_view 
     initializeExternalLoginSystemIfNeeded();
     _transaction = {std::string(service), std::string(userName), std::string(password)};
     const bool asksPlayer = userName.empty() && !doesServiceLoginWithoutUserIntervention(service);
-    if (!asksPlayer && loginState() != STATE_SILENT_LOGGING_IN) setLoginState(STATE_LOGGING_IN);
+    if (!asksPlayer && !isInGame() && loginState() != STATE_SILENT_LOGGING_IN) setLoginState(STATE_LOGGING_IN);
     if (!userName.empty())
         dataM->loginData->sessionManager()->doExternalLogin(service, userName, password);
     else if (service == LoginServices::TORVANE)
@@ -35,6 +37,20 @@ void ExternalLogins::doExternalLogin(std::string_view service, std::string_view 
         FacebookManager::gi()->login(true);
     else if (service == LoginServices::GENERATED_USER)
         dataM->loginData->sessionManager()->doExternalLogin(service, "", dataM->installationData->deviceId());
+}
+
+bool ExternalLogins::isInGame() const { return isConnected() && remoteM->socketM->isConnected(); }
+
+bool ExternalLogins::isServiceAvailable(std::string_view service) {
+    if (service == LoginServices::GOOGLE_PLAY) return KrGoogleGamesManager::gi()->isSupported();
+    if (service == LoginServices::FACEBOOK) return FacebookManager::isSupported();
+    return true;
+}
+
+void ExternalLogins::tellThatServiceIsMissing(std::string_view service) {
+    const std::string text = getSpecificText("loginAs_serviceNotAvailable");
+    const std::string_view name = KrLoginServicesManager::getServiceDisplayName(service);
+    screensM->screenConfirmation()->displayCustomMessage(TextChanges::replaceStringInText(text, "%SERVICE%", name));
 }
 
 bool ExternalLogins::doesServiceLoginWithoutUserIntervention(std::string_view service) { return service != LoginServices::TORVANE; }

@@ -119,7 +119,8 @@ void KrScreenProfileAccounts::facebookClicked() {
 }
 
 void KrScreenProfileAccounts::toggle(std::string_view service) {
-    if (!dataM->isConnectedToService(service)) return loginM->doExternalLogin(service);
+    if (!dataM->isConnectedToService(service))
+        return loginM->isServiceAvailable(service) ? loginM->doExternalLogin(service) : loginM->tellThatServiceIsMissing(service);
     const auto about = [&](std::string_view text) {
         return TextChanges::replaceStringInText(getScreenText(text), "%SERVICE%", KrLoginServicesManager::getServiceDisplayName(service));
     };

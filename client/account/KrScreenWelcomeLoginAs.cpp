@@ -59,14 +59,15 @@ void KrScreenWelcomeLoginAs::setTexts() {
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }
 
-/// A service that the player is connected to already is no choice.
+/// To someone in the game, a service that is linked already is no choice.
 void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
     const std::pair<KrBasicButton&, std::string_view> buttons[]{{btnTq, LoginServices::TORVANE},
                                                                 {btnGp, LoginServices::GOOGLE_PLAY},
                                                                 {btnFb, LoginServices::FACEBOOK},
                                                                 {btnItunes, LoginServices::GAME_CENTER}};
     for (const auto& [button, service] : buttons)
-        button.setVisible(KrLoginServicesManager::isServiceActive(service) && !dataM->isConnectedToService(service));
+        button.setVisible(KrLoginServicesManager::isServiceActive(service) &&
+                          !(loginM->isInGame() && dataM->isConnectedToService(service)));
 }
 
 // The services.
@@ -87,6 +88,7 @@ void KrScreenWelcomeLoginAs::itunesClicked() { logInWith(LoginServices::GAME_CEN
 /// Closes first: when the service fails at once, the login manager opens the choice again.
 void KrScreenWelcomeLoginAs::logInWith(std::string_view service, std::string_view logLine) {
     OvLogger::log(std::string(logLine));
+    if (!loginM->isServiceAvailable(service)) return loginM->tellThatServiceIsMissing(service);
     removeMe();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     loginM->doExternalLogin(service);
