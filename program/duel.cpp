@@ -1,5 +1,6 @@
 #include "client/battle/rules/Duel.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/link/initialData/ItemCatalogue.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
@@ -19,9 +20,9 @@ int main(int count, char** arguments) {
     KrDataManager& data = *KrDataManager::gi();
     data.initialize();
     const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
-    data.itemsDB_online = catalogue.items;
-    data.itemsMaxLevelsDB = catalogue.maxLevels;
-    data.setItemsCategoriesData(true);
+    data.itemCatalogues->itemsDB_online = catalogue.items;
+    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+    data.itemCatalogues->setItemsCategoriesData(true);
 
     std::map<uint32_t, int> losses;
     int64_t actions = 0;
@@ -37,8 +38,9 @@ int main(int count, char** arguments) {
         if (lost == 0) std::cerr << "battle " << battle << " of seed " << seed << " has no end\n";
     }
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    std::cout << battles << " battles, " << int(battles / seconds) << " a second, " << double(actions) / battles << " turns each; the first "
-              << "side has won " << losses[data.player2PlayerID] << ", the second " << losses[data.player1PlayerID] << ", nobody " << losses[0]
-              << "\n";
+    std::cout << battles << " battles, " << int(battles / seconds) << " a second, " << double(actions) / battles
+              << " turns each; the first "
+              << "side has won " << losses[data.player2PlayerID] << ", the second " << losses[data.player1PlayerID] << ", nobody "
+              << losses[0] << "\n";
     return losses[0] > 0;
 }

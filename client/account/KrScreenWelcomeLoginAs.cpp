@@ -8,6 +8,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
@@ -96,7 +97,7 @@ void KrScreenWelcomeLoginAs::logInWith(std::string_view service, std::string_vie
 // The other ways on.
 
 void KrScreenWelcomeLoginAs::contactSupportClicked() {
-    if (loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS) return dataM->openSupportForm("Log In Support");
+    if (loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS) return dataM->outsideLinks->openSupportForm("Log In Support");
     screensM->addScreen(SCR_WELCOME_LOGIN_WARNING);
     removeMe();
 }

@@ -16,6 +16,7 @@
 #include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Chance.h"
@@ -101,7 +102,7 @@ void KrScreenWelcomeNewExisting::setTexts() {
     name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
     name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
     updateTextAndFormat(txtAlreadyHasAccount, getSpecificText("login_aleradyHaveAnAccount"));
-    screensM->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
+    screensM->screenBitmaps->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
 }
 
 void KrScreenWelcomeNewExisting::removeMe() {

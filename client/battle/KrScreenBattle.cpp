@@ -1,5 +1,6 @@
 #include "client/battle/KrScreenBattle.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrComputerManager.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/actions/BattleHits.h"
@@ -25,12 +26,14 @@
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTaunts.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
@@ -170,7 +173,7 @@ void KrScreenBattle::initialize() {
     actionRange = make<KrActionRange>();
     actionRange->setY(-ACTION_RANGE_ABOVE_FLOOR);
     holder_actionRange->addChild(actionRange);
-    _currentMusicTrack = size_t(chance(int(dataM->musicDB.size())));
+    _currentMusicTrack = size_t(chance(int(dataM->builtInTables->musicDB.size())));
 }
 
 void KrScreenBattle::startAnew() {
@@ -191,7 +194,7 @@ void KrScreenBattle::onEnterFrameTrigger() {
         for (const Step step : steps)
             if (isOnDisplay()) guarded([&] { step(*this); });
     };
-    if (dataM->battle_gamePaused || !setup->opponentAvailable) return;
+    if (dataM->battleState->battle_gamePaused || !setup->opponentAvailable) return;
     run(BEFORE_MECHS);
     triggerActiveMechs();
     run(AFTER_MECHS);
@@ -206,13 +209,13 @@ void KrScreenBattle::triggerActiveMechs() {
 // Music, keys and options.
 
 void KrScreenBattle::playLevelMusic() {
-    if (_currentMusicTrack >= dataM->musicDB.size()) _currentMusicTrack = 0;
-    const auto& [track, loop] = dataM->musicDB.at(_currentMusicTrack);
+    if (_currentMusicTrack >= dataM->builtInTables->musicDB.size()) _currentMusicTrack = 0;
+    const auto& [track, loop] = dataM->builtInTables->musicDB.at(_currentMusicTrack);
     soundM->createMusic(track, loop);
 }
 
 void KrScreenBattle::keyboardOutput(KeyboardOutput keys) {
-    if (screensM->secondaryBattleScreensOpened || fight.getPlayerLostID()) return;
+    if (screensM->screenNavigation->secondaryBattleScreensOpened || fight.getPlayerLostID()) return;
     if (keys.enter && dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "chatEnterClicked");
     const bool isOwnTurn = fight.currentPlayerID == dataM->player1PlayerID;
     if (keys.debuggerActivated && queue->isSocketActionAllowed() && isOwnTurn) screensM->openRefreshed(SCR_DEBUGGER);

@@ -1,9 +1,12 @@
 #include "client/campaign/BattleDoor.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -11,6 +14,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
@@ -22,7 +26,7 @@ Ref<KrSinglePlayerManager> door() { return KrSinglePlayerManager::gi(); }
 void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_view battleSubType, bool openVSScreen, bool damagedEnemy,
                                     bool isOnlineBattle, uint32_t clanWarOpponentID) {
     _battlePosition = int32_t(door()->getCurrentMissionPosition());
-    _isNextWave = data().useHiddenBaseMap() && screens().isScreenOpened(SCR_BATTLE);
+    _isNextWave = data().gameOptions->useHiddenBaseMap() && screens().isScreenOpened(SCR_BATTLE);
     _showBlackScreen = !openVSScreen && !_isNextWave;
     _isCoverBlack = !_showBlackScreen;
     _answer.reset();
@@ -39,18 +43,18 @@ void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_vie
             HOLD);
     }
     const auto known = std::as_const(user().mission_startPositions)[_battlePosition];
-    data().startBattleVSComputer({.type = battleType,
-                                  .subType = battleSubType,
-                                  .playerStep = known.isSet ? known.player1Step : -1,
-                                  .opponentStep = known.isSet ? known.player2Step : -1,
-                                  .position = _battlePosition,
-                                  .onServer = isOnlineBattle,
-                                  .clanWarOpponentID = clanWarOpponentID},
-                                 [this, self = door(), damagedEnemy](bool started) {
-                                     _answer = started;
-                                     _fightingDamagedEnemy = damagedEnemy;
-                                     goOn();
-                                 });
+    data().computerBattles->startBattleVSComputer({.type = battleType,
+                                                   .subType = battleSubType,
+                                                   .playerStep = known.isSet ? known.player1Step : -1,
+                                                   .opponentStep = known.isSet ? known.player2Step : -1,
+                                                   .position = _battlePosition,
+                                                   .onServer = isOnlineBattle,
+                                                   .clanWarOpponentID = clanWarOpponentID},
+                                                  [this, self = door(), damagedEnemy](bool started) {
+                                                      _answer = started;
+                                                      _fightingDamagedEnemy = damagedEnemy;
+                                                      goOn();
+                                                  });
 }
 
 void BattleDoor::goOn() {
@@ -75,7 +79,8 @@ void BattleDoor::rememberOpponent() const {
     for (const auto& item : data().playersData[data().player2PlayerID]->items)
         items.push_back(make<KrPlayerItemData>(*item, item->playerItemID));
     auto& steps = user().mission_startPositions.at(_battlePosition);
-    if (!steps.isSet) steps = {data().battleData.player1.currentStep, data().battleData.player2.currentStep, true};
+    if (!steps.isSet)
+        steps = {data().battleState->battleData.player1.currentStep, data().battleState->battleData.player2.currentStep, true};
 }
 
 void BattleDoor::openVersusScreen() {
@@ -84,7 +89,7 @@ void BattleDoor::openVersusScreen() {
     screens().tell(SCR_VS, "addStartPVEBattleFunction", Answer<>([this, self = door()] { startBattle_phase3(); }));
     screens().tell(SCR_VS, "activateScreen");
     screens().tell(SCR_VS, "battleStarted", data().playersData[data().player2PlayerID]->mechStructures[1]);
-    const bool isTeamRaid = data().raidData->isRaidInProgress() && data().zelmoraPerPlayer > 1;
+    const bool isTeamRaid = data().raidData->isRaidInProgress() && data().battleState->zelmoraPerPlayer > 1;
     if (isTeamRaid || KrSinglePlayerManager::MECHS_PER_STORY_ID.at(size_t(user().currentStoryID)) > 1)
         screens().tell(SCR_VS, "addInstantMultipleMechs");
 }
@@ -97,5 +102,5 @@ void BattleDoor::startBattle_phase3() const {
     } else if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) {
         screens().removeScreen(SCR_MISSION_WORLD_MAP);
     }
-    screens().addBattleScreens();
+    screens().screenNavigation->addBattleScreens();
 }

@@ -1,5 +1,6 @@
 #include "client/campaign/MissionLayouts.h"
 
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 
 namespace {
@@ -59,7 +60,7 @@ const SparseList<std::vector<MissionLayouts::MissionLayout>> REGULAR{
 }
 
 const Layouts& MissionLayouts::missionLayouts_tutorial() const {
-    return KrDataManager::gi()->useHiddenBaseMap() ? TUTORIAL_HIDDEN : TUTORIAL;
+    return KrDataManager::gi()->gameOptions->useHiddenBaseMap() ? TUTORIAL_HIDDEN : TUTORIAL;
 }
 
 const SparseList<std::vector<MissionLayouts::MissionLayout>>& MissionLayouts::missionLayouts_regular() { return REGULAR; }

@@ -5,6 +5,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
@@ -200,8 +201,8 @@ Ref<KrWorldMapBossData> WorldMap::getMissionBossData(uint32_t storyID, uint32_t 
 int32_t WorldMap::getItemFromChainByPowerRating(int32_t itemID, uint32_t powerRating) const {
     const KrDataManager& game = *KrDataManager::gi();
     const Ref<KrItemData> item = powerRating ? game.itemsDB[itemID] : nullptr;
-    const auto found = item ? game.itemsByChainIDs.find(item->chainID) : game.itemsByChainIDs.end();
-    if (found == game.itemsByChainIDs.end() || item->powerRating() == powerRating) return itemID;
+    const auto found = item ? game.itemCatalogues->itemsByChainIDs.find(item->chainID) : game.itemCatalogues->itemsByChainIDs.end();
+    if (found == game.itemCatalogues->itemsByChainIDs.end() || item->powerRating() == powerRating) return itemID;
 
     const SparseList<int32_t>& chain = found->second;
     if (chain[powerRating] != 0) return chain[powerRating];

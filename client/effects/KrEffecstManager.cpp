@@ -1,8 +1,10 @@
 #include "client/effects/KrEffecstManager.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/field/KrFlyingKit.h"
 #include "client/battle/field/KrFlyingNumber.h"
 #include "client/common/Unbuilt.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/widgets/KrMovingImage.h"
 #include "client/screens/KrScreensManager.h"
@@ -35,11 +37,11 @@ void KrEffecstManager::initialize() {
 // Every tick.
 
 void KrEffecstManager::onEnterFrameTrigger() {
-    if (dataM->battle_gamePaused) return;
+    if (dataM->battleState->battle_gamePaused) return;
     createLaterEffects();
     for (size_t next = 0; next < _effects.size(); ++next) { // what they call may add others, or clear all
         const Ref<KrEffect> effect = _effects[next];
-        if (dataM->clipParticleEffects || effect->kind() != KrEffect::Kind::Particle) guarded([&] { effect->runFrame(); });
+        if (dataM->gameOptions->clipParticleEffects || effect->kind() != KrEffect::Kind::Particle) guarded([&] { effect->runFrame(); });
     }
     deleteSetForDeletions();
     flameThrowerHandler();

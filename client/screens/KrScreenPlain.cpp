@@ -5,6 +5,8 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -52,8 +54,8 @@ Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments a
 void KrScreenPlain::backClicked() {
     removeMe();
     if (auto wayOn = std::exchange(_wayOn, nullptr)) return wayOn();
-    if (!screensM->getTargetScreens().empty()) return; // it lay over another
-    if (!loginM->isInGame()) return screensM->forceBackToLoginScreen();
+    if (!screensM->touchDispatch->getTargetScreens().empty()) return; // it lay over another
+    if (!loginM->isInGame()) return screensM->returnToLogin->forceBackToLoginScreen();
     if (name() == SCR_MAIN_MENU)
         screensM->screenTransitionsManager()->profileAccountsClicked(); // where the log-out is
     else

@@ -9,6 +9,7 @@
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/KrStarterPackData.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 constexpr ServerField<ShopSettings> FIELDS[]{
@@ -75,8 +76,8 @@ void readSettings(const Value& message) {
     KrOneTimeSpecialOffersManager::gi()->parseData(required(general, "oneTimeSpecialOffers"));
     KrDataManager& data = *KrDataManager::gi();
     data.boxFragmentsManager->updateDB(general["boxFragmentsDB"]);
-    data.clanShopItems = parseClanShopItems(general["clanShopData"]);
-    if (general.has("kinShopData")) data.kinShopItems = parseClanShopItems(general["kinShopData"]);
+    data.shopTables->clanShopItems = parseClanShopItems(general["clanShopData"]);
+    if (general.has("kinShopData")) data.shopTables->kinShopItems = parseClanShopItems(general["kinShopData"]);
 }
 const InitialDataArea SETTINGS(InitialDataStep::Settings, readSettings);
 

@@ -1,8 +1,10 @@
 #include "client/texts/KrScreenLanguageSelection.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/texts/KrLanguageButton.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/input/PointerEvent.h"
@@ -29,7 +31,7 @@ void KrScreenLanguageSelection::refreshScreen(Handler<> chosen) {
     for (const uint32_t languageID : KrLanguageManager::ALL_LANGUAGES) {
         KrLanguageButton& flag = button(++place);
         flag.languageID = languageID;
-        flag.addFlagImage(dataM->getLanguageIcon(languageID));
+        flag.addFlagImage(dataM->itemPictures->getLanguageIcon(languageID));
         flag.on(HIT, this, &KrScreenLanguageSelection::flagClicked);
         if (languageID == dataM->languageID) mcButtonMarker.setPosition(flag.position());
     }
@@ -40,11 +42,11 @@ void KrScreenLanguageSelection::refreshScreen(Handler<> chosen) {
 void KrScreenLanguageSelection::backClicked() { removeMe(); }
 
 void KrScreenLanguageSelection::outsideClicked() {
-    if (!screensM->isInCoordinates(mcBackground)) removeMe(); // the panel has cut corners
+    if (!screensM->touchDispatch->isInCoordinates(mcBackground)) removeMe(); // the panel has cut corners
 }
 
 void KrScreenLanguageSelection::screensChanged() {
-    if (std::ranges::count(screensM->getTargetScreens(), name()) == 0) removeMe();
+    if (std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0) removeMe();
 }
 
 void KrScreenLanguageSelection::fitBackground(uint32_t buttons) {

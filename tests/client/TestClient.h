@@ -11,6 +11,7 @@
 #include "client/screens/KrScreenPlain.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
@@ -44,7 +45,7 @@ public:
         client->sessionManager = make<KrSessionManager>();
         client->sessionManager->initialize();
         screens().initialize(*client);
-        screens().setStagePointer(*stage);
+        screens().screenLayers->setStagePointer(*stage);
         client->addChild(&screens());
         loop.settle();
     }

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleMovement.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrBattleManager.h"
 #include "client/battle/KrScreenBattle.h"
@@ -17,7 +18,7 @@ void BattleMovement::reset() {
 void BattleMovement::walkJumpClickedSub(std::string_view, std::string_view) { unbuilt("KrScreenBattle.walkJumpClickedSub"); }
 
 void BattleMovement::moveMechToStep(std::string_view motionType, int32_t targetStep) {
-    const int32_t step = dataM->getClientInvertedStep(targetStep);
+    const int32_t step = dataM->battleState->getClientInvertedStep(targetStep);
     if (BattleTypeResolver::isBattleOnServer())
         remoteM->battle_moveMechToStep(motionType, step);
     else

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleSpecials.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/flow/BattleQueue.h"
@@ -11,7 +12,7 @@
 // Teleport.
 
 void BattleSpecials::teleportLocationClicked(int32_t targetStep) {
-    const int32_t step = dataM->getClientInvertedStep(targetStep);
+    const int32_t step = dataM->battleState->getClientInvertedStep(targetStep);
     battle.turns->disableInterface("teleportLocationClicked");
     if (dataM->playingVSComputer()) battle.queue->skipNextSocketCallsHandlerEnbaleInterface = true;
     if (BattleTypeResolver::isBattleOnServer())

@@ -1,5 +1,6 @@
 #include "client/battle/flow/BattlePhases.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrBattleManager.h"
 #include "client/battle/KrComputerManager.h"
@@ -20,6 +21,7 @@
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/TurnRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/mech/view/MechShutdown.h"
@@ -53,7 +55,7 @@ const std::map<std::string_view, Step> STEPS{
     {"action_fireLocallySub", [](Battle& battle, With with) { battle.shots->fireLocallySub(with.equipmentType, with.equipmentID); }},
     {"action_fireSuccess",
      [](Battle& battle, With with) {
-         const std::string_view enemy = KrDataManager::gi()->battleSubType;
+         const std::string_view enemy = KrDataManager::gi()->battleState->battleSubType;
          const bool isVehicle = battle.fight.currentSide() == 2 && (enemy == "jeep" || enemy == "tank");
          if (isVehicle && with.equipmentType == KrMechStructure::LEG)
              battle.specials->crashSuccess();
@@ -130,7 +132,7 @@ int32_t BattlePhases::delayAfterAction() const {
     int32_t delay = DELAY_NEW_ACTION_FRAMES_DEFAULT;
     if (lastAction == "fireWeapon" && fight.getPlayerLostID() == 0) delay = DELAY_NEW_ACTION_FRAMES_FIRE;
     if (lastAction == "activateDrone") delay = DELAY_NEW_ACTION_FRAMES_DRONE_ACTIVATED;
-    return dataM->generalSpeedRatio() == KrDataManager::GENERAL_SPEED_RATIO_DOUBLE ? (delay + 1) / 2 : delay;
+    return dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE ? (delay + 1) / 2 : delay;
 }
 
 void BattlePhases::delayNewActionHandler() {
@@ -148,16 +150,16 @@ void BattlePhases::actionPerformedSub() {
 }
 
 void BattlePhases::endBattle(bool isWon) {
-    const bool isMission = dataM->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION;
+    const bool isMission = dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION;
     battle.end->resetBattleEndedPlayerMechStats();
     if (isMission) {
         dataM->missionNotes->mission_battleEnded = true;
         dataM->missionNotes->mission_battleEnded_playerWon = isWon;
         if (isWon) battle.end->updateBattleEndedPlayerMechStats();
     }
-    if (!isWon && dataM->gameType == KrDataManager::GAME_TYPE_PVP && !dataM->battle_inBattleInvitation)
+    if (!isWon && dataM->gameType == KrDataManager::GAME_TYPE_PVP && !dataM->battleState->battle_inBattleInvitation)
         dataM->mechBoostRecommender->allowNextRecommendationByClient();
-    battle.end->battleResult = isWon ? KrDataManager::BATTLE_RESULT_WIN : KrDataManager::BATTLE_RESULT_LOSS;
+    battle.end->battleResult = isWon ? BattleState::BATTLE_RESULT_WIN : BattleState::BATTLE_RESULT_LOSS;
     battle.end->battleIsOver("actionPerformedSub");
 }
 
@@ -225,7 +227,7 @@ void BattlePhases::startNewActionSub() {
         battle.turns->enableInterface("startNewActionSub");
     if (isToJump)
         jumpIntoPlace();
-    else if (dataM->userAutopilot && !battle.queue->doesPendingSinglePlayerSocketCallExist())
+    else if (dataM->gameOptions->userAutopilot && !battle.queue->doesPendingSinglePlayerSocketCallExist())
         battle.computerM->executeTurn(dataM->player1PlayerID);
 }
 

@@ -1,7 +1,10 @@
 #include "client/battle/rules/BattleMechs.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrReplayData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -27,7 +30,7 @@ bool isTutorial() { return KrTutorialManager::gi()->isTutorialActive(); }
 bool isOpponent(const MechFigures& mech) { return mech.playerID == Data::gi()->player2PlayerID; }
 
 void takeFromReplay(MechFigures& mech) {
-    const auto replay = Data::gi()->battle_replayData;
+    const auto replay = Data::gi()->battleState->battle_replayData;
     const auto& statuses = Fight::sideOf(mech.playerID) == 1 ? replay->status1 : replay->status2;
     const KrReplayStatus& first = statuses.at(0);
     mech.HP = mech.HPMax = first.HP;
@@ -99,9 +102,9 @@ void takeFromEnemy(KrMechBattleData& mech) {
     const Data& data = *Data::gi();
     const PlayerCampaign& progress = *data.myProfile()->campaign;
     const auto storyID = uint32_t(std::max(0, progress.currentStoryID));
-    if (data.battleSubType == "boss" && !data.raidData->isRaidInProgress()) takeFromBoss(mech, progress, storyID);
+    if (data.battleState->battleSubType == "boss" && !data.raidData->isRaidInProgress()) takeFromBoss(mech, progress, storyID);
     if (!isTutorial()) {
-        double multiplier = data.computerDifficultyMultiplier;
+        double multiplier = data.computerBattles->computerDifficultyMultiplier;
         const auto mission = Campaign::gi()->currentMissionDB();
         if (std::isnan(multiplier))
             multiplier = mission ? Campaign::gi()->getBaseDifficultyMultiplier(storyID, mission->campaignID, progress.currentMissionMode(),
@@ -117,9 +120,10 @@ void easeFirstBattles(MechFigures& mech) {
     const Data& data = *Data::gi();
     const KrPlayerProfile& user = *data.myProfile();
     constexpr std::array<int32_t, 5> FIRST_HIT_POINTS{50, 80, 100, 60, 120};
-    if (user.winsVSComputer < FIRST_HIT_POINTS.size()) {
-        mech.HPMax = FIRST_HIT_POINTS[user.winsVSComputer];
-    } else if (data.battleType == Campaign::BATTLE_TYPE_MISSION && data.battleSubType == "mech" && user.level <= 4) {
+    if (user.battles->winsVSComputer < FIRST_HIT_POINTS.size()) {
+        mech.HPMax = FIRST_HIT_POINTS[user.battles->winsVSComputer];
+    } else if (data.battleState->battleType == Campaign::BATTLE_TYPE_MISSION && data.battleState->battleSubType == "mech" &&
+               user.level <= 4) {
         const int64_t percent = user.level <= 3 ? 65 : 75;
         mech.HPMax = int32_t((mech.HPMax * percent + 499) / 500 * 5); // to the next five
     }
@@ -153,9 +157,9 @@ Ref<KrMechBattleData> createMechBattleData(Fight& fight, uint32_t playerID, uint
     if (const auto shield = fight.itemOf(*mech, KrMechStructure::SHIELD)) mech->shieldType = shield->energyPerBlock > 0 ? "energy" : "heat";
     if (data.gameType == Data::GAME_TYPE_REPLAY && mechID == 1) takeFromReplay(*mech);
 
-    const bool isClanBoss = data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS;
+    const bool isClanBoss = data.battleState->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS;
     if (isClanBoss && isOpponent(*mech)) takeFromClanBoss(*mech);
-    if (data.battleType == Campaign::BATTLE_TYPE_MISSION) isOpponent(*mech) ? takeFromEnemy(*mech) : takeFromMission(*mech);
+    if (data.battleState->battleType == Campaign::BATTLE_TYPE_MISSION) isOpponent(*mech) ? takeFromEnemy(*mech) : takeFromMission(*mech);
     const bool isSinglePlayer = data.gameType == Data::GAME_TYPE_TUTORIAL_PVE || data.gameType == Data::GAME_TYPE_PVE ||
                                 data.gameType == Data::GAME_TYPE_PVE_ON_SERVER || data.gameType == Data::GAME_TYPE_CLAN_WAR;
     if (!isClanBoss && isSinglePlayer && Fight::sideOf(playerID) == 2) easeFirstBattles(*mech);
@@ -165,17 +169,19 @@ Ref<KrMechBattleData> createMechBattleData(Fight& fight, uint32_t playerID, uint
 
 Ref<KrMechStructure> getMechStructure(uint32_t playerID, uint32_t mechID) {
     const Data& data = *Data::gi();
-    const BattleData::Side& side = playerID == data.player1PlayerID ? data.battleData.player1 : data.battleData.player2;
+    const BattleData::Side& side =
+        playerID == data.player1PlayerID ? data.battleState->battleData.player1 : data.battleState->battleData.player2;
     if (mechID >= 1 && mechID <= side.chosenMechIDs.size()) mechID = side.chosenMechIDs[mechID - 1];
     return data.playersData[playerID]->mechStructures[mechID];
 }
 
 int32_t getPlayerInitialStep(uint32_t playerID, int32_t torsoItemID) {
     const Data& data = *Data::gi();
-    const bool isBoss = playerID == data.player2PlayerID && (data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS || [&] {
+    const bool isBoss = playerID == data.player2PlayerID && (data.battleState->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS || [&] {
                             const auto torso = data.playersData[playerID]->getItemBy(uint32_t(torsoItemID));
                             return torso && std::ranges::count(data.mechSettings->noneMovableTorsoItemIDs, torso->itemID) > 0;
                         }());
-    if (isBoss) return data.battleData.map.stepsTotal - 1;
-    return Fight::sideOf(playerID) == 1 ? data.battleData.player1.currentStep : data.battleData.player2.currentStep;
+    if (isBoss) return data.battleState->battleData.map.stepsTotal - 1;
+    return Fight::sideOf(playerID) == 1 ? data.battleState->battleData.player1.currentStep
+                                        : data.battleState->battleData.player2.currentStep;
 }

@@ -1,5 +1,7 @@
 #include "client/battle/rules/BattleReport.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/KrReplayStatus.h"
 #include "client/battle/rules/Fight.h"
@@ -16,12 +18,12 @@ Value pickedMechs() {
     const KrDataManager& data = *KrDataManager::gi();
     Value picked = Value::list();
     const uint32_t first = data.playersData[data.player1PlayerID]->selectedMechID;
-    if (data.zelmoraPerPlayer < 2 || data.zelmoraPerPlayer > 3) {
+    if (data.battleState->zelmoraPerPlayer < 2 || data.battleState->zelmoraPerPlayer > 3) {
         picked.add(1);
         return picked;
     }
     picked.add(first);
-    for (uint32_t mechID = 1; mechID <= data.zelmoraPerPlayer; ++mechID)
+    for (uint32_t mechID = 1; mechID <= data.battleState->zelmoraPerPlayer; ++mechID)
         if (mechID != first) picked.add(mechID);
     return picked;
 }
@@ -41,7 +43,7 @@ void BattleReport::initialize(const Fight& fight) {
                                      {"equipped", item->equipped},
                                      {"equipmentID", item->equipmentID}}));
     _report.set("computerEquipment", equipment);
-    _report.set("difficultyMultiplier", data.computerDifficultyMultiplier);
+    _report.set("difficultyMultiplier", data.computerBattles->computerDifficultyMultiplier);
     _report.set("pickedMechs", pickedMechs());
     addBattleReportStatuses(fight);
 }

@@ -1,7 +1,9 @@
 #include "client/battle/rules/ComputerChoice.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrBattleManager.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -36,7 +38,8 @@ public:
           _step(_mech.currentStepCode), _opponentStep(_opponent.currentStepCode) {}
 
     ComputerAction make() {
-        if (!isUser() && profile(_other).winsVSComputer == 0 && _fight.turn == 2 && AP() == 1) return {.action = Action::ACTION_WALK_RIGHT};
+        if (!isUser() && profile(_other).battles->winsVSComputer == 0 && _fight.turn == 2 && AP() == 1)
+            return {.action = Action::ACTION_WALK_RIGHT};
         const bool playsDumb = 100 * chance() < dumbRatio();
         if (wantsDrone()) return {.action = Action::ACTION_ACTIVATE_DRONE};
         if (wantsShield()) return {.action = Action::ACTION_ACTIVATE_SHIELD};
@@ -45,7 +48,7 @@ public:
         const ComputerAction move = playsDumb ? stroll() : attack();
         const bool isAttack = move.action == Action::ACTION_FIRE_WEAPON || move.action == Action::ACTION_STOMP;
         if (kit > 0 && !isAttack) return {.action = Action::ACTION_USE_KIT, .equipmentID = kit};
-        const bool isVehicle = !isUser() && (data().battleSubType == "jeep" || data().battleSubType == "tank");
+        const bool isVehicle = !isUser() && (data().battleState->battleSubType == "jeep" || data().battleState->battleSubType == "tank");
         return move.action == Action::ACTION_STOMP && isVehicle ? ComputerAction{.action = Action::ACTION_CRASH} : move;
     }
 
@@ -67,12 +70,12 @@ private:
     // Mistakes, in a beginner's missions.
     double dumbRatio() const {
         const double own = profile(_side).levelByItems, others = profile(_other).levelByItems;
-        if (isUser() || data().battleType != Campaign::BATTLE_TYPE_MISSION || profile(_other).level > DUMB_UP_TO_LEVEL ||
+        if (isUser() || data().battleState->battleType != Campaign::BATTLE_TYPE_MISSION || profile(_other).level > DUMB_UP_TO_LEVEL ||
             profile(_other).campaign->currentMissionMode() > 0 || std::abs(own - others) > DUMB_UP_TO_DIFFERENCE ||
             own > DUMB_UP_TO_LEVEL || others > DUMB_UP_TO_LEVEL || _mech.HP <= _opponent.HP)
             return 0;
         const double ratio = own <= 5 ? 100 : std::max(0.0, 100 - 20 * (own - 5));
-        const bool isVehicle = data().battleSubType == "jeep" || data().battleSubType == "tank";
+        const bool isVehicle = data().battleState->battleSubType == "jeep" || data().battleState->battleSubType == "tank";
         return isVehicle ? ratio / 2 : ratio;
     }
 
@@ -136,7 +139,8 @@ private:
                 choice = {.action = Action::ACTION_STOMP};
         }
         if (choice.action.empty()) choice = useBestWeapon();
-        if (data().battleType == Campaign::BATTLE_TYPE_CHALLENGE && data().battleSubType == "godMode") choice = rage(choice);
+        if (data().battleState->battleType == Campaign::BATTLE_TYPE_CHALLENGE && data().battleState->battleSubType == "godMode")
+            choice = rage(choice);
         return choice.action.empty() ? approach() : choice;
     }
 
@@ -171,7 +175,7 @@ private:
     int32_t teleportTarget(const KrItemData& teleport, const KrItemData& desired) const {
         std::vector<int32_t> steps;
         const auto consider = [&](int32_t from, int32_t to) {
-            for (int32_t step = std::max(0, from); step <= std::min(to, data().battleData.map.stepsTotal - 1); ++step)
+            for (int32_t step = std::max(0, from); step <= std::min(to, data().battleState->battleData.map.stepsTotal - 1); ++step)
                 if (available(step, "teleport") > -1) steps.push_back(step);
         };
         const int32_t least = desired.rangeBase, most = std::min(desired.rangeBase, 1000) + std::min(desired.rangeAddon, 1000);
@@ -191,7 +195,7 @@ private:
         const auto leads = [&](int32_t reach, int32_t direction, std::string_view motion) {
             for (int32_t moves = 1; reach > 0 && moves <= MOVES_AHEAD; ++moves) {
                 const int32_t target = _step + direction * moves * reach;
-                if (target < 0 || target >= data().battleData.map.stepsTotal) return false;
+                if (target < 0 || target >= data().battleState->battleData.map.stepsTotal) return false;
                 const int32_t reached = available(target, motion);
                 if (isInRange(itemID, target) && reached > -1 && direction * (reached - target) >= 0) return true;
             }

@@ -1,7 +1,9 @@
 #include "client/battle/rules/Duel.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrBattleManager.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/rules/BattleMechs.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
@@ -13,6 +15,8 @@
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/mech/ComputerMechs.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/utils/SyncRandom.h"
 #include "runtime/base/Chance.h"
 
@@ -44,19 +48,19 @@ void replaceDestroyed(Fight& fight) {
 void prepareDuel(Fight& fight, int32_t seed) {
     KrDataManager& data = *KrDataManager::gi();
     data.setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVE);
-    data.battleType = KrSinglePlayerManager::BATTLE_TYPE_REGULAR;
-    data.zelmoraPerPlayer = 1;
-    data.battleData = {};
-    data.battleData.map.stepsTotal = 4 + chance(7);
-    data.battleData.player2.currentStep = data.battleData.map.stepsTotal - 1;
-    data.battle_syncRandom = make<SyncRandom>(seed);
+    data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_REGULAR;
+    data.battleState->zelmoraPerPlayer = 1;
+    data.battleState->battleData = {};
+    data.battleState->battleData.map.stepsTotal = 4 + chance(7);
+    data.battleState->battleData.player2.currentStep = data.battleState->battleData.map.stepsTotal - 1;
+    data.battleState->battle_syncRandom = make<SyncRandom>(seed);
     const int32_t strength = 1 + chance(40);
     for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
         data.createProfile(playerID, "", 30);
-        data.playersProfile[playerID]->winsVSComputer = 100; // no beginner
+        data.playersProfile[playerID]->battles->winsVSComputer = 100; // no beginner
         data.playersInventory.at(playerID).clear();
-        data.createMechStructures_playerItemBased(playerID, 1, nullptr, {strength, strength + 4});
-        data.createPlayerData(playerID);
+        data.computerMechs->createMechStructures_playerItemBased(playerID, 1, nullptr, {strength, strength + 4});
+        data.playerMechs->createPlayerData(playerID);
         data.playersData[playerID]->selectedMechID = 1;
         data.playersData[playerID]->AP = data.playersData[playerID]->APMax = 2;
     }

@@ -1,5 +1,6 @@
 #include "client/battle/rules/Fight.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -45,7 +46,7 @@ void Fight::fillTurnData(uint32_t playerID) {
     turnData.set_AP(side, player(playerID).AP);
     turnData.set_step(side, onField.currentStepVisual);
     onField.currentStepCode = onField.currentStepVisual;
-    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->zelmoraPerPlayer; ++mechID) {
+    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->battleState->zelmoraPerPlayer; ++mechID) {
         const MechFigures& figures = mech(playerID, mechID);
         turnData.set_HP(side, figures.HP, mechID);
         turnData.set_energy(side, figures.energy, mechID);
@@ -78,7 +79,7 @@ void Fight::applyToDefender(bool keepSelectedMech) {
 
 void Fight::applyValues(uint32_t playerID, bool ammunition) {
     const uint32_t side = sideOf(playerID);
-    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->zelmoraPerPlayer; ++mechID) {
+    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->battleState->zelmoraPerPlayer; ++mechID) {
         MechFigures& figures = mech(playerID, mechID);
         figures.HP = turnData.get_HP(side, mechID);
         figures.energy = turnData.get_energy(side, mechID);
@@ -111,7 +112,7 @@ std::string Fight::getPlayerAliveMechSlot(uint32_t playerID) const {
 }
 
 uint32_t Fight::getNextMechID(uint32_t playerID) const {
-    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->zelmoraPerPlayer; ++mechID) {
+    for (uint32_t mechID = 1; mechID <= KrDataManager::gi()->battleState->zelmoraPerPlayer; ++mechID) {
         const auto mech = getMechBattleData(playerID, mechID);
         if (mech && mech->HP > 0) return mechID;
     }

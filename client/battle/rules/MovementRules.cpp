@@ -1,5 +1,6 @@
 #include "client/battle/rules/MovementRules.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
@@ -27,7 +28,7 @@ int32_t besideOf(const MechFigures& target, const MechFigures& other) {
 }
 
 int32_t getAvailableStep(const Fight& fight, uint32_t playerID, int32_t fromStep, int32_t toStep, std::string_view motion) {
-    const int32_t stepsTotal = KrDataManager::gi()->battleData.map.stepsTotal;
+    const int32_t stepsTotal = KrDataManager::gi()->battleState->battleData.map.stepsTotal;
     const auto isOnField = [=](int32_t step) { return step >= 0 && step < stepsTotal; };
     const uint32_t otherID = playerID == fight.currentPlayerID ? fight.opponentPlayerID : fight.currentPlayerID;
     const auto otherMech = fight.getMechBattleData(otherID);
@@ -52,11 +53,12 @@ int32_t getAvailableStep(const Fight& fight, uint32_t playerID, int32_t fromStep
 
 bool canPushPlayerID(const Fight&, uint32_t playerID) {
     const KrDataManager& data = *KrDataManager::gi();
-    return playerID != data.player2PlayerID || data.battleType != Campaign::BATTLE_TYPE_MISSION || data.battleSubType != "turret";
+    return playerID != data.player2PlayerID || data.battleState->battleType != Campaign::BATTLE_TYPE_MISSION ||
+           data.battleState->battleSubType != "turret";
 }
 
 bool isOpponentSpecialBoss(const Fight& fight) {
-    return KrDataManager::gi()->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS || doesOpponentHasNoneMovableTorso(fight);
+    return KrDataManager::gi()->battleState->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS || doesOpponentHasNoneMovableTorso(fight);
 }
 
 bool doesOpponentHasNoneMovableTorso(const Fight& fight, int32_t torsoItemID) {

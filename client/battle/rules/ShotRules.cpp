@@ -1,5 +1,6 @@
 #include "client/battle/rules/ShotRules.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/battle/KrReplayAction.h"
@@ -19,7 +20,7 @@ constexpr int32_t AP_COST_REGULAR_ACTION = 1;
 int32_t rounded(double value) { return toInt32(std::floor(value + 0.5)); }
 bool isUser(uint32_t playerID) { return playerID == KrDataManager::gi()->player1PlayerID; }
 bool isTutorial() { return KrTutorialManager::gi()->isTutorialActive(); }
-bool isFightingClanBoss() { return KrDataManager::gi()->battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS; }
+bool isFightingClanBoss() { return KrDataManager::gi()->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS; }
 
 int32_t resistanceOf(const MechFigures& mech, int32_t damageType) {
     return damageType == 2 ? mech.resist2 : damageType == 3 ? mech.resist3 : mech.resist1;
@@ -28,7 +29,7 @@ int32_t resistanceOf(const MechFigures& mech, int32_t damageType) {
 /// Battles share their luck with the server, a step for each shot with a random part. The tutorial has its own.
 int32_t roll(int32_t most) {
     if (isTutorial()) return std::max(0, int32_t(std::ceil(chance() * (most + 1))) - 1);
-    return int32_t(KrDataManager::gi()->battle_syncRandom->randrange(0, uint32_t(most)));
+    return int32_t(KrDataManager::gi()->battleState->battle_syncRandom->randrange(0, uint32_t(most)));
 }
 
 int32_t getRawDamage(const KrItemData& weapon, uint32_t attackerID, double ratio) {
@@ -174,7 +175,7 @@ void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID,
     const int32_t towardsOther = other.currentStepVisual > moved.currentStepVisual ? 1 : -1;
     int32_t step = fight.turnData.get_step(side);
     if (amount > 0) {
-        step = std::clamp(step - towardsOther * amount, 0, KrDataManager::gi()->battleData.map.stepsTotal - 1);
+        step = std::clamp(step - towardsOther * amount, 0, KrDataManager::gi()->battleState->battleData.map.stepsTotal - 1);
     } else {
         const int32_t gap = std::abs(other.currentStepVisual - moved.currentStepVisual) - 1;
         step += towardsOther * std::max(0, std::min(-amount, gap));
@@ -214,7 +215,7 @@ bool isAttackingMechWeaponInRetreatBlock(const Fight& fight, uint32_t attackingP
     if (!weapon.isFireJumpWeapon()) return false;
     const int32_t step = fromStep >= 0 ? fromStep : fight.mech(attackingPlayerID).currentStepCode;
     if (step < fight.mech(defendingPlayerID).currentStepCode) return step - weapon.pushSelf < 0;
-    return weapon.pushSelf > KrDataManager::gi()->battleData.map.stepsTotal - step - 1;
+    return weapon.pushSelf > KrDataManager::gi()->battleState->battleData.map.stepsTotal - step - 1;
 }
 
 bool doesAttackerHasEnoughHPToFireWeapon(const Fight& fight, uint32_t playerID, const KrItemData& weapon) {

@@ -1,5 +1,6 @@
 #include "client/battle/rules/WeaponChoice.h"
 
+#include "client/battle/ComputerBattles.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/battle/KrReplayAction.h"
@@ -19,7 +20,7 @@ bool isAffordable(const Fight& fight, const MechFigures& mech, const KrItemData&
 
 /// The server may have written down what the computer fires, an entry for each of its actions.
 bool isInScript(const Fight& fight, std::string_view type, uint32_t equipmentID) {
-    const auto& script = KrDataManager::gi()->computerActions;
+    const auto& script = KrDataManager::gi()->computerBattles->computerActions;
     if (script.empty()) return true;
     const auto action = size_t(fight.report.getBattleReportNumberOfShotsFiredByComputer());
     const std::string code = "NaN-FW-" + KrReplayAction::createFireWeaponAction(type, equipmentID)->fireCode();

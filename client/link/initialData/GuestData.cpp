@@ -1,5 +1,6 @@
 #include "client/link/initialData/GuestData.h"
 
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
@@ -8,6 +9,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -57,7 +59,7 @@ Value ownedItems(const KrPlayerData& player) {
 /// The package is gone then: a request that has to be repeated doesn't credit it again.
 void openGoldPackage(KrPlayerProfile& profile) {
     if (profile.shop->getFreePackageAmount(GOLD_PACKAGE) != 1) return;
-    profile.gold += int32_t(KrDataManager::gi()->boostsDB[GOLD_PACKAGE]->bonusGold);
+    profile.gold += int32_t(KrDataManager::gi()->shopTables->boostsDB[GOLD_PACKAGE]->bonusGold);
     profile.shop->removeFreePackage(GOLD_PACKAGE);
 }
 }
@@ -70,8 +72,8 @@ Value getGuestData() {
     return Value::object({{"gold", profile.gold},
                           {"xp", profile.XP()},
                           {"bonusTokens", profile.tokens},
-                          {"battlesVSComputer", profile.battlesVSComputer},
-                          {"winsVSComputer", profile.winsVSComputer},
+                          {"battlesVSComputer", profile.battles->battlesVSComputer},
+                          {"winsVSComputer", profile.battles->winsVSComputer},
                           {"items", ownedItems(*data.playersData[KrDataManager::LOCAL_PLAYER_ID])},
                           {"tutorialLevel", profile.tutorialLevel},
                           {"mapProgress", campaign.mapProgress},

@@ -1,5 +1,6 @@
 #include "client/mech/view/KrMechView.h"
 
+#include "client/battle/BattleState.h"
 #include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItem.h"
@@ -81,7 +82,7 @@ void KrMechView::initialize(uint32_t playerID, std::string_view viewType, Mech::
     _structureType = structureType;
     _sizeRatio = sizeRatio;
     const bool isOpponent = playerID == KrDataManager::LOCAL_OPPONENT_ID || playerID == KrDataManager::ONLINE_OPPONENT_ID;
-    _canBreathe = !(isOpponent && dataM->battleSubType == "turret");
+    _canBreathe = !(isOpponent && dataM->battleState->battleSubType == "turret");
 
     _legsShadowHolder = make<Container>();
     itemsHolder = make<Container>();

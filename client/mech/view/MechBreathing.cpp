@@ -1,5 +1,6 @@
 #include "client/mech/view/MechBreathing.h"
 
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItem.h"
 #include "client/mech/view/MechEquipping.h"
@@ -80,7 +81,7 @@ void MechBreathing::removeTeasers(bool withShutdownAddons) {
 }
 
 void MechBreathing::breathingHandler() {
-    if (!_isBreathing || _isPaused || !KrDataManager::gi()->breathingEffect || view.equipping->isActive()) return;
+    if (!_isBreathing || _isPaused || !KrDataManager::gi()->gameOptions->breathingEffect || view.equipping->isActive()) return;
     if (++_breath > BREATH) {
         _breath = 0;
         return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/flow/BattlePhases.h"
@@ -15,7 +16,7 @@
 struct TestBattle : testing::Test {
     TestBattle() {
         data.setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVE);
-        data.battleData.map.stepsTotal = 10;
+        data.battleState->battleData.map.stepsTotal = 10;
         for (const uint32_t playerID : {USER, COMPUTER}) {
             data.playersProfile.at(playerID) = make<KrPlayerProfile>();
             data.playersData.at(playerID) = make<KrPlayerData>();

@@ -2,6 +2,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrWorldMapBossData.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "runtime/value/Json.h"
@@ -104,7 +105,7 @@ TEST_F(CampaignTest, findsTheMissionWithMostTickets) {
 TEST_F(CampaignTest, armsBossesForTheirMission) {
     for (const auto& [itemID, powerRating] : {std::pair(11, 1), {12, 2}, {14, 4}}) {
         game.addItem(itemID, {{"chainID", 5}, {"displayLevel", powerRating}});
-        game.data.itemsByChainIDs[5].set(powerRating, itemID);
+        game.data.itemCatalogues->itemsByChainIDs[5].set(powerRating, itemID);
     }
     game.data.campaignSettings->campaignMissionRewardsRepository =
         make<KrMissionDefinitionRepository>(readJson(R"({"0": {"6": [{"enemyPowerRating": 2}]}})"));

@@ -1,5 +1,7 @@
 #include "client/effects/KrEffecstManager.h"
+#include "client/battle/BattleState.h"
 #include "client/effects/KrEffect.h"
+#include "client/game/GameOptions.h"
 #include "tests/client/TestClient.h"
 
 namespace {
@@ -52,7 +54,7 @@ TEST_F(EffectsManager, removesWhatHasEndedAndNothingElse) {
     effects.onEnterFrameTrigger();
     EXPECT_FALSE(longest->parent());
     EXPECT_TRUE(fresh->parent()) << "it came after the others had been cleared";
-    data.battle_gamePaused = true;
+    data.battleState->battle_gamePaused = true;
     const int left = fresh->left;
     effects.onEnterFrameTrigger();
     EXPECT_EQ(fresh->left, left);
@@ -60,7 +62,7 @@ TEST_F(EffectsManager, removesWhatHasEndedAndNothingElse) {
 
 TEST_F(EffectsManager, freezesParticlesAndSweepsThemAway) {
     const auto particle = add(9, KrEffect::Kind::Particle), debris = add(9, KrEffect::Kind::Debris), other = add(9);
-    data.clipParticleEffects = false;
+    data.gameOptions->clipParticleEffects = false;
     effects.onEnterFrameTrigger();
     EXPECT_EQ(particle->left, 9);
     EXPECT_EQ(debris->left, 8);

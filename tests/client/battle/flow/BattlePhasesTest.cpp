@@ -1,5 +1,7 @@
+#include "client/battle/BattleState.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/TurnRules.h"
+#include "client/game/GameOptions.h"
 #include "tests/client/battle/TestBattle.h"
 
 #include <gmock/gmock.h>
@@ -21,12 +23,12 @@ struct BattlePhasesTest : TestBattle {
 TEST_F(BattlePhasesTest, rests) {
     const auto all = [this] { return std::vector{ticksAfter("fireWeapon"), ticksAfter("activateDrone"), ticksAfter("moveMechToStep")}; };
     EXPECT_THAT(all(), ElementsAre(36, 41, 11));
-    data.setGeneralSpeedRatioAsDouble();
+    data.gameOptions->setGeneralSpeedRatioAsDouble();
     EXPECT_THAT(all(), ElementsAre(19, 21, 6));
     EXPECT_EQ(battle.phases->battlePhase(), "turn_startNewActionSub") << "the same side goes on";
 
     battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
-    for (bool* stopper : {&data.battle_gamePaused, &battle.setup->opponentAvailable}) {
+    for (bool* stopper : {&data.battleState->battle_gamePaused, &battle.setup->opponentAvailable}) {
         *stopper = !*stopper;
         tick(50);
         EXPECT_EQ(battle.phases->battlePhase(), "turn_actionPerformed");
@@ -67,7 +69,7 @@ TEST_F(BattlePhasesTest, coolsWhoIsTooHot) {
 }
 
 TEST_F(BattlePhasesTest, endsWithTheLastMech) {
-    data.zelmoraPerPlayer = 2;
+    data.battleState->zelmoraPerPlayer = 2;
     addMech(COMPUTER, 2);
     battle.fight.defender().HP = -20;
     battle.activateNextBattlePhase("turn_actionPerformed");

@@ -1,4 +1,5 @@
 #include "client/battle/rules/Duel.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/link/initialData/ItemCatalogue.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
@@ -12,9 +13,9 @@ TEST(Duels, endWithAResult) {
     KrDataManager& data = game.data;
     data.initialize();
     const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
-    data.itemsDB_online = catalogue.items;
-    data.itemsMaxLevelsDB = catalogue.maxLevels;
-    data.setItemsCategoriesData(true);
+    data.itemCatalogues->itemsDB_online = catalogue.items;
+    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+    data.itemCatalogues->setItemsCategoriesData(true);
     for (int32_t battle = 0; battle < 200; ++battle) {
         const Turn turn;
         seedChance(uint64_t(battle));

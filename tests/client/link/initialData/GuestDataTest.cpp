@@ -4,6 +4,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -40,7 +41,7 @@ TEST_F(GuestDataTest, tellsHowFarTheGuestHasCome) {
 TEST_F(GuestDataTest, creditsTheFreeGoldOnce) {
     const auto boost = make<KrBoostData>();
     boost->bonusGold = 500;
-    game.data.boostsDB.set(2, boost);
+    game.data.shopTables->boostsDB.set(2, boost);
     profile.gold = 100;
     profile.shop->freePackages = {8, 2};
     EXPECT_EQ(getGuestData()["gold"], Value(600));
