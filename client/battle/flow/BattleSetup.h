@@ -14,6 +14,7 @@ public:
     void screenVSIsClosed();
     void stompUnlockedPopUpClosed();
     void createPlayer2Entry();
+    void mechPictureBuilt();                  ///< the first turn waits for one of each side
     void forcePlayerJumpFramesDelayHandler(); ///< every tick
 
     bool opponentAvailable = false; ///< until then the battle stands still
@@ -24,6 +25,22 @@ public:
     bool playerDataAndMechsCreated = false;
 
 private:
+    void initStompUnlocked();
+    void initPlayerData(uint32_t playerID);
+    void updateExistingPlayerData(uint32_t playerID); // when its mechs come from the fight before
+    void resetStatsForNextBattle(uint32_t playerID);
+    void showPlayer(uint32_t playerID); // in the bar at the top
+    void initTopInterfaceButtons();
+    void trackScreenView();
+    void resetBottomInterface();
+    void initMusic();
+    void initKeyboard();
+    void tryToAllowOpponentEntry();
+    bool canMechMakeSpecialEntry() const;
+    void activatePlayer2Taunt();
     void player2EntryAnimationEnded(bool taunt = true);
+    void player2DelayedEntryAnimationEnded();
+
+    uint32_t _mechPicturesBuilt = 0;
     bool _stompUnlocked_alreadyDisplayed = false, _stompUnlocked_displayNow = false;
 };
