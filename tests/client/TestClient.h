@@ -4,6 +4,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/account/KrSessionManager.h"
+#include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -43,6 +44,7 @@ public:
         client->sessionManager->initialize();
         screens().initialize(*client);
         screens().setStagePointer(*stage);
+        KrEffecstManager::gi()->initialize();
         client->addChild(&screens());
         loop.settle();
     }
