@@ -6,19 +6,11 @@
 #include "client/link/KrRemoteManager.h"
 
 namespace {
-constexpr std::string_view BASE_SKILLS[]{"baseCraftingCost", "baseCraftingTime", "baseUpgradesTime"};
-
 KrPlayerProfile& user() {
     KrDataManager& data = *KrDataManager::gi();
     return *data.playersProfile[data.player1PlayerID];
 }
 }
-
-bool KrPlayerSkillData::isEnabled() const {
-    const bool isOfBase = std::ranges::count(BASE_SKILLS, type) > 0;
-    return !isOfBase || KrDataManager::gi()->getGeneralSetting("baseBuildingEnabled", 0).toInt() == 1;
-}
-bool KrPlayerSkillData::isReduction() const { return type == "hpCost" || std::ranges::count(BASE_SKILLS, type) > 0; }
 
 KrPlayerSkillsManager::KrPlayerSkillsManager() {
     KrPubSub::sub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED, this, &KrPlayerSkillsManager::upgradeAnswered);
@@ -32,14 +24,13 @@ void KrPlayerSkillsManager::parseData(const Value& skillsDB) {
     const double now = KrDataManager::gi()->currentTime();
     for (const Value& entry : skillsDB["skills"].items()) {
         if (entry["releaseTime"].toReal(0) > now) return;
-        const auto skill = make<KrPlayerSkillData>();
-        skill->skillID = uint32_t(_skills.size());
-        skill->type = entry["type"].toText();
+        std::vector<double> bonuses;
+        std::vector<uint32_t> costs;
         for (const Value& level : entry["levels"].items()) {
-            skill->levelBonus.push_back(level["bonus"].toReal(0));
-            skill->levelsCost.push_back(level["cost"].toUint());
+            bonuses.push_back(level["bonus"].toReal(0));
+            costs.push_back(level["cost"].toUint());
         }
-        _skills.push_back(skill);
+        _skills.push_back(make<KrPlayerSkillData>(uint32_t(_skills.size()), entry["type"].toText(), std::move(bonuses), std::move(costs)));
     }
 }
 

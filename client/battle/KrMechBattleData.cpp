@@ -9,9 +9,12 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/view/MechHarpoon.h"
+#include "client/mech/view/MechShield.h"
 #include "client/missions/KrMissionMechStats.h"
 
 KrMechBattleData::KrMechBattleData() = default;
@@ -132,12 +135,31 @@ void KrMechBattleData::applyDifficultyMutliplier(double multiplier, bool damageO
 
 // Motions.
 
-void KrMechBattleData::createDrone(KrMechStructure::ItemType) { unbuilt("KrMechBattleData.createDrone"); }
+void KrMechBattleData::createDrone(KrMechStructure::ItemType itemType) {
+    const uint32_t id = mechStructure->drone;
+    const auto torso = mechView ? mechView->holder(KrMechStructure::TORSO)->item : nullptr;
+    if (id == 0 || !drone || !torso) return;
+    const KrDataManager& data = *KrDataManager::gi();
+    uint32_t colour = 0;
+    if (itemType == KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID) {
+        const auto owned = data.getPlayerItemData(playerID, id);
+        colour = owned ? uint32_t(owned->colorID) : 0;
+        if (colour == 0) colour = data.getItemPowerColorID(playerID, id);
+    }
+    if (const auto item = itemIn(*this, KrMechStructure::DRONE))
+        drone->initialize(item->grp(), *this, *torso->itemGrp, mechView->sizeRatio(), colour);
+}
 void KrMechBattleData::addDroneStaticGlow(std::string_view) { unbuilt("KrMechBattleData.addDroneStaticGlow"); }
 void KrMechBattleData::removeDroneStaticGlow() { unbuilt("KrMechBattleData.removeDroneStaticGlow"); }
 void KrMechBattleData::autoDeactivateDroneInXFrames(uint32_t ticks) { _motions->deactivateDroneIn(ticks); }
-void KrMechBattleData::activateShield() { unbuilt("KrMechBattleData.activateShield"); }
-void KrMechBattleData::deactivateShield() { unbuilt("KrMechBattleData.deactivateShield"); }
+void KrMechBattleData::activateShield() {
+    shieldActive = true;
+    if (mechView) mechView->shield->activateShield_mobile(shieldType);
+}
+void KrMechBattleData::deactivateShield() {
+    shieldActive = false;
+    if (mechView) mechView->shield->deactivateShield_mobile();
+}
 
 void KrMechBattleData::launchHarpoon(std::string_view kind, double reach, double pullDistance, std::string_view direction,
                                      const Ref<KrMechBattleData>& target, Answer<> reached, Answer<> ended) {

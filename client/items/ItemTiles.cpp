@@ -104,7 +104,7 @@ struct OwnedTile {
 
     /// The mech that carries it, or a sign that a saved build has it.
     void addPlaceOfUse() const {
-        const auto& builds = *KrDataManager::gi()->mechBuildsM;
+        auto& builds = *KrDataManager::gi()->mechBuildsM;
         const bool isMounted = playerItem->equipped > 0;
         if (!isMounted && !(considersBuilds && builds.isEnabled() && builds.isItemInAnyBuild(playerItem->playerItemID))) return;
         TextHolder& mark = addTextMark(*tile, "icon_itemEquipped2", size);

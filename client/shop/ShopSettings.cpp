@@ -51,8 +51,8 @@ std::vector<Ref<KrClanShopData>> parseClanShopItems(const Value& list) {
     for (const Value& entry : list.items()) {
         const auto item = make<KrClanShopData>();
         item->clanShopID = entry["ID"].toUint();
-        item->itemType = entry["shopCategory"].toText();
-        item->itemID = entry["itemID"].toInt();
+        item->itemType = entry["shopCategory"].toInt();
+        item->itemID = entry["itemID"].toUint();
         item->price = entry["cost"].toUint();
         items.push_back(item);
     }

@@ -46,6 +46,7 @@ public:
         client->sessionManager->initialize();
         screens().initialize(*client);
         screens().screenLayers->setStagePointer(*stage);
+        KrEffecstManager::gi()->initialize();
         client->addChild(&screens());
         loop.settle();
     }

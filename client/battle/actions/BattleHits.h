@@ -2,6 +2,9 @@
 
 #include "client/battle/BattleSubject.h"
 
+class KrItemData;
+class KrMechBattleData;
+
 /// Brings what was calculated to both sides' mechs and bars, the defender's when the attack reaches it; and what a hit looks like, down to
 /// the mech's destruction.
 class BattleHits final : public BattleSubject {
@@ -28,6 +31,14 @@ public:
     std::optional<Point> lastDestroyedMechScreenPosition;
 
 private:
+    void showNewData(uint32_t playerID);
+    void limp(KrMechBattleData& mech);
+    void repair(const KrItemData& drone);
+    void showShield(const KrMechBattleData& defender);
+    void showHit(const KrMechBattleData& defender);
+    void showDestruction();
     void mechDestroyedAnimationDone();
+    std::string sparkColour() const;
+    int32_t pushDirection() const;                     // -1 when the weapon pulls
     bool _refreshBars = false, _performAction = false; // at the end of the attack
 };

@@ -2,6 +2,8 @@
 
 #include "client/battle/BattleSubject.h"
 
+class KrMechView;
+
 /// Walking, jumping, stomping, and being pushed. Where a mech may go is in rules/MovementRules.h.
 class BattleMovement final : public BattleSubject {
 public:
@@ -37,10 +39,16 @@ public:
     void activateManualZoomOut();
     void teleportCanceled();
 
+    void endWithPush();                   ///< the action, at once when nobody is pushed
+    void refreshView(int32_t ticks = 16); ///< the camera follows the mechs that long
+
 private:
+    void walk(KrMechView& view, int32_t steps);
+    void jump(KrMechView& view, int32_t steps);
+    void arrive();
     void walkJumpAnimDone();
     struct Motion {
-        double ticks = 0, ticksMax = 0, xPerTick = 0, steps = 0;
-        bool isWalking = false, isJumping = false;
+        double ticks = 0, ticksMax = 0, xPerTick = 0, speed = 1;
+        bool isWalking = false, isJumping = false, isOnWheels = false;
     } _motion;
 };

@@ -4,6 +4,7 @@
 
 class KrItemData;
 class KrMechView;
+struct WeaponAnimation;
 
 /// Firing: the request, and the success that shows it. What a shot does is in rules/ShotRules.h, how it looks in ShotPictures.h, and what
 /// happens when it hits in BattleHits.h.
@@ -30,7 +31,8 @@ public:
     bool triggerSocketAllowedOnFireJumpEnded = false;
 
 private:
-    void fireJumpStartFiring();
+    const WeaponAnimation& animationOf(const KrItemData& item);
+    void fireJumpStartFiring(const std::string& equipmentType, uint32_t equipmentID);
     void fireJumpMechLanded();
 
     bool _fireJumpActive = false;        // it has yet to fire

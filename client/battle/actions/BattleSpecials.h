@@ -2,6 +2,8 @@
 
 #include "client/battle/BattleSubject.h"
 
+class KrMechView;
+
 /// What changes the distance between the mechs: teleport, charge, crash and harpoon.
 class BattleSpecials final : public BattleSubject {
 public:
@@ -30,5 +32,12 @@ public:
     void harpoonSuccess();
 
 private:
+    double teleportSize(const KrMechView& view) const;
+    double teleportScale() const;
+    void runInto(std::string_view kind); // "charge" or "crash"
+    void impact(std::string_view kind);
+    void harpoonReachedTarget();
+    void harpoonAnimationEnded();
+
     bool _teleportDamageHandler = false;
 };

@@ -1,12 +1,28 @@
 #include "client/battle/actions/BattleUpkeep.h"
 
 #include "client/battle/BattleTypeResolver.h"
+#include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
+#include "client/battle/actions/BattleHits.h"
+#include "client/battle/field/BattleMechViews.h"
+#include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MechFigures.h"
 #include "client/battle/rules/UpkeepRules.h"
+#include "client/effects/KrEffecstManager.h"
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/KrItemData.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/mech/view/KrMechView.h"
+#include "client/mech/view/MechShutdown.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/sound/KrSoundManager.h"
+
+namespace {
+constexpr uint32_t WHITE = 0xFFFFFF;
+}
 
 // Shutting down.
 
@@ -25,7 +41,32 @@ void BattleUpkeep::shutDownLocallySub(int32_t multiplier) {
     battle.activateNextBattlePhase("action_shutDownSuccess");
 }
 
-void BattleUpkeep::shutDownSuccess() { unbuilt("KrScreenBattle.shutDownSuccess"); }
+void BattleUpkeep::shutDownSuccess() {
+    battle.queue->setSocketAllowedStatus(false, "shutDownSuccess");
+    battle.phases->lastAction = "shutDown";
+    const auto mech = fight.getMechBattleData(fight.currentPlayerID);
+    const int32_t shed = mech->heat - fight.turnData.get_heat(fight.currentSide());
+    if (mech->heat > mech->heatMax) announceOverheat(shed > mech->heatCooling);
+    if (shed > 0) battle.mechViews->showNumber(fight.currentPlayerID, "-" + std::to_string(shed), "orange");
+    battle.hits->setNewDataForAttacker();
+    soundM->createSound("shutDown");
+    if (!mech->mechView) return shutDownAnimationEnded();
+    const bool isFast = dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
+    if (!mech->mechView->shutDownActive) mech->mechView->shutdown->activateShutdown();
+    effectsM->createShutDown(*battle.holder_effects, "shutDownAnim", {mech->mechView->x(), mech->mechView->y() + 35}, isFast,
+                             onEnd([this] { shutDownAnimationEnded(); }));
+}
+
+void BattleUpkeep::announceOverheat(bool isDouble) {
+    if (fight.currentPlayerID != dataM->player1PlayerID) {
+        ++fight.statistics.singleOverheats;
+        if (isDouble) ++fight.statistics.doubleOverheats;
+    }
+    if (isDouble)
+        screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", getSpecificText("announcer_shutdown"), WHITE, 3);
+    else
+        screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", getSpecificText("announcer_overheat"), WHITE, 2, 0.8);
+}
 
 void BattleUpkeep::forceShutDownSuccess(const Value& call) {
     battle.activateNextBattlePhase("action_shutDownSuccess", PhaseParameters::of(call));
@@ -33,7 +74,10 @@ void BattleUpkeep::forceShutDownSuccess(const Value& call) {
 
 void BattleUpkeep::forceShutDownEndedSuccess() { shutDownEndedFinalFunctions(); }
 void BattleUpkeep::forceShutDownEndedLocally() { shutDownEndedFinalFunctions(); }
-void BattleUpkeep::shutDownAnimationEnded() { unbuilt("KrScreenBattle.shutDownAnimationEnded"); }
+void BattleUpkeep::shutDownAnimationEnded() {
+    battle.phases->forceShutDown = false;
+    shutDownEndedFinalFunctions();
+}
 
 void BattleUpkeep::shutDownEndedFinalFunctions() {
     battle.queue->setSocketAllowedStatus(true, "shutDownEndedFinalFunctions");
@@ -48,8 +92,25 @@ void BattleUpkeep::energyRegenerationPhase() {
 }
 
 void BattleUpkeep::energyRegenerationLocally() { battle.queue->addSinglePlayerAction("energyRegeneration"); }
-void BattleUpkeep::energyRegenerationLocallySub() { unbuilt("KrScreenBattle.energyRegenerationLocallySub"); }
-void BattleUpkeep::energyRegenerationSuccess() { unbuilt("KrScreenBattle.energyRegenerationSuccess"); }
+
+void BattleUpkeep::energyRegenerationLocallySub() {
+    calculateEnergyRegeneration(fight);
+    if (!BattleTypeResolver::isReplay()) return battle.activateNextBattlePhase("action_energyRegenerationSuccess");
+    regenerate(); // the replay goes on by itself
+}
+
+void BattleUpkeep::energyRegenerationSuccess() {
+    battle.queue->setSocketAllowedStatus(true, "energyRegenerationSuccess");
+    regenerate();
+    battle.activateNextBattlePhase("turn_endTurnSuccess");
+}
+
+void BattleUpkeep::regenerate() {
+    MechFigures& mech = fight.attacker();
+    mech.energy = fight.turnData.get_energy(fight.currentSide());
+    mech.HP = fight.turnData.get_HP(fight.currentSide());
+    battle.hits->setNewDataForAttacker();
+}
 
 // The shield.
 
@@ -75,9 +136,21 @@ void BattleUpkeep::deactivateShieldLocallySub() {
     deactivateShieldSuccess();
 }
 
-void BattleUpkeep::activateShieldSuccess() { unbuilt("KrScreenBattle.activateShieldSuccess"); }
-void BattleUpkeep::deactivateShieldSuccess() { unbuilt("KrScreenBattle.deactivateShieldSuccess"); }
-void BattleUpkeep::showShield(KrMechBattleData&) { unbuilt("KrScreenBattle.checkForShieldAutoActivation"); }
+void BattleUpkeep::activateShieldSuccess() { shieldSwitched(); }
+void BattleUpkeep::deactivateShieldSuccess() { shieldSwitched(); }
+
+void BattleUpkeep::shieldSwitched() {
+    const bool isOn = fight.turnData.get_shieldActive(fight.currentSide());
+    battle.phases->lastAction = isOn ? "activateShield" : "deactivateShield";
+    battle.hits->setNewDataForAttacker();
+    battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
+}
+
+void BattleUpkeep::showShield(KrMechBattleData& mech, bool wasActive) {
+    if (mech.shieldActive == wasActive) return;
+    mech.shieldActive ? mech.activateShield() : mech.deactivateShield();
+    soundM->createSound(mech.shieldActive ? "shieldOn" : "shieldOff");
+}
 
 // The drone.
 
@@ -103,8 +176,21 @@ void BattleUpkeep::deactivateDroneLocallySub() {
     battle.activateNextBattlePhase("action_deactivateDroneSuccess");
 }
 
-void BattleUpkeep::activateDroneSuccess() { unbuilt("KrScreenBattle.activateDroneSuccess"); }
-void BattleUpkeep::deactivateDroneSuccess() { unbuilt("KrScreenBattle.deactivateDroneSuccess"); }
+void BattleUpkeep::activateDroneSuccess() { droneSwitched(); }
+void BattleUpkeep::deactivateDroneSuccess() { droneSwitched(); }
+
+void BattleUpkeep::droneSwitched() {
+    const auto mech = fight.getMechBattleData(fight.currentPlayerID);
+    const bool isOn = fight.turnData.get_droneActive(fight.currentSide());
+    battle.phases->lastAction = isOn ? "activateDrone" : "deactivateDrone";
+    if (isOn)
+        mech->droneActive = true;
+    else
+        mech->resetDrone();
+    soundM->createSound(isOn ? "droneOn" : "droneOff");
+    battle.hits->setNewDataForAttacker();
+    battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = isOn});
+}
 
 // Kits.
 
@@ -123,4 +209,40 @@ void BattleUpkeep::useKitLocallySub(uint32_t kitNumber) {
     battle.activateNextBattlePhase("action_useKitSuccess", {.equipmentID = kitNumber});
 }
 
-void BattleUpkeep::useKitSuccess(uint32_t) { unbuilt("KrScreenBattle.useKitSuccess"); }
+void BattleUpkeep::useKitSuccess(uint32_t kitNumber) {
+    battle.phases->lastAction = "useKit";
+    const uint32_t playerID = fight.currentPlayerID;
+    const auto mech = fight.getMechBattleData(playerID);
+    const std::string slot = "kit" + std::to_string(kitNumber);
+    const uint32_t playerItemID = mech->mechStructure->getSlot(slot);
+    const auto kit = fight.itemOf(*mech, slot);
+    showGain(*mech, *kit);
+
+    mech->mechStructure->setSlot(slot, 0);
+    mech->mechStructure->updateEquipmentIndicators();
+    battle.hits->setNewDataForAttacker();
+    dataM->removePlayerItemData(playerID, playerItemID);
+    if (playerID == KrDataManager::ONLINE_PLAYER_ID && dataM->playingVSComputer()) remoteM->lobby_deleteItem(playerItemID);
+    soundM->createSound("kitUsed");
+    battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
+}
+
+/// The first thing that has grown, or cooled.
+void BattleUpkeep::showGain(const MechFigures& mech, const KrItemData& kit) {
+    const KrBattleTurnData& after = fight.turnData;
+    const uint32_t side = fight.currentSide();
+    struct Gain {
+        int32_t amount;
+        std::string_view colour, sign = "+";
+    };
+    const Gain gains[]{{after.get_HP(side) - mech.HP, "red"},
+                       {after.get_energy(side) - mech.energy, "green"},
+                       {mech.heat - after.get_heat(side), "orange", "-"},
+                       {after.get_bullets(side) - mech.bullets, "yellow"},
+                       {kit.resist1, "yellow"},
+                       {kit.resist2, "orange"},
+                       {kit.resist3, "blue"}};
+    const auto* first = std::ranges::find_if(gains, [](const Gain& gain) { return gain.amount > 0; });
+    const Gain shown = first != std::end(gains) ? *first : Gain{after.get_rockets(side) - mech.rockets, "yellow"};
+    battle.mechViews->showNumber(fight.currentPlayerID, std::string(shown.sign) + std::to_string(shown.amount), shown.colour);
+}

@@ -2,7 +2,9 @@
 
 #include "client/battle/BattleSubject.h"
 
+class KrItemData;
 class KrMechBattleData;
+struct MechFigures;
 
 /// What a mech does to itself: shutting down to cool, regaining energy, kits, and its shield and drone.
 class BattleUpkeep final : public BattleSubject {
@@ -29,7 +31,7 @@ public:
     void deactivateShieldLocallySub();
     void activateShieldSuccess();
     void deactivateShieldSuccess();
-    void showShield(KrMechBattleData& mech); ///< as the turn record says
+    void showShield(KrMechBattleData& mech, bool wasActive); ///< switched by an action or by damage
 
     void activateDeactivateDrone();
     void activateDroneLocally();
@@ -45,6 +47,11 @@ public:
     void useKitSuccess(uint32_t kitNumber);
 
 private:
+    void announceOverheat(bool isDouble);
+    void regenerate();
+    void shieldSwitched();
+    void droneSwitched();
+    void showGain(const MechFigures& mech, const KrItemData& kit);
     void shutDownAnimationEnded();
     void shutDownEndedFinalFunctions();
 };

@@ -4,6 +4,7 @@
 
 class Clip;
 class KrMechBattleData;
+class KrMechView;
 
 /// The mechs' pictures on the field, and what they do besides their actions: teasing, recoil, being hit, and the sounds of it.
 class BattleMechViews final : public BattleSubject {
@@ -15,7 +16,9 @@ public:
 
     void createMechView(uint32_t playerID, uint32_t mechID, bool spawned = false);
     void setMechXPosition(KrMechBattleData& mech);
-    Clip* getCurrentPlayerDrone() const; ///< what flies
+    Point torsoPosition(const KrMechView& view) const;                                  ///< on the field
+    void showNumber(uint32_t playerID, std::string_view text, std::string_view colour); ///< rises from the mech
+    Clip* getCurrentPlayerDrone() const;                                                ///< what flies
 
     void activateMechTeaseAnimation();
     void deactivateMechTeaseAnimation();
@@ -32,4 +35,17 @@ public:
     void getHitSoundsHandler();
     void bulletShellsHandler();
     void droneXScaleHandler(); ///< drones face the other mech
+
+private:
+    void mechViewBuilt(uint32_t playerID, uint32_t mechID, bool spawned);
+
+    bool _isTeasing = false;
+    int32_t _teaseCounter = 0;
+    int32_t _getHitSoundsTicks = 0, _nextGetHitSound = 0;
+    struct {
+        std::string clip;
+        std::string direction;
+        Point from;
+        int32_t ticks = 0;
+    } _bulletShells;
 };

@@ -5,6 +5,7 @@
 #include "client/upgrade/KrLevelUpData.h"
 
 class KrPlayerItemData;
+struct ComputerBattleReport;
 
 /// What the user has after a battle.
 struct BattleOutcome {
@@ -32,7 +33,9 @@ public:
     void battleResultSuccess(const BattleOutcome& outcome); ///< shown when the battle has ended here, too
     /// Also for a battle that has ended before it began.
     static void performFinishBattleOperations(std::string_view result, const BattleOutcome& outcome);
+    static void sendEndBattleAnalyticsEvent(std::string_view result);
     static bool isFightingClanBoss();
+    void sendResult(); ///< to the server, which answers with the rewards
 
     // What a mission goes on with.
     void resetBattleEndedPlayerMechStats();
@@ -41,6 +44,17 @@ public:
     bool giveTutorialItemAfterBattle1 = false, giveTutorialItemAfterBattle2 = false;
 
 private:
+    bool isWon() const;
+    void activateWinningTease(Answer<> ended);
+    void winningTeaseEnded();
+    void finishBattleVSComputer();
+    ComputerBattleReport reportForServer() const;
+    void showOutcome(const BattleOutcome& outcome);
+    void disableScreenAfterBattleHasEnded();
+    static void credit(const BattleOutcome& outcome);
+    static void count(std::string_view result);
+    static void updateLevel();
+    static void openNextScreen(const BattleOutcome& outcome);
     std::optional<BattleOutcome> _battleResult; // the server's, until it may be shown
     bool _triggerOnSpot = false;                // it may be shown at once
 };

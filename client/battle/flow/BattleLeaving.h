@@ -7,7 +7,6 @@
 class BattleLeaving final : public BattleSubject {
 public:
     explicit BattleLeaving(KrScreenBattle& screen) : BattleSubject(screen) {}
-    void reset() override { _durabilityChanges = Value::list(); }
 
     void quitClicked();
     void tryToQuitBattle();
@@ -19,12 +18,16 @@ public:
     void opponentQuitBattle();
     bool allowWaitingForBattleResultPopup() const;
 
-    void closeScreen();
+    void closeScreen() { closeScreenSuccess(); }
     void closeScreenSuccess();
     void cleanBattle(bool keepGameType = false);
-    void applyDurabilityChangesAtTheEndOfBattle(const Value& changes) { _durabilityChanges = changes; }
+    void applyDurabilityChangesAtTheEndOfBattle(const Value&) {} ///< items no longer wear
 
 private:
     void cleanBattleField();
-    Value _durabilityChanges = Value::list();
+    void returnFromTutorial();
+    void returnFromBattle(uint32_t gameType);
+    void returnFromReplay();
+    void resetBattleState();
+    void closeBars();
 };

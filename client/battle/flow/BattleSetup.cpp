@@ -1,5 +1,6 @@
 #include "client/battle/flow/BattleSetup.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
@@ -146,7 +147,8 @@ void BattleSetup::updateExistingPlayerData(uint32_t playerID) {
             mech->energy = mech->energyMax;
             mech->heat = 0;
             mech->setAllResistances();
-            for (const std::string_view bar : {"refreshEnergy", "refreshHeat"}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, bar, playerID, false);
+            for (const std::string_view bar : {"refreshEnergy", "refreshHeat"})
+                screensM->tell(SCR_BATTLE_INTERFACE_TOP, bar, playerID, false);
             for (const int32_t damageType : {1, 2, 3})
                 screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshResistance", playerID, damageType, false);
         } else {
@@ -302,9 +304,12 @@ void BattleSetup::createPlayer2Entry() {
     view->setVisible(true);
     auto ended = onEnd([this] { activatePlayer2DelayedEntry ? player2DelayedEntryAnimationEnded() : player2EntryAnimationEnded(); });
     switch (chance(3)) {
-        case 0: return view->entries->activateEntry1(true, std::move(ended));
-        case 1: return view->entries->activateEntry2(true, std::move(ended));
-        default: return view->entries->activateEntry3(std::move(ended));
+    case 0:
+        return view->entries->activateEntry1(true, std::move(ended));
+    case 1:
+        return view->entries->activateEntry2(true, std::move(ended));
+    default:
+        return view->entries->activateEntry3(std::move(ended));
     }
 }
 

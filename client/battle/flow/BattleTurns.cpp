@@ -21,10 +21,12 @@ constexpr int32_t DELAY_NEW_ACTION_FRAMES_END_TURN = 40;
 
 // After these the player's buttons slide away: always, or when the action leaves something to wait for.
 constexpr std::string_view HIDING[]{"opponentQuitBattle", "hiddenBaseMissionCompleted", "timerNotice", "timerEnded", "shutDownClicked"};
-constexpr std::string_view HIDING_WITH_AP[]{
-    "teleportLocationClicked", "charge", "walkJumpClickedSub", "activateDeactivateShield", "activateDeactivateDrone", "useKit"};
+constexpr std::string_view HIDING_WITH_AP[]{"teleportLocationClicked", "charge", "walkJumpClickedSub", "activateDeactivateShield",
+                                            "activateDeactivateDrone", "useKit"};
 
-bool contains(std::span<const std::string_view> reasons, std::string_view reason) { return std::ranges::find(reasons, reason) != reasons.end(); }
+bool contains(std::span<const std::string_view> reasons, std::string_view reason) {
+    return std::ranges::find(reasons, reason) != reasons.end();
+}
 }
 
 void BattleTurns::reset() {
@@ -34,7 +36,8 @@ void BattleTurns::reset() {
 
 void BattleTurns::tryToStartFirstTurn() {
     const BattleSetup& setup = *battle.setup;
-    const bool isReady = setup.screenInitiated && setup.initialMechsBuilt && !setup.activatePlayer2Entry && setup.forcePlayerJumpFramesDelay <= 0;
+    const bool isReady =
+        setup.screenInitiated && setup.initialMechsBuilt && !setup.activatePlayer2Entry && setup.forcePlayerJumpFramesDelay <= 0;
     if (isReady && fight.turn == 0) battle.activateNextBattlePhase("turn_start");
 }
 
@@ -53,7 +56,8 @@ void BattleTurns::startNewTurn() {
     }
     battle.activateNextBattlePhase("turn_startNewAction");
 
-    const bool isBeginner = dataM->playingVSComputer() && dataM->myProfile()->tutorialLevel <= KrTutorialManager::TUTORIAL_LEVEL_LONE_BATTLE2;
+    const bool isBeginner =
+        dataM->playingVSComputer() && dataM->myProfile()->tutorialLevel <= KrTutorialManager::TUTORIAL_LEVEL_LONE_BATTLE2;
     if (isBeginner)
         screensM->tell(SCR_BATTLE_INTERFACE_TOP, "activateTurnOwnerMessage", isOwnTurn ? "myTurn" : "opponentTurn");
     else
@@ -148,6 +152,7 @@ void BattleTurns::hideInterface(bool moveOut, bool forceHide, std::string_view) 
 void BattleTurns::disableInterface(std::string_view reason) {
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "disableInterface");
     if (fight.currentPlayerID != dataM->player1PlayerID) return;
-    const bool isToHide = _timerNotice || contains(HIDING, reason) || (contains(HIDING_WITH_AP, reason) && fight.player(fight.currentPlayerID).AP > 0);
+    const bool isToHide =
+        _timerNotice || contains(HIDING, reason) || (contains(HIDING_WITH_AP, reason) && fight.player(fight.currentPlayerID).AP > 0);
     if (isToHide) hideInterface(false, reason == "hiddenBaseMissionCompleted");
 }

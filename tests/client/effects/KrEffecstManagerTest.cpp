@@ -22,7 +22,6 @@ struct Spark final : KrEffect {
 };
 
 struct EffectsManager : testing::Test {
-    EffectsManager() { effects.initialize(); }
     Ref<Spark> add(int ticks, KrEffect::Kind kind = KrEffect::Kind::Ordinary, std::function<void()> last = {}) {
         const auto spark = make<Spark>(ticks, kind, std::move(last));
         holder->addChild(spark);

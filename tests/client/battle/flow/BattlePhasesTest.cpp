@@ -37,24 +37,25 @@ TEST_F(BattlePhasesTest, rests) {
 }
 
 TEST_F(BattlePhasesTest, takesOneActionATickWhileTheGateIsOpen) {
-    battle.queue->addSinglePlayerAction("charge");
-    battle.queue->addSinglePlayerAction("useKit", 2);
+    const auto hasShield = [this] { return battle.fight.attacker().shieldActive; };
+    battle.fight.resetBattleTurnDataLocally();
+    battle.queue->addSinglePlayerAction("activateShield");
+    battle.queue->addSinglePlayerAction("deactivateShield");
     battle.queue->setSocketAllowedStatus(false);
     tick(5);
-    EXPECT_EQ(battle.phases->battlePhase(), "");
+    EXPECT_FALSE(hasShield());
     battle.queue->setSocketAllowedStatus(true);
     tick();
-    EXPECT_EQ(battle.phases->battlePhase(), "action_chargeSuccess");
+    EXPECT_TRUE(hasShield());
+    tick(10);
+    EXPECT_TRUE(hasShield()) << "the pause isn't over";
     tick();
-    EXPECT_EQ(battle.phases->battlePhase(), "action_useKitSuccess");
+    EXPECT_FALSE(hasShield());
 
-    battle.queue->addSinglePlayerAction("harpoon");
-    EXPECT_EQ(ticksAfter("charge"), 11);
-    EXPECT_EQ(battle.phases->battlePhase(), "action_harpoonSuccess") << "in the tick in which the pause ends";
-    battle.queue->addSinglePlayerAction("charge");
+    battle.queue->addSinglePlayerAction("activateShield");
     client.screens().tell(SCR_BATTLE, "clientDisconnected");
-    tick(5);
-    EXPECT_EQ(battle.phases->battlePhase(), "action_harpoonSuccess");
+    tick(50);
+    EXPECT_FALSE(hasShield());
 }
 
 TEST_F(BattlePhasesTest, coolsWhoIsTooHot) {

@@ -1,4 +1,5 @@
 #include "client/battle/rules/Duel.h"
+#include "client/battle/rules/MechFigures.h"
 #include "client/items/ItemCatalogues.h"
 #include "client/link/initialData/ItemCatalogue.h"
 #include "localserver/JsonFile.h"
@@ -21,7 +22,10 @@ TEST(Duels, endWithAResult) {
         seedChance(uint64_t(battle));
         Fight fight;
         prepareDuel(fight, battle);
-        EXPECT_NE(fightToTheEnd(fight), 0u) << "battle " << battle;
+        const bool hasEnded = fightToTheEnd(fight) != 0;
+        // Two mechs without any cooling may both stay too hot to act.
+        const auto isStuck = [](const MechFigures& mech) { return mech.heat > mech.heatMax && mech.heatCooling == 0; };
+        EXPECT_TRUE(hasEnded || (isStuck(fight.attacker()) && isStuck(fight.defender()))) << "battle " << battle;
     }
     setChance({});
 }
