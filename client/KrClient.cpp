@@ -15,8 +15,12 @@
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/TouchDispatch.h"
+#include "client/services/Analytics.h"
 #include "client/services/KrAdsManager.h"
 #include "client/services/KrMarketingManager.h"
+#include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -51,7 +55,7 @@ KrClient::KrClient() {
     OvLogger::log("preInit");
     OvLogger::log("KrClient initialized");
     OvLogger::log("KrvClient :: initialize() - Application version: " + std::to_string(KrExternalAssetsManager::CLIENT_VERSION_ANDROID));
-    KrDataManager::initCrashHandling();
+    Analytics::initCrashHandling();
     on("added", this, &KrClient::addedToDisplay);
 
     Application& application = Application::current();
@@ -111,7 +115,7 @@ void KrClient::startManagers() {
     effectsM->initialize();
     soundM->initialize();
     keyboardM->initialize();
-    screensM->setStagePointer(*stage());
+    screensM->screenLayers->setStagePointer(*stage());
     keyboardM->setStagePointer(*stage());
     addChild(screensM.get());
     addChild(draggingM.get());
@@ -138,13 +142,15 @@ void KrClient::startTooltip() {
 
 void KrClient::startAttribution() {
     InstallAttribution& attribution = InstallAttribution::current();
-    dataM->afInterface = &attribution;
+    dataM->analytics->afInterface = &attribution;
     for (const char* type : {CONVERSION_LOADED, CONVERSION_FAILED, ATTRIBUTION_FAILED, ATTRIBUTION_OPENED})
-        attribution.on(type, dataM.get(), &KrDataManager::onAFConversionData);
+        attribution.on(type, this, &KrClient::attributionHeard);
     attribution.requestConversion();
     attribution.setCurrency("USD");
     OvLogger::log("KrvClient :: install attribution is set up");
 }
+
+void KrClient::attributionHeard(const Event& event) { dataM->analytics->onAFConversionData(event); }
 
 void KrClient::startGameData() { dataM->initialize(); }
 
@@ -192,8 +198,9 @@ void KrClient::keyDown(const KeyEvent& event) {
     OvLogger::log("KrvClient :: onAppKey BACK");
     event.isDefaultPrevented = true; // the game never closes by itself
     if (!screensM) return;
-    const auto targets = screensM->getTargetScreens();
-    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(targets.front());
+    const auto targets = screensM->touchDispatch->getTargetScreens();
+    const bool hasPanelOnTop = screensM->isScreenOpened(SCR_LANGUAGE_SELECTION);
+    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(hasPanelOnTop ? targets.back() : targets.front());
     if (screen && screen->has("backClicked"))
         screen->call("backClicked");
     else
@@ -212,6 +219,6 @@ void KrClient::offerDebugLog() {
     if (!screensM) return;
     if (const auto confirmation = screensM->screenConfirmation())
         confirmation->displayCustomYesNoQuestion("Do you want to send a debug log?", [this](bool confirmed) {
-            if (confirmed) dataM->openSupportForm("Debug Support ");
+            if (confirmed) dataM->outsideLinks->openSupportForm("Debug Support ");
         });
 }

@@ -30,6 +30,7 @@ private:
     void startLanguages();
     void startTooltip();
     void startAttribution();
+    void attributionHeard(const Event& event);
     void startGameData();
     void announcePermissions();
     void startAdverts();

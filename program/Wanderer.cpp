@@ -4,6 +4,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/screens/TouchTable.h"
 #include "localserver/Requests.h"
 #include "runtime/device/Application.h"
@@ -108,7 +109,7 @@ std::string quoted(const std::string& text) {
 std::string textOf(Point place) { return numberText(std::round(place.x)) + " " + numberText(std::round(place.y)); }
 
 std::string_view openScreen() {
-    const auto open = KrScreensManager::gi()->getTargetScreens();
+    const auto open = KrScreensManager::gi()->touchDispatch->getTargetScreens();
     return open.empty() ? "" : open.front();
 }
 }
@@ -172,7 +173,7 @@ std::vector<Wanderer::Place> Wanderer::places() const {
         if (width > 0 && height > 0 && !isEverywhere) found.push_back({{left, top, width, height}, std::string(name)});
     };
     const KrScreensManager& screens = *KrScreensManager::gi();
-    for (const std::string_view name : screens.getTargetScreens()) {
+    for (const std::string_view name : screens.touchDispatch->getTargetScreens()) {
         const ScreenTouches* touches = touchesOf(name);
         const auto screen = screens.getScreen(name);
         if (!touches || !screen) continue;

@@ -1,4 +1,6 @@
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/account/PlayerName.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
@@ -8,6 +10,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/OutsideLinks.h"
 #include "runtime/base/Words.h"
 
 namespace {
@@ -45,25 +48,25 @@ void changeName(const Question&) {
 }
 
 void logOut(const Question&) {
-    data().logOutClicked = true;
+    data().loginData->logOutClicked = true;
     KrLoginManager::gi()->generateLogout();
     show("loggingOut");
 }
 
 void nameGuest(const Question& question) {
     const std::string name(trimmed(question.input));
-    data().userName = isReservedName(name) ? "Torvane Player" : name;
+    data().loginData->userName = isReservedName(name) ? "Torvane Player" : name;
 }
 
 void namePlayer(const Question& question) {
     nameGuest(question);
-    data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName = data().userName;
-    remote().lobby_changeName(data().userName);
+    data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName = data().loginData->userName;
+    remote().lobby_changeName(data().loginData->userName);
     show("pleaseWait");
 }
 
 void confirmAge(const Question&) {
-    data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->ageVerification = true;
+    data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->ageVerification = true;
     server().lobby_setAgeVerification();
     if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().screenTransitionsManager()->multiplayerLadderClicked();
 }
@@ -80,7 +83,7 @@ void addAccountQuestions(Questions& ask) {
     ask("logout", {.content = shows(text("confirmation_logout"), ASK), .confirmed = logOut});
     ask("loggingOut", {.content = shows(text("confirmation_loggingOut"), NO_BUTTON)});
     ask("pleaseWaitFacebookWeb", {.content = shows(text("confirmation_pleaseWaitFacebookWeb"), WAIT)});
-    ask("notLoggedIn", {.confirmed = [](auto&) { data().refreshClient(); }});
+    ask("notLoggedIn", {.confirmed = [](auto&) { data().outsideLinks->refreshClient(); }});
 }
 const QuestionArea ACCOUNT_QUESTIONS(addAccountQuestions);
 }

@@ -4,14 +4,18 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/FacebookManager.h"
 #include "client/account/session/KrGoogleGamesManager.h"
+#include "client/account/session/KrLoginServicesManager.h"
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
@@ -22,9 +26,9 @@ void ExternalLogins::doExternalLogin(std::string_view service, std::string_view 
     initializeExternalLoginSystemIfNeeded();
     _transaction = {std::string(service), std::string(userName), std::string(password)};
     const bool asksPlayer = userName.empty() && !doesServiceLoginWithoutUserIntervention(service);
-    if (!asksPlayer && loginState() != STATE_SILENT_LOGGING_IN) setLoginState(STATE_LOGGING_IN);
+    if (!asksPlayer && !isInGame() && loginState() != STATE_SILENT_LOGGING_IN) setLoginState(STATE_LOGGING_IN);
     if (!userName.empty())
-        dataM->sessionManager()->doExternalLogin(service, userName, password);
+        dataM->loginData->sessionManager()->doExternalLogin(service, userName, password);
     else if (service == LoginServices::TORVANE)
         askForOwnAccount();
     else if (service == LoginServices::GOOGLE_PLAY)
@@ -32,7 +36,21 @@ void ExternalLogins::doExternalLogin(std::string_view service, std::string_view 
     else if (service == LoginServices::FACEBOOK)
         FacebookManager::gi()->login(true);
     else if (service == LoginServices::GENERATED_USER)
-        dataM->sessionManager()->doExternalLogin(service, "", dataM->installationData->deviceId());
+        dataM->loginData->sessionManager()->doExternalLogin(service, "", dataM->installationData->deviceId());
+}
+
+bool ExternalLogins::isInGame() const { return isConnected() && remoteM->socketM->isConnected(); }
+
+bool ExternalLogins::isServiceAvailable(std::string_view service) {
+    if (service == LoginServices::GOOGLE_PLAY) return KrGoogleGamesManager::gi()->isSupported();
+    if (service == LoginServices::FACEBOOK) return FacebookManager::isSupported();
+    return true;
+}
+
+void ExternalLogins::tellThatServiceIsMissing(std::string_view service) {
+    const std::string text = getSpecificText("loginAs_serviceNotAvailable");
+    const std::string_view name = KrLoginServicesManager::getServiceDisplayName(service);
+    screensM->screenConfirmation()->displayCustomMessage(TextChanges::replaceStringInText(text, "%SERVICE%", name));
 }
 
 bool ExternalLogins::doesServiceLoginWithoutUserIntervention(std::string_view service) { return service != LoginServices::TORVANE; }
@@ -46,13 +64,13 @@ void ExternalLogins::askForOwnAccount() {
 void ExternalLogins::startPlatformLogin() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     if (KrGoogleGamesManager::gi()->isSupported()) return KrGoogleGamesManager::gi()->logIn();
-    dataM->sessionManager()->clearLastLoginError();
+    dataM->loginData->sessionManager()->clearLastLoginError();
     // The first login starts before the welcome screen is open, which then shows the way on.
     afterFrames(1, KrLoginManager::gi(), [this] { onExternalSignInFailed(); });
 }
 
 void ExternalLogins::doExternalLogout(std::string_view service) {
-    if (service == LoginServices::TORVANE) dataM->sessionManager()->doExternalLogout(service);
+    if (service == LoginServices::TORVANE) dataM->loginData->sessionManager()->doExternalLogout(service);
     if (service == LoginServices::GOOGLE_PLAY) KrGoogleGamesManager::gi()->logOut();
     if (service == LoginServices::FACEBOOK) FacebookManager::gi()->logout();
 }
@@ -64,7 +82,7 @@ void ExternalLogins::initializeExternalLoginSystemIfNeeded() {
     const auto listen = [this](EventSource& source, const char* type, auto method) {
         source.addListener(type, Callback(KrLoginManager::gi(), this, method));
     };
-    const Ref<KrSessionManager> session = dataM->sessionManager();
+    const Ref<KrSessionManager> session = dataM->loginData->sessionManager();
     listen(*session, KrSessionManager::EXTERNAL_LOGIN_TRUE, &ExternalLogins::onExternalSignInSucceeded);
     listen(*session, KrSessionManager::EXTERNAL_LOGIN_FAULT, &ExternalLogins::onExternalSignInFailed);
     listen(*KrGoogleGamesManager::gi(), KrGoogleGamesManager::SIGN_IN_FAILED, &ExternalLogins::onExternalSignInFailed);
@@ -80,7 +98,7 @@ void ExternalLogins::onExternalSignInSucceeded() {
     const bool isLinkOnly = remoteM->socketM->isConnected();
     if (isLinkOnly) setLoginState(STATE_CONNECTED);
     // What a guest has reached stays on the device until the server has it.
-    if (!tutorialM->addGuestDataToNextConnection()) dataM->resetGuestLocalStore("loginM externalSignInSucceeded");
+    if (!tutorialM->addGuestDataToNextConnection()) dataM->localStores->resetGuestLocalStore("loginM externalSignInSucceeded");
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();
@@ -96,7 +114,7 @@ void ExternalLogins::onExternalSignInFailed() {
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_transaction.service == LoginServices::TORVANE) {
         showLoginForm();
-        screensM->tell(SCR_WELCOME_LOGIN, "showLoginError", dataM->sessionManager()->lastLoginError());
+        screensM->tell(SCR_WELCOME_LOGIN, "showLoginError", dataM->loginData->sessionManager()->lastLoginError());
     } else {
         showServiceFailure();
         // Who is in the game can't go on, and has to see it. Over the messages that others show now.
@@ -108,7 +126,7 @@ void ExternalLogins::onExternalSignInFailed() {
 }
 
 void ExternalLogins::showServiceFailure() {
-    if (const std::string error = dataM->sessionManager()->lastLoginError(); !error.empty())
+    if (const std::string error = dataM->loginData->sessionManager()->lastLoginError(); !error.empty())
         screensM->screenConfirmation()->displayCustomMessage("Could not sign in : " + error);
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     if (isGuestOrSaveLoginAsFlow()) screensM->openRefreshed(SCR_WELCOME_LOGIN_AS); // it closed when the service was chosen
@@ -134,7 +152,7 @@ void ExternalLogins::onExternalLoginConflict(const Event& event) {
 
 void ExternalLogins::externalLoginResolveConflict(uint32_t playerID) {
     const auto& [service, userName, password] = _transaction;
-    if (service == LoginServices::TORVANE) dataM->sessionManager()->mergeAccounts(playerID, service, userName, password);
+    if (service == LoginServices::TORVANE) dataM->loginData->sessionManager()->mergeAccounts(playerID, service, userName, password);
     if (service == LoginServices::GOOGLE_PLAY) KrGoogleGamesManager::gi()->externalLoginResolveConflict(playerID);
     if (service == LoginServices::FACEBOOK) FacebookManager::gi()->externalLoginResolveConflict(playerID);
 }

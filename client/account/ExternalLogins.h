@@ -13,6 +13,9 @@ public:
     void doExternalLogin(std::string_view service, std::string_view userName = "", std::string_view password = "");
     void doExternalLogout(std::string_view service); ///< the account is linked to it no longer
     static bool doesServiceLoginWithoutUserIntervention(std::string_view service);
+    static bool isServiceAvailable(std::string_view service); ///< on this device
+    void tellThatServiceIsMissing(std::string_view service);
+    bool isInGame() const; ///< the game link is up: another login only links a service, and whatever comes of it, the game goes on
     void initializeExternalLoginSystemIfNeeded();
 
     // The service belongs to another account: the player chooses one of the two, or neither.

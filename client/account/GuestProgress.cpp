@@ -1,5 +1,6 @@
 #include "client/account/GuestProgress.h"
 
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/common/ServerFields.h"
@@ -19,14 +20,16 @@ constexpr std::string_view FIRST_FREE_PACKAGES = "8,9";
 constexpr ServerField<Profile> FIELDS[]{
     {"playerName", &Profile::playerName},
     {"gold", &Profile::gold},
-    {"totalGoldGained", &Profile::totalGoldGained},
-    {"totalXPGained", &Profile::totalXPGained},
     {"tokens", &Profile::tokens},
     {"level", &Profile::level},
-    {"battlesVSComputer", &Profile::battlesVSComputer},
-    {"winsVSComputer", &Profile::winsVSComputer},
     {"tutorialLevel", &Profile::tutorialLevel},
     {"battleCredits", &Profile::battleCredits},
+};
+constexpr ServerField<PlayerBattles> BATTLE_FIELDS[]{
+    {"totalGoldGained", &PlayerBattles::totalGoldGained},
+    {"totalXPGained", &PlayerBattles::totalXPGained},
+    {"battlesVSComputer", &PlayerBattles::battlesVSComputer},
+    {"winsVSComputer", &PlayerBattles::winsVSComputer},
 };
 constexpr ServerField<PlayerCampaign> CAMPAIGN_FIELDS[]{
     {"campaignWins", &PlayerCampaign::campaignWins},
@@ -100,6 +103,7 @@ Value storedGuestItems(const KrPlayerData& player) {
 Value storedGuestProfile(Profile& profile) {
     Value stored = Value::object();
     for (const auto& field : FIELDS) stored.set(field.name, field.read(profile));
+    for (const auto& field : BATTLE_FIELDS) stored.set(field.name, field.read(*profile.battles));
     for (const auto& field : CAMPAIGN_FIELDS) stored.set(field.name, field.read(*profile.campaign));
     for (const auto& field : SHOP_FIELDS) stored.set(field.name, field.read(*profile.shop));
     stored.set("XP", profile.XP());
@@ -118,6 +122,7 @@ Value storedGuestProfile(Profile& profile) {
 void restoreGuestProfile(Profile& profile, const Value& stored) {
     restoreOldNames(profile, stored);
     copyPresentFields(stored, profile, FIELDS);
+    copyPresentFields(stored, *profile.battles, BATTLE_FIELDS);
     copyPresentFields(stored, *profile.campaign, CAMPAIGN_FIELDS);
     copyPresentFields(stored, *profile.shop, SHOP_FIELDS);
     profile.lastLevel = profile.level;
@@ -127,5 +132,5 @@ void restoreGuestProfile(Profile& profile, const Value& stored) {
     for (const char progress : stored["mapProgress"].text())
         profile.campaign->getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1).add(progress);
     restoreMission(profile, stored);
-    profile.updateWinsTotal();
+    profile.battles->updateWinsTotal();
 }

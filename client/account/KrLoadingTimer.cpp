@@ -72,7 +72,10 @@ void KrLoadingTimer::deactivateRefreshClientTimer() {
 void KrLoadingTimer::expired() {
     hideLoading();
     _firstLoading = false;
-    loginM->doDisconnectFlow();
+    if (loginM->isInGame()) // only a service was to be linked
+        screensM->screenConfirmation()->displayCustomMessage(getSpecificText("connectionLost_networkError"));
+    else
+        loginM->doDisconnectFlow();
 }
 
 void KrLoadingTimer::removeLostConnectionMessage() { screensM->removeScreen(SCR_LOST_CONNECTION); }

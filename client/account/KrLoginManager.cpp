@@ -3,6 +3,7 @@
 #include "client/account/InstallationData.h"
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/FacebookManager.h"
 #include "client/account/session/KrGoogleGamesManager.h"
 #include "client/account/session/KrvSessionManager.h"
@@ -16,6 +17,10 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/screens/TouchDispatch.h"
+#include "client/services/Analytics.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -55,20 +60,20 @@ void KrLoginManager::startSilentReLoginFlow() {
 
 /// On its first start, an installation asks the platform who the player is. Later there is a session.
 void KrLoginManager::logIn() {
-    const bool isFirstEver = !dataM->welcomeScreenInitialized && dataM->installationData->isInstallSession();
+    const bool isFirstEver = !dataM->loginData->welcomeScreenInitialized && dataM->installationData->isInstallSession();
     if (isFirstEver) {
         doExternalLogin(LoginServices::GOOGLE_PLAY);
     } else {
         KrLoadingTimer::gi()->showLoading();
-        dataM->sessionManager()->authenticate();
+        dataM->loginData->sessionManager()->authenticate();
     }
-    dataM->trackEvent(5, "LoginFlow", "Start", isFirstEver ? "google_first_install" : "authenticate");
+    dataM->analytics->trackEvent(5, "LoginFlow", "Start", isFirstEver ? "google_first_install" : "authenticate");
 }
 
 void KrLoginManager::legacyTryToLogin(std::string_view userName, std::string_view password) {
     setLoginState(STATE_LOGGING_IN);
     KrLoadingTimer::gi()->showLoading();
-    dataM->sessionManager()->tryToLogin(userName, password);
+    dataM->loginData->sessionManager()->tryToLogin(userName, password);
 }
 
 void KrLoginManager::endLoginFlow() {
@@ -81,10 +86,11 @@ void KrLoginManager::endLoginFlow() {
     if (state == STATE_LOGGING_IN) endLoginAsFlow();
     if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE)
         gotPlayerData();
-    else if (!dataM->hasPlayerProfile() && screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) && screensM->getTargetScreens().empty())
+    else if (!dataM->hasPlayerProfile() && screensM->isScreenOpened(SCR_WELCOME_BACKGROUND) &&
+             screensM->touchDispatch->getTargetScreens().empty())
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
-    if (state == STATE_LOGGING_IN) dataM->trackEvent(2, "LoginFlow", "End");
-    if (state == STATE_SILENT_LOGGING_IN) screensM->notifyClientDataReloaded();
+    if (state == STATE_LOGGING_IN) dataM->analytics->trackEvent(2, "LoginFlow", "End");
+    if (state == STATE_SILENT_LOGGING_IN) screensM->screenNavigation->notifyClientDataReloaded();
     setLoginState(STATE_CONNECTED);
     if (state == STATE_SWITCH_SERVER) switchToServerFinish(); // whose caller has requests to send
     if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
@@ -110,10 +116,10 @@ void KrLoginManager::generateLogout() {
     FacebookManager::gi()->logout(false);
     if (dataM->hasPlayerProfile()) dataM->myProfile()->campaign->resetMissionSlotAndMode();
     dataM->installationData->setLastLoginService("");
-    StoreUtils::clear(*dataM->krvSessionLocalStore, "KrLoginManager");
+    StoreUtils::clear(*dataM->loginData->krvSessionLocalStore, "KrLoginManager");
     remoteM->doDisco();
-    dataM->sessionManager()->logout();
-    dataM->sessionManager()->resetLoggedInIndicator();
+    dataM->loginData->sessionManager()->logout();
+    dataM->loginData->sessionManager()->resetLoggedInIndicator();
     setLoginState(STATE_LOGGING_OUT);
 }
 
@@ -128,7 +134,7 @@ void KrLoginManager::doDisconnectFlow() {
     if (tutorialM->isTutorialActive()) {
         // Where every login fails, the next ones wait for the watchdog instead of following each other without a pause.
         if (state == STATE_LOGGING_IN && ++_disconnectCount > MOST_LOGINS_IN_A_ROW) return KrLoadingTimer::gi()->showLoading();
-        return screensM->forceBackToLoginScreenSub();
+        return screensM->returnToLogin->forceBackToLoginScreenSub();
     }
     if (!mayLogInAgain()) return showLostConnection();
     if (state == STATE_LOGGING_IN)
@@ -139,7 +145,7 @@ void KrLoginManager::doDisconnectFlow() {
 }
 
 bool KrLoginManager::mayLogInAgain() const {
-    return !_disableAutoRetryLogin && !screensM->isBattleOpened() && _disconnectCount < MOST_LOGINS_IN_A_ROW &&
+    return !_disableAutoRetryLogin && !screensM->screenNavigation->isBattleOpened() && _disconnectCount < MOST_LOGINS_IN_A_ROW &&
            KrvSessionManager::gi()->isAlive();
 }
 
@@ -159,7 +165,7 @@ void KrLoginManager::disconnect() {
     log("disconnect");
     setLoginState(STATE_DISCONNECTED);
     remoteM->doDisco();
-    dataM->sessionManager()->doDisconnect();
+    dataM->loginData->sessionManager()->doDisconnect();
 }
 
 void KrLoginManager::reset() {
@@ -172,13 +178,13 @@ void KrLoginManager::reset() {
 void KrLoginManager::updateSettings() {
     setLoginState(STATE_SETTINGS_UPDATE);
     KrLoadingTimer::gi()->showLoading();
-    reconnectTo(dataM->sessionManager()->currentServerIsMultiplayer());
+    reconnectTo(dataM->loginData->sessionManager()->currentServerIsMultiplayer());
 }
 
 void KrLoginManager::switchToServer(bool multiplayer, Answer<> switched) {
     if (_switched) OvLogger::log("KrLoginManager::switchToServer warning: another call is allready in progress");
     _switched = std::move(switched);
-    if (!isConnected() || dataM->sessionManager()->currentServerIsMultiplayer() == multiplayer) return switchToServerFinish();
+    if (!isConnected() || dataM->loginData->sessionManager()->currentServerIsMultiplayer() == multiplayer) return switchToServerFinish();
     setLoginState(STATE_SWITCH_SERVER);
     KrLoadingTimer::gi()->showLoading();
 
@@ -190,12 +196,12 @@ void KrLoginManager::switchToServer(bool multiplayer, Answer<> switched) {
 
 /// The link may have been lost meanwhile, or the player gone elsewhere.
 void KrLoginManager::changeServerAfterDump() {
-    if (loginState() == STATE_SWITCH_SERVER) reconnectTo(!dataM->sessionManager()->currentServerIsMultiplayer());
+    if (loginState() == STATE_SWITCH_SERVER) reconnectTo(!dataM->loginData->sessionManager()->currentServerIsMultiplayer());
 }
 
 void KrLoginManager::reconnectTo(bool multiplayer) {
     remoteM->socketM->silentDisconnect();
-    after(SECONDS_UNTIL_RECONNECT, this, [this, multiplayer] { dataM->sessionManager()->switchToServer(multiplayer); });
+    after(SECONDS_UNTIL_RECONNECT, this, [this, multiplayer] { dataM->loginData->sessionManager()->switchToServer(multiplayer); });
 }
 
 void KrLoginManager::switchToServerFinish() {

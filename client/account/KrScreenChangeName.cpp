@@ -1,5 +1,6 @@
 #include "client/account/KrScreenChangeName.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/account/PlayerName.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -7,6 +8,7 @@
 #include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Words.h"
@@ -53,7 +55,7 @@ void KrScreenChangeName::createButtons() {
 void KrScreenChangeName::setTexts() { updateTextAndFormat(txtTitle, getScreenText("title")); }
 
 void KrScreenChangeName::showPrice() {
-    const uint32_t changes = dataM->myProfile()->nameChanges;
+    const uint32_t changes = dataM->myProfile()->account->nameChanges;
     const bool isFree = changes == 0;
     _changeNameTokensPrice =
         isFree ? 0 : dataM->programSettings->nameChangeCostTokensBase + (changes - 1) * dataM->programSettings->nameChangeCostTokensAddon;
@@ -61,7 +63,7 @@ void KrScreenChangeName::showPrice() {
     updateTextAndFormat(txtCostValue, isFree ? "" : TextUtils::getNumberWithComma(_changeNameTokensPrice));
     updateTextAndFormat(txtFree, isFree ? getGeneralText("free") : "");
     mcTokens.setVisible(!isFree);
-    screensM->createMultipleTextsBitmap("changeName_costs", {&txtCostTitle, &txtCostValue, &txtFree}, " ", mcTextHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("changeName_costs", {&txtCostTitle, &txtCostValue, &txtFree}, " ", mcTextHolder);
 }
 
 void KrScreenChangeName::validate() {
@@ -85,6 +87,6 @@ void KrScreenChangeName::nameChanged() {
     KrPlayerProfile& profile = *dataM->myProfile();
     profile.playerName = txtInputName.text();
     profile.removeFromTokens(_changeNameTokensPrice);
-    ++profile.nameChanges;
+    ++profile.account->nameChanges;
     removeMe();
 }

@@ -9,7 +9,9 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 const ScreenClass<KrScreenProfileAccounts> KR_SCREEN_PROFILE_ACCOUNTS;
@@ -84,7 +86,7 @@ void KrScreenProfileAccounts::setTexts() {
         row.txtName.setVisible(KrLoginServicesManager::isServiceActive(row.service));
         texts.push_back(&row.txtName);
     }
-    screensM->createMultipleTextsBitmap("profileAccounts_basicTexts", texts, " ", mcTextHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("profileAccounts_basicTexts", texts, " ", mcTextHolder);
 }
 
 void KrScreenProfileAccounts::refreshButtonsAndStatus() {
@@ -100,7 +102,7 @@ void KrScreenProfileAccounts::refreshButtonsAndStatus() {
         texts.push_back(&row.txtStatus);
     }
     btnLogout->setVisible(!KrPlatformUtils::isFaceBook && !dataM->getConnectedServices().empty());
-    screensM->createMultipleTextsBitmap("profileAccounts_statusTexts", texts, " ", mcTextHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("profileAccounts_statusTexts", texts, " ", mcTextHolder);
 }
 
 // What the player does.
@@ -117,9 +119,10 @@ void KrScreenProfileAccounts::facebookClicked() {
 }
 
 void KrScreenProfileAccounts::toggle(std::string_view service) {
-    if (!dataM->isConnectedToService(service)) return loginM->doExternalLogin(service);
+    if (!dataM->isConnectedToService(service))
+        return loginM->isServiceAvailable(service) ? loginM->doExternalLogin(service) : loginM->tellThatServiceIsMissing(service);
     const auto about = [&](std::string_view text) {
-        return dataM->replaceStringInText(getScreenText(text), "%SERVICE%", KrLoginServicesManager::getServiceDisplayName(service));
+        return TextChanges::replaceStringInText(getScreenText(text), "%SERVICE%", KrLoginServicesManager::getServiceDisplayName(service));
     };
     if (!dataM->canDisconnectFromService(service))
         return screensM->screenConfirmation()->displayCustomMessage(about("cannotUnlinkAccount"));

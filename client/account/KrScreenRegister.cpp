@@ -4,15 +4,20 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrScreenWelcomeLogin.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrvSessionManager.h"
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/widgets/KrInputFrame.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/services/OutsideLinks.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
@@ -76,13 +81,13 @@ void KrScreenRegister::build() {
 void KrScreenRegister::setTexts() {
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
-    updateTextInBox(txtTermsOfUse, dataM->replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
+    updateTextInBox(txtTermsOfUse, TextChanges::replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
 }
 
 void KrScreenRegister::drawTexts() {
     std::vector<TextField*> texts{&static_cast<TextField&>(child("txtErrors")), &txtTermsOfUse};
     for (const auto& text : TEXTS) texts.push_back(&static_cast<TextField&>(child(text.first)));
-    screensM->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
 }
 
 // The form.
@@ -91,10 +96,10 @@ void KrScreenRegister::acceptTermsOfUseClickedSub() { acceptTerms(!mcV.isVisible
 
 void KrScreenRegister::acceptTerms(bool accepted) {
     mcV.setVisible(accepted);
-    dataM->register_termsOfUseChecked = accepted;
+    dataM->loginData->register_termsOfUseChecked = accepted;
 }
 
-void KrScreenRegister::termsOfUseLinkClicked() { dataM->openTermsOfUse(); }
+void KrScreenRegister::termsOfUseLinkClicked() { dataM->outsideLinks->openTermsOfUse(); }
 
 void KrScreenRegister::copyNameClicked() {
     const std::string name = txtInputUsername.text();
@@ -153,7 +158,7 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
     dataM->installationData->setLastLoginService(LoginServices::TORVANE);
     dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
     dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
-    dataM->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+    dataM->localStores->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
     if (_connectToTorvaneAccount)
         registerConnectAccount(answer);
     else if (loginM->isGuestOrSaveLoginAsFlow())
@@ -164,8 +169,8 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
 }
 
 void KrScreenRegister::registerConnectAccount(const Value& userData) {
-    dataM->sessionManager()->setUserData(userData);
-    dataM->setLaunchVarsPointer();
+    dataM->loginData->sessionManager()->setUserData(userData);
+    dataM->loginData->setLaunchVarsPointer();
     if (screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS))
         screensM->tell(SCR_PROFILE_ACCOUNTS, "refreshButtonsAndStatus");
     else

@@ -1,6 +1,7 @@
 #include "client/account/KrScreenRegisterOffer.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/PlayerAccount.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -8,6 +9,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/text/TextField.h"
 
@@ -71,10 +73,10 @@ void KrScreenRegisterOffer::setTexts() {
 /// Answers false for players who have both.
 bool KrScreenRegisterOffer::chooseContent() {
     const bool isGuest = !loginM->isConnected();
-    if (isGuest ? tutorialM->isTutorialActive() : dataM->myProfile()->facebook) return false;
+    if (isGuest ? tutorialM->isTutorialActive() : dataM->myProfile()->account->facebook) return false;
     btnRegister->setVisible(isGuest);
     for (Node* node : std::initializer_list<Node*>{btnFacebookLogin.get(), &txtFacebookLogin, &mcFacebookIcon}) node->setVisible(!isGuest);
-    describe(isGuest ? dataM->replaceStringInText(getScreenText("description"), "%COLOR%", KrDataManager::COLOR_GOLD)
+    describe(isGuest ? TextChanges::replaceStringInText(getScreenText("description"), "%COLOR%", KrDataManager::COLOR_GOLD)
                      : "Click to connect your account into Facebook");
     return true;
 }

@@ -6,6 +6,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/text/Markup.h"
@@ -35,7 +36,7 @@ void KrScreenSelectAccount::initialize() {
     createButton("btnUser2", "regular",
                  {.caption = select, .colour = "green", .click = {this, &KrScreenSelectAccount::newPlayerClicked}, .isSilent = true});
     updateTextAndFormat(txtTitle, getScreenText("title"));
-    updateTextInBox(txtDesc, dataM->replaceStringInText(getScreenText("desc"), "%COLOR%", colourTag("ff0000")));
+    updateTextInBox(txtDesc, TextChanges::replaceStringInText(getScreenText("desc"), "%COLOR%", colourTag("ff0000")));
 }
 
 KrScreenSelectAccount::User KrScreenSelectAccount::readUser(const Value& user) {
@@ -52,7 +53,7 @@ void KrScreenSelectAccount::setData(const Value& currentPlayer, const Value& new
 
 void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& level) {
     updateTextAndFormat(name, escapeMarkup(user.name), SIZE_KEEP_CURRENT, false, true); // as markup, whatever it looks like
-    updateTextAndFormat(level, dataM->replaceStringInText(getScreenText("level"), "%LEVEL%", std::to_string(user.level)));
+    updateTextAndFormat(level, TextChanges::replaceStringInText(getScreenText("level"), "%LEVEL%", std::to_string(user.level)));
 }
 
 void KrScreenSelectAccount::userClicked(uint32_t playerID) {
@@ -60,10 +61,10 @@ void KrScreenSelectAccount::userClicked(uint32_t playerID) {
     _selectedPlayerID = playerID;
     const bool keepsCurrent = playerID == _currentPlayer.playerID;
     const User &kept = keepsCurrent ? _currentPlayer : _newPlayer, &deleted = keepsCurrent ? _newPlayer : _currentPlayer;
-    const std::string question = dataM->fillText(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
-                                                                                       {"%LEVEL1%", std::to_string(kept.level)},
-                                                                                       {"%NAME2%", escapeMarkup(deleted.name)},
-                                                                                       {"%LEVEL2%", std::to_string(deleted.level)}});
+    const std::string question = TextChanges::fillText(getScreenText("selectConfirmation"), {{"%NAME1%", escapeMarkup(kept.name)},
+                                                                                             {"%LEVEL1%", std::to_string(kept.level)},
+                                                                                             {"%NAME2%", escapeMarkup(deleted.name)},
+                                                                                             {"%LEVEL2%", std::to_string(deleted.level)}});
     screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this)](bool yes) { self->onConfirm(yes); });
 }
 

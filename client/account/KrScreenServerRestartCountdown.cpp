@@ -4,6 +4,7 @@
 #include "client/game/ProgramSettings.h"
 #include "client/kit/widgets/KrCountdownTimerText.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "runtime/time/Timer.h"
 
@@ -22,7 +23,7 @@ KrScreenServerRestartCountdown::KrScreenServerRestartCountdown() {
 void KrScreenServerRestartCountdown::refreshScreen() {
     removeTimer();
     txtTitle.setText("SERVER WILL RESTART IN:");
-    screensM->createTextBitmap("serverRestartCountdown_title", txtTitle, "", *this);
+    screensM->screenBitmaps->createTextBitmap("serverRestartCountdown_title", txtTitle, "", *this);
     updateTimerText();
     if (!isOnDisplay()) return; // called off meanwhile
     _timer = make<Timer>(UPDATE_INTERVAL);
@@ -38,7 +39,7 @@ void KrScreenServerRestartCountdown::updateTimerText() {
     if (isHidden) text.clear();
     _hideTextNextFrame = !isHidden;
     txtTimer.setText(text);
-    screensM->createTextBitmap("serverRestartCountdown_timer", txtTimer, "", *this);
+    screensM->screenBitmaps->createTextBitmap("serverRestartCountdown_timer", txtTimer, "", *this);
 }
 
 void KrScreenServerRestartCountdown::removeTimer() {

@@ -4,6 +4,7 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -12,9 +13,12 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
+#include "client/items/ItemPictures.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
@@ -60,10 +64,10 @@ void KrScreenWelcomeBackground::initialize() {
     txtConnectingToServer.setVisible(false);
     resetWelcomeBack();
 
-    dataM->sessionManager()->createSession();
-    if (!dataM->logOutClicked) loginM->startLoginFlow();
+    dataM->loginData->sessionManager()->createSession();
+    if (!dataM->loginData->logOutClicked) loginM->startLoginFlow();
     btnLanguages.setVisible(KrDataManager::useLanguages);
-    dataM->welcomeScreenInitialized = true; // the login has looked at it
+    dataM->loginData->welcomeScreenInitialized = true; // the login has looked at it
     after(SECONDS_UNTIL_EXTENSION, this, &KrScreenWelcomeBackground::loadGeneralLibraryExtension);
     mcClientVersionHitArea.on(POINTER_CLICK, this, &KrScreenWelcomeBackground::onVersionTextClick);
 }
@@ -72,7 +76,7 @@ void KrScreenWelcomeBackground::refreshScreen() {
     screensM->screenBlack()->unBlockOpeningScreen(); // whoever held it is gone
     refreshVersionText();
     languageUpdate();
-    if (std::exchange(dataM->logOutClicked, false)) showInitialLoginScreen("", true);
+    if (std::exchange(dataM->loginData->logOutClicked, false)) showInitialLoginScreen("", true);
 }
 
 void KrScreenWelcomeBackground::removeMe() {
@@ -96,8 +100,8 @@ void KrScreenWelcomeBackground::onEnterFrameTrigger() {
 // The login.
 
 void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginError, bool removeSavedPassword) {
-    const bool hasOwnAccount =
-        dataM->installationData->lastLoginService() == LoginServices::TORVANE || !dataM->getLocalStoreLastLoginUsername().empty();
+    const bool hasOwnAccount = dataM->installationData->lastLoginService() == LoginServices::TORVANE ||
+                               !dataM->localStores->getLocalStoreLastLoginUsername().empty();
     if (hasOwnAccount) {
         screensM->addIfNotOpened(SCR_WELCOME_LOGIN);
         if (removeSavedPassword) screensM->tell(SCR_WELCOME_LOGIN, "removeSavedPassword");
@@ -127,7 +131,7 @@ void KrScreenWelcomeBackground::languagesClicked() {
     if (screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeSwitchToSpecificLanguagePanel");
 }
 
-void KrScreenWelcomeBackground::updateLanguageFlagIcon() { btnLanguages.addFlagImage(dataM->getLanguageIcon()); }
+void KrScreenWelcomeBackground::updateLanguageFlagIcon() { btnLanguages.addFlagImage(dataM->itemPictures->getLanguageIcon()); }
 
 void KrScreenWelcomeBackground::newLanguageSelected() {
     if (lastLanguageID == dataM->languageID) return;
@@ -154,7 +158,8 @@ void KrScreenWelcomeBackground::welcomeBackHandler() {
 
 void KrScreenWelcomeBackground::resetWelcomeBack() {
     txtWelcomeBack.setText("");
-    screensM->createMultipleTextsBitmap("welcomeBackground_loggingIn", {&txtConnectingToServer, &txtWelcomeBack}, "", mcTextsHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("welcomeBackground_loggingIn", {&txtConnectingToServer, &txtWelcomeBack}, "",
+                                                       mcTextsHolder);
 }
 
 // The general library's second part.
@@ -184,7 +189,7 @@ void KrScreenWelcomeBackground::onGeneralExtensionLoadingComplete() {
 
 void KrScreenWelcomeBackground::refreshVersionText(std::string_view text) {
     txtVersion.setText(text.empty() ? versionText() : text);
-    screensM->createTextBitmap("welcomeBackground_txtVersion", txtVersion, "", mcTextsHolder);
+    screensM->screenBitmaps->createTextBitmap("welcomeBackground_txtVersion", txtVersion, "", mcTextsHolder);
 }
 
 void KrScreenWelcomeBackground::onVersionTextClick() {

@@ -1,14 +1,21 @@
 // The ways from the welcome background into the game.
 
 #include "client/account/KrScreenWelcomeBackground.h"
+#include "client/account/PlayerAccount.h"
 #include "client/account/StartingLocation.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrNavigatePlayerToRecommendedMissionResolver.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -17,11 +24,14 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/services/Analytics.h"
 #include "client/services/KrGuestABTestManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
 
@@ -71,7 +81,7 @@ void KrScreenWelcomeBackground::goTo(std::string_view location) {
         screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", whileOpen(&KrScreenWelcomeBackground::moveToNextScreen));
         dataM->vipAccountData->resetReward();
     } else if (location == LOCATION_FREE_PACKAGES) {
-        dataM->popupFreePackages();
+        dataM->offers->popupFreePackages();
     } else if (location == LOCATION_BASE_MAP) {
         goToRunningMission();
     } else if (location == LOCATION_STARTER_PACK) {
@@ -133,7 +143,7 @@ void KrScreenWelcomeBackground::gotOnlineMissionData() {
     _isWaitingForMissionData = false;
     screensM->removeScreen(SCR_CONFIRMATION);
     const auto proceed = whileOpen(&KrScreenWelcomeBackground::proceedToOnlineMissionBaseMap);
-    if (dataM->useHiddenBaseMap())
+    if (dataM->gameOptions->useHiddenBaseMap())
         screensM->screenBlack()->activateBlackScreen({}, true, proceed);
     else
         screensM->screenBlack()->activateBlackScreen(proceed);
@@ -148,16 +158,16 @@ void KrScreenWelcomeBackground::getOnlineMissionDataFailed() {
 
 void KrScreenWelcomeBackground::proceedToOnlineMissionBaseMap() {
     openBaseMap(false);
-    const bool needsRevival = dataM->useHiddenBaseMap() && screensM->ask<bool>(SCR_MISSION_BASE_MAP, "doesPlayerNeedToRevive");
+    const bool needsRevival = dataM->gameOptions->useHiddenBaseMap() && screensM->ask<bool>(SCR_MISSION_BASE_MAP, "doesPlayerNeedToRevive");
     if (needsRevival) screensM->screenBlack()->unBlockOpeningScreen(); // no battle will do it
     removeMe();
 }
 
 void KrScreenWelcomeBackground::openBaseMap(bool isGuest) {
     screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
-    if (dataM->useHiddenBaseMap()) {
-        dataM->zelmoraPerPlayer = dataM->getCurrentMissionMechsPerPlayer();
-        screensM->addBattleScreens();
+    if (dataM->gameOptions->useHiddenBaseMap()) {
+        dataM->battleState->zelmoraPerPlayer = dataM->computerBattles->getCurrentMissionMechsPerPlayer();
+        screensM->screenNavigation->addBattleScreens();
     } else {
         screensM->openRefreshed(SCR_TOP_BAR, isGuest);
     }
@@ -167,7 +177,7 @@ void KrScreenWelcomeBackground::openBaseMap(bool isGuest) {
 
 void KrScreenWelcomeBackground::playingAsGuest() {
     KrGuestABTestManager::fetchData();
-    const bool isKnownGuest = dataM->guestLocalStoreExists();
+    const bool isKnownGuest = dataM->localStores->guestLocalStoreExists();
     dataM->initializeLocalMode();
     if (!isKnownGuest) allowNewPlayers(false);
     proceedToGuestMode();
@@ -176,7 +186,7 @@ void KrScreenWelcomeBackground::playingAsGuest() {
 
 /// Once more when the opening sequence has ended, although this screen has closed then.
 void KrScreenWelcomeBackground::proceedToGuestMode() {
-    dataM->achievementsSortedDB.clear();
+    dataM->builtInTables->achievementsSortedDB.clear();
     const std::string_view location = getPlayerStartingLocation(KrDataManager::LOCAL_PLAYER_ID);
     if (location == LOCATION_OPENING_SEQUENCE) {
         startOpeningSequence();
@@ -190,17 +200,17 @@ void KrScreenWelcomeBackground::proceedToGuestMode() {
 }
 
 void KrScreenWelcomeBackground::startOpeningSequence() {
-    dataM->trackEvent(3, "Tutorial", "Begin");
+    dataM->analytics->trackEvent(3, "Tutorial", "Begin");
     screensM->addScreen(SCR_CAMPAIGN_OPENING_SEQUENCE);
     screensM->tell(SCR_CAMPAIGN_OPENING_SEQUENCE, "startAnimation", Answer<>(this, &KrScreenWelcomeBackground::proceedToGuestMode));
-    dataM->playersProfile[KrDataManager::LOCAL_PLAYER_ID]->watchedOpeningSequenceThisSession = true;
+    dataM->playersProfile[KrDataManager::LOCAL_PLAYER_ID]->account->watchedOpeningSequenceThisSession = true;
 }
 
 /// With the first three parts to unpack, as long as there is nothing to fight with.
 void KrScreenWelcomeBackground::goToGuestWorkshop() {
     screensM->screenTransitionsManager()->hangerMechClicked(true);
     const KrPlayerData& guest = *dataM->playersData[KrDataManager::LOCAL_PLAYER_ID];
-    const bool hasFought = dataM->playersProfile[KrDataManager::LOCAL_PLAYER_ID]->winsVSComputer > 0;
+    const bool hasFought = dataM->playersProfile[KrDataManager::LOCAL_PLAYER_ID]->battles->winsVSComputer > 0;
     if (hasFought || guest.mechStructures[guest.selectedMechID]->torso != 0) return;
     const std::vector<int32_t> itemIDs{KrCampaignMechsHelper::getTutorial_hanger1_torso(), KrCampaignMechsHelper::getTutorial_hanger1_leg(),
                                        KrCampaignMechsHelper::getTutorial_hanger1_sideWeapon()};

@@ -2,16 +2,20 @@
 
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/TextUtils.h"
@@ -103,10 +107,10 @@ void KrScreenWelcomeLogin::createButtons() {
 
 void KrScreenWelcomeLogin::fillWithLastLogin() {
     txtInputUsername.setText("");
-    const std::string userName = dataM->getLocalStoreLastLoginUsername();
-    if (userName.empty() || dataM->lastLoginFromFacebook) return;
+    const std::string userName = dataM->localStores->getLocalStoreLastLoginUsername();
+    if (userName.empty() || dataM->loginData->lastLoginFromFacebook) return;
     txtInputUsername.setText(userName);
-    txtInputPassword.setText(dataM->getLocalStoreLastPassword());
+    txtInputPassword.setText(dataM->localStores->getLocalStoreLastPassword());
 }
 
 void KrScreenWelcomeLogin::setTexts() {
@@ -142,7 +146,7 @@ void KrScreenWelcomeLogin::layOut() {
 
 /// The fixed texts are one picture, which is drawn again whenever one of them changes.
 void KrScreenWelcomeLogin::drawTexts() {
-    screensM->createMultipleTextsBitmap(
+    screensM->screenBitmaps->createMultipleTextsBitmap(
         "welcomeLogin_texts",
         {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, "", mcTextsHolder);
 }
@@ -153,11 +157,11 @@ void KrScreenWelcomeLogin::loginClicked() {
     if (!_connectToTorvaneAccount && screensM->screenBlack()->isActive()) return;
     if (!isInputCorrect()) return;
     const std::string userName = txtInputUsername.text(), password = txtInputPassword.text();
-    dataM->saveLastLogin(userName, password);
+    dataM->localStores->saveLastLogin(userName, password);
     if (_connectToTorvaneAccount) {
         loginM->doExternalLogin(LoginServices::TORVANE, userName, password);
     } else {
-        dataM->login_userTriedToLogin = true;
+        dataM->loginData->login_userTriedToLogin = true;
         loginM->legacyTryToLogin(userName, password);
     }
     switchFromWellcomeScreenToLoading();
@@ -181,7 +185,7 @@ void KrScreenWelcomeLogin::switchFromWellcomeScreenToLoading() {
 
 void KrScreenWelcomeLogin::loginSuccess() {
     close();
-    dataM->login_userTriedToLogin = false;
+    dataM->loginData->login_userTriedToLogin = false;
 }
 
 // What went wrong.
@@ -189,9 +193,9 @@ void KrScreenWelcomeLogin::loginSuccess() {
 void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
     refreshScreen(_connectToTorvaneAccount);
     KrLoadingTimer::gi()->hideLoading();
-    if (dataM->launchVars && dataM->launchVars->port == DEVELOPMENT_PORT)
+    if (dataM->loginData->launchVars && dataM->loginData->launchVars->port == DEVELOPMENT_PORT)
         screensM->screenConfirmation()->displayQuestionOrNotification("playingOnDev");
-    if (!std::exchange(dataM->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
+    if (!std::exchange(dataM->loginData->login_userTriedToLogin, false) && !_connectToTorvaneAccount)
         showFirstChoice();
     else if (!error.empty())
         showLoginError(std::string(error));
@@ -217,7 +221,7 @@ void KrScreenWelcomeLogin::showBanned(std::string text) {
 
 /// An automatic login has failed: the player never asked for one.
 void KrScreenWelcomeLogin::showFirstChoice() {
-    if (dataM->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
+    if (dataM->localStores->getLocalStoreLastLoginUsername().empty() && !screensM->isScreenOpened(SCR_WELCOME_LOGIN)) {
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
         return;
     }
@@ -228,7 +232,7 @@ void KrScreenWelcomeLogin::showFirstChoice() {
 
 void KrScreenWelcomeLogin::removeSavedPassword() {
     txtInputPassword.setText("");
-    dataM->savePasswordData("");
+    dataM->localStores->savePasswordData("");
 }
 
 // Other ways.
@@ -250,7 +254,7 @@ void KrScreenWelcomeLogin::registerClicked() {
 
 void KrScreenWelcomeLogin::facebookLoginClicked() {
     if (screensM->screenBlack()->isActive()) return;
-    dataM->login_userTriedToLogin = true;
+    dataM->loginData->login_userTriedToLogin = true;
     close();
     loginM->doExternalLogin(LoginServices::FACEBOOK);
     KrLoadingTimer::gi()->showLoading();
@@ -258,5 +262,5 @@ void KrScreenWelcomeLogin::facebookLoginClicked() {
 
 void KrScreenWelcomeLogin::forgotPasswordClickedSub() {
     soundM->createSound("buttonClick", 1);
-    dataM->openURL(KrDomainResolver::getHttpDomain() + "/restore_details.php");
+    dataM->outsideLinks->openURL(KrDomainResolver::getHttpDomain() + "/restore_details.php");
 }

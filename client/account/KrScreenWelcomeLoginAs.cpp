@@ -8,6 +8,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
@@ -58,14 +59,15 @@ void KrScreenWelcomeLoginAs::setTexts() {
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }
 
-/// A service that the player is connected to already is no choice.
+/// To someone in the game, a service that is linked already is no choice.
 void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
     const std::pair<KrBasicButton&, std::string_view> buttons[]{{btnTq, LoginServices::TORVANE},
                                                                 {btnGp, LoginServices::GOOGLE_PLAY},
                                                                 {btnFb, LoginServices::FACEBOOK},
                                                                 {btnItunes, LoginServices::GAME_CENTER}};
     for (const auto& [button, service] : buttons)
-        button.setVisible(KrLoginServicesManager::isServiceActive(service) && !dataM->isConnectedToService(service));
+        button.setVisible(KrLoginServicesManager::isServiceActive(service) &&
+                          !(loginM->isInGame() && dataM->isConnectedToService(service)));
 }
 
 // The services.
@@ -86,6 +88,7 @@ void KrScreenWelcomeLoginAs::itunesClicked() { logInWith(LoginServices::GAME_CEN
 /// Closes first: when the service fails at once, the login manager opens the choice again.
 void KrScreenWelcomeLoginAs::logInWith(std::string_view service, std::string_view logLine) {
     OvLogger::log(std::string(logLine));
+    if (!loginM->isServiceAvailable(service)) return loginM->tellThatServiceIsMissing(service);
     removeMe();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     loginM->doExternalLogin(service);
@@ -94,7 +97,7 @@ void KrScreenWelcomeLoginAs::logInWith(std::string_view service, std::string_vie
 // The other ways on.
 
 void KrScreenWelcomeLoginAs::contactSupportClicked() {
-    if (loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS) return dataM->openSupportForm("Log In Support");
+    if (loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS) return dataM->outsideLinks->openSupportForm("Log In Support");
     screensM->addScreen(SCR_WELCOME_LOGIN_WARNING);
     removeMe();
 }

@@ -8,8 +8,15 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechEntries.h"
+#include "client/mech/view/MechHits.h"
+#include "client/mech/view/MechMelee.h"
+#include "client/mech/view/MechTeases.h"
+#include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Chance.h"
@@ -95,7 +102,7 @@ void KrScreenWelcomeNewExisting::setTexts() {
     name(*btnExistingPlayer, getScreenText("existingPlayer"), OTHER_FONT_SIZE);
     name(*btnAlreadyHasAccount, getSpecificText("login_log_in"), OTHER_FONT_SIZE);
     updateTextAndFormat(txtAlreadyHasAccount, getSpecificText("login_aleradyHaveAnAccount"));
-    screensM->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
+    screensM->screenBitmaps->createTextBitmap("newExistingAlreadyHasAccount", txtAlreadyHasAccount, "", *this);
 }
 
 void KrScreenWelcomeNewExisting::removeMe() {
@@ -186,8 +193,8 @@ void KrScreenWelcomeNewExisting::activateMechs() {
 void KrScreenWelcomeNewExisting::mechBuilt(size_t number) {
     const auto view = _mechs[number].view;
     if (!view) return; // the screen closed while the pictures were loading
-    view->setWalkingParameters(40, 18, {});
-    view->setBumpParameters();
+    view->walk->setWalkingParameters(40, 18);
+    view->hits->setBumpParameters();
     view->setPosition(CAST[number].x, MECHS_Y_POS - view->getSizerHeightFromCenterToBottom());
     if (CAST[number].looksLeft) view->setMechHorizontalScale(-1);
     mcMechsHolder.addChild(view);
@@ -215,7 +222,8 @@ void KrScreenWelcomeNewExisting::moveMechs() {
 
 void KrScreenWelcomeNewExisting::enter(size_t number) {
     KrMechView& view = *_mechs[number].view;
-    view.activateEntry1(false, [self = Ref(this), number] { self->_mechs[number].activateBreathingInXFrames = FRAMES_TO_BREATHING; });
+    view.entries->activateEntry1(false,
+                                 [self = Ref(this), number] { self->_mechs[number].activateBreathingInXFrames = FRAMES_TO_BREATHING; });
     view.setVisible(true);
 }
 
@@ -226,13 +234,13 @@ void KrScreenWelcomeNewExisting::animateMechs() {
         _mechsTeaseCurrentMech = 1 - _mechsTeaseCurrentMech;
     }
     for (Actor& mech : _mechs)
-        if (mech.activateBreathingInXFrames > 0 && --mech.activateBreathingInXFrames == 0) mech.view->activateBreathing();
+        if (mech.activateBreathingInXFrames > 0 && --mech.activateBreathingInXFrames == 0) mech.view->breathing->activateBreathing();
 }
 
 void KrScreenWelcomeNewExisting::tease(KrMechView& mech) {
     const auto chosen = size_t(chance(int(TEASES.size()) + 1));
     if (chosen < TEASES.size())
-        mech.activateTease(TEASES[chosen]);
+        mech.teases->activateTease(TEASES[chosen]);
     else
-        mech.activateSword(1);
+        mech.melee->activateSword(1);
 }

@@ -3,15 +3,19 @@
 #include "client/account/InstallationData.h"
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrGoogleGamesManager.h"
 #include "client/account/session/KrvSession.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/services/Analytics.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -85,7 +89,7 @@ bool KrSessionManager::currentServerIsMultiplayer() const { return krvSession->c
 void KrSessionManager::onAuthSuccess() {
     track("Success", 2);
     OvLogger::log("KrSessionManager :: onAuthSuccess()");
-    dataM->firstSocketConnectionEstablished = true;
+    dataM->loginData->firstSocketConnectionEstablished = true;
     remoteM->establishSocketConnection();
     if (std::exchange(_loggedIn, true)) report("KrSessionManager :: onAuthSuccess was triggered again for an unknown reason");
 }
@@ -94,7 +98,7 @@ void KrSessionManager::onAuthFail() {
     track("Fail", 2);
     report("KrSessionManager :: onAuthFail(" + lastLoginError() + ")");
     doDisconnect();
-    dataM->firstSocketConnectionEstablished = true;
+    dataM->loginData->firstSocketConnectionEstablished = true;
     retryLogin();
 }
 
@@ -102,7 +106,7 @@ void KrSessionManager::onAuthMaintenance(const Event& event) {
     track("Maintenance", 2);
     OvLogger::log("KrSessionManager :: onAuthMaintenance: " + event.data.toText());
     doDisconnect();
-    dataM->firstSocketConnectionEstablished = true;
+    dataM->loginData->firstSocketConnectionEstablished = true;
     KrLoadingTimer::gi()->hideLoading();
     screensM->screenConfirmation()->displayCustomMessage(event.data.text(), [self = Ref(this)](bool) { self->retryLogin(); });
 }
@@ -116,10 +120,11 @@ void KrSessionManager::retryLogin() {
         KrLoadingTimer::gi()->showLoading();
         return loginM->doExternalLogin(service);
     }
-    const bool isLoginStored = !dataM->getLocalStoreLastLoginUsername().empty() && !dataM->getLocalStoreLastPassword().empty();
+    const bool isLoginStored =
+        !dataM->localStores->getLocalStoreLastLoginUsername().empty() && !dataM->localStores->getLocalStoreLastPassword().empty();
     const bool isResubmitted = isLoginStored && lastLoginError() == SESSION_EXPIRED;
 
-    screensM->resetClient();
+    screensM->returnToLogin->resetClient();
     screensM->addIfNotOpened(SCR_WELCOME_BACKGROUND);
     screensM->tell(SCR_WELCOME_BACKGROUND, "showInitialLoginScreen", lastLoginError());
     if (!isResubmitted) return;
@@ -150,10 +155,10 @@ void KrSessionManager::onExternalLoginFault(const Event& event) {
 void KrSessionManager::onExternalRelogin(const Event& event) {
     passOn(event);
     OvLogger::log("KrSessionManager :: onExternalRelogin()");
-    screensM->forceBackToLoginScreenSub();
+    screensM->returnToLogin->forceBackToLoginScreenSub();
 }
 
-void KrSessionManager::track(std::string_view step, int32_t priority) { dataM->trackEvent(priority, "Auth", step); }
+void KrSessionManager::track(std::string_view step, int32_t priority) { dataM->analytics->trackEvent(priority, "Auth", step); }
 
 void KrSessionManager::report(const std::string& line) {
     OvLogger::log(line);

@@ -2,11 +2,14 @@
 
 #include "client/KrClient.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/PlayerAccount.h"
 #include "client/chat/KrChatData.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Analytics.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/store/Store.h"
 
@@ -35,8 +38,8 @@ void LoginData::readUserData(const Value& userData) {
         userID = userData["user_id"].toUint();
         userEmail = userData["user_email"].toText();
     }
-    dataM->saveUsernameData();
-    dataM->trackSetUserID(std::to_string(userID));
+    dataM->localStores->saveUsernameData();
+    dataM->analytics->trackSetUserID(std::to_string(userID));
 }
 
 void LoginData::useCountry(const std::string& code) {
@@ -48,6 +51,6 @@ void LoginData::useCountry(const std::string& code) {
 }
 
 bool LoginData::isPlayerIDAdmin(uint32_t id) const {
-    const bool isOwnAdmin = id == userID && dataM->hasPlayerProfile() && dataM->myProfile()->isAdmin;
+    const bool isOwnAdmin = id == userID && dataM->hasPlayerProfile() && dataM->myProfile()->account->isAdmin;
     return isOwnAdmin || staffUserIDs.contains(id);
 }

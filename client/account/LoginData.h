@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <set>
 
@@ -10,10 +10,10 @@ class Store;
 class Value;
 
 /// Who is logged in, and how the program was started.
-class LoginData : protected virtual ManagerAccess {
+class LoginData final : public ManagerArea {
 public:
     LoginData();
-    ~LoginData();
+    ~LoginData() override;
 
     /// Reads the launch parameters and the stored session again: at the start and before each connection.
     void setLaunchVarsPointer();

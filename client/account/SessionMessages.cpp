@@ -1,9 +1,13 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenTick.h"
+#include "client/services/OutsideLinks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -19,14 +23,14 @@ void quit(const Value& message) {
 }
 
 void loggedInElsewhere(const Value&) {
-    KrDataManager::gi()->sessionManager()->doDisconnect();
+    KrDataManager::gi()->loginData->sessionManager()->doDisconnect();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }
 
 void notLoggedIn(const Value&) {
     KrLoginManager::gi()->generateLogout();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
-    KrDataManager::gi()->refreshClient();
+    KrDataManager::gi()->outsideLinks->refreshClient();
 }
 
 /// The server has the player's name, and after a tutorial on the device also what was won there.
@@ -38,9 +42,9 @@ void nameAccepted(const Value&) {
         screens.tell(SCR_MISSION_WORLD_MAP, "refreshScreen");
     } else if (screens.getScreen(SCR_WELCOME_BACKGROUND)) {
         KrLoginManager::gi()->gotPlayerData();
-        screens.startCurrentTimeTimer();
+        screens.screenTick->startCurrentTimeTimer();
     } else {
-        screens.forceBackToLoginScreen();
+        screens.returnToLogin->forceBackToLoginScreen();
     }
 }
 

@@ -1,12 +1,16 @@
 #include "client/account/StartingLocation.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/PlayerAccount.h"
+#include "client/arena/LadderRanks.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/ProgramSettings.h"
 #include "client/menu/KrNewsHandler.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/Offers.h"
 #include "client/shop/ShopSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
 
@@ -19,10 +23,11 @@ std::string_view locationInTutorial(const KrPlayerProfile& profile) {
 
 void askForRating(const KrPlayerProfile& profile) {
     KrDataManager& game = *KrDataManager::gi();
-    const uint32_t rank = game.getLadderRankByProgress(profile.ladderProgress);
-    const bool mayBeAsked = profile.rateStatus.empty() || (profile.rateStatus == "D" && !game.userDeclinedRatingForThisSession);
+    const uint32_t rank = game.ladderRanks->getLadderRankByProgress(profile.ladderProgress);
+    const bool mayBeAsked =
+        profile.account->rateStatus.empty() || (profile.account->rateStatus == "D" && !game.outsideLinks->userDeclinedRatingForThisSession);
     if (game.programSettings->useRateBox && rank >= 1 && rank <= game.programSettings->rateBoxRankRequired && mayBeAsked)
-        game.rateBox_initializeAndDisplay();
+        game.outsideLinks->rateBox_initializeAndDisplay();
 }
 
 std::string_view newsOrMainMenu(const KrPlayerProfile& profile) {
@@ -37,13 +42,14 @@ std::string_view newsOrMainMenu(const KrPlayerProfile& profile) {
 std::string_view getPlayerStartingLocation(uint32_t playerID) {
     const KrDataManager& game = *KrDataManager::gi();
     const KrPlayerProfile& profile = *game.playersProfile[playerID];
-    if (profile.tutorialLevel == 0) return profile.watchedOpeningSequenceThisSession ? LOCATION_WORKSHOP : LOCATION_OPENING_SEQUENCE;
+    if (profile.tutorialLevel == 0)
+        return profile.account->watchedOpeningSequenceThisSession ? LOCATION_WORKSHOP : LOCATION_OPENING_SEQUENCE;
     if (KrTutorialManager::gi()->isTutorialActive()) return locationInTutorial(profile);
     if (!KrLoginManager::gi()->isConnected()) return LOCATION_MAIN_MENU;
     if (game.shopSettings->dailyLoginStreakBonus.reward) return LOCATION_DAILY_LOGIN_STREAK;
     if (game.vipAccountData->vipReward()) return LOCATION_VIP_SUBSCRIPTION;
-    if (game.gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;
+    if (game.offers->gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;
     if (profile.campaign->missionID > 0) return LOCATION_BASE_MAP;
-    if (game.isStarterPackActive()) return LOCATION_STARTER_PACK;
+    if (game.offers->isStarterPackActive()) return LOCATION_STARTER_PACK;
     return newsOrMainMenu(profile);
 }

@@ -1,38 +1,40 @@
 #include "client/arena/KrPVPWinningRewardPredictionData.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/KrPlayerSkillsManager.h"
+#include "client/arena/LadderRanks.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/initialData/InitialDataArea.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 void readSeasonAndSkills(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
     const Value& general = message["general"];
-    data.setLadderSeasonEndRewardsData(required(general, "seasonEndRewardsData"));
+    data.ladderRanks->setLadderSeasonEndRewardsData(required(general, "seasonEndRewardsData"));
     data.playerSkillsManager->parseData(general["playerSkillsDB"]);
 }
 const InitialDataArea SEASON_AND_SKILLS(InitialDataStep::Settings, readSeasonAndSkills);
 
 void readLadder(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
-    data.rankPerLadderProgressList.clear();
+    data.ladderRanks->rankPerLadderProgressList.clear();
     for (const auto& [progress, rank] : numberedValues(required(message["general"], "rankPerLadderProgressList")))
-        data.rankPerLadderProgressList.set(progress, rank.toUint());
-    data.createLadderProgressData();
-    data.nextWeeklyReset = message["nextWeeklyReset"].toText();
+        data.ladderRanks->rankPerLadderProgressList.set(progress, rank.toUint());
+    data.ladderRanks->createLadderProgressData();
+    data.ladderRanks->nextWeeklyReset = message["nextWeeklyReset"].toText();
 }
 const InitialDataArea LADDER(InitialDataStep::MoreSettings, readLadder);
 
 void doGetInitialData_userStatstics(const Value& message) {
     const Value& counts = message["usersStatistics"];
     if (counts.isNothing()) return;
-    KrDataManager::gi()->updateUsersStatistics(counts["usersOnline"], counts["usersInBattleBySearching"].toUint(),
-                                               counts["usersInBattleByInvitation"].toUint(), counts["usersInBattleVSComputer"].toUint(),
-                                               counts["usersSearching"].toUint());
+    KrDataManager::gi()->ladderRanks->updateUsersStatistics(counts["usersOnline"], counts["usersInBattleBySearching"].toUint(),
+                                                            counts["usersInBattleByInvitation"].toUint(),
+                                                            counts["usersInBattleVSComputer"].toUint(), counts["usersSearching"].toUint());
 }
 const InitialDataArea USER_STATISTICS(InitialDataStep::UserStatistics, doGetInitialData_userStatstics);
 
@@ -53,14 +55,14 @@ constexpr ServerField<KrPlayerRankingListData> RANKING_FIELDS[]{
 
 void doGetInitialData_rankingLists(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
-    data.rankingList_allTime.clear();
+    data.ladderRanks->rankingList_allTime.clear();
     for (const Value& row : message["topRankings"].items()) {
         const auto player = make<KrPlayerRankingListData>();
         copyFields(row, *player, RANKING_FIELDS);
-        player->playerName = KrDataManager::getCensoredString(row["name"].toText());
-        data.rankingList_allTime.set(player->playerID, player);
+        player->playerName = TextChanges::getCensoredString(row["name"].toText());
+        data.ladderRanks->rankingList_allTime.set(player->playerID, player);
     }
-    data.clansRankingList.clear();
+    data.ladderRanks->clansRankingList.clear();
 }
 const InitialDataArea RANKING_LISTS(InitialDataStep::RankingLists, doGetInitialData_rankingLists);
 

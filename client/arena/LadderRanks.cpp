@@ -2,6 +2,7 @@
 
 #include "client/arena/KrLadderSeasonEndRewardData.h"
 #include "client/arena/KrPlayerRankingListData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/chat/KrFriendshipData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
@@ -83,8 +84,8 @@ void LadderRanks::setLadderSeasonEndRewardsData(const Value& groups) {
 
 void LadderRanks::updatePlayerPositionInLadderSeasonEndRewards() {
     const auto profile = dataM->myProfile();
-    profile->currentSeasonHighestLadderProgress = std::max(profile->currentSeasonHighestLadderProgress, FIRST_PROGRESS);
-    const uint32_t rank = getLadderRankByProgress(profile->currentSeasonHighestLadderProgress);
+    profile->battles->currentSeasonHighestLadderProgress = std::max(profile->battles->currentSeasonHighestLadderProgress, FIRST_PROGRESS);
+    const uint32_t rank = getLadderRankByProgress(profile->battles->currentSeasonHighestLadderProgress);
     const auto& groups = ladderSeasonEndRewardsData;
     size_t place = 0;
     while (place + 1 < groups.size() && (rank > groups[place]->ladderLevelRequired || rank <= groups[place + 1]->ladderLevelRequired))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 #include "client/common/SparseList.h"
 #include "runtime/value/Value.h"
@@ -11,10 +11,10 @@ class KrLadderSeasonEndRewardData;
 class KrPlayerRankingListData;
 
 /// The ladder: ranks from 25 up to 1, seasons, ranking lists, and who is online.
-class LadderRanks : protected virtual ManagerAccess {
+class LadderRanks final : public ManagerArea {
 public:
     LadderRanks();
-    ~LadderRanks();
+    ~LadderRanks() override;
 
     SparseList<uint32_t> rankPerLadderProgressList; ///< ranks by progress, from 1; empty before the first login
     std::map<uint32_t, uint32_t> ladderProgressBasePerRank, ladderProgressMaxByRank;

@@ -2,6 +2,7 @@
 
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Json.h"
 
@@ -11,7 +12,7 @@ constexpr uint32_t MOST_CALLS = 100000; // a battle has some hundred; the number
 
 void BattleCalls::addBattleCallData(const Value& message) {
     const uint32_t number = message["totalCalls"].toUint();
-    if (!KrScreensManager::gi()->isBattleOpened() || number == 0 || number > MOST_CALLS) {
+    if (!KrScreensManager::gi()->screenNavigation->isBattleOpened() || number == 0 || number > MOST_CALLS) {
         OvLogger::log("Tried to execute addBattleCallData while not in battle! Ignoring : " + writeJson(message));
         return;
     }

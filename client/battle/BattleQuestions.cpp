@@ -1,4 +1,5 @@
 #include "client/dialogs/QuestionArea.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrSocketManager.h"
@@ -17,7 +18,7 @@ std::string replayPlayer(const Question& question) {
 }
 
 std::string quitMission(const Question&) {
-    return getText(data().useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle");
+    return getText(data().gameOptions->useHiddenBaseMap() ? "confirmation_abortMission" : "confirmation_quitMissionBattle");
 }
 
 void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPTIONS); }

@@ -2,6 +2,7 @@
 
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTick.h"
 
 void BattleRequests::enterSinglePlayerLobby() { sendObjectToSocket("KRV_ENTER_SINGLE_PLAYER_LOBBY"); }
 void BattleRequests::enterMultiplayerLobby() { sendObjectToSocket("KRV_ENTER_MULTIPLAYER_LOBBY"); }
@@ -63,8 +64,9 @@ void BattleRequests::battle_taunt(uint32_t tauntID) { sendObjectToSocket("KRV_BA
 void BattleRequests::battle_sendMessage(std::string_view message) { sendObjectToSocket("KRV_BATTLE_SEND_MESSAGE", {{"message", message}}); }
 
 void BattleRequests::battle_battleResult() {
-    sendObjectToSocket("KRV_BATTLE_RESULT",
-                       {{"fpsMin", screensM->fpsMin()}, {"fpsMax", screensM->fpsMax()}, {"fpsAvg", screensM->fpsAvg()}});
+    sendObjectToSocket("KRV_BATTLE_RESULT", {{"fpsMin", screensM->screenTick->fpsMin()},
+                                             {"fpsMax", screensM->screenTick->fpsMax()},
+                                             {"fpsAvg", screensM->screenTick->fpsAvg()}});
     screensM->tell(SCR_FPS_TRACKER, "resetMinAndMaxFPS");
 }
 

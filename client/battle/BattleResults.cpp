@@ -1,21 +1,30 @@
 #include "client/battle/BattleResults.h"
 
+#include "client/account/PlayerAccount.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Adverts.h"
+#include "client/services/Analytics.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/Offers.h"
+#include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrLevelUpData.h"
@@ -44,9 +53,9 @@ Ref<KrRewardData> convertLootDataToRewardData(const Value& loot) {
 
 void credit(KrPlayerProfile& user, const KrRewardData& reward) {
     user.campaign->mission_gold = user.campaign->mission_xp = 0;
-    user.lastXPGained = reward.xp;
+    user.battles->lastXPGained = reward.xp;
     user.addXP(reward.xp);
-    user.lastGoldGained = reward.gold;
+    user.battles->lastGoldGained = reward.gold;
     user.gold += reward.gold;
     user.tokens += reward.tokens;
     user.tokens_bonus += reward.tokens;
@@ -74,7 +83,7 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const bool countedAsWon =
         user->campaign->wonLastBattleVSComputer && user->level > LAST_BEGINNERS_LEVEL && user->campaign->missionID > 0;
     if (!result.isBattleLegal && countedAsWon) user->campaign->abortCurrentMission = true;
-    dataM->premiumAccountTime = std::max(dataM->premiumAccountTime, result.premiumAccountEnd.value_or(0));
+    dataM->shopTables->premiumAccountTime = std::max(dataM->shopTables->premiumAccountTime, result.premiumAccountEnd.value_or(0));
 }
 
 void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& serverReward,
@@ -101,15 +110,15 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
     if (level == Tutorial::TUTORIAL_LEVEL_MISSION1 || level == Tutorial::TUTORIAL_LEVEL_MISSION2)
         tutorialM->setTutorialLevel(level + 1, "screenMissionBaseMap exitScreenSub");
     else
-        dataM->saveGuestData("missionBaseMap exitScreenSub");
+        dataM->localStores->saveGuestData("missionBaseMap exitScreenSub");
     screensM->tell(SCR_TOP_BAR, "refreshScreen");
-    if (dataM->useHiddenBaseMap()) screensM->tell(SCR_BATTLE, "hiddenBaseMissionCompleted");
+    if (dataM->gameOptions->useHiddenBaseMap()) screensM->tell(SCR_BATTLE, "hiddenBaseMissionCompleted");
 }
 
 // The way back from a battle.
 
 void BattleResults::battle_afterBattleFunctions(uint32_t gameType) {
-    if (dataM->battleType == Campaign::BATTLE_TYPE_MISSION) return returnToMission();
+    if (dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION) return returnToMission();
     const auto hub = screensM->screenTransitionsManager();
     hub->refreshTopBarAfterBattle = true;
     if (tutorialM->isTutorialActive()) return hub->mainScreenSub();
@@ -123,29 +132,29 @@ void BattleResults::battle_afterBattleFunctions(uint32_t gameType) {
 }
 
 void BattleResults::returnToMission() {
-    if (dataM->useHiddenBaseMap()) return;
+    if (dataM->gameOptions->useHiddenBaseMap()) return;
     screensM->addScreen(SCR_MISSION_BASE_MAP);
     screensM->addScreen(SCR_TOP_BAR, true, dataM->chatData->useCampaignChat() ? "KrScreenTopBarClone3" : "");
     screensM->tell(SCR_MISSION_BASE_MAP, "refreshScreen", true);
     screensM->tell(SCR_TOP_BAR, "refreshScreen", true);
-    if (dataM->canShowSuperSonicAdvertisement()) dataM->showAdvertisement();
+    if (dataM->adverts->canShowSuperSonicAdvertisement()) dataM->adverts->showAdvertisement();
 }
 
 /// To the chat, when there is something to be said, else to the next search.
 void BattleResults::returnToOpponent() {
     const auto hub = screensM->screenTransitionsManager();
-    const bool isToTalk = dataM->battle_goToChatAfterBattle, isToInvite = dataM->battle_inviteToClanAfterBattle;
-    if (!isToTalk && !isToInvite && !dataM->battle_inBattleInvitation) return hub->multiplayerLadderClicked(true, false);
+    const bool isToTalk = dataM->battleState->battle_goToChatAfterBattle, isToInvite = dataM->battleState->battle_inviteToClanAfterBattle;
+    if (!isToTalk && !isToInvite && !dataM->battleState->battle_inBattleInvitation) return hub->multiplayerLadderClicked(true, false);
     if (isToTalk || isToInvite) {
         const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
         const auto open = isToTalk ? &KrChatData::goToChatAfterBattle : &KrChatData::inviteToClanAfterBattle;
         (*dataM->chatData.*open)(opponent->userID, opponent->playerName, opponent->clan->clanID, uint32_t(opponent->ladderProgress),
-                                 uint32_t(opponent->level), opponent->geo);
+                                 uint32_t(opponent->level), opponent->account->geo);
     }
     hub->multiplayerChatClicked(true, false);
 }
 
 void BattleResults::openBuyTokensPage(std::string_view source, double value) {
-    dataM->trackEvent(KrDataManager::ANALYTICS_PRIORITY_HIGHEST, "MonetizationFunnel", "OpenShop", source, value);
+    dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_HIGHEST, "MonetizationFunnel", "OpenShop", source, value);
     KrShopManager::gi()->showTokens();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Numbers.h"
 #include "runtime/value/Value.h"
 
@@ -28,7 +28,7 @@ struct ComputerBattleResult {
 };
 
 /// What battles and missions bring: it is credited, shown, and leads to the next screen.
-class BattleResults : protected virtual ManagerAccess {
+class BattleResults final : public ManagerArea {
 public:
     void handleResultForFinishBattleVSComputer(const ComputerBattleResult& result);
     /// Takes the mission's loot or, where there is none, the reward. `nextMission` offers to go on.

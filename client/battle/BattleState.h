@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/BattleData.h"
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Value.h"
 
 class KrMechStructure;
@@ -9,10 +9,10 @@ class KrReplayData;
 class SyncRandom;
 
 /// The battle that is being set up or fought.
-class BattleState : protected virtual ManagerAccess {
+class BattleState final : public ManagerArea {
 public:
     BattleState();
-    ~BattleState();
+    ~BattleState() override;
 
     static constexpr std::string_view BATTLE_RESULT_WIN = "youWon", BATTLE_RESULT_LOSS = "youLost",
                                       BATTLE_RESULT_OPPONENT_QUIT = "opponentQuit", BATTLE_RESULT_PLAYER_QUIT = "playerQuit";

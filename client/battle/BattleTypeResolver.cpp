@@ -1,5 +1,6 @@
 #include "client/battle/BattleTypeResolver.h"
 
+#include "client/battle/BattleState.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/game/KrDataManager.h"
@@ -13,7 +14,9 @@ using Data = KrDataManager;
 using Campaign = KrSinglePlayerManager;
 
 bool isGame(uint32_t gameType) { return Data::gi()->gameType == gameType; }
-bool isGame(uint32_t gameType, std::string_view battleType) { return isGame(gameType) && Data::gi()->battleType == battleType; }
+bool isGame(uint32_t gameType, std::string_view battleType) {
+    return isGame(gameType) && Data::gi()->battleState->battleType == battleType;
+}
 bool isRaidGame(uint32_t gameType) { return isGame(gameType) && Data::gi()->raidData->isRaidInProgress(); }
 bool isPvP(uint32_t subType) { return isGame(Data::GAME_TYPE_PVP) && Data::gi()->gameSubType == subType; }
 

@@ -1,10 +1,13 @@
 #include "client/battle/ComputerBattles.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/ComputerNames.h"
 #include "client/battle/KrReplayData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/KrWorldMapBossData.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanWarsManager.h"
@@ -13,14 +16,18 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/ComputerMechs.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionServerToClientStats.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/NameGenerator.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/RandomUtils.h"
@@ -50,10 +57,10 @@ Field chooseField(const Data& data) {
     constexpr std::array<Field, 5> BY_WINS{{{5, 1, 3}, {6, 2, 3}, {6, 1, 4}, {7, 1, 5}, {7, 1, 5}}};
     constexpr int32_t LONG_FROM_LEVEL = 8;
     const auto user = data.myProfile();
-    if (user->winsVSComputer < BY_WINS.size()) return BY_WINS.at(user->winsVSComputer);
+    if (user->battles->winsVSComputer < BY_WINS.size()) return BY_WINS.at(user->battles->winsVSComputer);
     const int32_t half = user->level < LONG_FROM_LEVEL ? 4 : 5, layouts = half - 1;
     const bool isRaid = data.raidData->isRaidInProgress();
-    const int32_t distance = isRaid ? std::max(data.singlePlayerM->getCurrentMissionPosition(), 0) % layouts : chance(layouts);
+    const int32_t distance = isRaid ? std::max(int32_t(data.singlePlayerM->getCurrentMissionPosition()), 0) % layouts : chance(layouts);
     return {2 * half, half - 1 - distance, half + distance};
 }
 
@@ -70,11 +77,11 @@ std::string opponentName(const Data& data, const Battle& battle) {
         return data.clanWarsM->getPlayerData(battle.clanWarOpponentID, KrClanWarsManager::ALIGNMENT_ENEMY_CLAN)->playerName;
     if (battle.type == Campaign::BATTLE_TYPE_MISSION) {
         const std::string_view enemy = battle.subType;
-        if (enemy == Campaign::ENEMY_TURRET || enemy == Campaign::ENEMY_JEEP || enemy == Campaign::ENEMY_TANK)
+        if (enemy == Campaign::ENEMY_TYPE_TURRET || enemy == Campaign::ENEMY_TYPE_JEEP || enemy == Campaign::ENEMY_TYPE_TANK)
             return KrLanguageManager::gi()->getText("missionBaseMap_" + std::string(enemy));
-        if (enemy == Campaign::ENEMY_BOSS && data.raidData->isRaidInProgress())
+        if (enemy == Campaign::ENEMY_TYPE_BOSS && data.raidData->isRaidInProgress())
             return "BASE DEFENDER MARK " + std::to_string(data.raidData->currentLevel + 1);
-        if (enemy == Campaign::ENEMY_BOSS) return missionBoss(data)->name;
+        if (enemy == Campaign::ENEMY_TYPE_BOSS) return missionBoss(data)->name;
     }
     return std::string(computerNames.at(size_t(chance(int(computerNames.size())))));
 }
@@ -83,7 +90,7 @@ int32_t opponentLevel(const Data& data, std::string_view battleType) {
     constexpr double SLOTS_TO_THE_TOP = 70;
     const auto user = data.myProfile();
     if (battleType != Campaign::BATTLE_TYPE_MISSION) return int32_t(user->levelByItems);
-    const auto highest = int32_t(data.LEVEL_MAX);
+    const auto highest = int32_t(data.playerLevels->LEVEL_MAX);
     const double above = std::ceil(user->campaign->currentMissionSlot() / SLOTS_TO_THE_TOP * (highest - 1));
     return std::clamp(1 + int32_t(above), std::min(2, highest), highest);
 }
@@ -111,20 +118,21 @@ const std::vector<Ref<KrPlayerItemData>>* knownItems(const Data& data, int32_t p
 }
 
 void fillInventory(Data& data, uint32_t playerID, int32_t position) {
-    const uint32_t wins = data.myProfile()->winsVSComputer;
+    const uint32_t wins = data.myProfile()->battles->winsVSComputer;
     data.startInventory(playerID);
-    if (data.battleType == Campaign::BATTLE_TYPE_REGULAR && wins < 2 && data.zelmoraPerPlayer == 1) {
+    if (data.battleState->battleType == Campaign::BATTLE_TYPE_REGULAR && wins < 2 && data.battleState->zelmoraPerPlayer == 1) {
         data.addMultipleInventoryItems(playerID, beginnersOpponent(wins == 0), Campaign::MISSION_COLOR_NORMAL);
     } else if (const auto* items = knownItems(data, position)) {
         for (const auto& item : *items) data.addInventoryItem(playerID, *item);
-    } else if (data.battleSubType == Campaign::ENEMY_BOSS && data.computerMechStructures.empty()) {
+    } else if (data.battleState->battleSubType == Campaign::ENEMY_TYPE_BOSS && data.computerBattles->computerMechStructures.empty()) {
         for (const auto& bossItem : missionBoss(data)->getPlayerItemsData()) {
             KrPlayerItemDataTemplate item = *bossItem;
             item.equipped = 1;
             data.addInventoryItem(playerID, item);
         }
     } else {
-        for (uint32_t mechID = 1; mechID <= data.zelmoraPerPlayer; ++mechID) data.createComputerOpponentInventoryLocally(playerID, mechID);
+        for (uint32_t mechID = 1; mechID <= data.battleState->zelmoraPerPlayer; ++mechID)
+            data.computerMechs->createComputerOpponentInventoryLocally(playerID, mechID);
     }
 }
 
@@ -146,7 +154,7 @@ Ref<KrMissionMechStats> selectedMechStats(const KrDataManager& data) {
         stats->bullets += item->bullets;
         stats->rockets += item->rockets;
     }
-    stats->hp = stats->hpMax -= data.getOverloadHPPenalty(mounted, true);
+    stats->hp = stats->hpMax -= data.playerMechs->getOverloadHPPenalty(mounted, true);
     return stats;
 }
 }
@@ -167,24 +175,24 @@ void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer
     const bool isBotMatch = gameType == KrDataManager::GAME_TYPE_PVP;
     dataM->setGameTypeAndPlayers(gameType, isBotMatch ? KrDataManager::GAME_SUB_TYPE_PVP_BOT : KrDataManager::GAME_SUB_TYPE_NONE,
                                  "startBattleVSComputer");
-    dataM->battleType = battle.type;
-    dataM->battleSubType = battle.subType;
-    dataM->zelmoraPerPlayer = battle.type == Campaign::BATTLE_TYPE_MISSION ? getCurrentMissionMechsPerPlayer() : 1;
+    dataM->battleState->battleType = battle.type;
+    dataM->battleState->battleSubType = battle.subType;
+    dataM->battleState->zelmoraPerPlayer = battle.type == Campaign::BATTLE_TYPE_MISSION ? getCurrentMissionMechsPerPlayer() : 1;
     const auto user = dataM->myProfile();
     user->updateLevelByItems();
-    ++user->battlesVSComputer;
+    ++user->battles->battlesVSComputer;
 
     computerBattleID = 0;
     computerMechStructures.clear();
     computerDifficultyMultiplier = NOT_SET;
     computerActions.clear();
-    dataM->battleData = {};
-    if (isBotMatch) dataM->battleData.general = {.secondsInTurn = 30, .firstTurnSecondsAddon = 2};
+    dataM->battleState->battleData = {};
+    if (isBotMatch) dataM->battleState->battleData.general = {.secondsInTurn = 30, .firstTurnSecondsAddon = 2};
     const Field field = chooseField(*dataM.get());
-    dataM->battleData.map.stepsTotal = field.stepsTotal;
+    dataM->battleState->battleData.map.stepsTotal = field.stepsTotal;
     placePlayers(field.playerStep, field.opponentStep);
     placePlayers(battle.playerStep, battle.opponentStep);
-    dataM->battle_clientInverted = false;
+    dataM->battleState->battle_clientInverted = false;
 
     _pendingStart = std::make_unique<PendingStart>(PendingStart{dataM->player2PlayerID, opponentName(*dataM.get(), battle),
                                                                 opponentLevel(*dataM.get(), battle.type), battle.position, started});
@@ -193,7 +201,7 @@ void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer
 
 /// The tutorial needs no server, and a bot match was the server's idea.
 void ComputerBattles::requestStart(const ComputerBattle& battle) {
-    const bool isClanBoss = battle.subType == Campaign::ENEMY_CLAN_BOSS;
+    const bool isClanBoss = battle.subType == Campaign::ENEMY_TYPE_CLAN_BOSS;
     if (BattleTypeResolver::isTutorial()) return completeStart();
     if (BattleTypeResolver::isLadderPvPBot()) return;
     if (BattleTypeResolver::isPvEOnServer())
@@ -213,8 +221,8 @@ void ComputerBattles::startedBattleVSComputer(double battleID, const std::vector
     computerMechStructures = computerMechs;
     computerDifficultyMultiplier = difficultyMultiplier;
     computerActions = newComputerActions;
-    dataM->battle_syncRandom = make<SyncRandom>(toInt32(battleID));
-    dataM->zelmoraPerPlayer = std::max(uint32_t(computerMechs.size()), 1u);
+    dataM->battleState->battle_syncRandom = make<SyncRandom>(toInt32(battleID));
+    dataM->battleState->zelmoraPerPlayer = std::max(uint32_t(computerMechs.size()), 1u);
     for (const auto& mech : computerMechs) mech->playerID = KrDataManager::LOCAL_OPPONENT_ID;
     completeStart();
 }
@@ -230,7 +238,7 @@ void ComputerBattles::completeStart() {
     dataM->createProfile(opponentID, start->opponentName, start->opponentLevel);
     dataM->playersProfile[opponentID]->levelByItems = start->opponentLevel;
     fillInventory(*dataM.get(), opponentID, start->position);
-    dataM->createPlayerData(opponentID);
+    dataM->playerMechs->createPlayerData(opponentID);
     dataM->myPlayerData()->battlePlayerID = 1;
     dataM->playersData[opponentID]->battlePlayerID = 2;
     start->started(true);
@@ -238,8 +246,8 @@ void ComputerBattles::completeStart() {
 
 void ComputerBattles::placePlayers(int32_t playerStep, int32_t opponentStep) {
     if (playerStep < 0) return;
-    dataM->battleData.player1.currentStep = playerStep;
-    dataM->battleData.player2.currentStep = opponentStep;
+    dataM->battleState->battleData.player1.currentStep = playerStep;
+    dataM->battleState->battleData.player2.currentStep = opponentStep;
 }
 
 // Missions.
@@ -251,8 +259,8 @@ uint32_t ComputerBattles::getCurrentMissionMechsPerPlayer() const {
 void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficulty) {
     constexpr int32_t LAST_TUTORIAL_SLOT = 2;
     const Campaign& campaign = *dataM->singlePlayerM;
-    const auto layout = missionSlot <= LAST_TUTORIAL_SLOT ? campaign.missionLayouts_tutorial[missionSlot]
-                                                          : RandomUtils::chooseRandomElement(campaign.missionLayouts_regular[difficulty]);
+    const auto layout = missionSlot <= LAST_TUTORIAL_SLOT ? campaign.missionLayouts_tutorial()[missionSlot]
+                                                          : RandomUtils::chooseRandomElement(campaign.missionLayouts_regular()[difficulty]);
     const auto mission = make<KrMissionServerToClientStats>();
     mission->missionID = missionSlot + 1;
     mission->difficulty = difficulty;
@@ -265,7 +273,7 @@ void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficu
     const auto user = dataM->myProfile();
     user->campaign->setCurrentMissionSlot(missionSlot);
     user->campaign->updateMissionData(*mission);
-    dataM->saveGuestData("createMissionLocally");
+    dataM->localStores->saveGuestData("createMissionLocally");
 }
 
 ComputerBattles::BattleKind ComputerBattles::getTargetBattleType() { return {Campaign::BATTLE_TYPE_REGULAR, ""}; }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/base/Answer.h"
 #include "runtime/value/Numbers.h"
 
@@ -10,10 +10,10 @@
 class KrMechStructure;
 
 /// The start of battles against the computer, and the missions that they belong to.
-class ComputerBattles : protected virtual ManagerAccess {
+class ComputerBattles final : public ManagerArea {
 public:
     ComputerBattles();
-    ~ComputerBattles();
+    ~ComputerBattles() override;
 
     struct ComputerBattle {
         std::string_view type;                      ///< a BATTLE_TYPE of the campaign

@@ -1,7 +1,9 @@
 #include "client/battle/ReplayReader.h"
 
+#include "client/account/LoginData.h"
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/KrReplayData.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
@@ -149,8 +151,8 @@ constexpr struct { std::string_view code, name; Operand operand; } ACTIONS[]{
     {"QU", "quit",                              Operand::None},
 };
 constexpr struct { std::string_view letter, type; uint32_t slots; } WEAPONS[]{
-    {"S", Mech::SIDE_WEAPON, Game::MAX_SIDE_WEAPONS},
-    {"T", Mech::TOP_WEAPON,  Game::MAX_TOP_WEAPONS},
+    {"S", Mech::SIDE_WEAPON, BuiltInTables::MAX_SIDE_WEAPONS},
+    {"T", Mech::TOP_WEAPON,  BuiltInTables::MAX_TOP_WEAPONS},
     {"D", Mech::DRONE,       0},
     {"L", Mech::LEG,         0},
 };
@@ -205,7 +207,7 @@ private:
         case Operand::Weapon:
             return readWeapon(action);
         case Operand::Kit:
-            action.equipmentID = digitOf(take(1), Game::MAX_KITS);
+            action.equipmentID = digitOf(take(1), BuiltInTables::MAX_KITS);
             return;
         case Operand::Motion:
             action.motionType = take(1) == "W" ? "walk" : "jump";
@@ -281,7 +283,7 @@ constexpr struct { std::string_view code, type; uint32_t subType; } FLOOR_BUFFS[
 
 Ref<KrReplayData> readReplay(const Value& replay, const KrDataManager& data) {
     const auto record = make<KrReplayData>();
-    record->replayInverted = replay["playerID2"].toUint() == data.userID;
+    record->replayInverted = replay["playerID2"].toUint() == data.loginData->userID;
     const std::string first = record->replayInverted ? "2" : "1", second = record->replayInverted ? "1" : "2";
 
     record->replayID = replay["replayID"].toUint();

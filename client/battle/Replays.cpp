@@ -1,15 +1,22 @@
 #include "client/battle/Replays.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrReplayData.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/ReplayReader.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
+#include "client/mech/ComputerMechs.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Answer.h"
 
@@ -58,16 +65,16 @@ std::vector<std::string_view> screensBehindReplay(uint32_t gameSubType) {
 
 /// Fills a player slot with what the replay says.
 void createPlayer(Game& data, uint32_t playerID, const ReplayPlayer& player, uint32_t mechs) {
-    data.createProfile(playerID, Game::getCensoredString(player.name), player.level);
+    data.createProfile(playerID, TextChanges::getCensoredString(player.name), player.level);
     data.startInventory(playerID);
     for (uint32_t mechID = 1; mechID <= mechs; ++mechID)
-        data.createMechStructures_playerItemBased(playerID, mechID, player.mechs[mechID], {});
-    data.createPlayerData(playerID);
+        data.computerMechs->createMechStructures_playerItemBased(playerID, mechID, player.mechs[mechID], {});
+    data.playerMechs->createPlayerData(playerID);
 
     KrPlayerProfile& profile = *data.playersProfile[playerID];
     profile.updateLevelByItems();
     profile.ladderProgress = player.level;
-    profile.onlineRank = profile.overallRank = uint32_t(player.level);
+    profile.battles->onlineRank = profile.battles->overallRank = uint32_t(player.level);
     for (const std::string& level : player.skills | std::views::drop(1)) profile.skills.add(Value(level).toUint());
     if (player.flag.empty()) return;
     profile.clan->clanID = player.side;
@@ -87,7 +94,7 @@ void Replays::addOnlineReplayData(const Value& replay, std::string_view kind) {
     Table& table = kind == "online" ? replaysDB_online : replaysDB_inspect;
     const auto record = readReplay(replay, *dataM.get());
     const auto known = table[record->replayID];
-    record->watched = (known && known->watched) || dataM->isReplayWatched(record->replayID);
+    record->watched = (known && known->watched) || dataM->localStores->isReplayWatched(record->replayID);
     table.set(record->replayID, record);
 }
 
@@ -95,27 +102,27 @@ void Replays::unpackReplay(uint32_t replayID) {
     const auto replay = replaysDB()[replayID];
     if (!replay || !canBePlayed(*replay)) return OvLogger::log("There is no replay that can be played", replayID);
     replay->watched = true;
-    dataM->zelmoraPerPlayer = replay->zelmoraPerPlayer;
-    dataM->battleData = {.map = {.stepsTotal = replay->mapStepsTotal},
-                         .player1 = {.currentStep = replay->status1.front().step},
-                         .player2 = {.currentStep = replay->status2.front().step}};
-    if (!replay->floorBuffs.empty()) dataM->battle_floorBuffsData = readFloorBuffs(*replay);
+    dataM->battleState->zelmoraPerPlayer = replay->zelmoraPerPlayer;
+    dataM->battleState->battleData = {.map = {.stepsTotal = replay->mapStepsTotal},
+                                      .player1 = {.currentStep = replay->status1.front().step},
+                                      .player2 = {.currentStep = replay->status2.front().step}};
+    if (!replay->floorBuffs.empty()) dataM->battleState->battle_floorBuffsData = readFloorBuffs(*replay);
     for (const uint32_t playerID : {KrDataManager::REPLAY_PLAYER1_ID, KrDataManager::REPLAY_PLAYER2_ID}) {
         const ReplayPlayer player = playerOf(*replay, KrDataManager::getInterfacePlayerID(playerID));
         createPlayer(*dataM.get(), playerID, player, replay->zelmoraPerPlayer);
     }
-    dataM->battle_replayData = replay;
+    dataM->battleState->battle_replayData = replay;
 
     constexpr bool IS_ONLINE = false;
     screensM->addScreen(SCR_VS, true, "", IS_ONLINE);
-    screensM->tell(SCR_VS, "addStartPVEBattleFunction", Answer<>(dataM.get(), &Replays::startReplayBattle));
+    screensM->tell(SCR_VS, "addStartPVEBattleFunction", Answer<>(this, &Replays::startReplayBattle));
     screensM->tell(SCR_VS, "activateScreen");
     screensM->tell(SCR_VS, "battleStarted", dataM->playersData[KrDataManager::REPLAY_PLAYER2_ID]->mechStructures[1]);
     screensM->tell(SCR_VS, "addInstantMultipleMechs");
 }
 
 void Replays::startReplayBattle() {
-    screensM->addBattleScreens();
+    screensM->screenNavigation->addBattleScreens();
     for (const std::string_view name : screensBehindReplay(dataM->gameSubType)) screensM->removeScreen(name);
     const auto hub = screensM->screenTransitionsManager();
     hub->removeCurrentScreen();

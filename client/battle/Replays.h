@@ -1,18 +1,18 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 
 class KrReplayData;
 class Value;
 
 /// Past battles: read from the server's texts, and played again.
-class Replays : protected virtual ManagerAccess {
+class Replays final : public ManagerArea {
 public:
     using Table = RecordTable<KrReplayData, uint32_t>;
 
     Replays();
-    ~Replays();
+    ~Replays() override;
 
     Table replaysDB_online;                                               ///< of the player's own list
     Table replaysDB_inspect;                                              ///< of inspected players and the replay channel

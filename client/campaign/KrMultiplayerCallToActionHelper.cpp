@@ -1,5 +1,6 @@
 #include "client/campaign/KrMultiplayerCallToActionHelper.h"
 
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -22,6 +23,6 @@ bool KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer() {
     return std::ranges::any_of(boxes->second, [&](int32_t slot) {
         const bool isReached = isEverythingReached || recommendedSlot > slot;
         return isReached && !campaign.didCompleteSlot(story, slot, mode) &&
-               campaign.getSpecificMissionDB(story, slot)->onlineWinsRequired > dataM.myProfile()->ladderWins;
+               campaign.getSpecificMissionDB(story, slot)->onlineWinsRequired() > dataM.myProfile()->battles->ladderWins;
     });
 }

@@ -1,88 +1,46 @@
 #pragma once
 
+#include "client/campaign/BattleDoor.h"
+#include "client/campaign/CampaignProgress.h"
+#include "client/campaign/CampaignReleases.h"
 #include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
-#include "client/campaign/KrWorldMapBossData.h"
-#include "client/campaign/KrWorldMapLocationData.h"
-#include "client/common/ManagerAccess.h"
-#include "client/common/SparseList.h"
-#include "client/common/Unbuilt.h"
-#include "runtime/value/Value.h"
+#include "client/campaign/MissionLayouts.h"
+#include "client/campaign/WorldMap.h"
+#include "client/common/Singleton.h"
 
 #include <array>
-#include <map>
-#include <set>
 
 /// The campaign: its stories and missions, and the one door into battles against the computer.
-class KrSinglePlayerManager final : public Object, public Singleton<KrSinglePlayerManager>, protected ManagerAccess {
+class KrSinglePlayerManager final : public Object,
+                                    public Singleton<KrSinglePlayerManager>,
+                                    public virtual WorldMap, // places, dungeons, bosses
+                                    public CampaignProgress, // what is done, what is next
+                                    public CampaignReleases, // what is open yet
+                                    public MissionLayouts,   // base maps that come with the program
+                                    public BattleDoor {      // how its battles start
 public:
     static constexpr uint32_t STORY_ID_DUNGEON = 0, STORY_ID_CAMPAIGN_1V1 = 0, STORY_ID_CAMPAIGN_2V2 = 1, STORY_ID_RAID = 2,
                               STORY_ID_CAMPAIGN_3V3 = 3;
     static constexpr std::array<uint32_t, 4> STORY_IDS_NEW{STORY_ID_CAMPAIGN_1V1, STORY_ID_CAMPAIGN_2V2, STORY_ID_CAMPAIGN_3V3,
                                                            STORY_ID_RAID};
     static constexpr std::array<uint32_t, 4> MECHS_PER_STORY_ID{1, 2, 1, 3};
-    static constexpr uint32_t MISSION_MODE_NORMAL = 0, MISSION_MODE_HARD = 1, MISSION_MODE_INSANE = 2;
+    static constexpr uint32_t MISSION_DIFFICULTY_NORMAL = 1, MISSION_DIFFICULTY_HARD = 2, MISSION_DIFFICULTY_INSANE = 3;
+    static constexpr uint32_t MISSION_MODE_NORMAL = 0, MISSION_MODE_HARD = 1, MISSION_MODE_INSANE = 2, NUM_DIFFICULTY_MODES = 3;
+    static constexpr uint32_t MAP_THEME_DESERT = 1, MAP_THEME_FOREST = 2, MAP_THEME_SEA = 3, MAP_THEME_SNOW = 4, MAP_THEME_LAVA = 5,
+                              MAP_THEME_WASTELAND = 6, MAP_THEME_TOWER = 7, MAP_THEME_CITY = 8, MAP_THEME_SWAMP = 9,
+                              UNICORN_DUNGEON_THEME_ID = 100;
     static constexpr char MAP_PROGRESS_INCOMPLETE = 'x', MAP_PROGRESS_COMPLETE = 'v', MAP_PROGRESS_REPLAY = 'r',
                           MAP_PROGRESS_IN_PROGRESS = 'c';
     static constexpr int32_t CLAN_BOSS_MISSION_SLOT = 150;
     static constexpr int32_t MISSION_BONUS_NONE = 0, MISSION_BONUS_HP = 1;
-    static constexpr uint32_t MISSION_COLOR_NORMAL = 301, MISSION_COLOR_BOSS = 21;
+    static constexpr uint32_t MISSION_COLOR_NORMAL = 301, MISSION_COLOR_HARD = 302, MISSION_COLOR_INSANE = 303, MISSION_COLOR_BOSS = 21;
     static constexpr std::string_view BATTLE_TYPE_NONE = "none", BATTLE_TYPE_REGULAR = "regular", BATTLE_TYPE_MISSION = "mission",
                                       BATTLE_TYPE_CLAN_BOSS = "clanBoss", BATTLE_TYPE_CHALLENGE = "challenge",
                                       BATTLE_TYPE_CLAN_WAR = "clanWar";
-    static constexpr std::string_view ENEMY_TURRET = "turret", ENEMY_JEEP = "jeep", ENEMY_TANK = "tank", ENEMY_MECH = "mech",
-                                      ENEMY_BOSS = "boss", ENEMY_CLAN_BOSS = "clanBoss";
+    static constexpr std::string_view ENEMY_TYPE_TURRET = "turret", ENEMY_TYPE_JEEP = "jeep", ENEMY_TYPE_TANK = "tank",
+                                      ENEMY_TYPE_MECH = "mech", ENEMY_TYPE_BOSS = "boss", ENEMY_TYPE_CLAN_BOSS = "clanBoss";
+    static constexpr std::string_view CHALLENGE_DAMAGE = "damage", CHALLENGE_INVISIBLE = "invisible", CHALLENGE_GODMODE = "godMode";
 
-    using Locations = SparseList<Ref<KrWorldMapLocationData>>; ///< by mission slot
-
-    // Missions.
-    SparseList<Locations> missionsDB; ///< by story
-    const Locations& getMissionsDB(uint32_t storyID) const { return missionsDB[storyID]; }
-    Ref<KrWorldMapLocationData> getSpecificMissionDB(uint32_t storyID, int32_t slot) const { return missionsDB[storyID][slot]; }
-    Ref<KrWorldMapLocationData> currentMissionDB() const { return unbuilt("KrSinglePlayerManager.currentMissionDB"); }
-    int32_t getMissionIndex(uint32_t, uint32_t) const { return notFound("KrSinglePlayerManager.getMissionIndex"); }
-    int32_t getBossSlotForChapter(uint32_t, uint32_t) const { return notFound("KrSinglePlayerManager.getBossSlotForChapter"); }
-    Ref<KrWorldMapBossData> getMissionBossData(uint32_t, uint32_t, int32_t, uint32_t) const {
-        return unbuilt("KrSinglePlayerManager.getMissionBossData");
-    }
-    std::map<uint32_t, std::set<int32_t>> missionsItemBoxSlots; ///< slots of boxes by story
-    void parseDungeons(const Value&) { unbuilt("KrSinglePlayerManager.parseDungeons"); }
-
-    /// A base map as the client has it without the server.
-    struct MissionLayout {
-        uint32_t rows = 0, columns = 0;
-        std::string layout;
-        int32_t startLocation = 0;
-    };
-    SparseList<MissionLayout> missionLayouts_tutorial;             ///< by mission slot
-    SparseList<std::vector<MissionLayout>> missionLayouts_regular; ///< by difficulty
-
-    // Progress.
-    bool didCompleteSlot(uint32_t, int32_t, uint32_t) const { return unbuilt("KrSinglePlayerManager.didCompleteSlot"); }
-    bool didCompleteChapter(uint32_t, uint32_t, uint32_t) const { return unbuilt("KrSinglePlayerManager.didCompleteChapter"); }
-    bool didCompleteCampaign(uint32_t, uint32_t) const { return unbuilt("KrSinglePlayerManager.didCompleteCampaign"); }
-    int32_t getLastCompleteMissionSlotOnPath(uint32_t, uint32_t) const {
-        return unbuilt("KrSinglePlayerManager.getLastCompleteMissionSlotOnPath");
-    }
-    int32_t getRecommendedMissionSlot(uint32_t, uint32_t) const { return unbuilt("KrSinglePlayerManager.getRecommendedMissionSlot"); }
-    bool finishMissionForFirstTime = false;
-    Ref<KrForceBuyPremiumBoxTutorialManager> premiumBoxTutorialManager = make<KrForceBuyPremiumBoxTutorialManager>();
-
-    // Battles.
-    void startBattle_phase1(std::string_view, std::string_view, bool = false, bool = false, bool = false, uint32_t = 0) {
-        unbuilt("KrSinglePlayerManager.startBattle_phase1");
-    }
-    int32_t getCurrentMissionPosition() const { return unbuilt("KrSinglePlayerManager.getCurrentMissionPosition"); }
-    double getBaseDifficultyMultiplier(uint32_t, uint32_t, uint32_t, uint32_t) const {
-        unbuilt("KrSinglePlayerManager.getBaseDifficultyMultiplier");
-        return 1;
-    }
-
-    /// The item of the same chain with that power rating: the first for 1, the last for the largest number; else the item itself.
-    int32_t getItemFromChainByPowerRating(int32_t itemID, uint32_t powerRating) const;
-
-private:
-    static int32_t notFound(std::string_view name) {
-        unbuilt(name);
-        return -1;
-    }
+    bool finishMissionForFirstTime = false; ///< the last one, until the world map has shown it
+    const Ref<KrForceBuyPremiumBoxTutorialManager> premiumBoxTutorialManager = make<KrForceBuyPremiumBoxTutorialManager>();
 };

@@ -1,3 +1,4 @@
+#include "client/arena/LadderRanks.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -27,7 +28,9 @@ std::string foundClan(const Question& question) {
     return escapeMarkup(screens().ask<std::string>(SCR_SEACH_FOR_CLAN, "getClanName", question.id1));
 }
 
-std::string rankedClan(const Question& question) { return escapeMarkup(data().clansRankingList[uint32_t(question.id1)]->clanName); }
+std::string rankedClan(const Question& question) {
+    return escapeMarkup(data().ladderRanks->clansRankingList[uint32_t(question.id1)]->clanName);
+}
 
 std::string kickedMember(const Question& question) {
     return escapeMarkup(profile().clan->clanData->members.at(size_t(question.id1))->name);

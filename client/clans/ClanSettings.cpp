@@ -1,9 +1,11 @@
 #include "client/clans/ClanSettings.h"
 
+#include "client/clans/ClanMarks.h"
 #include "client/clans/KrClanRewardData.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/rewards/KrRewardData.h"
 
@@ -25,7 +27,7 @@ void readSettings(const Value& message) {
         reward->reward = make<KrRewardData>(entry["reward"]);
         settings.clanRewards.push_back(reward);
     }
-    if (message.has("weeklyResetEras")) KrDataManager::gi()->createWeeklyWinnersData(message["weeklyResetEras"]);
+    if (message.has("weeklyResetEras")) KrDataManager::gi()->clanMarks->createWeeklyWinnersData(message["weeklyResetEras"]);
 }
 const InitialDataArea SETTINGS(InitialDataStep::Settings, readSettings);
 
@@ -46,7 +48,8 @@ void readMoreSettings(const Value& message) {
         settings.clanWinsWinsRequired = general["clanWinsWinsRequired"].toUint();
     }
     settings.weeklyTopClanRewards = splitIntegers<int32_t>(general["weeklyTopClanRewards"]);
-    std::erase_if(settings.weeklyTopClanRewards, [](int32_t itemID) { return !KrDataManager::gi()->itemsDB_online.has(itemID); });
+    std::erase_if(settings.weeklyTopClanRewards,
+                  [](int32_t itemID) { return !KrDataManager::gi()->itemCatalogues->itemsDB_online.has(itemID); });
 }
 const InitialDataArea MORE_SETTINGS(InitialDataStep::MoreSettings, readMoreSettings);
 }

@@ -13,6 +13,10 @@ public:
     explicit KrClanBossData(const Value& serverObject);
     uint32_t ticketsRequired = 0;
     uint32_t hpMax = 0;
+    int32_t energy = 0, energyRegeneration = 0, heat = 0, heatCooling = 0;
+    int32_t resist1 = 0, resist2 = 0, resist3 = 0;
+    double damageMultiplier = 1;
+    uint32_t destructionType = 0; ///< how its mech goes
     std::string name;
     uint32_t colorID = 0; ///< of every part of its mech
 };

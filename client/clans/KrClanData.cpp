@@ -2,6 +2,7 @@
 
 #include "client/clans/KrClanMemberData.h"
 #include "client/game/KrDataManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 
 KrClanData::KrClanData() = default;
@@ -9,7 +10,7 @@ KrClanData::~KrClanData() = default;
 
 void KrClanData::SetData(const Value& serverClan) {
     clanID = serverClan["clanID"].toUint();
-    name = KrDataManager::getCensoredString(serverClan["name"].toText());
+    name = TextChanges::getCensoredString(serverClan["name"].toText());
     leaderID = serverClan["leaderID"].toUint();
     if (const std::string leader = serverClan["leaderName"].toText(); !leader.empty()) _leaderName = leader;
     ladderProgress = serverClan["ladderProgress"].toUint();

@@ -1,10 +1,11 @@
 #include "client/clans/KrClanMemberData.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/texts/TextChanges.h"
 
 void KrClanMemberData::SetData(const Value& serverMember) {
     playerID = serverMember["playerID"].toUint();
-    name = KrDataManager::getCensoredString(serverMember["name"].toText());
+    name = TextChanges::getCensoredString(serverMember["name"].toText());
     level = serverMember["level"].toUint();
     ladderProgress = serverMember["ladderProgress"].toUint();
     geo = serverMember["geo"].toText();

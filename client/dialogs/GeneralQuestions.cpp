@@ -4,6 +4,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
 
 namespace {
 using namespace questions;
@@ -31,8 +32,8 @@ void addGeneralQuestions(Questions& ask) {
     ask("customMessage", {.content = shows(callersText)});
     ask("customLoading", {.content = shows(callersText, WAIT)});
     ask("customLockedMessage", {.content = shows(callersText, NO_BUTTON)});
-    ask("connectionLost",
-        {.shown = tellIfOpen(SCR_BATTLE, "clientDisconnected"), .confirmed = [](auto&) { screens().forceBackToLoginScreen(); }});
+    ask("connectionLost", {.shown = tellIfOpen(SCR_BATTLE, "clientDisconnected"),
+                           .confirmed = [](auto&) { screens().returnToLogin->forceBackToLoginScreen(); }});
     ask("newNotification", {.confirmed = deleteNotification});
 }
 const QuestionArea GENERAL_QUESTIONS(addGeneralQuestions);

@@ -1,7 +1,10 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
+#include "client/battle/BattleResults.h"
 #include "client/dialogs/QuestionContent.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
@@ -15,7 +18,10 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/services/OutsideLinks.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
 #include "runtime/time/Timer.h"
@@ -115,7 +121,7 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
     if (question.type == "loggingOut" && !std::exchange(_isLoggingOut, true))
         afterFrames(FRAMES_TO_LOGOUT, this, [this] {
             _isLoggingOut = false;
-            screensM->forceBackToLoginScreen();
+            screensM->returnToLogin->forceBackToLoginScreen();
         });
     screensM->addScreen(SCR_CONFIRMATION);
 }
@@ -124,7 +130,7 @@ void KrScreenConfirmation::build() {
     for (const ButtonFace& face : BUTTONS)
         createButton(face.name, face.kind, {.colour = face.colour, .picture = face.picture}).buttonCore->ignoreScreensDirectorTasks();
     for (uint32_t rank = 1; rank <= 3; rank++) { // the best to the right
-        const std::string name = "Grp_rank" + std::to_string(dataM->getLadderRankIconNumber(rank));
+        const std::string name = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
         const auto icon = externalAssetsM->getAsset("general", name, RANK_SIZE, RANK_SIZE);
         icon->setX((3 - rank) * RANK_SIZE);
         mcRanks.addChild(icon);
@@ -173,7 +179,7 @@ void KrScreenConfirmation::showItem(const QuestionContent& content) {
     const KrItemData& item = *dataM->itemsDB[content.itemID];
     const Node& sizer = mcItem.child("mcPicture1Sizer");
     _item = make<KrItem>();
-    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAsset(dataM->itemTypeSourceDB(item.type), item.grp()));
+    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item.type), item.grp()));
     _item->setPosition(sizer.position());
     mcItem.addChild(_item);
 }
@@ -231,7 +237,7 @@ void KrScreenConfirmation::arrange(const std::string& message) {
 // While it is there.
 
 void KrScreenConfirmation::onEnterFrameTrigger() {
-    if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->stagePointer->setFocus(&txtInput1);
+    if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->screenLayers->stagePointer->setFocus(&txtInput1);
     if (const auto due = _urgentMessage.step()) show(*due);
 }
 
@@ -293,13 +299,13 @@ void KrScreenConfirmation::keyboardOutput(KeyboardOutput output) {
 
 void KrScreenConfirmation::acceptTermsOfUseClickedSub() { mcV.setVisible(!mcV.isVisible()); }
 
-void KrScreenConfirmation::termsOfUseLinkClicked() { dataM->openTermsOfUse(); }
+void KrScreenConfirmation::termsOfUseLinkClicked() { dataM->outsideLinks->openTermsOfUse(); }
 
 /// The box stays: an outdated client goes no further.
-void KrScreenConfirmation::appStoreClicked() { dataM->openURL(getSpecificText("storeAddress")); }
+void KrScreenConfirmation::appStoreClicked() { dataM->outsideLinks->openURL(getSpecificText("storeAddress")); }
 
 void KrScreenConfirmation::registerClicked() {
-    if (dataM->useNoConnectionMode && !dataM->firstSocketConnectionEstablished)
+    if (dataM->loginData->useNoConnectionMode && !dataM->loginData->firstSocketConnectionEstablished)
         return displayQuestionOrNotification("cantRegisterNoInternetConnection");
     loginM->startLoginAsFlow(LoginAsFlowTypes::GUEST);
     close();
@@ -325,6 +331,6 @@ void KrScreenConfirmation::getCreditsClicked() {
 
 void KrScreenConfirmation::getTokensClicked() {
     close();
-    dataM->openBuyTokensPage(SCR_CONFIRMATION);
+    dataM->battleResults->openBuyTokensPage(SCR_CONFIRMATION);
     tooltip->hideToolTip();
 }

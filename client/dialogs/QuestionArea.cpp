@@ -8,6 +8,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
@@ -71,9 +72,9 @@ Phrase fixed(std::string text) {
 }
 Phrase text(std::string key, const Fillings& fillings) {
     return [=](const Question& question) {
-        std::vector<KrDataManager::Filling> phrases;
+        std::vector<TextChanges::Filling> phrases;
         for (const auto& [placeholder, phrase] : fillings) phrases.emplace_back(placeholder, phrase(question));
-        return KrDataManager::fillText(getText(key), std::move(phrases));
+        return TextChanges::fillText(getText(key), std::move(phrases));
     };
 }
 Phrase tag(std::string_view colour) { return fixed(colourTag(colour)); }

@@ -1,14 +1,19 @@
 #include "client/game/BuiltInTables.h"
 
+#include "client/arena/LadderRanks.h"
 #include "client/battle/WeaponAnimations.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/Colors.h"
 #include "client/missions/MissionMapObjects.h"
 #include "client/shop/ShopSubTypes.h"
+#include "client/shop/ShopTables.h"
 #include "client/texts/KrTipsManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/upgrade/EquipmentUnlocks.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/upgrade/PowerLevels.h"
 #include "client/utils/TextUtils.h"
 
@@ -80,7 +85,8 @@ BuiltInTables::BuiltInTables() = default;
 BuiltInTables::~BuiltInTables() = default;
 
 void BuiltInTables::createGeneralDataBases() {
-    for (const std::string_view kind : LEVELED_ITEM_KINDS) dataM->itemsMaxLevelsDB.insert_or_assign(std::string(kind), FIRST_MAX_LEVEL);
+    for (const std::string_view kind : LEVELED_ITEM_KINDS)
+        dataM->itemCatalogues->itemsMaxLevelsDB.insert_or_assign(std::string(kind), FIRST_MAX_LEVEL);
     for (const auto& [name, id, source, unlockLevel] : shopSubTypes)
         subTypeDB.insert_or_assign(std::string(name), ItemSubType{.ID = id,
                                                                   .source = std::string(source),
@@ -93,12 +99,12 @@ void BuiltInTables::createGeneralDataBases() {
     createMusicData();
 
     // What other areas have until the server sends its own.
-    dataM->updateLevelUpDB(Value::list({0, 100, 200, 500}));
+    dataM->playerLevels->updateLevelUpDB(Value::list({0, 100, 200, 500}));
     PlayerLevels::EquipmentUnlocks unlocks;
     for (const auto& [key, name, total, level] : equipmentUnlocks)
         unlocks.emplace(key, PlayerLevels::EquipmentUnlock{std::string(name), total, level});
-    dataM->createEquipmentUnlockedDB(std::move(unlocks));
-    dataM->createShopTables();
+    dataM->playerLevels->createEquipmentUnlockedDB(std::move(unlocks));
+    dataM->shopTables->createShopTables();
 }
 
 // Fixed tables.
@@ -174,6 +180,6 @@ std::string BuiltInTables::getAchievmentDescriptionText(const Achievement& achie
     if (achievement.requirement <= 1)
         return getSpecificText(std::ranges::count(ACHIEVEMENTS_WITH_SINGULAR, achievement.type) ? key + "_1" : key);
     const bool isRank = achievement.type == "highestLadderProgress";
-    const uint32_t amount = isRank ? dataM->getLadderRankByProgress(achievement.requirement) : achievement.requirement;
+    const uint32_t amount = isRank ? dataM->ladderRanks->getLadderRankByProgress(achievement.requirement) : achievement.requirement;
     return TextChanges::replaceStringInText(getSpecificText(key), "%AMOUNT%", TextUtils::getNumberWithComma(amount));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 #include "client/common/SparseList.h"
 #include "client/items/ItemKinds.h"
@@ -13,10 +13,10 @@ struct PowerLevel;
 struct WeaponAnimation;
 
 /// Tables that come with the program, and texts that the battle and the help screen look up. Rows that don't exist are none.
-class BuiltInTables : protected virtual ManagerAccess {
+class BuiltInTables final : public ManagerArea {
 public:
     BuiltInTables();
-    ~BuiltInTables();
+    ~BuiltInTables() override;
     void createGeneralDataBases(); ///< once, at the start; also those of other areas that begin with built-in rows
 
     // Fixed tables.

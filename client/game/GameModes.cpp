@@ -2,14 +2,20 @@
 
 #include "client/account/InstallationData.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/account/session/LoginServices.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/chat/KrChatData.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
+#include "client/mech/ComputerMechs.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTick.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
@@ -25,17 +31,17 @@ void GameModes::initializeLocalMode() {
     constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
     dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_TUTORIAL, 0, "initializeLocalMode");
     dataM->battleCreditsManager->activateMe();
-    screensM->startCurrentTimeTimer();
-    dataM->createProfile(GUEST, dataM->userName, 1);
-    if (dataM->guestLocalStoreExists()) {
-        dataM->loadLocalStoreGuestData();
+    screensM->screenTick->startCurrentTimeTimer();
+    dataM->createProfile(GUEST, dataM->loginData->userName, 1);
+    if (dataM->localStores->guestLocalStoreExists()) {
+        dataM->localStores->loadLocalStoreGuestData();
     } else {
         const auto profile = dataM->myProfile();
         profile->gold = GOLD_OF_NEW_GUEST;
         profile->battleCredits = dataM->campaignSettings->battleCreditsMax;
-        dataM->createPlayerInventoryLocally();
+        dataM->computerMechs->createPlayerInventoryLocally();
     }
-    dataM->createPlayerData(GUEST);
+    dataM->playerMechs->createPlayerData(GUEST);
 }
 
 void GameModes::initializeOnlineMode() {
@@ -46,10 +52,10 @@ void GameModes::initializeOnlineMode() {
         initializeLocalMode();
     } else {
         dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_DEFAULT, 0, "initializeOnlineMode");
-        dataM->createPlayerData(PLAYER);
+        dataM->playerMechs->createPlayerData(PLAYER);
         dataM->mechBuildsM->parseDataIfPending();
     }
-    dataM->gameOfWhalesM->init(dataM->geoipCountryCode);
+    dataM->gameOfWhalesM->init(dataM->loginData->geoipCountryCode);
 }
 
 // Accounts.
@@ -62,7 +68,9 @@ std::vector<std::string> GameModes::getConnectedServices() const {
     return services;
 }
 
-bool GameModes::isConnectedToService(std::string_view service) const { return dataM->sessionManager()->isExternalLoggedIn(service); }
+bool GameModes::isConnectedToService(std::string_view service) const {
+    return dataM->loginData->sessionManager()->isExternalLoggedIn(service);
+}
 
 bool GameModes::isConnectedToMajorService() const {
     return std::ranges::any_of(LoginServices::MAJOR_SERVICES, [this](std::string_view service) { return isConnectedToService(service); });
@@ -76,7 +84,7 @@ bool GameModes::canDisconnectFromService(std::string_view service) const {
 bool GameModes::isGeneratedUser() const { return dataM->installationData->lastLoginService() == LoginServices::GENERATED_USER; }
 
 bool GameModes::isNeedToSaveProgress() const {
-    return !dataM->saveProgressSeen() && dataM->myProfile()->level >= SAVE_PROGRESS_FROM_LEVEL && !isConnectedToMajorService();
+    return !dataM->localStores->saveProgressSeen() && dataM->myProfile()->level >= SAVE_PROGRESS_FROM_LEVEL && !isConnectedToMajorService();
 }
 
 // Language.
@@ -84,7 +92,7 @@ bool GameModes::isNeedToSaveProgress() const {
 void GameModes::setLanguageID(uint32_t id) {
     if (id == languageID) return;
     languageID = id;
-    dataM->createInfoTextDB();
-    dataM->createBattleInterfaceToolTipDB();
-    dataM->saveLanguageData();
+    dataM->builtInTables->createInfoTextDB();
+    dataM->builtInTables->createBattleInterfaceToolTipDB();
+    dataM->localStores->saveLanguageData();
 }

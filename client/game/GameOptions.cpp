@@ -1,5 +1,6 @@
 #include "client/game/GameOptions.h"
 
+#include "client/arena/LadderRanks.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/missions/MissionMapObjects.h"
@@ -28,7 +29,7 @@ void GameOptions::chooseSpeed(uint32_t ratio, bool rememberInCampaign) {
 
 void GameOptions::setPVPAndReplaysDoubleSpeed() {
     if (!isPvPOrReplay(*dataM.get())) return;
-    const uint32_t rank = dataM->getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress));
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress));
     if (rank <= dataM->getGeneralSetting("pvpDoubleSpeedRequiredRank", 0).toUint()) setGeneralSpeedRatioAsDouble(false);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 /// Speed, autopilot and effects, as the player has chosen or the server forces them.
-class GameOptions : protected virtual ManagerAccess {
+class GameOptions final : public ManagerArea {
 public:
     static constexpr uint32_t GENERAL_SPEED_RATIO_NORMAL = 1, GENERAL_SPEED_RATIO_DOUBLE = 2;
 

@@ -6,6 +6,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrSpecialOffersManager.h"
@@ -28,13 +29,13 @@ void GameTypes::setGameTypeAndPlayers(uint32_t newGameType, uint32_t newGameSubT
     switch (gameType) {
     case GAME_TYPE_NONE:
         setPlayers(0, 0);
-        itemsDB = dataM->itemsDB_local;
+        itemsDB = dataM->itemCatalogues->itemsDB_local;
         break;
     case GAME_TYPE_TUTORIAL:
     case GAME_TYPE_TUTORIAL_PVE:
         setPlayers(LOCAL_PLAYER_ID, LOCAL_OPPONENT_ID);
-        itemsDB = dataM->itemsDB_local;
-        dataM->setItemsCategoriesData(false);
+        itemsDB = dataM->itemCatalogues->itemsDB_local;
+        dataM->itemCatalogues->setItemsCategoriesData(false);
         break;
     case GAME_TYPE_REPLAY: // with the catalogue that is in use
         if (gameSubType >= GAME_SUB_TYPE_REPLAY_RANKING_LIST_INSPECT && gameSubType <= GAME_SUB_TYPE_REPLAY_RAID_LEADERBOARD_INSPECT)
@@ -46,7 +47,7 @@ void GameTypes::setGameTypeAndPlayers(uint32_t newGameType, uint32_t newGameSubT
     case GAME_TYPE_PVE_ON_SERVER:
     case GAME_TYPE_CLAN_WAR:
         setPlayers(ONLINE_PLAYER_ID, ONLINE_OPPONENT_ID);
-        itemsDB = dataM->itemsDB_online;
+        itemsDB = dataM->itemCatalogues->itemsDB_online;
         KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
         dataM->contentPackResolver->setLastStatusData();
         break;

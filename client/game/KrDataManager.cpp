@@ -1,55 +1,85 @@
 #include "client/game/KrDataManager.h"
 
 #include "client/account/InstallationData.h"
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPVPWinningRewardPredictionData.h"
 #include "client/arena/KrPlayerSkillsManager.h"
+#include "client/arena/LadderRanks.h"
 #include "client/base/KrBaseBuildingManager.h"
+#include "client/battle/BattleResults.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
+#include "client/battle/Replays.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/ClanMarks.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/events/KrPubSub.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/GameOptions.h"
+#include "client/game/LocalStores.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/items/ItemPictures.h"
+#include "client/items/ItemTiles.h"
+#include "client/mech/ComputerMechs.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/menu/KrNewsHandler.h"
 #include "client/missions/MissionNotes.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/services/Adverts.h"
+#include "client/services/Analytics.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinManager.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrItemsExtraChanceData.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/Offers.h"
+#include "client/shop/ShopTables.h"
 #include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 #include "runtime/device/Application.h"
 
 KrDataManager::KrDataManager()
-    : inspectionNotes(std::make_unique<InspectionNotes>()), missionNotes(std::make_unique<MissionNotes>()),
-      screenNotes(std::make_unique<ScreenNotes>()) {
+    : loginData(area<LoginData>()), localStores(area<LocalStores>()), gameOptions(area<GameOptions>()), analytics(area<Analytics>()),
+      outsideLinks(area<OutsideLinks>()), adverts(area<Adverts>()), builtInTables(area<BuiltInTables>()),
+      itemCatalogues(area<ItemCatalogues>()), itemPictures(area<ItemPictures>()), itemTiles(area<ItemTiles>()),
+      playerMechs(area<PlayerMechs>()), computerMechs(area<ComputerMechs>()), playerLevels(area<PlayerLevels>()),
+      battleState(area<BattleState>()), computerBattles(area<ComputerBattles>()), battleResults(area<BattleResults>()),
+      replays(area<Replays>()), ladderRanks(area<LadderRanks>()), clanMarks(std::make_unique<ClanMarks>()), shopTables(area<ShopTables>()),
+      offers(area<Offers>()), rewards(area<Rewards>()), inspectionNotes(std::make_unique<InspectionNotes>()),
+      missionNotes(std::make_unique<MissionNotes>()), screenNotes(std::make_unique<ScreenNotes>()) {
     dataM = this;
+    shareManagers();
 }
 KrDataManager::~KrDataManager() = default;
 
 void KrDataManager::initialize() {
     OvLogger::log("KrDataManager initialized");
     generateSingletonClassesPointers("dataManager");
+    shareManagers();
     createFeatures();
-    initAnalytics(); // reads the stored session again, now that there is a chat
-    initCrashHandling();
-    trackScreenView("Start");
+    analytics->initAnalytics(); // reads the stored session again, now that there is a chat
+    Analytics::initCrashHandling();
+    analytics->trackScreenView("Start");
     Application::current().on(APP_ACTIVATED, this, &KrDataManager::activated);
 
-    createGeneralDataBases();
-    createItemsDataBaseLocally();
-    setItemsCategoriesData(false);
-    initializeGuestLocalStore();
-    initializePerUserLocalStore(); // sets the language
-    initializeExternalLibraryLocalStore();
+    builtInTables->createGeneralDataBases();
+    itemCatalogues->createItemsDataBaseLocally();
+    itemCatalogues->setItemsCategoriesData(false);
+    localStores->initializeGuestLocalStore();
+    localStores->initializePerUserLocalStore(); // sets the language
+    localStores->initializeExternalLibraryLocalStore();
 
     battleCreditsManager = make<KrBattleCreditsManager>();
     questsManager = make<KrQuestsManager>();

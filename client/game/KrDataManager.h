@@ -1,36 +1,26 @@
 #pragma once
 
-#include "client/account/LoginData.h"
-#include "client/arena/LadderRanks.h"
-#include "client/battle/BattleResults.h"
-#include "client/battle/BattleState.h"
-#include "client/battle/ComputerBattles.h"
-#include "client/battle/Replays.h"
-#include "client/clans/ClanMarks.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/Singleton.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameModes.h"
-#include "client/game/GameOptions.h"
 #include "client/game/GameTypes.h"
-#include "client/game/LocalStores.h"
 #include "client/game/ServerClock.h"
 #include "client/game/ServerSettings.h"
-#include "client/items/ItemCatalogues.h"
-#include "client/items/ItemPictures.h"
-#include "client/items/ItemTiles.h"
 #include "client/items/OwnedItems.h"
-#include "client/mech/ComputerMechs.h"
-#include "client/mech/PlayerMechs.h"
-#include "client/rewards/Rewards.h"
-#include "client/services/Adverts.h"
-#include "client/services/Analytics.h"
-#include "client/services/OutsideLinks.h"
-#include "client/shop/Offers.h"
-#include "client/shop/ShopTables.h"
-#include "client/texts/TextChanges.h"
-#include "client/upgrade/PlayerLevels.h"
 
+class Adverts;
+class Analytics;
+class BattleResults;
+class BattleState;
+class BuiltInTables;
+class ClanMarks;
+class ComputerBattles;
+class ComputerMechs;
+class GameOptions;
 class InstallationData;
+class ItemCatalogues;
+class ItemPictures;
+class ItemTiles;
 class KrBaseBuildingManager;
 class KrBattleCreditsManager;
 class KrBoxFragmentsManager;
@@ -51,41 +41,30 @@ class KrQuestsManager;
 class KrRaidData;
 class KrSinglePlayerManager;
 class KrVIPAccountData;
+class LadderRanks;
+class LocalStores;
+class LoginData;
+class Offers;
+class OutsideLinks;
+class PlayerLevels;
+class PlayerMechs;
+class Replays;
+class Rewards;
+class ShopTables;
 struct InspectionNotes;
 struct MissionNotes;
 struct ScreenNotes;
 
-/// Everything the client knows about the game, reached as `dataM`. Put together from areas; each reaches its neighbours as `dataM`, too.
+/// Everything the client knows about the game, reached as `dataM`. What nearly everybody asks for is inherited; each other area is a class
+/// behind a pointer that is never empty, and whoever needs it includes it. Areas reach one another as `dataM`, too.
 class KrDataManager final : public Object,
                             public Singleton<KrDataManager>,
-                            public GameTypes,       // who plays: kind of game and player slots
-                            public GameModes,       // guest or online, linked accounts, language
-                            public LoginData,       // who is logged in, how the program was started
-                            public LocalStores,     // what the device keeps between starts
-                            public ServerSettings,  // what the server sets, with our defaults
-                            public ServerClock,     // the server's time
-                            public TextChanges,     // placeholders, offensive words
-                            public BuiltInTables,   // tables and texts that come with the program
-                            public ItemCatalogues,  // the built-in items and the server's
-                            public OwnedItems,      // items of every player slot
-                            public PlayerMechs,     // mechs of every player slot
-                            public PlayerLevels,    // experience, and what levels unlock
-                            public LadderRanks,     // ranks, seasons, ranking lists, who is online
-                            public ClanMarks,       // clan flags and weekly medals
-                            public ShopTables,      // what can be bought
-                            public Offers,          // starter packs, mechs and boxes that wait
-                            public Rewards,         // what the server gives
-                            public BattleState,     // the battle that is set up or fought
-                            public ComputerBattles, // how battles against the computer start
-                            public ComputerMechs,   // mechs that the client makes up
-                            public BattleResults,   // what battles and missions bring
-                            public Replays,         // past battles
-                            public ItemPictures,    // pictures and colours of items and mechs
-                            public ItemTiles,       // items in lists
-                            public GameOptions,     // speed, autopilot, effects
-                            public OutsideLinks,    // links, pictures from the web, rating
-                            public Adverts,         // interstitials and rewarded videos
-                            public Analytics {      // what the analytics service hears of
+                            public ManagerOfAreas,
+                            public GameTypes,      // who plays: kind of game and player slots
+                            public GameModes,      // guest or online, linked accounts, language
+                            public ServerSettings, // what the server sets, with our defaults
+                            public ServerClock,    // the server's time
+                            public OwnedItems {    // items of every player slot
 public:
     KrDataManager();
     ~KrDataManager() override;
@@ -98,6 +77,36 @@ public:
     static constexpr bool useDecals = true; ///< damage shows on mechs
     static constexpr double SELL_ORIGINAL_VALUE_RATIO = 0.25;
     static constexpr uint32_t TUTORIAL_BATTLES = 3, WINNING_WALL_MAX_MESSAGES = 6;
+
+    // The account and the device.
+    const Ref<LoginData> loginData;       ///< who is logged in, how the program was started
+    const Ref<LocalStores> localStores;   ///< what the device keeps between starts
+    const Ref<GameOptions> gameOptions;   ///< speed, autopilot, effects
+    const Ref<Analytics> analytics;       ///< what the analytics service hears of
+    const Ref<OutsideLinks> outsideLinks; ///< links, pictures from the web, rating
+    const Ref<Adverts> adverts;           ///< interstitials and rewarded videos
+
+    // Items and mechs.
+    const Ref<BuiltInTables> builtInTables;   ///< tables and texts that come with the program
+    const Ref<ItemCatalogues> itemCatalogues; ///< the built-in items and the server's
+    const Ref<ItemPictures> itemPictures;     ///< pictures and colours of items and mechs
+    const Ref<ItemTiles> itemTiles;           ///< items in lists
+    const Ref<PlayerMechs> playerMechs;       ///< mechs of every player slot
+    const Ref<ComputerMechs> computerMechs;   ///< mechs that the client makes up
+    const Ref<PlayerLevels> playerLevels;     ///< experience, and what levels unlock
+
+    // Battles.
+    const Ref<BattleState> battleState;         ///< the battle that is set up or fought
+    const Ref<ComputerBattles> computerBattles; ///< how battles against the computer start
+    const Ref<BattleResults> battleResults;     ///< what battles and missions bring
+    const Ref<Replays> replays;                 ///< past battles
+
+    // Rankings, shop and rewards.
+    const Ref<LadderRanks> ladderRanks;         ///< ranks, seasons, ranking lists, who is online
+    const std::unique_ptr<ClanMarks> clanMarks; ///< clan flags and weekly medals
+    const Ref<ShopTables> shopTables;           ///< what can be bought
+    const Ref<Offers> offers;                   ///< starter packs, mechs and boxes that wait
+    const Ref<Rewards> rewards;                 ///< what the server gives
 
     // What screens leave for one another.
     const std::unique_ptr<InspectionNotes> inspectionNotes;

@@ -1,6 +1,9 @@
 #include "client/game/KrPlayerProfile.h"
 
+#include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/battle/BattleSettings.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/PlayerClan.h"
 #include "client/common/ServerLists.h"
@@ -11,6 +14,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Analytics.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/upgrade/KrLevelUpData.h"
@@ -27,7 +31,8 @@ size_t settingPosition(std::string_view name) {
 }
 
 KrPlayerProfile::KrPlayerProfile()
-    : clan(std::make_unique<PlayerClan>()), campaign(std::make_unique<PlayerCampaign>()), shop(std::make_unique<PlayerShop>()),
+    : account(std::make_unique<PlayerAccount>()), battles(std::make_unique<PlayerBattles>()), clan(std::make_unique<PlayerClan>()),
+      campaign(std::make_unique<PlayerCampaign>()), shop(std::make_unique<PlayerShop>()),
       starterPacks(std::make_unique<PlayerStarterPacks>()) {}
 KrPlayerProfile::~KrPlayerProfile() = default;
 
@@ -41,7 +46,7 @@ void KrPlayerProfile::removeFromTokens(uint32_t amount) {
 void KrPlayerProfile::setBattleCredits(int32_t amount, std::string_view source) {
     battleCredits = uint32_t(std::max(amount, 0));
     if (battleCredits == 0 && !source.empty())
-        KrDataManager::gi()->trackEvent(KrDataManager::ANALYTICS_PRIORITY_HIGHEST, "BattleCredits", "Depleted", source);
+        KrDataManager::gi()->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_HIGHEST, "BattleCredits", "Depleted", source);
 }
 
 void KrPlayerProfile::setXP(int32_t XP) {
@@ -87,7 +92,7 @@ void KrPlayerProfile::addNotificationsData(const Value& list) {
 
 bool KrPlayerProfile::isClanLeader() const {
     const KrDataManager& dataM = *KrDataManager::gi();
-    return clan->isInClan() && clan->clanLeaderID() == dataM.userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
+    return clan->isInClan() && clan->clanLeaderID() == dataM.loginData->userID && playerID == KrDataManager::ONLINE_PLAYER_ID;
 }
 
 bool KrPlayerProfile::hasClanBossPreview() const {

@@ -9,6 +9,8 @@ class PlayerCampaign;
 class PlayerClan;
 class PlayerShop;
 class PlayerStarterPacks;
+struct PlayerAccount;
+struct PlayerBattles;
 
 /// The account of the player in one slot: who it is, what it has and where it stands. What only one feature reads is in that feature's
 /// area. Items and mechs are in `KrPlayerData`. Dates are the server's seconds.
@@ -17,6 +19,8 @@ public:
     KrPlayerProfile();
     ~KrPlayerProfile() override;
 
+    const std::unique_ptr<PlayerAccount> account;           ///< what the server keeps about it
+    const std::unique_ptr<PlayerBattles> battles;           ///< how they went, and ranks
     const std::unique_ptr<PlayerClan> clan;                 ///< the clan and its boss
     const std::unique_ptr<PlayerCampaign> campaign;         ///< progress, and the running mission
     const std::unique_ptr<PlayerShop> shop;                 ///< boxes that wait, what was bought
@@ -27,28 +31,9 @@ public:
     std::string playerName;
     std::string userName; ///< of the session, for the online player
     uint32_t userID = 0;  ///< the account on the server
-    std::string geo;      ///< country code
-    bool isAdmin = false;
-    bool facebook = false;
-    std::string avatarLink;
-    std::string dRegistration;
-    std::string lastDevice; ///< "2" for a phone, "0" for any other
-    std::string rateStatus; ///< "V" rated, "D" later, "X" declined, "" never asked
-    bool ageVerification = false;
-    bool didOptInToBeta = false;
-    uint32_t nameChanges = 0;
     int32_t tutorialLevel = 0;
-    bool watchedOpeningSequenceThisSession = false;
     uint32_t initialSelectedMechID = 1;
     uint32_t lastSelectedMechsPerBattle = 1;
-    bool allowBattleChatMessages = true;
-    bool expandedInventorySortingMessageDisplayed = false;
-    uint32_t dailyLoginStreak = 0;
-    double playTime = 0; ///< seconds
-    double firstSessionDate = 0;
-    double lastNewsID = 0; ///< the start date of the newest news seen
-    double lastNewsIDBeforeLogin = 0;
-    uint32_t contentPackID = 0;
 
     // Currencies. Tokens are bonus and supporter tokens together; whoever gives some adds them to `tokens` and `tokens_bonus`.
     int32_t gold = 0;
@@ -59,10 +44,6 @@ public:
     uint32_t arenaCoins = 0;
     uint32_t clanCoins = 0;
     uint32_t nukes = 0;
-    int32_t lastGoldGained = 0, lastXPGained = 0, lastArenaCoinsGained = 0, lastNukesGained = 0; ///< by the last battle or mission
-    uint32_t tokensSpent = 0, tokensBought = 0;                                                  ///< ever
-    double timeToFirstPayment = 0;
-    double gotFreeTokensDate = 0;
     void removeFromTokens(uint32_t amount); ///< the given ones first
     void setBattleCredits(int32_t amount, std::string_view source = "");
 
@@ -82,21 +63,6 @@ public:
     // Ladder and battles.
     int32_t ladderProgress = 0;
     int32_t lastLadderProgress = 0; ///< before the last change
-    uint32_t currentSeasonHighestLadderProgress = 0;
-    uint32_t overallRank = 0;
-    uint32_t onlineRank = 0;
-    uint32_t rankingListPosition = 0;
-    uint32_t pvpInitialRankingListPosition = 0, pvpFinalRankingListPosition = 0; ///< before and after the last battle
-    uint32_t ladderWins = 0;
-    uint32_t onlineWins = 0, onlineBattles = 0;
-    uint32_t winsVSComputer = 0, battlesVSComputer = 0;
-    uint32_t winsTotal = 0;
-    uint32_t winningStreakVSComputer = 0, losingStreakVSComputer = 0;
-    int32_t winLossStreak = 0; ///< losses in a row when negative
-    std::string lastBattleResult;
-    uint32_t totalGoldGained = 0, totalXPGained = 0;
-    uint32_t playersJoinedByInvitation = 0;
-    void updateWinsTotal() { winsTotal = winsVSComputer + onlineWins; }
 
     // Game settings, a digit each: "music", "sound", "breathing", "particles", "quality", "seePerks".
     std::string gameSettings = "11100000"; ///< "" when the server sent none: the usual ones are then read

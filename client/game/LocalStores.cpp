@@ -2,15 +2,21 @@
 
 #include "client/account/GuestProgress.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/battle/KrReplayData.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/battle/Replays.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/shop/ShopTables.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
@@ -55,7 +61,7 @@ void LocalStores::saveGuestData(std::string_view caller) {
     const bool isGuest = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
     if (!isGuest) return;
     Value profile = storedGuestProfile(*dataM->playersProfile[GUEST]);
-    profile.set("premiumAccountTime", dataM->premiumAccountTime);
+    profile.set("premiumAccountTime", dataM->shopTables->premiumAccountTime);
     profile.set("lastBattleCreditAddon", dataM->campaignSettings->lastBattleCreditAddon);
     _stores->guest->data = Value::object({{"items", storedGuestItems(*dataM->playersData[GUEST])}, {"profile", profile}});
     StoreUtils::flush(*_stores->guest, caller);
@@ -77,9 +83,9 @@ void LocalStores::loadLocalStoreGuestData() {
     }
     const Value& profile = stored["profile"];
     restoreGuestProfile(*dataM->playersProfile[GUEST], profile);
-    dataM->premiumAccountTime = profile["premiumAccountTime"].toReal(dataM->premiumAccountTime);
+    dataM->shopTables->premiumAccountTime = profile["premiumAccountTime"].toReal(dataM->shopTables->premiumAccountTime);
     dataM->campaignSettings->lastBattleCreditAddon = profile["lastBattleCreditAddon"].toReal(0);
-    if (profile.has("tutorialLevel") && !tutorialM->isTutorialActive()) dataM->tutorialSkipped = true;
+    if (profile.has("tutorialLevel") && !tutorialM->isTutorialActive()) dataM->loginData->tutorialSkipped = true;
     dataM->setCurrentTime(std::ceil(Loop::current().date() / 1000));
 }
 
@@ -104,8 +110,8 @@ void LocalStores::initializePerUserLocalStore() {
         const std::string_view code = upTo('-', languages.front());
         if (KrLanguageManager::isLanguageCodeKnown(code)) dataM->recommendedLanguageID = KrLanguageManager::getLanguageIDByCode(code);
     }
-    dataM->createInfoTextDB();
-    dataM->createBattleInterfaceToolTipDB();
+    dataM->builtInTables->createInfoTextDB();
+    dataM->builtInTables->createBattleInterfaceToolTipDB();
 
     if (_stores->perUserExists) return;
     _stores->perUser->data =
@@ -121,7 +127,7 @@ void LocalStores::keepForAllUsers(std::string_view name, const Value& value) {
     flushPerUserLocalStore();
 }
 
-void LocalStores::saveUsernameData() { keepForAllUsers("lastUsername", dataM->userName); }
+void LocalStores::saveUsernameData() { keepForAllUsers("lastUsername", dataM->loginData->userName); }
 void LocalStores::saveLanguageData() { keepForAllUsers("lastLanguageID", dataM->languageID); }
 void LocalStores::savePasswordData(std::string_view password) { keepForAllUsers("lastPassword", password); }
 
@@ -147,24 +153,24 @@ void LocalStores::setABBucket(std::string_view name) {
 
 // The user who is logged in.
 
-const Value& LocalStores::userRecord() const { return _stores->perUser->data["users"][std::to_string(dataM->userID)]; }
+const Value& LocalStores::userRecord() const { return _stores->perUser->data["users"][std::to_string(dataM->loginData->userID)]; }
 
 void LocalStores::savePerUserLocalStoreData() {
     Value& data = _stores->perUser->data;
     data.set("lastLanguageID", dataM->languageID);
     if (loginM->isConnected()) {
         const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
-        Value& record = made(data.at("users"), std::to_string(dataM->userID), Value::object());
+        Value& record = made(data.at("users"), std::to_string(dataM->loginData->userID), Value::object());
         made(record, "offeredToEnableBaseBuilding", false);
         Value& watched = made(record, "replaysWatched", Value::object());
-        for (const auto& [replayID, replay] : dataM->replaysDB_inspect) {
+        for (const auto& [replayID, replay] : dataM->replays->replaysDB_inspect) {
             if (replay->watched) watched.set(std::to_string(replayID), true);
         }
-        record.set("winningLosingStreaks", Value::object({{"winningStreakVSComputer", profile->winningStreakVSComputer},
-                                                          {"losingStreakVSComputer", profile->losingStreakVSComputer},
+        record.set("winningLosingStreaks", Value::object({{"winningStreakVSComputer", profile->battles->winningStreakVSComputer},
+                                                          {"losingStreakVSComputer", profile->battles->losingStreakVSComputer},
                                                           {"campaignLosesStreak", profile->campaign->campaignLosesStreak}}));
         record.set("general", Value::object({{"mechBuilds", Value::list()},
-                                             {"expandedInventory", profile->expandedInventorySortingMessageDisplayed}}));
+                                             {"expandedInventory", profile->account->expandedInventorySortingMessageDisplayed}}));
     }
     flushPerUserLocalStore();
 }
@@ -174,13 +180,13 @@ void LocalStores::loadPerUserLocalStoreData() {
     const Value& streaks = userRecord()["winningLosingStreaks"];
     if (streaks.isNothing()) return;
     const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
-    profile->winningStreakVSComputer = streaks["winningStreakVSComputer"].toUint();
-    profile->losingStreakVSComputer = streaks["losingStreakVSComputer"].toUint();
+    profile->battles->winningStreakVSComputer = streaks["winningStreakVSComputer"].toUint();
+    profile->battles->losingStreakVSComputer = streaks["losingStreakVSComputer"].toUint();
     for (const std::string_view name : {"ladderLosesStreak", "campaignLosesStreak"}) { // earlier versions had the first
         if (streaks.has(name)) profile->campaign->campaignLosesStreak = streaks[name].toUint();
     }
     const Value& expanded = userRecord()["general"]["expandedInventory"];
-    if (!expanded.isAbsent()) profile->expandedInventorySortingMessageDisplayed = expanded.toBool();
+    if (!expanded.isAbsent()) profile->account->expandedInventorySortingMessageDisplayed = expanded.toBool();
 }
 
 bool LocalStores::isReplayWatched(uint32_t replayID) const {
@@ -194,7 +200,7 @@ bool LocalStores::userWasOfferedToEnableBaseBuilding() const {
 void LocalStores::setUserWasOfferedToEnableBaseBuilding(bool offered) {
     savePerUserLocalStoreData();
     if (userRecord().isNothing()) return; // nobody is logged in
-    _stores->perUser->data.at("users").at(std::to_string(dataM->userID)).set("offeredToEnableBaseBuilding", offered);
+    _stores->perUser->data.at("users").at(std::to_string(dataM->loginData->userID)).set("offeredToEnableBaseBuilding", offered);
     flushPerUserLocalStore();
 }
 

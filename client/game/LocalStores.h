@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Value.h"
 
 #include <memory>
@@ -9,10 +9,10 @@ struct ZipEntry;
 
 /// What the device keeps between starts: the guest, the last login, each user's own things, and downloaded assets. What can't be written
 /// is logged, and kept in memory until it can.
-class LocalStores : protected virtual ManagerAccess {
+class LocalStores final : public ManagerArea {
 public:
     LocalStores();
-    ~LocalStores();
+    ~LocalStores() override;
 
     // The guest. Callers name themselves for whoever reads the log.
     void initializeGuestLocalStore();

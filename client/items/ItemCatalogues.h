@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 #include "client/common/SparseList.h"
 #include "client/items/ItemKinds.h"
@@ -8,10 +8,10 @@
 class KrItemData;
 
 /// The built-in catalogue and the server's, with indexes of the one in use.
-class ItemCatalogues : protected virtual ManagerAccess {
+class ItemCatalogues final : public ManagerArea {
 public:
     ItemCatalogues();
-    ~ItemCatalogues();
+    ~ItemCatalogues() override;
 
     RecordTable<KrItemData> itemsDB_local, itemsDB_online;
     ItemMaxLevels itemsMaxLevelsDB;

@@ -1,6 +1,7 @@
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/initialData/InitialDataArea.h"
@@ -37,7 +38,7 @@ void doGetInitialData_inventory(const Value& message) {
     auto& inventory = data.playersInventory.at(Data::ONLINE_PLAYER_ID);
     inventory.clear();
     for (const Value& record : message["inventory"].items()) {
-        const auto item = data.itemsDB_online[record["itemID"].toInt()];
+        const auto item = data.itemCatalogues->itemsDB_online[record["itemID"].toInt()];
         if (!item || !isKept(*item)) continue;
         if (item->isPerk()) data.playersProfile[Data::ONLINE_PLAYER_ID]->shop->hasPerks = true;
         const auto owned = ownedItem(record, *item);
@@ -50,11 +51,11 @@ const InitialDataArea INVENTORY(InitialDataStep::Inventory, doGetInitialData_inv
 void doGetInitialData_itemsOverride(const Value& message) {
     Data& data = *Data::gi();
     for (const auto& [itemID, changes] : message["itemsOverride"].fields()) {
-        const auto item = data.itemsDB_online[Value(itemID).toInt()];
+        const auto item = data.itemCatalogues->itemsDB_online[Value(itemID).toInt()];
         if (!item) continue;
         const auto changed = item->clone();
         for (const auto& [name, value] : changes.fields()) changed->setField(name, value);
-        data.itemsDB_online.set(item->itemID, changed);
+        data.itemCatalogues->itemsDB_online.set(item->itemID, changed);
     }
     data.mechSettings->notReleasedItemChainIDs = integers<uint32_t>(message["notReleasedItemChainIDs"]);
 }

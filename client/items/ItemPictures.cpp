@@ -1,6 +1,7 @@
 #include "client/items/ItemPictures.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/items/ItemRarityResolver.h"
@@ -10,6 +11,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/services/Analytics.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
 #include "runtime/clips/Library.h"
@@ -90,7 +92,7 @@ Ref<KrItem> ItemPictures::createItem_basedOnItemID(int32_t itemID, std::string_v
 Ref<KrItem> ItemPictures::createItem_basedOnPlayerItemID(uint32_t playerID, uint32_t playerItemID) {
     const auto playerItem = dataM->getPlayerItemData(playerID, playerItemID);
     const auto item = dataM->itemsDB[playerItem->itemID];
-    if (!item) dataM->traceError("itemID " + std::to_string(playerItem->itemID) + " doesn't exist");
+    if (!item) dataM->analytics->traceError("itemID " + std::to_string(playerItem->itemID) + " doesn't exist");
     auto clip = getItemClip(*item);
     auto view = make<KrItem>();
     const auto finish = [=, this](const Ref<Clip>& picture) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/base/Answer.h"
 
 class Clip;
@@ -11,7 +11,7 @@ class KrMechView;
 class KrMechViewManualColors;
 
 /// Pictures and colours of items and mechs.
-class ItemPictures : protected virtual ManagerAccess {
+class ItemPictures final : public ManagerArea {
 public:
     static constexpr double SHOP_REGULAR_TILE_LIST_ITEM_SIZE = 90, SHOP_REGULAR_TILE_LIST_ITEM_SIZE_MOBILE = 93,
                             MECH_GENERATOR_TILE_LIST_ITEM_SIZE = 60, REWARD_TILE_LIST_ITEM_SIZE = 56,

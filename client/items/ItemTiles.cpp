@@ -2,6 +2,7 @@
 
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemPictures.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItem.h"
@@ -80,8 +81,9 @@ struct OwnedTile {
         view->initialize(playerItem->playerItemID, size, size, picture,
                          {.padding = PADDING, .innerPadding = item->isColorKit() ? 0 : PADDING});
         if (!isPlain) view->addBg(createItemBackgroundByDamageType(*item));
-        dataM->colorItem(*view, playerItem->colorID ? playerItem->colorID
-                                                    : dataM->getItemPowerColorID(dataM->player1PlayerID, playerItem->playerItemID));
+        dataM->itemPictures->colorItem(*view, playerItem->colorID
+                                                  ? playerItem->colorID
+                                                  : dataM->getItemPowerColorID(dataM->player1PlayerID, playerItem->playerItemID));
         tile->initialize(size, size, view, {.cornerSize = CORNER}, handlers, false);
         if (tile->mcBg) tile->addChild(tile->mcBg);
         if (!isPlain) addLevel();
@@ -102,7 +104,7 @@ struct OwnedTile {
 
     /// The mech that carries it, or a sign that a saved build has it.
     void addPlaceOfUse() const {
-        const auto& builds = *KrDataManager::gi()->mechBuildsM;
+        auto& builds = *KrDataManager::gi()->mechBuildsM;
         const bool isMounted = playerItem->equipped > 0;
         if (!isMounted && !(considersBuilds && builds.isEnabled() && builds.isItemInAnyBuild(playerItem->playerItemID))) return;
         TextHolder& mark = addTextMark(*tile, "icon_itemEquipped2", size);
@@ -149,7 +151,7 @@ Ref<KrInventoryTileListItem> ItemTiles::createItemTileListItem(int32_t itemID, d
         const auto view = make<KrItem>();
         view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
         view->addBg(createItemBackgroundByDamageType(*item));
-        dataM->colorItem(*view, colorID);
+        dataM->itemPictures->colorItem(*view, colorID);
         tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
         tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
         tile->addChild(tile->mcBg);
@@ -165,7 +167,7 @@ Ref<KrInventoryTileListItem> ItemTiles::createItemFragmentTileListItem(int32_t i
 Ref<KrTileListItem> ItemTiles::createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType) {
     const double size = ItemPictures::sizeInList(listType);
     auto tile = make<KrTileListItem>();
-    tile->initialize(size, size, dataM->createItem_basedOnItemID(itemID, listType),
+    tile->initialize(size, size, dataM->itemPictures->createItem_basedOnItemID(itemID, listType),
                      {.lineFrameColor = frameColour(listType, dataM->itemsDB[itemID]->specialStatus), .cornerSize = CORNER});
     return tile;
 }
@@ -199,7 +201,7 @@ Ref<KrTileListItem> ItemTiles::createInventorySizeTile(double size) {
     const auto view = make<KrItem>();
     view->initialize(-1, size, size, badge);
     const bool isLocked = tutorialM->isTutorialActive();
-    return createEmptyTile(size, 0, 0, view, isLocked ? TileHandler() : TileHandler(dataM.get(), &ItemTiles::onInventorySizeTileClick));
+    return createEmptyTile(size, 0, 0, view, isLocked ? TileHandler() : TileHandler(this, &ItemTiles::onInventorySizeTileClick));
 }
 
 void ItemTiles::onInventorySizeTileClick(int32_t, int64_t) {

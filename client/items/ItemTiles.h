@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/kit/lists/TileHandler.h"
 
 class KrInventoryTileListItem;
@@ -8,7 +8,7 @@ class KrItem;
 class KrTileListItem;
 
 /// Tiles that show items in lists. One whose picture comes from the zip of extra assets is empty at first.
-class ItemTiles : protected virtual ManagerAccess {
+class ItemTiles final : public ManagerArea {
 public:
     /// An item of the user. A count above 0 stands in the place of its level.
     Ref<KrInventoryTileListItem> createInventoryTileListItem2(uint32_t playerItemID, const TileHandler& click, double size,

@@ -6,6 +6,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/utils/IsOneOf.h"
 #include "runtime/value/ByteBuffer.h"
 
 namespace {
@@ -13,8 +14,6 @@ using Mech = KrMechStructure;
 using Rarity = ItemRarityResolver;
 
 constexpr std::array PERK_SUB_TYPES{"hat", "torso", "sizeGiant", "sizeDwarf", "shots"};
-
-bool isOneOf(std::string_view name, const auto& names) { return std::ranges::find(names, name) != std::end(names); }
 
 // A stored text has at most 65535 bytes, whole characters.
 std::string_view shortened(std::string_view text) {

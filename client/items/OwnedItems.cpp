@@ -198,7 +198,7 @@ uint32_t OwnedItems::getMaxPlayerLevelToOnlyAllowBoostingEquippedItems() const {
 }
 
 std::vector<uint32_t> OwnedItems::getMassBoostMaterialPlayerItemIDs(const KrMassSelectionData& selection) const {
-    const KrMechBuildsManager& builds = *dataM->mechBuildsM;
+    KrMechBuildsManager& builds = *dataM->mechBuildsM;
     const bool usesBuilds = builds.isEnabled();
     return userItemIDs(*dataM.get(), [&](const auto& playerItem) {
         const bool isInUse = playerItem.equipped || (usesBuilds && builds.isItemInAnyBuild(playerItem.playerItemID));

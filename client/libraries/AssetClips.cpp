@@ -1,6 +1,7 @@
 #include "client/libraries/AssetClips.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/clips/ClipReader.h"
@@ -67,7 +68,7 @@ Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, 
                                bool allowCache) {
     if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
     const auto dataM = KrDataManager::gi();
-    if (!dataM->externalLibraryLocalStoreExists() || dataM->getExternalLibraryFile(fileOf(name)).empty()) {
+    if (!dataM->localStores->externalLibraryLocalStoreExists() || dataM->localStores->getExternalLibraryFile(fileOf(name)).empty()) {
         const auto clip = AssetLibraries::makeAsset(library, name);
         finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
         return clip;
@@ -108,7 +109,7 @@ void AssetClips::replace(const Ref<Placeholder>& placeholder) {
 /// A damaged picture must not hold back who waits for it: the libraries' own takes its place, or an empty one.
 Ref<Clip> AssetClips::makeReplacement(const Placeholder& placeholder) const {
     try {
-        return readPicture(placeholder.name, KrDataManager::gi()->getExternalLibraryFile(fileOf(placeholder.name)));
+        return readPicture(placeholder.name, KrDataManager::gi()->localStores->getExternalLibraryFile(fileOf(placeholder.name)));
     } catch (const std::exception& error) {
         OvLogger::log("The extra asset " + placeholder.name + " can't be shown: " + error.what());
     }

@@ -1,6 +1,7 @@
 #include "client/libraries/AssetZip.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/libraries/LibraryLoad.h"
 #include "client/screens/KrScreensManager.h"
@@ -19,15 +20,16 @@ AssetZip::~AssetZip() = default;
 
 bool AssetZip::shouldLoadExternalLibrary() const {
     const auto dataM = KrDataManager::gi();
-    if (!dataM->externalLibraryLocalStoreExists()) {
+    if (!dataM->localStores->externalLibraryLocalStoreExists()) {
         OvLogger::log("> > > > > EXTERNAL LIBRARY DOES NOT EXIST");
         return true;
     }
-    const auto version = dataM->getExternalLibraryFile(EXTERNAL_LIBRARY_VERSION_FILE_NAME);
+    const auto version = dataM->localStores->getExternalLibraryFile(EXTERNAL_LIBRARY_VERSION_FILE_NAME);
     const uint32_t stored = Value(std::string(version.begin(), version.end())).toUint();
     const uint32_t wanted = dataM->getGeneralSetting(VERSION_SETTING, 0).toUint();
     OvLogger::log("> > > > > EXTERNAL LIBRARY VERSION: " + std::to_string(stored) + " DATABASE VERSION: " + std::to_string(wanted));
-    const bool isDue = stored < wanted || getURLFileName(dataM->storedExternalLibraryURL()) != getURLFileName(dataM->externalLibraryURL());
+    const bool isDue = stored < wanted || getURLFileName(dataM->localStores->storedExternalLibraryURL()) !=
+                                              getURLFileName(dataM->localStores->externalLibraryURL());
     OvLogger::log(isDue ? "> > > > > MUST RELOAD EXTERNAL LIBRARY" : "> > > > > EXTERNAL LIBRARY IS UP TO DATE");
     return isDue;
 }
@@ -38,7 +40,8 @@ void AssetZip::loadExternalLibrary(std::function<void(double, double)> progress,
     _progress = std::move(progress);
     _complete = std::move(complete);
     const auto dataM = KrDataManager::gi();
-    _request = make<HttpRequest>(dataM->externalLibraryURL() + "?version=" + dataM->getGeneralSetting(VERSION_SETTING, 0).toText());
+    _request =
+        make<HttpRequest>(dataM->localStores->externalLibraryURL() + "?version=" + dataM->getGeneralSetting(VERSION_SETTING, 0).toText());
     Object* whole = KrExternalAssetsManager::gi();
     _request->addListener(HTTP_PROGRESS, Callback(whole, this, &AssetZip::progressed));
     _request->addListener(HTTP_COMPLETE, Callback(whole, this, &AssetZip::downloaded));
@@ -66,7 +69,7 @@ void AssetZip::downloaded() {
         return failed();
     }
     OvLogger::log("> > > > > SAVING EXTERNAL LIBRARY");
-    KrDataManager::gi()->saveExternalLibraryLocalStoreData(files);
+    KrDataManager::gi()->localStores->saveExternalLibraryLocalStoreData(files);
     finish(true);
 }
 

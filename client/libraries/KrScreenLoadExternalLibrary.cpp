@@ -4,7 +4,9 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
 #include "runtime/time/Timer.h"
@@ -26,8 +28,8 @@ void KrScreenLoadExternalLibrary::initialize() {
     updateTextAndFormat(txtTitle, getScreenText("title"));
     const std::string name = escapeMarkup(dataM->myProfile()->playerName);
     const std::string size = dataM->getGeneralSetting("externalLibrarySwfSize", "1MB").toText();
-    updateTextAndFormat(txtDesc, dataM->fillText(getScreenText("desc"), {{"%NICKNAME%", name}, {"%SIZE%", size}}), SIZE_KEEP_CURRENT, false,
-                        true);
+    updateTextAndFormat(txtDesc, TextChanges::fillText(getScreenText("desc"), {{"%NICKNAME%", name}, {"%SIZE%", size}}), SIZE_KEEP_CURRENT,
+                        false, true);
     txtLoadingInfo.setText("");
     setVisible(false);
     after(SECONDS_UNSEEN, this, [this] { setVisible(!_isComplete); });
@@ -38,7 +40,7 @@ void KrScreenLoadExternalLibrary::initialize() {
 void KrScreenLoadExternalLibrary::progressed(double loaded, double total) {
     mcBar.setFill(total > 0 ? loaded / total : 0, true);
     updateTextAndFormat(txtLoadingInfo, TextUtils::getNumberWithComma(loaded) + " / " + TextUtils::getNumberWithComma(total) + " bytes");
-    screensM->createTextBitmap("loadExternalLibrary_loadingInfo", txtLoadingInfo, "", *this);
+    screensM->screenBitmaps->createTextBitmap("loadExternalLibrary_loadingInfo", txtLoadingInfo, "", *this);
 }
 
 void KrScreenLoadExternalLibrary::completed(bool isThere) {

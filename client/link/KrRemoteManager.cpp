@@ -1,6 +1,7 @@
 #include "client/link/KrRemoteManager.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -52,7 +53,7 @@ void KrRemoteManager::initialize() {
 
 void KrRemoteManager::establishSocketConnection() {
     OvLogger::log("KrRemoteManager :: establishSocketConnection()");
-    dataM->setLaunchVarsPointer();
+    dataM->loginData->setLaunchVarsPointer();
     socketM->mvSocketApp();
 }
 

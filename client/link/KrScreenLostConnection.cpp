@@ -5,7 +5,10 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/remoting/RemotingManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
 #include "client/screens/ScreenClass.h"
+#include "client/services/Analytics.h"
+#include "client/services/OutsideLinks.h"
 
 namespace {
 const ScreenClass<KrScreenLostConnection> KR_SCREEN_LOST_CONNECTION;
@@ -37,7 +40,7 @@ void KrScreenLostConnection::refreshScreen() {
         addChild(&mcContactSupportHitArea);
     else
         mcContactSupportHitArea.removeFromParent();
-    dataM->trackEvent(2, "Connection", "Lost", "", nearDisplays);
+    dataM->analytics->trackEvent(2, "Connection", "Lost", "", nearDisplays);
     loginM->disconnect();
 }
 
@@ -50,7 +53,7 @@ void KrScreenLostConnection::createButtons() {
 void KrScreenLostConnection::backClicked() {
     RemotingManager::gi()->tryAgain();
     removeMe();
-    screensM->forceBackToLoginScreenSub();
+    screensM->returnToLogin->forceBackToLoginScreenSub();
 }
 
-void KrScreenLostConnection::contactSupportClickedSub() { dataM->openSupportForm("Lost Connection Support"); }
+void KrScreenLostConnection::contactSupportClickedSub() { dataM->outsideLinks->openSupportForm("Lost Connection Support"); }

@@ -3,6 +3,7 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
 #include "client/common/GlobalAccess.h"
@@ -11,6 +12,8 @@
 #include "client/link/MessageHandlers.h"
 #include "client/link/MvSocket.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTick.h"
+#include "client/services/Analytics.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
@@ -57,7 +60,7 @@ void KrSocketManager::mvSocketApp() {
     _mvSocket->on(MvSocketEvent::SECURITY_ERROR, this, &KrSocketManager::onSecurityError);
     _mvSocket->on(MvSocketEvent::DATA_PROGRESS, this, &KrSocketManager::onDataProgress);
     _mvSocket->addStatusFunction({this, &KrSocketManager::socketStatus});
-    if (screensM->resourcesAreLoaded())
+    if (screensM->screenTick->resourcesAreLoaded())
         connect();
     else
         screensM->on(KrScreensManager::CLIENT_READY, this, &KrSocketManager::connect);
@@ -89,14 +92,14 @@ void KrSocketManager::onIOError() {
     OvLogger::log("SOCKET onIOError");
     const std::string error = _mvSocket->lastError();
     trace("mvSocketApp :: onIOError() " + error);
-    screensM->socketConnectionFailed();
+    screensM->screenTick->socketConnectionFailed();
     loginM->doDisconnectFlow();
-    dataM->trackError("KrSocketIOError", error);
+    dataM->analytics->trackError("KrSocketIOError", error);
 }
 
 void KrSocketManager::onSecurityError() {
     trace("mvSocketApp :: onSecurityError() " + _mvSocket->lastError());
-    dataM->trackError("KrSocketSecurityError", _mvSocket->lastError());
+    dataM->analytics->trackError("KrSocketSecurityError", _mvSocket->lastError());
 }
 
 void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
@@ -107,11 +110,11 @@ void KrSocketManager::socketStatus(std::string_view status) {
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
     forgetInitialData();
-    dataM->sessionManager()->doDisconnect();
+    dataM->loginData->sessionManager()->doDisconnect();
     if (status == MvSocket::DISCONNECTED_CLIENT) return;
     const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent()); // the flow may begin a new link
     loginM->doDisconnectFlow();
-    dataM->trackError("KrSocket" + std::string(status), lastRequest);
+    dataM->analytics->trackError("KrSocket" + std::string(status), lastRequest);
 }
 
 void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {

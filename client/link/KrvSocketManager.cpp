@@ -3,6 +3,7 @@
 #include "client/common/Singleton.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/MvSocket.h"
+#include "client/services/Analytics.h"
 #include "client/utils/OvLogger.h"
 
 KrvSocketManager::KrvSocketManager() = default;
@@ -46,5 +47,5 @@ void KrvSocketManager::close() {
 }
 
 void KrvSocketManager::passOn(const Event& event) { dispatch(event.type); }
-void KrvSocketManager::failed() { KrDataManager::gi()->trackError("KrvIOError", mvSocket->lastError()); }
-void KrvSocketManager::forbidden() { KrDataManager::gi()->trackError("KrvSocketIOError", mvSocket->lastError()); }
+void KrvSocketManager::failed() { KrDataManager::gi()->analytics->trackError("KrvIOError", mvSocket->lastError()); }
+void KrvSocketManager::forbidden() { KrDataManager::gi()->analytics->trackError("KrvSocketIOError", mvSocket->lastError()); }

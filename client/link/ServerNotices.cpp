@@ -1,6 +1,7 @@
 #include "client/link/ServerNotices.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -33,7 +34,7 @@ void announceRestart(const Value& message) {
 }
 
 void tutorialSkipped(const Value&) {
-    KrDataManager::gi()->logOutClicked = true;
+    KrDataManager::gi()->loginData->logOutClicked = true;
     KrLoginManager::gi()->generateLogout();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }

@@ -1,5 +1,7 @@
 #include "client/mech/ComputerMechs.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -10,6 +12,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
@@ -50,7 +53,8 @@ uint32_t missionPowerRating(const KrDataManager& data) {
 }
 
 PowerRatings computerPowerRatings(const KrDataManager& data) {
-    const bool isMission = data.battleType == Campaign::BATTLE_TYPE_MISSION && data.battleSubType != Campaign::ENEMY_CLAN_BOSS;
+    const bool isMission =
+        data.battleState->battleType == Campaign::BATTLE_TYPE_MISSION && data.battleState->battleSubType != Campaign::ENEMY_TYPE_CLAN_BOSS;
     const auto maximum = isMission && !data.raidData->isRaidInProgress() ? int32_t(missionPowerRating(data)) : 1;
     const int32_t spread = maximum >= 13 ? 3 : maximum >= 7 ? 2 : maximum >= 3 ? 1 : 0;
     return {maximum - spread, maximum};
@@ -60,9 +64,9 @@ PowerRatings computerPowerRatings(const KrDataManager& data) {
 
 uint32_t computerColorID(const KrDataManager& data, uint32_t playerID, const KrMechStructure& mech) {
     const KrPlayerProfile& user = *data.myProfile();
-    if (data.battleType == Campaign::BATTLE_TYPE_MISSION)
-        return data.battleSubType == Campaign::ENEMY_BOSS ? mech.torso_colorID : user.campaign->mission_colorID;
-    if (data.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS) return user.clan->clanBossData->colorID;
+    if (data.battleState->battleType == Campaign::BATTLE_TYPE_MISSION)
+        return data.battleState->battleSubType == Campaign::ENEMY_TYPE_BOSS ? mech.torso_colorID : user.campaign->mission_colorID;
+    if (data.battleState->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS) return user.clan->clanBossData->colorID;
     return ComputerMechs::getComputerColorID(data.playersProfile[playerID]->level - user.levelByItems);
 }
 
@@ -80,7 +84,7 @@ void ComputerMechs::createPlayerInventoryLocally() {
 void ComputerMechs::createComputerOpponentInventoryLocally(uint32_t opponentPlayerID, uint32_t mechID) {
     if (mechID == 1) dataM->startInventory(opponentPlayerID);
     if (tutorialM->isTutorialActive()) return addTutorialOpponent(opponentPlayerID);
-    const auto& mechs = dataM->computerMechStructures;
+    const auto& mechs = dataM->computerBattles->computerMechStructures;
     if (mechID <= mechs.size())
         createMechStructures_playerItemBased(opponentPlayerID, mechID, mechs[mechID - 1], {});
     else
@@ -89,16 +93,16 @@ void ComputerMechs::createComputerOpponentInventoryLocally(uint32_t opponentPlay
 
 void ComputerMechs::addTutorialOpponent(uint32_t opponentPlayerID) {
     const KrPlayerProfile& user = *dataM->myProfile();
-    const std::string_view enemy = dataM->battleSubType;
-    if (enemy == Campaign::ENEMY_TANK) {
+    const std::string_view enemy = dataM->battleState->battleSubType;
+    if (enemy == Campaign::ENEMY_TYPE_TANK) {
         const auto weapons = [this](std::string_view type) {
             return getReleventItemIDsFromItemsDB(type, {1, 1}, false, getEnemyAllowedDamageTypesInCampaign());
         };
         const auto tank = Helper::getCampaignEnemyTank(weapons(Mech::SIDE_WEAPON), weapons(Mech::TOP_WEAPON));
         dataM->addMultipleInventoryItems(opponentPlayerID, tank, user.campaign->mission_colorID);
-    } else if (enemy == Campaign::ENEMY_JEEP) {
+    } else if (enemy == Campaign::ENEMY_TYPE_JEEP) {
         dataM->addMultipleInventoryItems(opponentPlayerID, Helper::getTutorialEnemyJeep_mission2(), user.campaign->mission_colorID);
-    } else if (enemy == Campaign::ENEMY_MECH || enemy == Campaign::ENEMY_BOSS || enemy == Campaign::ENEMY_CLAN_BOSS) {
+    } else if (enemy == Campaign::ENEMY_TYPE_MECH || enemy == Campaign::ENEMY_TYPE_BOSS || enemy == Campaign::ENEMY_TYPE_CLAN_BOSS) {
         if (user.campaign->missionsCompleted > 1) return;
         const auto mech =
             user.campaign->missionsCompleted == 0 ? Helper::getTutorialEnemyMech_mission1() : Helper::getTutorialEnemyMech_mission2();
@@ -136,8 +140,8 @@ std::vector<int32_t> ComputerMechs::getReleventItemIDsFromItemsDB(std::string_vi
         return item->damageType == 0 || std::ranges::count(allowedDamageTypes, item->damageType) > 0;
     };
     std::vector<int32_t> relevant;
-    const auto byPowerRating = dataM->itemsByTypeAndPowerRating.find(equipmentType);
-    if (byPowerRating == dataM->itemsByTypeAndPowerRating.end()) return relevant;
+    const auto byPowerRating = dataM->itemCatalogues->itemsByTypeAndPowerRating.find(equipmentType);
+    if (byPowerRating == dataM->itemCatalogues->itemsByTypeAndPowerRating.end()) return relevant;
     for (const auto& [powerRating, itemIDs] : byPowerRating->second) {
         const bool isWanted =
             std::cmp_greater_equal(powerRating, powerRatings.minimum) && std::cmp_less_equal(powerRating, powerRatings.maximum);

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <vector>
 
 class KrMechStructure;
 
 /// Mechs that the client itself makes up: the guest's first, the computer's, and random ones.
-class ComputerMechs : protected virtual ManagerAccess {
+class ComputerMechs final : public ManagerArea {
 public:
     /// From the weakest to the strongest item that may be taken.
     struct PowerRatings {

@@ -1,7 +1,9 @@
 #include "client/mech/PlayerMechs.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechStatsResolver.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -9,12 +11,14 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Analytics.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 
@@ -33,21 +37,23 @@ constexpr std::array WEAPON_SLOTS{Mech::SIDE_WEAPON_1, Mech::SIDE_WEAPON_2, Mech
 uint32_t forcedColorID(const KrDataManager& data, uint32_t playerID) {
     const bool isEnemy = KrDataManager::getInterfacePlayerID(playerID) == 2;
     if (!isEnemy || !(BattleTypeResolver::isCampaignOnServer() || BattleTypeResolver::isRaidOnServer())) return 0;
-    return data.battleSubType == Campaign::ENEMY_BOSS ? Campaign::MISSION_COLOR_BOSS : data.myProfile()->campaign->mission_colorID;
+    return data.battleState->battleSubType == Campaign::ENEMY_TYPE_BOSS ? Campaign::MISSION_COLOR_BOSS
+                                                                        : data.myProfile()->campaign->mission_colorID;
 }
 
 /// Somebody new finds the first items in the order in which the tutorial has them mounted.
 void putFirstItemsInOrder(const KrPlayerProfile& profile, Items& items) {
     constexpr std::array ORDER{Helper::getTutorial_hanger1_torso(), Helper::getTutorial_hanger1_leg(),
                                Helper::getTutorial_hanger1_sideWeapon()};
-    const bool isNew = profile.level == 1 && profile.onlineBattles == 0 && profile.battlesVSComputer == 0;
+    const bool isNew = profile.level == 1 && profile.battles->onlineBattles == 0 && profile.battles->battlesVSComputer == 0;
     const bool isMounted = std::ranges::any_of(items, [](const auto& item) { return item->equipped > 0; });
     if (isNew && items.size() == ORDER.size() && !isMounted)
         std::ranges::stable_sort(items, {}, [&](const auto& item) { return std::ranges::find(ORDER, item->itemID); });
 }
 
 void updateAllMechs(KrDataManager& data, uint32_t playerID) {
-    for (uint32_t mechID = 1; mechID <= data.mechSettings->inventoryMaxMechs; ++mechID) data.updateMechStructure(playerID, mechID);
+    for (uint32_t mechID = 1; mechID <= data.mechSettings->inventoryMaxMechs; ++mechID)
+        data.playerMechs->updateMechStructure(playerID, mechID);
 }
 
 /// Brings the user's items into line with the server's, and counts what differed.
@@ -58,7 +64,7 @@ public:
     void mount(const Value& entry, uint32_t mechID) {
         _lastMechID = mechID;
         const auto playerItem = _data.getPlayerItemData(0, entry["playerItemID"].toUint());
-        const auto item = _data.itemsDB_online[entry["itemID"].toInt()];
+        const auto item = _data.itemCatalogues->itemsDB_online[entry["itemID"].toInt()];
         if (!playerItem || !item) return;
         const uint32_t equipmentID = item->isMultiEquipmentItem() ? Mech::extractEquipmentIDFromEquipmentSlot(entry["slotName"].text()) : 0;
         if (std::exchange(playerItem->equipmentID, equipmentID) != equipmentID) count("1: pve player equipment", *playerItem);
@@ -76,7 +82,7 @@ public:
 
 private:
     void count(std::string_view kind, const KrPlayerItemData& playerItem) {
-        const auto item = _data.itemsDB_online[playerItem.itemID];
+        const auto item = _data.itemCatalogues->itemsDB_online[playerItem.itemID];
         OvLogger::log("WARNING " + std::string(kind) + " mismatch for playerItemID: " + std::to_string(playerItem.playerItemID) + " " +
                       (item ? item->fullName : ""));
         ++_mismatches;
@@ -141,7 +147,7 @@ void PlayerMechs::updateMechStructure(uint32_t playerID, uint32_t mechID) {
 
 // Mounting.
 
-std::vector<PlayerMechs::MountedItem> PlayerMechs::createPlayerItemsArr() const {
+std::vector<MountedItem> PlayerMechs::createPlayerItemsArr() const {
     std::vector<MountedItem> mounted;
     for (const auto& item : dataM->myPlayerData()->items) {
         if (!item->equipped) continue;
@@ -171,7 +177,7 @@ void PlayerMechs::equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID)
 }
 
 void PlayerMechs::syncPlayerItemsWithServerData(const Value& equipmentByMech) {
-    constexpr int32_t PRIORITY = KrDataManager::ANALYTICS_PRIORITY_HIGHEST;
+    constexpr int32_t PRIORITY = Analytics::ANALYTICS_PRIORITY_HIGHEST;
     if (equipmentByMech.isNothing()) return;
     EquipmentCorrection correction(*dataM.get());
     for (uint32_t mechID = 1; mechID <= dataM->mechSettings->battleMaxMechs; ++mechID) {
@@ -179,7 +185,7 @@ void PlayerMechs::syncPlayerItemsWithServerData(const Value& equipmentByMech) {
     }
     correction.dismountOthers();
     if (correction.mismatches() == 0) return;
-    dataM->trackEvent(PRIORITY, "Desync", "PvE", "itemsOutOfSync", correction.mismatches());
+    dataM->analytics->trackEvent(PRIORITY, "Desync", "PvE", "itemsOutOfSync", correction.mismatches());
     updateAllMechs(*dataM.get(), dataM->player1PlayerID);
     dataM->myPlayerData()->updateMechsWeight();
 }

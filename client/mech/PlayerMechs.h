@@ -1,6 +1,7 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
+#include "client/mech/MountedItem.h"
 
 #include <vector>
 
@@ -10,18 +11,11 @@ class KrPlayerItemData;
 class Value;
 
 /// The mechs of every player slot: built from owned items, checked before they fight.
-class PlayerMechs : protected virtual ManagerAccess {
+class PlayerMechs final : public ManagerArea {
 public:
     void createPlayerData(uint32_t playerID);                     ///< from the slot's inventory and profile
     void updateMechStructure(uint32_t playerID, uint32_t mechID); ///< from the items that the mech carries
 
-    /// Where an item of the user is mounted.
-    struct MountedItem {
-        std::string slotName;
-        uint32_t equipped = 0; ///< the mech
-        uint32_t playerItemID = 0;
-        bool operator==(const MountedItem&) const = default;
-    };
     std::vector<MountedItem> createPlayerItemsArr() const;
     void equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID); ///< on the first mech, and saves
     void syncPlayerItemsWithServerData(const Value& equipmentByMech);    ///< what the server says holds

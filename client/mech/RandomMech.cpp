@@ -1,8 +1,11 @@
 #include "client/mech/RandomMech.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
+#include "client/mech/ComputerMechs.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
 
@@ -16,7 +19,7 @@ uint32_t draw(const std::vector<int32_t>& itemIDs) { return uint32_t(KrDataManag
 
 RandomMech::RandomMech(const KrDataManager& data, PowerRatings powerRatings)
     : _data(data), _powerRatings{std::min(powerRatings.minimum, MOST_POWER), std::min(powerRatings.maximum, MOST_POWER)},
-      _damageTypes(data.getEnemyAllowedDamageTypesInCampaign()), _mech(make<KrMechStructure>(Mech::ITEM_TYPE_ITEM_ID)) {}
+      _damageTypes(data.computerMechs->getEnemyAllowedDamageTypesInCampaign()), _mech(make<KrMechStructure>(Mech::ITEM_TYPE_ITEM_ID)) {}
 
 Ref<KrMechStructure> RandomMech::build() {
     _mech->torso = drawBody(Mech::TORSO);
@@ -67,10 +70,10 @@ uint32_t RandomMech::drawModule(const Effect& effect) const {
     const std::string kind = "module_" + effect.name;
     const int32_t level = std::min(_powerRatings.maximum, highestLevel(kind));
     for (int32_t distance = 0; distance < PASSES; ++distance) {
-        const int32_t last = std::min(level + distance, std::max(level, int32_t(_data.LEVEL_MAX)));
+        const int32_t last = std::min(level + distance, std::max(level, int32_t(_data.playerLevels->LEVEL_MAX)));
         ItemIDs candidates;
         for (int32_t near = std::max(level - distance, 1); near <= last; ++near) {
-            const ItemIDs& modules = (_data.*effect.modulesByLevel)[near];
+            const ItemIDs& modules = (*_data.itemCatalogues.*effect.modulesByLevel)[near];
             candidates.insert(candidates.end(), modules.begin(), modules.end());
         }
         if (!candidates.empty()) return draw(candidates);
@@ -80,7 +83,7 @@ uint32_t RandomMech::drawModule(const Effect& effect) const {
 }
 
 RandomMech::ItemIDs RandomMech::find(std::string_view type, PowerRatings powerRatings) const {
-    return _data.getReleventItemIDsFromItemsDB(type, powerRatings, true, _damageTypes);
+    return _data.computerMechs->getReleventItemIDsFromItemsDB(type, powerRatings, true, _damageTypes);
 }
 
 /// Follows a type that doesn't reach the wanted power, and widens the range where it leaves no choice.
@@ -94,10 +97,10 @@ RandomMech::ItemIDs RandomMech::findNear(std::string_view type, PowerRatings& po
 }
 
 uint32_t RandomMech::unlockedSlots(std::string_view type) const {
-    return _data.getEquipmentUnlockByLevel(uint32_t(std::max(_powerRatings.maximum, 0)), type);
+    return _data.playerLevels->getEquipmentUnlockByLevel(uint32_t(std::max(_powerRatings.maximum, 0)), type);
 }
 
 int32_t RandomMech::highestLevel(std::string_view kind) const {
-    const auto found = _data.itemsMaxLevelsDB.find(kind);
-    return found != _data.itemsMaxLevelsDB.end() ? found->second : 0;
+    const auto found = _data.itemCatalogues->itemsMaxLevelsDB.find(kind);
+    return found != _data.itemCatalogues->itemsMaxLevelsDB.end() ? found->second : 0;
 }

@@ -2,15 +2,23 @@
 
 #include "runtime/base/Object.h"
 
-/// How a mech stands in the running mission.
+/// How a mech stands in the running mission, and what it has when it is whole.
 class KrMissionMechStats final : public Object {
 public:
-    int32_t hp = 0;
-    int32_t hpMax = 0;
-    int32_t energy = 0;
-    int32_t energyRegeneration = 0;
-    int32_t heat = 0;
-    int32_t heatCooling = 0;
-    int32_t bullets = 0;
-    int32_t rockets = 0;
+    double hp = 0;
+    double hpMax = 0;
+    double energy = 0; ///< the capacity, as heat
+    double energyRegeneration = 0;
+    double heat = 0;
+    double heatCooling = 0;
+    double bullets = 0;
+    double rockets = 0;
+
+    bool missionOriginValuesCreated = false; ///< `hpMax` and the next ones
+    double energyOrigin = 0;
+    double energyRegenerationOrigin = 0;
+    double heatOrigin = 0;
+    double heatCoolingOrigin = 0;
+    double bulletsOrigin = 0;
+    double rocketsOrigin = 0;
 };

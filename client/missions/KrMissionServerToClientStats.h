@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "runtime/value/Value.h"
 
@@ -24,5 +23,5 @@ public:
     std::vector<std::string> upgrades;
     uint32_t raidMechsPerPlayer = 1;
 
-    void extractDataFromObject(const Value&) { unbuilt("KrMissionServerToClientStats.extractDataFromObject"); }
+    void extractDataFromObject(const Value& missionData);
 };

@@ -1,3 +1,4 @@
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/quests/KrQuestsManager.h"
@@ -7,13 +8,13 @@ using Data = KrDataManager;
 
 void doGetInitialData_achievements(const Value& message) {
     Data& data = *Data::gi();
-    data.achievementsDB.clear();
+    data.builtInTables->achievementsDB.clear();
     for (const Value& entry : message["achievements"].items()) {
         const int32_t id = entry["achievementID"].toInt();
-        data.achievementsDB.insert_or_assign(
-            id, Data::Achievement{id, entry["type"].toText(), entry["level"].toUint(), entry["requirement"].toUint()});
+        data.builtInTables->achievementsDB.insert_or_assign(
+            id, BuiltInTables::Achievement{id, entry["type"].toText(), entry["level"].toUint(), entry["requirement"].toUint()});
     }
-    data.sortAchievements();
+    data.builtInTables->sortAchievements();
 }
 const InitialDataArea ACHIEVEMENTS(InitialDataStep::Achievements, doGetInitialData_achievements);
 

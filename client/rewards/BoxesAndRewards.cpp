@@ -11,6 +11,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "client/upgrade/KrLevelUpData.h"
 
 namespace {
@@ -47,25 +48,25 @@ constexpr ServerField<Package> PACKAGE_FIELDS[]{
 }
 
 void BoxesAndRewards::setGachaMachinesData(const Value& list) {
-    dataM->gachaMachinesArray.clear();
+    dataM->shopTables->gachaMachinesArray.clear();
     for (const Value& entry : list.items()) {
         const auto machine = make<Machine>();
         copyFields(entry, *machine, MACHINE_FIELDS);
         machine->extraChanceItemIDs = integers<int32_t>(entry["extraChanceItemIDs"]);
-        dataM->gachaMachinesArray.push_back(machine);
+        dataM->shopTables->gachaMachinesArray.push_back(machine);
     }
-    dataM->_createGacheMachineDBfromArray();
+    dataM->shopTables->_createGacheMachineDBfromArray();
 }
 
 void BoxesAndRewards::setTokenPackages(const Value& list) {
     if (list.isNothing()) return;
-    auto& packages = dataM->allTokenPackages;
+    auto& packages = dataM->shopTables->allTokenPackages;
     packages.clear();
     for (const Value& entry : list.items()) {
         if (!isOne(entry["isActive"]) || entry["platformID"].toUint() != KrDataManager::platformID) continue;
         const auto package = make<Package>();
         copyFields(entry, *package, PACKAGE_FIELDS);
-        if (dataM->isPayingUser()) package->sortID = entry["buyerSortID"].toUint();
+        if (dataM->shopTables->isPayingUser()) package->sortID = entry["buyerSortID"].toUint();
         packages.push_back(package);
     }
     std::ranges::stable_sort(packages, {}, [](const auto& package) { return package->sortID; });

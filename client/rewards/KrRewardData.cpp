@@ -4,6 +4,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrGachaMachineData.h"
+#include "client/shop/ShopTables.h"
 #include "client/upgrade/KrLevelUpData.h"
 
 KrRewardData::KrRewardData() = default;
@@ -55,7 +56,7 @@ uint32_t KrRewardData::numBoxFragments() const { return KrBoxFragmentsManager::g
 
 int32_t KrRewardData::fragmentItemID() const {
     for (const auto& [gachaMachineID, amount] : boxFragments) {
-        const auto machine = KrDataManager::gi()->gachaMachinesDB[gachaMachineID];
+        const auto machine = KrDataManager::gi()->shopTables->gachaMachinesDB[gachaMachineID];
         if (machine && machine->isSingleItem) return machine->itemID();
     }
     return 0;

@@ -14,6 +14,7 @@
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -118,7 +119,7 @@ private:
         take(_profile.battleCredits, _reward.battleCredits);
         if (_reward.xp <= 0) return;
         _profile.addXP(-_reward.xp);
-        if (_data.levelUpDB[_profile.level] > _profile.XP()) --_profile.level;
+        if (_data.playerLevels->levelUpDB[_profile.level] > _profile.XP()) --_profile.level;
     }
 
     KrDataManager& _data;

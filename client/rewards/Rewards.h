@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <vector>
 
@@ -8,7 +8,7 @@ class KrDisplayRewardData;
 class KrRewardData;
 
 /// Rewards from the server: they are credited once, and shown.
-class Rewards : protected virtual ManagerAccess {
+class Rewards final : public ManagerArea {
 public:
     /// Shows a reward. `alreadyCounted` when the caller has credited it; -1 when no notification gave it.
     void giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view source = "", bool alreadyCounted = false,

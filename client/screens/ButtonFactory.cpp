@@ -33,8 +33,7 @@ void ButtonFactory::setAtSizer(Node& clip, const Node& sizer) {
 }
 
 void ButtonFactory::activateButtonSounds(KrButton& button) {
-    button.activateSoundFunctions({screensM.get(), &KrScreensManager::sound_buttonClicked},
-                                  {screensM.get(), &KrScreensManager::sound_buttonRollover});
+    button.activateSoundFunctions({this, &ButtonFactory::sound_buttonClicked}, {this, &ButtonFactory::sound_buttonRollover});
 }
 void ButtonFactory::sound_buttonClicked() { soundM->createSound("buttonClick"); }
 void ButtonFactory::sound_buttonRollover() { soundM->createSound("buttonRollover"); }

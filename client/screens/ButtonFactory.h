@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 class KrButton;
 class Node;
 
 /// Makes the buttons and icons whose places the designs mark with invisible placeholders.
-class ButtonFactory : protected virtual ManagerAccess {
+class ButtonFactory final : public ManagerArea {
 public:
     /// Puts a button of the kind ("regular", "pictureE", …) where `mcSizer_` and its name are, and into the screen's member of that name.
     void createButtonFromSizer(std::string_view screenName, std::string_view buttonName, std::string_view kind);

@@ -3,7 +3,9 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/Analytics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/time/Tween.h"
 
@@ -23,11 +25,11 @@ void KrBaseScreen::languageUpdate(bool redo) {
 }
 
 KrButton& KrBaseScreen::createButton(std::string_view member, std::string_view kind, const ButtonSetup& setup) {
-    screensM->createButtonFromSizer(name(), member, kind);
+    screensM->buttonFactory->createButtonFromSizer(name(), member, kind);
     auto& button = dynamic_cast<KrButton&>(*getMember(member));
     const auto picture = setup.picture.empty() ? nullptr : externalAssetsM->getAsset("general", setup.picture);
     button.initialize(setup.caption, setup.colour, picture, setup.click, !setup.click);
-    if (!setup.isSilent) screensM->activateButtonSounds(button);
+    if (!setup.isSilent) screensM->buttonFactory->activateButtonSounds(button);
     return button;
 }
 
@@ -65,5 +67,5 @@ void KrBaseScreen::setMember(std::string_view name, const Ref<Node>& node) {
 }
 
 void KrBaseScreen::trackButtonClick(std::string_view label, double value, const std::vector<Value>& more) {
-    dataM->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "ButtonClick", name(), label, value, more);
+    dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "ButtonClick", name(), label, value, more);
 }

@@ -57,6 +57,10 @@ protected:
     template<class Screen, class Method> void handler(std::string name, Method Screen::*method, std::vector<Argument> defaults = {}) {
         _operations.add(std::move(name), static_cast<Screen*>(this), method, std::move(defaults));
     }
+    /// The same for an object that does a part of the screen's work.
+    template<class Owner, class Method> void operation(std::string name, Owner& owner, Method method, std::vector<Argument> defaults = {}) {
+        _operations.add(std::move(name), &owner, method, std::move(defaults));
+    }
     /// What is made later or isn't a direct child: touches find it by that name, and the button factory puts it there.
     template<class T> void member(std::string name, Ref<T>& field) {
         _members.insert_or_assign(std::move(name), Member{[&field] { return static_cast<Node*>(field.get()); },

@@ -2,6 +2,7 @@
 
 #include "client/items/KrItem.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -17,23 +18,23 @@ void KrDraggingManager::initialize() {
 void KrDraggingManager::activateDragging(const Ref<KrItem>& item, bool afterMove) {
     _item = item;
     if (afterMove)
-        screensM->stagePointer->on(POINTER_MOVE, this, &KrDraggingManager::attach);
+        screensM->screenLayers->stagePointer->on(POINTER_MOVE, this, &KrDraggingManager::attach);
     else
         attach();
 }
 
 void KrDraggingManager::attach() {
-    screensM->stagePointer->off(POINTER_MOVE, this, &KrDraggingManager::attach);
+    screensM->screenLayers->stagePointer->off(POINTER_MOVE, this, &KrDraggingManager::attach);
     addChild(_item);
 }
 
 void KrDraggingManager::onEnterFrameTrigger() {
-    if (childCount() > 0) _item->setPosition(screensM->stagePointer->pointer());
+    if (childCount() > 0) _item->setPosition(screensM->screenLayers->stagePointer->pointer());
 }
 
 void KrDraggingManager::deactivateDragging() {
     if (!_item) return;
-    screensM->stagePointer->off(POINTER_MOVE, this, &KrDraggingManager::attach);
+    screensM->screenLayers->stagePointer->off(POINTER_MOVE, this, &KrDraggingManager::attach);
     _item->removeMe();
     _item->removeFromParent();
     _item = nullptr;

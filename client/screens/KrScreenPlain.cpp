@@ -1,8 +1,12 @@
 #include "client/screens/KrScreenPlain.h"
 
+#include "client/account/KrLoginManager.h"
 #include "client/common/Handler.h"
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -49,8 +53,11 @@ Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments a
 
 void KrScreenPlain::backClicked() {
     removeMe();
-    if (auto wayOn = std::exchange(_wayOn, nullptr))
-        wayOn();
+    if (auto wayOn = std::exchange(_wayOn, nullptr)) return wayOn();
+    if (!screensM->touchDispatch->getTargetScreens().empty()) return; // it lay over another
+    if (!loginM->isInGame()) return screensM->returnToLogin->forceBackToLoginScreen();
+    if (name() == SCR_MAIN_MENU)
+        screensM->screenTransitionsManager()->profileAccountsClicked(); // where the log-out is
     else
-        screensM->forceBackToLoginScreen();
+        screensM->screenTransitionsManager()->mainMenu();
 }

@@ -5,7 +5,8 @@
 class KrBasicButton;
 
 /// Stands in for a screen that has no class yet: its name and a button that closes it. Whatever operation is called, a function among its
-/// arguments is the way on, which the button calls; without one it leads back to the login.
+/// arguments is the way on, which the button calls; without one it leads to what lies beneath, or to the main menu, and from there to the
+/// accounts.
 class KrScreenPlain final : public KrBaseScreen {
 public:
     KrScreenPlain();

@@ -12,6 +12,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrBuyStarterPackScreenChooser.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/base/Turn.h"
@@ -247,7 +248,7 @@ void KrScreenTransitionsManager::communityForumClicked() {
     if (address.empty())
         screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     else
-        dataM->openURL(address);
+        dataM->outsideLinks->openURL(address);
 }
 
 void KrScreenTransitionsManager::openProfileLogout() { screensM->screenConfirmation()->displayQuestionOrNotification("logout"); }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/mech/PlayerMechs.h"
+#include "client/mech/MountedItem.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/time/Loop.h"
 
@@ -84,7 +84,7 @@ public:
     bool refreshTopBarAfterBattle = false;
 
     // What areas leave to be saved on the way out.
-    std::optional<std::vector<PlayerMechs::MountedItem>> mechItemsDataToSave;
+    std::optional<std::vector<MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
 
 private:

@@ -10,6 +10,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/shop/KrShopManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
@@ -27,7 +28,7 @@ struct Location {
     bool isInPlace = false; ///< reached at once, without the black cover
 };
 constexpr Location LOCATIONS[]{
-    {Task::LOCATION_MAIN_MENU, [](const Value&) { screens().goToMainMenu(); }},
+    {Task::LOCATION_MAIN_MENU, [](const Value&) { screens().screenNavigation->goToMainMenu(); }},
     {Task::LOCATION_WORKSHOP, [](const Value&) { hub().hangerMechClicked(); }},
     {Task::LOCATION_CAMPAIGN_WORLD, [](const Value& parameters) { hub().singlePlayerClicked(false, parameters["storyID"].toUint()); }},
     {Task::LOCATION_PVP_LOBBY, [](const Value&) { hub().multiplayerLadderClicked(); }},
@@ -156,7 +157,7 @@ void KrScreensDirectorTask::goToLocation() {
     if (_taskCompletionRequirements.contains(COMPLETION_REQ_LEVEL_UP_CLOSED)) return;
     // The way to the main menu would only be put off, and the next task meet the old area.
     if (_taskID == LOCATION_MAIN_MENU && isCovered()) return;
-    screens().exitMissionBaseMapIfOpened();
+    screens().screenNavigation->exitMissionBaseMapIfOpened();
     findRow(LOCATIONS, _taskID)->go(_parameters);
     _taskCompletionRequirements.erase(COMPLETION_REQ_LOCATION_REACHED);
     if (!isCovered()) _taskCompletionRequirements.erase(COMPLETION_REQ_BLACK_SCREEN_INACTIVE); // the area has kept the player

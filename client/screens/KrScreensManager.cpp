@@ -1,26 +1,41 @@
 #include "client/screens/KrScreensManager.h"
 
 #include "client/KrClient.h"
+#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenBitmaps.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/screens/ScreenTick.h"
+#include "client/screens/TouchDispatch.h"
 
-KrScreensManager::KrScreensManager() { screensM = this; }
+KrScreensManager::KrScreensManager()
+    : screenLayers(area<ScreenLayers>()), screenTick(area<ScreenTick>()), screenNavigation(area<ScreenNavigation>()),
+      returnToLogin(area<ReturnToLogin>()), touchDispatch(area<TouchDispatch>()), buttonFactory(area<ButtonFactory>()),
+      screenBitmaps(area<ScreenBitmaps>()) {
+    screensM = this;
+    shareManagers();
+}
 KrScreensManager::~KrScreensManager() = default;
 
 void KrScreensManager::initialize(KrClient& client) {
     generateSingletonClassesPointers("screensManager");
+    shareManagers();
     screensDirector = make<KrScreensDirector>();
-    KrPubSub::sub(MESSAGE_BLACK_SCREEN_INACTIVE, this, &KrScreensManager::blackScreenInactive);
-    KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &KrScreensManager::screenOpened);
+    screenNavigation->initialize();
     clientPointer = &client;
-    dataM->setLaunchVarsPointer();
-    externalAssetsM->initialize([](double) {}, {this, &KrScreensManager::resourcesLoaded}, [](std::string_view) {}, dataM->clientVersion);
+    dataM->loginData->setLaunchVarsPointer();
+    externalAssetsM->initialize([](double) {}, {screenTick.get(), &ScreenTick::resourcesLoaded}, [](std::string_view) {},
+                                dataM->loginData->clientVersion);
 }
 
 void KrScreensManager::createDebuggerButton() {

@@ -1,13 +1,17 @@
 #include "client/screens/ReturnToLogin.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/LadderRanks.h"
+#include "client/battle/BattleState.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
@@ -18,9 +22,11 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/AdvertSettings.h"
 #include "client/shop/KrSpecialOffersManager.h"
+#include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
@@ -118,7 +124,7 @@ void ReturnToLogin::resetClient() {
     resetScreens();
     externalAssetsM->resetExternalLibraryParams();
     resetSession();
-    screensM->cancelWayToMainMenu();
+    screensM->screenNavigation->cancelWayToMainMenu();
     if (const auto confirmation = screensM->screenConfirmation()) confirmation->resetUrgentMessage();
     screensM->screensDirector->dropAllTasks(); // nobody would end them, and buttons would stay dead
     loginM->reset();
@@ -141,7 +147,7 @@ void ReturnToLogin::resetScreens() {
 
 /// The area that the player is in, with what lies over it.
 void ReturnToLogin::closeArea() {
-    if (screensM->isBattleOpened()) {
+    if (screensM->screenNavigation->isBattleOpened()) {
         screensM->removeScreen(SCR_LADDER_STATUS);
         closeIfOpened(SCR_BATTLE_RESULT);
         screensM->tell(SCR_BATTLE, "cleanBattle", true);
@@ -170,30 +176,30 @@ void ReturnToLogin::closeArea() {
 
 /// What the game state forgets with the player. Everything else is kept.
 void ReturnToLogin::resetSession() {
-    dataM->userID = 0;
-    dataM->avatarLink.clear();
+    dataM->loginData->userID = 0;
+    dataM->loginData->avatarLink.clear();
     dataM->advertSettings->advertisingCampaignID = 0;
-    dataM->premiumAccountTime = 0;
-    dataM->register_termsOfUseChecked = false;
-    dataM->tutorialSkipped = false;
+    dataM->shopTables->premiumAccountTime = 0;
+    dataM->loginData->register_termsOfUseChecked = false;
+    dataM->loginData->tutorialSkipped = false;
 
-    dataM->battle_gamePaused = false;
-    dataM->battle_syncData = Value::object();
-    dataM->battle_goToChatAfterBattle = false;
-    dataM->battle_inviteToClanAfterBattle = false;
+    dataM->battleState->battle_gamePaused = false;
+    dataM->battleState->battle_syncData = Value::object();
+    dataM->battleState->battle_goToChatAfterBattle = false;
+    dataM->battleState->battle_inviteToClanAfterBattle = false;
     dataM->missionNotes->mission_battleEnded = false;
-    dataM->userAutopilot = dataM->lastUserAutopilotInCampaign = false;
-    dataM->setGeneralSpeedRatio(GameOptions::GENERAL_SPEED_RATIO_NORMAL);
-    dataM->lastGeneralSpeedRatioInCampaign = GameOptions::GENERAL_SPEED_RATIO_NORMAL;
+    dataM->gameOptions->userAutopilot = dataM->gameOptions->lastUserAutopilotInCampaign = false;
+    dataM->gameOptions->setGeneralSpeedRatio(GameOptions::GENERAL_SPEED_RATIO_NORMAL);
+    dataM->gameOptions->lastGeneralSpeedRatioInCampaign = GameOptions::GENERAL_SPEED_RATIO_NORMAL;
 
     dataM->screenNotes->mechEquipment_playerItemIDsUpgraded.clear();
     dataM->screenNotes->newItemsCreated.clear();
     dataM->inspectionNotes->onlinePlayersInspect_playerID = 0;
     dataM->screenNotes->replays_loaded = false;
     dataM->screenNotes->callingRankingListEnabled = true;
-    dataM->rankingList_allTime = dataM->rankingList_weekly = dataM->rankingList_online = {};
-    dataM->clansAroundMyLadderProgress = {};
-    dataM->nextWeeklyReset.clear();
+    dataM->ladderRanks->rankingList_allTime = dataM->ladderRanks->rankingList_weekly = dataM->ladderRanks->rankingList_online = {};
+    dataM->ladderRanks->clansAroundMyLadderProgress = {};
+    dataM->ladderRanks->nextWeeklyReset.clear();
 
     resetMenus(*dataM.get());
     resetFeatures(*dataM.get());

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 /// Back to the login. All that the player had open is closed, and what the game state knew about the player is forgotten.
-class ReturnToLogin : protected virtual ManagerAccess {
+class ReturnToLogin final : public ManagerArea {
 public:
     void resetClient();               ///< without showing the login
     void forceBackToLoginScreen();    ///< under the black cover

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <map>
 #include <vector>
@@ -12,10 +12,10 @@ class TextField;
 
 /// Pictures in the place of texts and other things that rarely change. What was drawn leaves the display and stays its screen's.
 /// The glow " " is none, any other text a black outline for texts whose design has no effect of its own.
-class ScreenBitmaps : protected virtual ManagerAccess {
+class ScreenBitmaps final : public ManagerArea {
 public:
     ScreenBitmaps();
-    ~ScreenBitmaps();
+    ~ScreenBitmaps() override;
 
     // Kept under a key, which a newer picture takes over.
     void createTextBitmap(std::string_view key, TextField& field, std::string_view glow, Container& holder);

@@ -4,6 +4,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTable.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Stage.h"
 
@@ -46,7 +47,7 @@ int ScreenLayers::sortCompareByLayer(const Node* first, const Node* second) cons
 }
 
 std::string ScreenLayers::getTopMostScreenName() const {
-    const auto targets = screensM->getTargetScreens();
+    const auto targets = screensM->touchDispatch->getTargetScreens();
     return targets.empty() ? "" : std::string(targets.back());
 }
 

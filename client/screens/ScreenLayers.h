@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <array>
 
@@ -10,13 +10,13 @@ class Node;
 class Stage;
 
 /// The five layers that screens are shown in, and the order that follows from them.
-class ScreenLayers : protected virtual ManagerAccess {
+class ScreenLayers final : public ManagerArea {
 public:
     static constexpr int BOTTOM_LAYER = 0, SEMI_MIDDLE_LAYER = 1, MIDDLE_LAYER = 2, TOP_LAYER = 3, SUPER_TOP_LAYER = 4,
                          ABOVE_ALL_LAYERS = 5; ///< in the screens manager itself
 
     ScreenLayers();
-    ~ScreenLayers();
+    ~ScreenLayers() override;
 
     void setStagePointer(Stage& stage); ///< makes the layers in the root's main holder
     Weak<Stage> stagePointer;

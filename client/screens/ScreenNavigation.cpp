@@ -1,10 +1,13 @@
 #include "client/screens/ScreenNavigation.h"
 
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/services/Adverts.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -31,6 +34,11 @@ constexpr std::string_view SECONDARY_BATTLE_SCREENS[]{SCR_VS, SCR_BATTLE_OPTIONS
 
 }
 
+void ScreenNavigation::initialize() {
+    KrPubSub::sub(MESSAGE_BLACK_SCREEN_INACTIVE, this, &ScreenNavigation::blackScreenInactive);
+    KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &ScreenNavigation::screenOpened);
+}
+
 void ScreenNavigation::goToMainMenu() {
     if (screensM->screenBlack()->isActive()) {
         _returnToMainMenuWhenBlackScreenIsInactive = true;
@@ -51,7 +59,7 @@ void ScreenNavigation::exitMissionBaseMapIfOpened() {
 }
 
 void ScreenNavigation::addBattleScreens() {
-    dataM->loadNextAdvertisement();
+    dataM->adverts->loadNextAdvertisement();
     constexpr std::string_view MAPS[]{SCR_RAID_MENU, SCR_MISSION_WORLD_MAP, SCR_MISSION_BASE_MAP, SCR_WELCOME_BACKGROUND};
     const bool comesFromMap = std::ranges::any_of(MAPS, [this](std::string_view name) { return screensM->isScreenOpened(name); });
     const bool isReplay = dataM->gameType == GameTypes::GAME_TYPE_REPLAY;
@@ -61,13 +69,13 @@ void ScreenNavigation::addBattleScreens() {
     if (!isReplay) screensM->addScreen(SCR_BATTLE_INTERFACE_BOTTOM);
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshScreen");
 
-    if (!isReplay && comesFromMap && dataM->useHiddenBaseMap()) {
+    if (!isReplay && comesFromMap && dataM->gameOptions->useHiddenBaseMap()) {
         screensM->tell(SCR_BATTLE, "startNewBattleSuccess", false); // without waiting for its opponent
     } else {
         screensM->tell(SCR_BATTLE, "activateNextBattlePhase", "initiate_startNewBattle");
         if (!isReplay) screensM->tell(SCR_BATTLE, "screenVSStartedClosing");
     }
-    if (!isReplay) screensM->stagePointer->setFocus(nullptr); // keys are the battle's
+    if (!isReplay) screensM->screenLayers->stagePointer->setFocus(nullptr); // keys are the battle's
 }
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
@@ -83,7 +91,7 @@ void ScreenNavigation::refreshSecondaryBattleScreensCheck() {
 void ScreenNavigation::notifyClientDataReloaded() {
     auto names = screensM->getOpenedScreens();
     std::ranges::stable_sort(names, [this](const std::string& first, const std::string& second) {
-        return screensM->sortCompareByLayer(screensM->getScreen(first).get(), screensM->getScreen(second).get()) < 0;
+        return screensM->screenLayers->sortCompareByLayer(screensM->getScreen(first).get(), screensM->getScreen(second).get()) < 0;
     });
     for (const std::string& name : names) screensM->tell(name, "notifyClientDataReloaded");
 }

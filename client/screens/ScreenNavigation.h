@@ -1,14 +1,16 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <map>
 
 class Value;
 
 /// The way between the large areas of the game.
-class ScreenNavigation : protected virtual ManagerAccess {
+class ScreenNavigation final : public ManagerArea {
 public:
+    void initialize(); ///< listens to the bus
+
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void cancelWayToMainMenu() { _returnToMainMenuWhenBlackScreenIsInactive = false; } ///< that waits for the black cover to open
     void exitMissionBaseMapIfOpened();
@@ -25,12 +27,9 @@ public:
     void openWebView(std::string_view address);
     void displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message); ///< now, or when it is next made
 
-protected:
-    // What the bus tells.
+private:
     void blackScreenInactive();
     void screenOpened(const Value& data);
-
-private:
     bool _returnToMainMenuWhenBlackScreenIsInactive = false;
     std::multimap<std::string, std::string, std::less<>> _messagesByScreen; // that wait for their screen
 };

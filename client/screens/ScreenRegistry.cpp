@@ -4,7 +4,10 @@
 #include "client/screens/KrScreenPlain.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenTable.h"
+#include "client/screens/TouchDispatch.h"
 
 const std::array<std::string_view, 13> ScreenRegistry::allStarterPackScreenNames{
     SCR_BUY_STARTER_PACK_BOXES_AND_CURRENCY,
@@ -36,10 +39,10 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
     if (!getScreen(name)) createScreen(name, className, argument);
     const auto screen = getScreen(name);
     if (!show || screen->parent()) return;
-    screensM->addScreenIntoLayer(name);
+    screensM->screenLayers->addScreenIntoLayer(name);
     std::erase(_openedScreens, name); // it may have left the display by itself
     _openedScreens.emplace_back(name);
-    screensM->refreshSecondaryBattleScreensCheck();
+    screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
 }
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {
@@ -65,14 +68,14 @@ void ScreenRegistry::removeScreen(std::string_view name, bool dropNextClick) {
     screen->notifyRemoved();
     screen->removeFromParent();
     std::erase(_openedScreens, removed);
-    screensM->refreshSecondaryBattleScreensCheck();
+    screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
 
     if (!isKept(removed))
         _screens.erase(removed);
     else if (const auto confirmation = screensM->screenConfirmation())
         confirmation->removeMe();
     KrPubSub::pub(MESSAGE_SCREEN_CLOSED, Value::object({{"screen", removed}}));
-    if (dropNextClick) screensM->disableNextClickForMobile = true;
+    if (dropNextClick) screensM->touchDispatch->disableNextClickForMobile = true;
 }
 
 bool ScreenRegistry::isScreenOpened(std::string_view name) const { return std::ranges::find(_openedScreens, name) != _openedScreens.end(); }

@@ -2,6 +2,7 @@
 
 #include "client/KrClient.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/chat/KrChatData.h"
 #include "client/common/GlobalAccess.h"
@@ -14,6 +15,8 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTable.h"
+#include "client/screens/TouchDispatch.h"
+#include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/staff/FrameRateTracker.h"
 #include "client/utils/OvLogger.h"
@@ -34,7 +37,7 @@ ScreenTick::~ScreenTick() = default;
 
 void ScreenTick::resourcesLoaded() {
     if (screensM->clientPointer->isStarting()) { // the first screens need texts and the game state
-        afterFrames(1, screensM.get(), [this] { resourcesLoaded(); });
+        afterFrames(1, this, [this] { resourcesLoaded(); });
         return;
     }
     _resourcesLoaded = true;
@@ -55,7 +58,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     _preloginScreensCreated = true;
 
     screensM->addScreen(SCR_DEBUGGER, false);
-    screensM->startTouches();
+    screensM->touchDispatch->startTouches();
     setOnEnterFrameType("timer2");
     screensM->createDebuggerButton();
     screensM->addScreen(SCREEN_TRANSITIONS_MANAGER, false);
@@ -69,7 +72,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
     screensM->screenBlack()->activateBlackScreen();
     screensM->tell(SCR_WELCOME_BACKGROUND, "refreshScreen", true);
 
-    afterFrames(2, screensM.get(), [client = screensM->clientPointer] {
+    afterFrames(2, this, [client = screensM->clientPointer] {
         if (auto* picture = std::exchange(client->launchScreen, nullptr)) picture->removeFromParent();
     });
 }
@@ -79,7 +82,7 @@ void ScreenTick::createPreLoginScreens(std::string_view reason) {
 void ScreenTick::setOnEnterFrameType(std::string_view mode) {
     if (mode == "frame") {
         stopOnEnterFrameTimer();
-        everyFrame(screensM.get(), &ScreenTick::tick);
+        everyFrame(this, &ScreenTick::tick);
         return;
     }
     const auto found = std::ranges::find(TIMER_MODES, mode, &std::pair<std::string_view, double>::first);
@@ -88,9 +91,9 @@ void ScreenTick::setOnEnterFrameType(std::string_view mode) {
 
 void ScreenTick::startOnEnterFrameTimer(double ticksPerSecond) {
     stopOnEnterFrameTimer();
-    stopEveryFrame(screensM.get(), &ScreenTick::tick);
+    stopEveryFrame(this, &ScreenTick::tick);
     _onEnterFrameTimer = make<Timer>(std::ceil(1000 / ticksPerSecond));
-    _onEnterFrameTimer->on("timer", screensM.get(), &ScreenTick::tick);
+    _onEnterFrameTimer->on("timer", this, &ScreenTick::tick);
     _onEnterFrameTimer->start();
 }
 
@@ -108,9 +111,9 @@ void ScreenTick::tick() {
     soundM->onEnterFrameTrigger();
     if (const auto confirmation = screensM->screenConfirmation()) confirmation->onEnterFrameTrigger();
     refreshBattleStatistics();
-    screensM->stepTouches();
+    screensM->touchDispatch->stepTouches();
     if (dataM->chatData && dataM->chatData->sendMessageCooldown > 0) dataM->chatData->sendMessageCooldown--;
-    screensM->disableNextClickForMobile = false;
+    screensM->touchDispatch->disableNextClickForMobile = false;
 }
 
 /// A screen that fails doesn't stop the others, nor the cover over them.
@@ -121,10 +124,10 @@ void ScreenTick::stepScreens() {
 }
 
 void ScreenTick::refreshBattleStatistics() {
-    if (!loginM->isConnected() || dataM->userID == 0 || !screensM->isScreenOpened(SCR_PROFILE_INFO)) return;
+    if (!loginM->isConnected() || dataM->loginData->userID == 0 || !screensM->isScreenOpened(SCR_PROFILE_INFO)) return;
     if (++_refreshBattleStatisticsCounter <= TICKS_BETWEEN_STATISTICS) return;
     _refreshBattleStatisticsCounter = 0;
-    if (screensM->isPlayerActive()) remoteM->lobby_usersStatistics();
+    if (screensM->touchDispatch->isPlayerActive()) remoteM->lobby_usersStatistics();
 }
 
 // The clock.
@@ -132,14 +135,14 @@ void ScreenTick::refreshBattleStatistics() {
 void ScreenTick::startCurrentTimeTimer() {
     if (_currentTimeTimer) _currentTimeTimer->stop();
     _currentTimeTimer = make<Timer>(1000);
-    _currentTimeTimer->on("timer", screensM.get(), &ScreenTick::secondPassed);
+    _currentTimeTimer->on("timer", this, &ScreenTick::secondPassed);
     _currentTimeTimer->start();
 }
 
 void ScreenTick::secondPassed() {
     if (!GlobalAccess::gi()->isInForeground) return;
     dataM->updateCurrentTime();
-    if (dataM->premiumAccountTime > dataM->currentTime() && screensM->isScreenOpened(SCR_PROFILE_INFO))
+    if (dataM->shopTables->premiumAccountTime > dataM->currentTime() && screensM->isScreenOpened(SCR_PROFILE_INFO))
         screensM->tell(SCR_PROFILE_INFO, "refreshPremiumAccountText");
     KrPubSub::pub(MESSAGE_SECOND_PASSED);
 }

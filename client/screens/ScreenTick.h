@@ -1,16 +1,16 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 class FrameRateTracker;
 class Timer;
 
 /// The start of the screens, and the game's clock: every tick steps those that are open. Counts of frames in the game are counts of ticks,
 /// 35 a second.
-class ScreenTick : protected virtual ManagerAccess {
+class ScreenTick final : public ManagerArea {
 public:
     ScreenTick();
-    ~ScreenTick();
+    ~ScreenTick() override;
 
     void resourcesLoaded(); ///< by the asset loader: makes the first screens, starts ticks and touches
     bool resourcesAreLoaded() const { return _resourcesLoaded; }

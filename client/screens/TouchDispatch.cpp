@@ -6,6 +6,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchTable.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
@@ -21,7 +22,7 @@ KrScreensManager& screens() { return *KrScreensManager::gi(); }
 /// What the screens that can be touched now offer.
 std::vector<const ScreenTouches*> offeredTouches() {
     std::vector<const ScreenTouches*> offered;
-    for (const std::string_view name : screens().getTargetScreens())
+    for (const std::string_view name : screens().touchDispatch->getTargetScreens())
         if (const ScreenTouches* touches = touchesOf(name)) offered.push_back(touches);
     return offered;
 }
@@ -30,7 +31,7 @@ std::vector<const ScreenTouches*> offeredTouches() {
 std::vector<const ScreenTouches*> touchesUnderFinger() {
     auto offered = offeredTouches();
     const auto top = std::find_if(offered.rbegin(), offered.rend(), [](const ScreenTouches* touches) {
-        return !touches->cover.empty() && screens().getMemberInCoordinates(touches->screen, touches->cover);
+        return !touches->cover.empty() && screens().touchDispatch->getMemberInCoordinates(touches->screen, touches->cover);
     });
     if (top != offered.rend()) offered.erase(offered.begin(), std::prev(top.base()));
     return offered;
@@ -42,7 +43,7 @@ struct Found {
 };
 Found findThing(const ScreenTouches& touches, bool (*isMeant)(const Touchable&)) {
     for (const Touchable& thing : touches.things) {
-        Node* member = isMeant(thing) ? screens().getMemberInCoordinates(touches.screen, thing.name) : nullptr;
+        Node* member = isMeant(thing) ? screens().touchDispatch->getMemberInCoordinates(touches.screen, thing.name) : nullptr;
         if (member && (!thing.isAllowed || thing.isAllowed())) return {&thing, member};
     }
     return {};
@@ -81,11 +82,11 @@ TouchDispatch::~TouchDispatch() = default;
 
 /// The stage hears of touches on empty places, too.
 void TouchDispatch::startTouches() {
-    Stage& stage = *Ref<Stage>(screensM->stagePointer.get());
-    stage.on(POINTER_DOWN, screensM.get(), &TouchDispatch::mouseDownDetector);
-    stage.on(POINTER_LIFTED, screensM.get(), &TouchDispatch::settleTap);
-    stage.on(POINTER_CLICK, screensM.get(), &TouchDispatch::mouseClickDetector);
-    for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, screensM.get(), &TouchDispatch::mouseUpDetector);
+    Stage& stage = *Ref<Stage>(screensM->screenLayers->stagePointer.get());
+    stage.on(POINTER_DOWN, this, &TouchDispatch::mouseDownDetector);
+    stage.on(POINTER_LIFTED, this, &TouchDispatch::settleTap);
+    stage.on(POINTER_CLICK, this, &TouchDispatch::mouseClickDetector);
+    for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, this, &TouchDispatch::mouseUpDetector);
 }
 
 /// The last screen with something under the finger gets the tap.

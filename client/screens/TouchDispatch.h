@@ -5,18 +5,19 @@
 
 #include <functional>
 
+class Event;
 class KrButtonCore;
 struct ScreenTouches;
 
 /// Finds out what a touch means, and calls the screen's handler by its name. Buttons under this dispatch have no listeners of their own;
 /// what each screen offers is in TouchTable.cpp. A tap has one effect, and it is settled when the finger is lifted: what opens meanwhile
 /// doesn't get it, nor does anything beneath a control that listens for itself.
-class TouchDispatch : public TouchTargets {
+class TouchDispatch final : public TouchTargets {
 public:
     static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
 
     TouchDispatch();
-    ~TouchDispatch();
+    ~TouchDispatch() override;
     void startTouches(); ///< once, when there are screens
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick

@@ -6,6 +6,8 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/display/Stage.h"
 
@@ -13,8 +15,10 @@ namespace {
 using Action = ScreenTouches::Action;
 
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
-Point pointer() { return screens().stagePointer->pointer(); }
-bool isOn(std::string_view screenName, std::string_view memberName) { return screens().getMemberInCoordinates(screenName, memberName); }
+Point pointer() { return screens().screenLayers->stagePointer->pointer(); }
+bool isOn(std::string_view screenName, std::string_view memberName) {
+    return screens().touchDispatch->getMemberInCoordinates(screenName, memberName);
+}
 
 template<class... Arguments> Action tell(std::string_view screenName, std::string_view operation, Arguments... arguments) {
     return [=] { screens().tell(screenName, operation, arguments...); };
@@ -115,7 +119,7 @@ Action clickInChatRoom() {
 Ref<KrMultiplayerLadderChatAlert> chatAlert() {
     if (!isOn(SCR_MULTIPLAYER_LADDER, "mcSizer_chatAlertsHitArea")) return {};
     for (const auto& alert : screens().ask<std::vector<Ref<KrMultiplayerLadderChatAlert>>>(SCR_MULTIPLAYER_LADDER, "chatAlerts"))
-        if (screens().isInCoordinates(*alert)) return alert;
+        if (screens().touchDispatch->isInCoordinates(*alert)) return alert;
     return {};
 }
 Action pressOnChatAlert() {
@@ -129,7 +133,7 @@ Action clickOnChatAlert() {
 
 Action clickOnItemCard() {
     const auto cards = screens().ask<std::vector<Ref<KrItemCard>>>(SCR_ITEM_CARDS, "itemCards");
-    const auto card = std::ranges::find_if(cards, [](const auto& card) { return screens().isItemCardInCoordinates(*card); });
+    const auto card = std::ranges::find_if(cards, [](const auto& card) { return screens().touchDispatch->isItemCardInCoordinates(*card); });
     return card != cards.end() ? tell(SCR_ITEM_CARDS, "itemCardClicked", card - cards.begin()) : Action();
 }
 
@@ -138,7 +142,7 @@ Action pressOnReward() {
     const Node* rewards = screens().getScreen(SCR_NEWS)->getMember("mcWeeklyWins");
     if (!rewards || !rewards->isVisible()) return {};
     for (const auto& tile : screens().ask<std::vector<Ref<KrTileListItem>>>(SCR_NEWS, "rewardsTileListItems")) {
-        if (!tile->isVisible() || !screens().isInCoordinates(*tile)) continue;
+        if (!tile->isVisible() || !screens().touchDispatch->isInCoordinates(*tile)) continue;
         return [tile, x = rewards->x() + tile->x() - 285] {
             KrToolTip& tooltip = *KrToolTip::gi();
             tooltip.showToolTip("newsItem", "", tile->tileListItemID());

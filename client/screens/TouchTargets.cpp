@@ -5,6 +5,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -197,13 +198,13 @@ bool TouchTargets::takesTouch(const KrBaseScreen& screen, const Node& member) {
 
 bool TouchTargets::isInCoordinates(const Node& node) const {
     const Rect box = node.bounds(nullptr);
-    const Point pointer = screensM->stagePointer->pointer();
+    const Point pointer = screensM->screenLayers->stagePointer->pointer();
     return pointer.x >= box.x && pointer.x <= box.right() && pointer.y >= box.y && pointer.y <= box.bottom();
 }
 
 /// The holder may be scaled. The card itself is narrow while it turns over, and still whole to the finger.
 bool TouchTargets::isItemCardInCoordinates(const KrItemCard& card) const {
     if (!card.parent()) return false;
-    const Point pointer = card.parent()->fromGlobal(screensM->stagePointer->pointer());
+    const Point pointer = card.parent()->fromGlobal(screensM->screenLayers->stagePointer->pointer());
     return std::abs(pointer.x - card.x()) <= card.fixedWidth() / 2 && std::abs(pointer.y - card.y()) <= card.fixedHeight() / 2;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <vector>
 
@@ -9,7 +9,7 @@ class KrItemCard;
 class Node;
 
 /// Which screens a touch can reach, and whether the pointer is on something of theirs, wherever that is shown.
-class TouchTargets : protected virtual ManagerAccess {
+class TouchTargets : public ManagerArea {
 public:
     std::vector<std::string_view> getTargetScreens() const; ///< the last one is the top-most
 

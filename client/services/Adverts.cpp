@@ -1,16 +1,22 @@
 #include "client/services/Adverts.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/PlayerAccount.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/common/FeatureFlags.h"
 #include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
+#include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "runtime/time/Loop.h"
 
 #include <limits>
@@ -21,21 +27,21 @@ constexpr std::string_view PLACEMENT_WITHOUT_VIDEOS = "Mission_Complete_Coins";
 
 /// Those who have paid see none.
 bool isForAdverts(const KrDataManager& data) {
-    if (FeatureFlags::DISABLE_ADS || !data.hasPlayerProfile() || data.isPremiumAccountActive()) return false;
+    if (FeatureFlags::DISABLE_ADS || !data.hasPlayerProfile() || data.shopTables->isPremiumAccountActive()) return false;
     const auto profile = data.myProfile();
-    return profile->tokens_supporter == 0 && profile->tokensSpent == 0 && profile->level >= ADVERTS_FROM_LEVEL;
+    return profile->tokens_supporter == 0 && profile->shop->tokensSpent == 0 && profile->level >= ADVERTS_FROM_LEVEL;
 }
 
 bool isAfterFittingBattle(const KrDataManager& data) {
     constexpr uint32_t AFTER_ANY = 0, AFTER_WINS = 1;
-    const bool hasWon = data.myProfile()->lastBattleResult == KrDataManager::BATTLE_RESULT_WIN;
+    const bool hasWon = data.myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_WIN;
     return data.advertSettings->supersonic_mobile_afterWins == AFTER_ANY ||
            (data.advertSettings->supersonic_mobile_afterWins == AFTER_WINS && hasWon);
 }
 
 /// In countries where adverts pay well they may come at other intervals.
 double millisecondsBetweenAdverts(const KrDataManager& data) {
-    std::string country = data.myProfile()->geo;
+    std::string country = data.myProfile()->account->geo;
     std::ranges::transform(country, country.begin(), [](uint8_t letter) { return std::toupper(letter); });
     const bool isHigh = std::ranges::count(splitTexts(data.getGeneralSetting("adGeos", "")), country) > 0;
     return data.getGeneralSetting(isHigh ? "secondsBetweenInterstitialHigh" : "secondsBetweenInterstitialLow", 300).toReal() * 1000;
@@ -68,13 +74,13 @@ void Adverts::showAdvertisement() {
     if (data.getGeneralSetting("allowInterstitials", 1) != 1 || !ads.isInterstitialAvailable()) return;
     _state->lastTime = now;
     _state->isShowing = true;
-    ads.on(KrAdsManager::ON_INTERSTITIAL_COMLETE, dataM.get(), &Adverts::interstitialCompleted);
+    ads.on(KrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
     ads.showInterstitial();
 }
 
 void Adverts::interstitialCompleted() {
     _state->isShowing = false;
-    KrAdsManager::gi()->off(KrAdsManager::ON_INTERSTITIAL_COMLETE, dataM.get(), &Adverts::interstitialCompleted);
+    KrAdsManager::gi()->off(KrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
 }
 
 bool Adverts::canShowSuperSonicAdvertisement() const { return dataM->advertSettings->supersonic_mobile_SPMP <= 1; }
@@ -91,23 +97,23 @@ void Adverts::showDelayedAdvertisement() {
 
 bool Adverts::isRewardedVideoAvailable(std::string_view placement, bool refusePremium) const {
     if (FeatureFlags::DISABLE_ADS || !loginM->isConnected() || placement == PLACEMENT_WITHOUT_VIDEOS) return false;
-    return !(refusePremium && dataM->isPremiumAccountActive()) && KrAdsManager::gi()->isRewardedVideoAvailable(placement);
+    return !(refusePremium && dataM->shopTables->isPremiumAccountActive()) && KrAdsManager::gi()->isRewardedVideoAvailable(placement);
 }
 
 void Adverts::showRewardedVideo(std::string_view placement) {
     KrAdsManager& ads = *KrAdsManager::gi();
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, dataM.get(), &Adverts::videoRewarded);
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, dataM.get(), &Adverts::videoFailed);
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, dataM.get(), &Adverts::videoClosed);
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
+    ads.on(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, this, &Adverts::videoClosed);
     _state->isShowing = true;
     ads.showRewardedVideo(placement);
 }
 
 void Adverts::endVideo() {
     KrAdsManager& ads = *KrAdsManager::gi();
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, dataM.get(), &Adverts::videoRewarded);
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, dataM.get(), &Adverts::videoFailed);
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, dataM.get(), &Adverts::videoClosed);
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
+    ads.off(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, this, &Adverts::videoClosed);
     _state->isShowing = false;
 }
 
@@ -120,7 +126,7 @@ void Adverts::videoRewarded() {
     } else {
         const uint32_t gold = dataM->advertSettings->supersonic_rewardedVideosMobile_gold;
         dataM->myProfile()->gold += int32_t(gold);
-        dataM->saveGuestData("onUserRewardedForWatchingVideo");
+        dataM->localStores->saveGuestData("onUserRewardedForWatchingVideo");
         dialog->displayQuestionOrNotification("rewardVideosGotGold", gold);
     }
 }

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <memory>
 
 /// Adverts: interstitials between battles, for players who never paid, and videos that are watched for a reward.
-class Adverts : protected virtual ManagerAccess {
+class Adverts final : public ManagerArea {
 public:
     Adverts();
-    ~Adverts();
+    ~Adverts() override;
 
     bool isShowingAdvertisement() const;
 

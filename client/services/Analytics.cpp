@@ -1,6 +1,7 @@
 #include "client/services/Analytics.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/common/KrvClientLaunchConsts.h"
@@ -8,7 +9,11 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/EventTracker.h"
@@ -46,14 +51,14 @@ Analytics::~Analytics() = default;
 
 void Analytics::initAnalytics() {
     if (_session->isStarted) return;
-    dataM->setLaunchVarsPointer();
+    dataM->loginData->setLaunchVarsPointer();
     EventTracker::current().setUp(analyticsPropertyID, "torvane", std::string(KrPlatformUtils::sourcePlatform));
     _session->isStarted = true;
-    dataM->setABBucket(dataM->abBucketName());
+    dataM->localStores->setABBucket(dataM->localStores->abBucketName());
     setSessionAttribute("ex", "");
-    KrPubSub::sub(MESSAGE_SCREEN_OPENED, dataM.get(), &Analytics::handleScreenAdded);
-    KrPubSub::sub(MESSAGE_UNCAUGHT_ERROR, dataM.get(), &Analytics::handleUncaughtError);
-    KrPubSub::sub(MESSAGE_SECOND_PASSED, dataM.get(), &Analytics::reportSession);
+    KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &Analytics::handleScreenAdded);
+    KrPubSub::sub(MESSAGE_UNCAUGHT_ERROR, this, &Analytics::handleUncaughtError);
+    KrPubSub::sub(MESSAGE_SECOND_PASSED, this, &Analytics::reportSession);
 }
 
 // Events.
@@ -80,7 +85,7 @@ bool Analytics::shouldTrackEvent(int32_t priority) const {
 }
 
 int32_t Analytics::getLowestAnalyticsPriorityToSend() const {
-    const bool isPaying = dataM->hasPlayerProfile() && dataM->isPayingUser();
+    const bool isPaying = dataM->hasPlayerProfile() && dataM->shopTables->isPayingUser();
     return std::max(isPaying ? LOWEST_PRIORITY_SENT_OF_PAYING_USERS : LOWEST_PRIORITY_SENT,
                     KrvClientLaunchConsts::minimalAnalyticsPriorityToAlwaysSend);
 }
@@ -119,7 +124,7 @@ void Analytics::reportPlayer() {
     setPlayerAttribute("wt", profile->tokens);
     setPlayerAttribute("wbc", profile->battleCredits);
     setPlayerAttribute("ll", profile->ladderProgress);
-    setPlayerAttribute("pp", profile->timeToFirstPayment > 0);
+    setPlayerAttribute("pp", profile->shop->timeToFirstPayment > 0);
     setPlayerAttribute("xp", profile->level);
     if (const auto campaign = dataM->singlePlayerM)
         setPlayerAttribute("cl", campaign->getLastCompleteMissionSlotOnPath(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1,
@@ -128,7 +133,7 @@ void Analytics::reportPlayer() {
 }
 
 void Analytics::reportSession() {
-    const std::string screen = screensM->getTopMostScreenName();
+    const std::string screen = screensM->screenLayers->getTopMostScreenName();
     setSessionAttribute("tms", screen.empty() ? "NA" : shortScreenName(screen));
     setSecondsSince("lss", _session->lastScreenTime);
     setSecondsSince("exs", _session->lastErrorTime);

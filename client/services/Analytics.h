@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Numbers.h"
 #include "runtime/value/Value.h"
 
@@ -12,14 +12,14 @@ class EventSource;
 
 /// The one door to analytics (an `EventTracker`): what happens goes through by its priority, from 1, the highest, to 5. As a rule 1 to 3
 /// do, for paying players 4, too; the server can give an action another priority. Any other number is an error.
-class Analytics : protected virtual ManagerAccess {
+class Analytics final : public ManagerArea {
 public:
     static constexpr int32_t ANALYTICS_PRIORITY_HIGHEST = 1, ANALYTICS_PRIORITY_LOWEST = 5;
     static constexpr std::string_view AD_TYPE_REWARDED_VIDEO = "Rewarded", AD_TYPE_INTERSTITIAL_VIDEO = "Interstiail",
                                       AD_ACTION_WATCHED = "Watched", AD_ACTION_SKIPPED = "Skipped";
 
     Analytics();
-    ~Analytics();
+    ~Analytics() override;
     static inline std::string analyticsPropertyID; ///< a setting: where the service counts this game
     void initAnalytics();
     void trackEvent(int32_t priority, std::string_view category, std::string_view action, std::string_view label = "",

@@ -1,5 +1,6 @@
 #include "client/services/OutsideLinks.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -95,10 +96,10 @@ void OutsideLinks::rateBox_initializeAndDisplay() {
     if (std::exchange(_state->isRatingSetUp, true)) return rateBox_showRatingDialog();
     rating.setTexts("Rate My App", "If you like this app, please rate it 5 stars!");
     rating.setAutomatic(true);
-    rating.on(RATING_READY, dataM.get(), &OutsideLinks::rateBox_showRatingDialog);
-    rating.on(RATING_ACCEPTED, dataM.get(), &OutsideLinks::ratingAccepted);
-    rating.on(RATING_POSTPONED, dataM.get(), &OutsideLinks::ratingPostponed);
-    rating.on(RATING_DECLINED, dataM.get(), &OutsideLinks::ratingDeclined);
+    rating.on(RATING_READY, this, &OutsideLinks::rateBox_showRatingDialog);
+    rating.on(RATING_ACCEPTED, this, &OutsideLinks::ratingAccepted);
+    rating.on(RATING_POSTPONED, this, &OutsideLinks::ratingPostponed);
+    rating.on(RATING_DECLINED, this, &OutsideLinks::ratingDeclined);
     Application::current().on(APP_INVOKED, &rating, &AppRating::countLaunch);
     rating.setUp(storeID);
 }
@@ -122,6 +123,6 @@ void OutsideLinks::ratingPostponed() {
 void OutsideLinks::ratingDeclined() { setRateStatus("X"); }
 
 void OutsideLinks::setRateStatus(std::string_view status) {
-    dataM->myProfile()->rateStatus = status;
+    dataM->myProfile()->account->rateStatus = status;
     remoteM->socketM->lobby_setRateStatus(status);
 }

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <memory>
 
 class KrAvatarImage;
 
 /// What lies outside the game: links, the support, pictures from the web, and the rating prompt.
-class OutsideLinks : protected virtual ManagerAccess {
+class OutsideLinks final : public ManagerArea {
 public:
     OutsideLinks();
-    ~OutsideLinks();
+    ~OutsideLinks() override;
 
     // Settings.
     static inline std::string webSite = "https://www.example.com";

@@ -11,6 +11,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/rewards/KrDisplayRewardData.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
@@ -19,7 +20,9 @@
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -58,7 +61,7 @@ void Offers::updateStarterPackActive() {
 void Offers::updateProfileStarterPackData() {
     const auto pack = dataM->myProfile()->starterPacks->starterPackData;
     if (pack->packID == 0 || pack->tokenPackageID != 0) return;
-    const auto package = dataM->getTokenPackageByStarterPackID(pack->packID);
+    const auto package = dataM->shopTables->getTokenPackageByStarterPackID(pack->packID);
     if (!package)
         return OvLogger::log("KrDataManager :: updateProfileStarterPackData ERROR could not find starterPackID " +
                              std::to_string(pack->packID) + " in allTokenPackages");
@@ -77,7 +80,7 @@ bool Offers::tryToUnpackMechAutomatically() {
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
         unpackingMechManually = true;
         unpackingMechManually_mechID = mechID;
-        dataM->makeSurePlayerCanEquipThisMech(mechID);
+        dataM->playerLevels->makeSurePlayerCanEquipThisMech(mechID);
         remoteM->socketM->lobby_redeemStarterPackMech(mechID);
         return true;
     }
@@ -103,7 +106,7 @@ void Offers::popupFreePackages() {
     if (!gotPopupFreePackages()) return;
     if (screensM->isScreenOpened(SCR_DISPLAY_REWARD)) {
         if (!_waitForDisplayRewardToCloseToken)
-            _waitForDisplayRewardToCloseToken = KrPubSub::sub(MESSAGE_SCREEN_CLOSED, dataM.get(), &Offers::screenClosed);
+            _waitForDisplayRewardToCloseToken = KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &Offers::screenClosed);
         return;
     }
     const auto notification = KrNotificationsManager::gi()->getRedeemableNotification();
@@ -113,7 +116,7 @@ void Offers::popupFreePackages() {
     box->boostID = uint32_t(notification->boostID);
     box->id = uint32_t(notification->id);
     box->title = notification->popupText;
-    dataM->displayRewards({box}, "FreePackages", true);
+    dataM->rewards->displayRewards({box}, "FreePackages", true);
 }
 
 void Offers::screenClosed(const Value& message) {

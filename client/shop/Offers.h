@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <optional>
 
 class Value;
 
 /// The starter packs on offer, mechs and boxes that wait to be unpacked.
-class Offers : protected virtual ManagerAccess {
+class Offers final : public ManagerArea {
 public:
     bool isStarterPackActive() const;
     bool isPostMythicalStarterPackActive() const;

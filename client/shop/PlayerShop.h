@@ -18,6 +18,9 @@ public:
     InventorySizeState inventorySizeState;
     std::vector<uint32_t> newItemsPurchased; ///< player item ids that lists mark as new
     bool hasPerks = false;
+    uint32_t tokensSpent = 0, tokensBought = 0; ///< ever
+    double timeToFirstPayment = 0;
+    double gotFreeTokensDate = 0;
     void setFreePackages(std::string_view text);
     void addFreePackages(const std::vector<uint32_t>& ids); ///< publishes the new list, as does removing
     void removeFreePackage(uint32_t id);

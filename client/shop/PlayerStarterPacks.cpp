@@ -4,6 +4,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopTables.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -17,7 +18,7 @@ Ref<KrStarterPackData> offeredPack(const Value& serverPack) {
 
 // "tokens500": that token package, with more or fewer tokens.
 Ref<KrStarterPackData> tokensPack(uint32_t tokens, double countFactor) {
-    for (const auto& package : KrDataManager::gi()->allTokenPackages) {
+    for (const auto& package : KrDataManager::gi()->shopTables->allTokenPackages) {
         if (package->tokens != tokens || package->starterPackID != 0) continue;
         auto pack = make<KrStarterPackData>();
         pack->price = package->price;
@@ -30,7 +31,7 @@ Ref<KrStarterPackData> tokensPack(uint32_t tokens, double countFactor) {
 
 // "buyGacha5": a box of that kind at another price.
 Ref<KrStarterPackData> boxPack(int32_t gachaMachineID, double priceFactor) {
-    const auto machine = KrDataManager::gi()->gachaMachinesDB[gachaMachineID];
+    const auto machine = KrDataManager::gi()->shopTables->gachaMachinesDB[gachaMachineID];
     if (!machine || (gachaMachineID != 2 && gachaMachineID != 5)) return nullptr;
     auto pack = make<KrStarterPackData>();
     pack->boostID = uint32_t(gachaMachineID);

@@ -1,3 +1,4 @@
+#include "client/account/PlayerAccount.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
@@ -16,6 +17,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 constexpr ServerField<KrGoldPackageData> GOLD_PACKAGE_FIELDS[]{
@@ -55,17 +57,18 @@ template<class Record> std::vector<Ref<Record>> records(const Value& list, const
 void readPackages(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
     const Value& general = message["general"];
-    data.goldPackagesDB.clear();
+    data.shopTables->goldPackagesDB.clear();
     for (const auto& package : records<KrGoldPackageData>(general["goldPackagesDB"], GOLD_PACKAGE_FIELDS))
-        data.goldPackagesDB.set(package->goldPackageID, package);
-    data.mechShopData.clear();
-    for (const auto& mech : records<KrMechShopData>(message["mechShopData"], MECH_FIELDS)) data.mechShopData.set(mech->packageID, mech);
-    data.premiumPackages = records<KrPremiumPackageData>(general["premiumPackages"], PREMIUM_PACKAGE_FIELDS);
-    std::ranges::stable_sort(data.premiumPackages, {}, [](const auto& package) { return package->sortID; });
+        data.shopTables->goldPackagesDB.set(package->goldPackageID, package);
+    data.shopTables->mechShopData.clear();
+    for (const auto& mech : records<KrMechShopData>(message["mechShopData"], MECH_FIELDS))
+        data.shopTables->mechShopData.set(mech->packageID, mech);
+    data.shopTables->premiumPackages = records<KrPremiumPackageData>(general["premiumPackages"], PREMIUM_PACKAGE_FIELDS);
+    std::ranges::stable_sort(data.shopTables->premiumPackages, {}, [](const auto& package) { return package->sortID; });
 
     if (general.has("activeBoosts")) {
-        data.activeBoosts = splitIntegers<uint32_t>(general["activeBoosts"]);
-        data.activeBoostsMobile = splitIntegers<uint32_t>(required(general, "activeBoostsMobile"));
+        data.shopTables->activeBoosts = splitIntegers<uint32_t>(general["activeBoosts"]);
+        data.shopTables->activeBoostsMobile = splitIntegers<uint32_t>(required(general, "activeBoostsMobile"));
     }
     if (general.has("resetBoostsDate")) KrSpecialOffersManager::gi()->specialOffersResetTime = general["resetBoostsDate"].toReal(0);
 }
@@ -132,10 +135,10 @@ void doGetInitialData_boostsAndTokenPackages(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
     for (const Value& entry : message["boosts"].items()) {
         const int32_t boostID = entry["boostID"].toInt();
-        if (!data.boostsDB.has(boostID)) data.boostsDB.set(boostID, make<KrBoostData>());
-        KrBoostData& boost = *data.boostsDB[boostID];
+        if (!data.shopTables->boostsDB.has(boostID)) data.shopTables->boostsDB.set(boostID, make<KrBoostData>());
+        KrBoostData& boost = *data.shopTables->boostsDB[boostID];
         copyFields(entry, boost, BOOST_FIELDS);
-        if (data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->isAdmin) boost.bought = entry["bought"].toUint();
+        if (data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->isAdmin) boost.bought = entry["bought"].toUint();
     }
     KrRemoteManager::gi()->socketM->setTokenPackages(message["tokenPackages"]);
 }

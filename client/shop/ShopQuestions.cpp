@@ -13,8 +13,10 @@
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/ShopTables.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 
 namespace {
@@ -27,11 +29,13 @@ Effect tellStarterPack(std::string_view operation) {
 }
 
 std::string packPrice(const Question&) { return profile().starterPacks->starterPackData->price; }
-std::string boxPriceInGold(const Question& question) { return withCommas(data().getBoostGoldCost(uint32_t(question.id1))); }
-std::string goldInBox(const Question& question) { return withCommas(data().boostsDB[int32_t(question.id1)]->bonusGold); }
+std::string boxPriceInGold(const Question& question) { return withCommas(data().shopTables->getBoostGoldCost(uint32_t(question.id1))); }
+std::string goldInBox(const Question& question) { return withCommas(data().shopTables->boostsDB[int32_t(question.id1)]->bonusGold); }
 
 QuestionContent notEnoughTokens(const Question& question) {
-    const auto cost = [](const Question& question) { return std::to_string(data().boostsDB[int32_t(question.id1)]->costTokens); };
+    const auto cost = [](const Question& question) {
+        return std::to_string(data().shopTables->boostsDB[int32_t(question.id1)]->costTokens);
+    };
     const bool canGetMore = !KrTutorialManager::gi()->isTutorialActive();
     return {text("confirmation_notEnoughTokens", {{"%COLOR%", TOKENS}, {"%TOKENS%", cost}})(question),
             canGetMore ? Parts{"btnCancel", "btnGetTokens"} : OK};
@@ -48,7 +52,7 @@ std::string levelsInBox(const KrBoostData& box) {
     const int64_t level = profile().level, difference = box.levelDifference;
     const bool isExpanded = level >= expandedLevel;
     const int64_t low = isExpanded ? expandedLevel : std::max<int64_t>(level - difference, 2);
-    const int64_t high = isExpanded ? data().LEVEL_MAX : level + difference;
+    const int64_t high = isExpanded ? data().playerLevels->LEVEL_MAX : level + difference;
     return std::to_string(low) + " - " + std::to_string(high);
 }
 
@@ -77,13 +81,13 @@ std::string specificItemOffer(const KrBoostData& box) {
 }
 
 std::string boxOffer(const Question& question) {
-    const KrBoostData& box = *data().boostsDB[int32_t(question.id1)];
+    const KrBoostData& box = *data().shopTables->boostsDB[int32_t(question.id1)];
     return box.type == "specificItem" ? specificItemOffer(box) : box.type == "randomItems" ? randomItemsOffer(box) : "";
 }
 
 void buyBox(const Question& question) {
     if (!KrLoginManager::gi()->isConnected()) return;
-    const KrBoostData& box = *data().boostsDB[int32_t(question.id1)];
+    const KrBoostData& box = *data().shopTables->boostsDB[int32_t(question.id1)];
     const bool isItem = box.type == "specificItem";
     remote().tokens_buyPackageNew(uint32_t(question.id1), isItem ? box.itemID : 0, isItem ? box.costTokens : 0);
     show("buyingPackage");

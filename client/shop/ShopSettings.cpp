@@ -9,6 +9,7 @@
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/KrStarterPackData.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 constexpr ServerField<ShopSettings> FIELDS[]{
@@ -50,8 +51,8 @@ std::vector<Ref<KrClanShopData>> parseClanShopItems(const Value& list) {
     for (const Value& entry : list.items()) {
         const auto item = make<KrClanShopData>();
         item->clanShopID = entry["ID"].toUint();
-        item->itemType = entry["shopCategory"].toText();
-        item->itemID = entry["itemID"].toInt();
+        item->itemType = entry["shopCategory"].toInt();
+        item->itemID = entry["itemID"].toUint();
         item->price = entry["cost"].toUint();
         items.push_back(item);
     }
@@ -75,8 +76,8 @@ void readSettings(const Value& message) {
     KrOneTimeSpecialOffersManager::gi()->parseData(required(general, "oneTimeSpecialOffers"));
     KrDataManager& data = *KrDataManager::gi();
     data.boxFragmentsManager->updateDB(general["boxFragmentsDB"]);
-    data.clanShopItems = parseClanShopItems(general["clanShopData"]);
-    if (general.has("kinShopData")) data.kinShopItems = parseClanShopItems(general["kinShopData"]);
+    data.shopTables->clanShopItems = parseClanShopItems(general["clanShopData"]);
+    if (general.has("kinShopData")) data.shopTables->kinShopItems = parseClanShopItems(general["kinShopData"]);
 }
 const InitialDataArea SETTINGS(InitialDataStep::Settings, readSettings);
 

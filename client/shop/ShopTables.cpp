@@ -1,5 +1,6 @@
 #include "client/shop/ShopTables.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
@@ -14,7 +15,9 @@
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrPremiumPackageData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/TokenPackages.h"
+#include "client/upgrade/PlayerLevels.h"
 
 namespace {
 constexpr int64_t LAST_LEVEL_WITH_FIRST_PRICE = 3;
@@ -79,7 +82,7 @@ uint32_t ShopTables::getBoostGoldCost(uint32_t boostID) const {
     if (boost->costGoldMaxLevel == 0) return uint32_t(price);
     const int64_t levels = std::max<int64_t>(dataM->myProfile()->level - LAST_LEVEL_WITH_FIRST_PRICE, 0);
     const int64_t growth = levels * (boost->costGoldMaxLevel - price);
-    const int64_t grownPrice = price + roundUp(double(growth) / double(dataM->LEVEL_MAX - LAST_LEVEL_WITH_FIRST_PRICE));
+    const int64_t grownPrice = price + roundUp(double(growth) / double(dataM->playerLevels->LEVEL_MAX - LAST_LEVEL_WITH_FIRST_PRICE));
     return uint32_t(roundUp(double(grownPrice) / GOLD_STEP) * GOLD_STEP);
 }
 
@@ -113,18 +116,18 @@ bool ShopTables::hasHpBonus() const {
 
 bool ShopTables::isPayingUser() const {
     const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
-    return profile && (profile->tokens_supporter > 0 || profile->tokensSpent > 0);
+    return profile && (profile->tokens_supporter > 0 || profile->shop->tokensSpent > 0);
 }
 
 double ShopTables::estimatedDollarsSpent() const {
     constexpr double CENTS_PER_TOKEN = 1.5;
     if (!isPayingUser()) return 0;
     const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
-    return std::ceil((double(profile->tokens_supporter) + profile->tokensSpent) * CENTS_PER_TOKEN / 100);
+    return std::ceil((double(profile->tokens_supporter) + profile->shop->tokensSpent) * CENTS_PER_TOKEN / 100);
 }
 
 double ShopTables::hoursSinceRegistration() const {
     const auto profile = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
-    if (!profile || profile->firstSessionDate <= 0) return -1;
-    return std::ceil((dataM->currentTime() - profile->firstSessionDate) / 3600);
+    if (!profile || profile->account->firstSessionDate <= 0) return -1;
+    return std::ceil((dataM->currentTime() - profile->account->firstSessionDate) / 3600);
 }

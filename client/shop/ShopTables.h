@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/RecordTable.h"
 
 #include <vector>
@@ -14,10 +14,10 @@ class KrPremiumPackageData;
 class KrTokenPackage;
 
 /// What can be bought, and what the player has spent.
-class ShopTables : protected virtual ManagerAccess {
+class ShopTables final : public ManagerArea {
 public:
     ShopTables();
-    ~ShopTables();
+    ~ShopTables() override;
 
     void createShopTables(); ///< the built-in rows, which hold until the server sends its own
     static constexpr int32_t REGULAR_GACHA_MACHINE_ID = 1;

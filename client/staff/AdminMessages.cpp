@@ -3,6 +3,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrBoostData.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 /// What the admin tools do when an answer arrives.
@@ -16,7 +17,7 @@ void boostsResetTimeSet(const Value&) {
 }
 
 void boostUpdated(const Value& message) {
-    const Ref<KrBoostData> boost = KrDataManager::gi()->boostsDB[message["boostID"].toInt()];
+    const Ref<KrBoostData> boost = KrDataManager::gi()->shopTables->boostsDB[message["boostID"].toInt()];
     if (!boost) return;
     boost->costTokens = message["costTokens"].toUint();
     boost->ratioRare = message["ratioRare"].toUint();

@@ -7,6 +7,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
@@ -98,7 +99,7 @@ void KrScreenDebugger::createScroller() {
     addChild(_scroller);
 }
 
-void KrScreenDebugger::drawText() { screensM->createTextBitmap("debugger_text", txtDebugger, " ", *this); }
+void KrScreenDebugger::drawText() { screensM->screenBitmaps->createTextBitmap("debugger_text", txtDebugger, " ", *this); }
 
 void KrScreenDebugger::scrollTo(double position) {
     txtDebugger.setFirstVisibleRow(int(std::round(position * txtDebugger.lastFirstRow())));

@@ -1,10 +1,13 @@
 #include "client/texts/KrScreenLanguageSelection.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/texts/KrLanguageButton.h"
 #include "client/texts/KrLanguageManager.h"
+#include "runtime/input/PointerEvent.h"
 
 namespace {
 const ScreenClass<KrScreenLanguageSelection> KR_SCREEN_LANGUAGE_SELECTION;
@@ -13,6 +16,10 @@ constexpr double MARGIN = 10;
 
 KrScreenLanguageSelection::KrScreenLanguageSelection() {
     handler("refreshScreen", &KrScreenLanguageSelection::refreshScreen);
+    handler("backClicked", &KrScreenLanguageSelection::backClicked);
+    mcOutside.on(POINTER_CLICK, this, &KrScreenLanguageSelection::outsideClicked);
+    for (const std::string_view message : {MESSAGE_SCREEN_OPENED, MESSAGE_SCREEN_CLOSED})
+        sub(message, &KrScreenLanguageSelection::screensChanged);
     mcButtonMarker.setTakesInput(false);
 }
 
@@ -24,12 +31,22 @@ void KrScreenLanguageSelection::refreshScreen(Handler<> chosen) {
     for (const uint32_t languageID : KrLanguageManager::ALL_LANGUAGES) {
         KrLanguageButton& flag = button(++place);
         flag.languageID = languageID;
-        flag.addFlagImage(dataM->getLanguageIcon(languageID));
+        flag.addFlagImage(dataM->itemPictures->getLanguageIcon(languageID));
         flag.on(HIT, this, &KrScreenLanguageSelection::flagClicked);
         if (languageID == dataM->languageID) mcButtonMarker.setPosition(flag.position());
     }
     fitBackground(place);
     while (place < NUM_OF_BUTTONS) button(++place).setVisible(false);
+}
+
+void KrScreenLanguageSelection::backClicked() { removeMe(); }
+
+void KrScreenLanguageSelection::outsideClicked() {
+    if (!screensM->touchDispatch->isInCoordinates(mcBackground)) removeMe(); // the panel has cut corners
+}
+
+void KrScreenLanguageSelection::screensChanged() {
+    if (std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0) removeMe();
 }
 
 void KrScreenLanguageSelection::fitBackground(uint32_t buttons) {

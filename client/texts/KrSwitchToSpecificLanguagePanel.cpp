@@ -1,6 +1,7 @@
 #include "client/texts/KrSwitchToSpecificLanguagePanel.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -22,7 +23,7 @@ void KrSwitchToSpecificLanguagePanel::init(uint32_t languageID, Handler<uint32_t
     _target = target;
     updateTextAndFormat(txtDescEng, descEnglish);
     updateTextAndFormat(txtDescSpecificLang, descNative, SIZE_KEEP_CURRENT, false, false, TextUtils::getTextFont_short(languageID));
-    btnLang.addFlagImage(KrDataManager::gi()->getLanguageIcon(languageID));
+    btnLang.addFlagImage(KrDataManager::gi()->itemPictures->getLanguageIcon(languageID));
     on(POINTER_CLICK, this, &KrSwitchToSpecificLanguagePanel::accept); // the flag's clicks come here, too
 }
 

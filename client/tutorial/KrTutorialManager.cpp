@@ -4,10 +4,13 @@
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/services/Analytics.h"
 #include "client/shop/KrSpecialOffersManager.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/MiscUtils.h"
 #include "runtime/display/Clip.h"
 
@@ -64,10 +67,10 @@ uint32_t KrTutorialManager::getTutorialDestination(bool ignoreBase) const {
 void KrTutorialManager::setTutorialLevel(int32_t level, std::string_view label, bool force) {
     const Ref<KrPlayerProfile> profile = dataM->myProfile();
     if (profile->tutorialLevel >= level && !force) return;
-    dataM->trackEvent(ANALYTICS_PRIORITY, "Tutorial", "SetLevel", label, level);
+    dataM->analytics->trackEvent(ANALYTICS_PRIORITY, "Tutorial", "SetLevel", label, level);
     profile->tutorialLevel = level == TUTORIAL_LEVEL_COMPLETED ? level + COMPLETED_OFFSET : level;
     if (!isTutorialActive()) KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
-    dataM->saveGuestData("KrTutorialManager.setTutorialLevel");
+    dataM->localStores->saveGuestData("KrTutorialManager.setTutorialLevel");
 }
 
 /// A guest who has finished the tutorial but never got an account is led to the choice of a name again.
@@ -82,7 +85,7 @@ Ref<KrLevelUpData> KrTutorialManager::calcLevelUp(int32_t xpGain) const {
 
     const Ref<KrPlayerProfile> profile = dataM->myProfile();
     const int32_t level = profile->level + 1;
-    const int32_t needed = dataM->levelUpDB[level];
+    const int32_t needed = dataM->playerLevels->levelUpDB[level];
     if (!battleCreditsMax.contains(level) || needed == 0 || profile->XP() + xpGain < needed) return {};
     const auto reward = make<KrRewardData>();
     reward->gold = GOLD;

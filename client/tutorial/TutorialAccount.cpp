@@ -2,11 +2,13 @@
 
 #include "client/account/InstallationData.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -21,7 +23,7 @@ void TutorialAccount::doChooseName() {
 }
 
 void TutorialAccount::handleTutorialPlayerNameSelected() {
-    dataM->myProfile()->playerName = dataM->userName; // where the dialog leaves it
+    dataM->myProfile()->playerName = dataM->loginData->userName; // where the dialog leaves it
     tutorialM->setTutorialLevel(KrTutorialManager::TUTORIAL_LEVEL_COMPLETED);
     completeLocalTutorialCheck();
 }
@@ -48,7 +50,7 @@ void TutorialAccount::completeLocalTutorialForRegisteredUser() {
 }
 
 void TutorialAccount::localTutorialForRegisteredUserCompleted() {
-    dataM->resetGuestLocalStore("tutorialManager_localTutorialForRegisteredUserCompleted");
+    dataM->localStores->resetGuestLocalStore("tutorialManager_localTutorialForRegisteredUserCompleted");
     _completingLocalTutorialForRegisteredUser = false;
 }
 
@@ -85,7 +87,7 @@ void TutorialAccount::createServerGeneratedUser() {
 
 void TutorialAccount::setAddGuestDataToNextConnection(bool add) {
     if (std::exchange(_addGuestDataToNextConnection, add) && !add) {
-        dataM->resetGuestLocalStore("tutorialManager_completeGeneratingGuestUser");
+        dataM->localStores->resetGuestLocalStore("tutorialManager_completeGeneratingGuestUser");
         stopWaitingForUserToRegister(); // the sign-in has succeeded: a warning that closes later creates nobody
     }
 }

@@ -1,16 +1,19 @@
 #include "client/tutorial/TutorialSteps.h"
 
+#include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/time/Tween.h"
 
@@ -105,16 +108,16 @@ void TutorialSteps::completeWorkshopStep(const WorkshopStep& step) {
 
 void TutorialSteps::workshop_goToBattle() {
     _celebratingWorkshop = nullptr;
-    dataM->saveGuestData("tutorialManager_workshop_goToBattle");
+    dataM->localStores->saveGuestData("tutorialManager_workshop_goToBattle");
     screensM->removeScreen(SCR_WORKSHOP);
     dataM->myProfile()->campaign->currentStoryID = KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1;
-    dataM->startBattleVSComputer({.type = KrSinglePlayerManager::BATTLE_TYPE_REGULAR});
-    screensM->addBattleScreens();
+    dataM->computerBattles->startBattleVSComputer({.type = KrSinglePlayerManager::BATTLE_TYPE_REGULAR});
+    screensM->screenNavigation->addBattleScreens();
 }
 
 void TutorialSteps::workshop_goToMainMenu() {
     _celebratingWorkshop = nullptr;
-    dataM->saveGuestData("tutorialManager_workshop_goToMainMenu");
+    dataM->localStores->saveGuestData("tutorialManager_workshop_goToMainMenu");
     screensM->tell(SCR_WORKSHOP, "backClicked");
 }
 

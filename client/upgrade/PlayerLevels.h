@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/SparseList.h"
 #include "runtime/value/Value.h"
 
 #include <map>
 
 /// What a player's level takes, and which slots and mechs it unlocks.
-class PlayerLevels : protected virtual ManagerAccess {
+class PlayerLevels final : public ManagerArea {
 public:
     uint32_t LEVEL_MAX = 150;
     SparseList<int32_t> levelUpDB;                        ///< the experience that each level begins with, from level 1

@@ -4,16 +4,17 @@
 #include "client/mech/MechSettings.h"
 #include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
+#include "client/upgrade/PlayerLevels.h"
 
 namespace {
 void readUnlocks(const Value& message) {
     const Value& general = message["general"];
     required(required(general, "equipmentUnlockDB"), "mech2");
-    KrDataManager::gi()->createEquipmentUnlockedDB(general["equipmentUnlockDB"]);
+    KrDataManager::gi()->playerLevels->createEquipmentUnlockedDB(general["equipmentUnlockDB"]);
 }
 const InitialDataArea UNLOCKS(InitialDataStep::Settings, readUnlocks);
 
-void readLevels(const Value& message) { KrDataManager::gi()->updateLevelUpDB(message["experience"]); }
+void readLevels(const Value& message) { KrDataManager::gi()->playerLevels->updateLevelUpDB(message["experience"]); }
 const InitialDataArea LEVELS(InitialDataStep::MoreSettings, readLevels);
 
 void readContentPacks(const Value& message) {

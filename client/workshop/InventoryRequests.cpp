@@ -6,7 +6,9 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
@@ -82,10 +84,10 @@ void InventoryRequests::onChangeMechsOrderSuccess() {
     for (const auto& item : playerData->items) {
         if (item->equipped > 0) item->equipped = newLocations.at(item->equipped);
     }
-    const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->LEVEL_MAX;
+    const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->playerLevels->LEVEL_MAX;
     const uint32_t mechs = hasAllMechs ? dataM->mechSettings->inventoryMaxMechs : dataM->mechSettings->battleMaxMechs;
     for (uint32_t mechID = 1; mechID <= mechs; ++mechID) {
-        dataM->updateMechStructure(dataM->player1PlayerID, mechID);
+        dataM->playerMechs->updateMechStructure(dataM->player1PlayerID, mechID);
         playerData->mechStructures[mechID]->updateEquipmentIndicators();
     }
     playerData->updateMechsWeight();

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
-#include "client/mech/PlayerMechs.h"
+#include "client/mech/MountedItem.h"
 
 #include <deque>
 
 /// Requests that change the player's items and mechs on the server.
 class InventoryRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
-    using MountedItems = std::vector<PlayerMechs::MountedItem>;
+    using MountedItems = std::vector<MountedItem>;
 
     void inventory_buyItem(int32_t itemID, uint32_t amount = 1);
     void inventory_updateMech(uint32_t torsoPlayerItemID, const MountedItems& items);

@@ -1,10 +1,34 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
+#include "client/common/ManagerAccess.h"
+#include "runtime/base/Answer.h"
 
-/// Offers to equip new items that are better.
-class KrMechEquipmentRecommender final : public Object {
+#include <string>
+#include <vector>
+
+/// Offers a young player, one after another, to put new items on the first mech where they are better than what it carries.
+class KrMechEquipmentRecommender final : public Object, protected ManagerAccess {
 public:
-    bool checkRecommendationForNextItem() { return unbuilt("KrMechEquipmentRecommender.checkRecommendationForNextItem"); }
+    KrMechEquipmentRecommender() { generateSingletonClassesPointers(); }
+
+    static constexpr std::string_view NO_RECOMMENDED_SLOT_FOUND = "";
+
+    /// True if it offers anything; else it has finished. With `blockEquipSequence`, what is accepted is equipped without a trip through the
+    /// workshop.
+    bool recommendEquippingBetterItems(std::vector<uint32_t> playerItemIDs, Answer<> onFinished = {}, bool blockEquipSequence = false);
+    bool checkRecommendationForNextItem();
+
+    static bool canGetRecommendedSlotForItemID(int32_t itemID);
+    std::string getRecommendedSlotForItemID(int32_t itemID) const;
+    void initEquipSequence(uint32_t playerItemID, uint32_t equipmentID); ///< shows in the workshop how the item is mounted, and returns
+
+private:
+    bool recommend(uint32_t playerItemID);
+    bool finish();
+    std::string_view currentLocation() const;
+
+    std::vector<uint32_t> _playerItemIDs;
+    size_t _currentPlayerItemSlot = 0;
+    Answer<> _onFinishedCallback;
+    bool _blockEquipSequence = false;
 };

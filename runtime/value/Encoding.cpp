@@ -35,6 +35,19 @@ std::optional<Value::Bytes> zlibUnpack(std::span<const uint8_t> packed, size_t m
     return bytes;
 }
 
+std::string percentEncoded(std::string_view text) {
+    constexpr const char* DIGITS = "0123456789ABCDEF";
+    std::string encoded;
+    for (const char letter : text) {
+        const auto byte = uint8_t(letter);
+        if (byte < 128 && (std::isalnum(byte) || std::string_view("-_.~").find(letter) != std::string_view::npos))
+            encoded += letter;
+        else
+            encoded += {'%', DIGITS[byte >> 4], DIGITS[byte & 15]};
+    }
+    return encoded;
+}
+
 std::string toBase64(std::span<const uint8_t> bytes) {
     std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);

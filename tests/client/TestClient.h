@@ -4,12 +4,14 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/account/KrSessionManager.h"
+#include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenPlain.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
@@ -36,13 +38,15 @@ public:
         stage->addChild(client);
         KrLanguageManager::gi()->initialize();
         KrDataManager::gi()->initialize();
+        KrEffecstManager::gi()->initialize();
         KrTutorialManager::gi()->initialize();
         KrLoginManager::gi()->initialize();
         KrRemoteManager::gi()->initialize();
         client->sessionManager = make<KrSessionManager>();
         client->sessionManager->initialize();
         screens().initialize(*client);
-        screens().setStagePointer(*stage);
+        screens().screenLayers->setStagePointer(*stage);
+        KrEffecstManager::gi()->initialize();
         client->addChild(&screens());
         loop.settle();
     }

@@ -32,6 +32,8 @@ FacebookManager::~FacebookManager() = default;
 
 void FacebookManager::SetSession(const Ref<KrSessionManager>& session) { _session = session; }
 
+bool FacebookManager::isSupported() { return SocialLogin::current().isSupported() || SocialWebLogin::current().isSupported(); }
+
 void FacebookManager::doFacebookInit() {
     SocialLogin& program = SocialLogin::current();
     if (!program.isSupported())

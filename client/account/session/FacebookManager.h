@@ -20,6 +20,7 @@ public:
     ~FacebookManager() override;
     void SetSession(const Ref<KrSessionManager>& session);
 
+    static bool isSupported(); ///< by the device, in its program or on a page
     void doFacebookInit();
     void login(bool externalAction = false); ///< with the action also to the game
     void logout(bool externalAction = true); ///< with the action the account is linked to the network no longer

@@ -5,6 +5,7 @@
 #include "client/account/session/KrvSessionResponder.h"
 #include "client/common/GlobalAccess.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/value/Encoding.h"
 
 namespace {
 constexpr std::array<std::string_view, 2> REQUESTS_WITHOUT_PLAYER{"KRV_CHAT_TO_ALL", "KRV_LOBBY_CLIENT_IS_ALIVE"};
@@ -12,7 +13,7 @@ constexpr std::array<std::string_view, 2> REQUESTS_WITHOUT_PLAYER{"KRV_CHAT_TO_A
 /// The session service hears which campaign led the player here.
 std::string campaignQuery() {
     const std::string& campaign = GlobalAccess::gi()->mcamp_id;
-    return campaign.empty() || campaign == "null" ? "" : "?mcamp_id=" + campaign;
+    return campaign.empty() || campaign == "null" ? "" : "?mcamp_id=" + percentEncoded(campaign);
 }
 }
 

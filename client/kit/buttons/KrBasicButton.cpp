@@ -1,5 +1,6 @@
 #include "client/kit/buttons/KrBasicButton.h"
 
+#include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
@@ -86,7 +87,7 @@ void KrBasicButton::goToState(std::string_view frame) { (mcSkins ? *mcSkins : *t
 
 void KrBasicButton::pointerDown() {
     goToState("hit");
-    KrScreensManager::gi()->sound_buttonClicked();
+    KrScreensManager::gi()->buttonFactory->sound_buttonClicked();
 }
 
 void KrBasicButton::pointerRolledOut() {

@@ -3,6 +3,8 @@
 #include "client/kit/lists/KrScroller.h"
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -52,8 +54,8 @@ void KrFingerWheeling::pressed() {
     _cell = _tileList->getItemIDInCoords(at.x, at.y);
     _isPressed = true;
     _wasPressed = false;
-    screensM->stagePointer->on(POINTER_UP, this, &KrFingerWheeling::lifted);
-    screensM->stagePointer->on(POINTER_LEFT_STAGE, this, &KrFingerWheeling::lost);
+    screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrFingerWheeling::lifted);
+    screensM->screenLayers->stagePointer->on(POINTER_LEFT_STAGE, this, &KrFingerWheeling::lost);
     screensM->on(KrScreensManager::TICK, this, &KrFingerWheeling::step);
     _ticks = _stillTicks = 0;
     _path = _speed = 0;
@@ -156,7 +158,7 @@ void KrFingerWheeling::endGesture() {
 }
 
 void KrFingerWheeling::lost() {
-    screensM->stagePointer->removeListenersOf(this);
+    screensM->screenLayers->stagePointer->removeListenersOf(this);
     _longPressed = -1;
     _isPressed = false;
 }
@@ -179,7 +181,7 @@ void KrFingerWheeling::tap() {
     }
     const auto list = _tileList; // the handler may take it away
     _handlers.click(_cell.tileID, _cell.tileListItemID);
-    screensM->disableNextClickForMobile = true;
+    screensM->touchDispatch->disableNextClickForMobile = true;
     if (list->getRows() != 1) return;
     list->moveItemsHolderAllowed = true;
     list->jumpToRow(list->getItemRow(_cell.tileID), true);

@@ -1,5 +1,6 @@
 #include "client/kit/tooltip/ItemStatistics.h"
 
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemRarityResolver.h"
@@ -8,6 +9,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
@@ -223,8 +225,8 @@ std::string titleOf(const KrItemData& item) {
 
 void addRequiredLevel(const KrItemData& item, Statistics& statistics) {
     if (std::ranges::find(KrMechStructure::ALL_SPECIAL_ITEMS, item.type) == KrMechStructure::ALL_SPECIAL_ITEMS.end()) return;
-    const auto unlock = data().equipmentUnlockDB.find(item.type);
-    if (unlock == data().equipmentUnlockDB.end() || int64_t(unlock->second.level) <= data().myProfile()->level) return;
+    const auto unlock = data().playerLevels->equipmentUnlockDB.find(item.type);
+    if (unlock == data().playerLevels->equipmentUnlockDB.end() || int64_t(unlock->second.level) <= data().myProfile()->level) return;
     statistics.addText(coloured(KrDataManager::COLOR_BAD, "Level required : " + std::to_string(unlock->second.level)));
 }
 
@@ -269,7 +271,7 @@ ToolTipContent statisticsOf(const KrMechStructure& mech) {
         return id > 0 ? data().getItemByPlayerItemID(id, mech.playerID) : Ref<KrItemData>();
     };
     std::vector<Ref<KrItemData>> carriers{itemIn("torso")};
-    for (uint32_t number = 1; number <= KrDataManager::maxEquipment(KrMechStructure::MODULE); number++)
+    for (uint32_t number = 1; number <= BuiltInTables::maxEquipment(KrMechStructure::MODULE); number++)
         carriers.push_back(itemIn("module" + std::to_string(number)));
     const Ref<KrItemData> leg = itemIn("leg");
     const auto sum = [&](const Figure& figure) {

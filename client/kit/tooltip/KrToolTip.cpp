@@ -3,6 +3,7 @@
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
@@ -90,7 +91,7 @@ double KrToolTip::addText(const std::string& text, Point at, const TextFormat& f
 
 // Place.
 
-Point KrToolTip::pointer() const { return screensM->stagePointer->pointer(); }
+Point KrToolTip::pointer() const { return screensM->screenLayers->stagePointer->pointer(); }
 
 /// Right of and below the pointer, as far as there is room.
 void KrToolTip::place() {

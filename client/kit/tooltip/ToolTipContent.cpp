@@ -2,6 +2,7 @@
 
 #include "client/battle/BattleSettings.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -11,6 +12,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/value/Numbers.h"
@@ -22,9 +24,9 @@ KrDataManager& data() { return *KrDataManager::gi(); }
 
 std::string tokens() {
     const KrPlayerProfile& profile = *data().myProfile();
-    return KrDataManager::fillText(KrLanguageManager::gi()->getText("tooltip_tokensDetails"),
-                                   {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
-                                    {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}});
+    return TextChanges::fillText(KrLanguageManager::gi()->getText("tooltip_tokensDetails"),
+                                 {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
+                                  {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}});
 }
 
 // A field of the battle that changes who stands on it.
@@ -74,18 +76,18 @@ std::string valueOf(std::string_view key) {
 }
 
 std::string battleStatistic(const std::string& key, int64_t side) {
-    const auto entry = data().battleInterfaceToolTipDB.find(key);
-    if (entry == data().battleInterfaceToolTipDB.end()) return "";
+    const auto entry = data().builtInTables->battleInterfaceToolTipDB.find(key);
+    if (entry == data().builtInTables->battleInterfaceToolTipDB.end()) return "";
     if (side != OWN_SIDE) return entry->second.title;
     const auto colours = STATISTIC_COLOURS.find(key);
     if (colours == STATISTIC_COLOURS.end()) return entry->second.text;
     const std::string value = valueOf(key);
-    return KrDataManager::fillText(entry->second.text, {{"%COLOR1%", colourTag(colours->second.colour1)},
-                                                        {"%COLOR2%", colourTag(colours->second.colour2)},
-                                                        {"%COLOR3%", colourTag(colours->second.colour3)},
-                                                        {"%ENERGY%", value},
-                                                        {"%HEAT%", value},
-                                                        {"%RESIST%", value}});
+    return TextChanges::fillText(entry->second.text, {{"%COLOR1%", colourTag(colours->second.colour1)},
+                                                      {"%COLOR2%", colourTag(colours->second.colour2)},
+                                                      {"%COLOR3%", colourTag(colours->second.colour3)},
+                                                      {"%ENERGY%", value},
+                                                      {"%HEAT%", value},
+                                                      {"%RESIST%", value}});
 }
 
 ToolTipContent ownedItem(uint32_t playerItemID) {

@@ -1,13 +1,14 @@
 #include "client/kit/widgets/KrAvatarImage.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/services/OutsideLinks.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/PictureNode.h"
 
 void KrAvatarImage::initialize(uint32_t, std::string_view url, double width, double height) {
     if (url.empty()) return;
     graphics().fill(0, 0).rect(0, 0, width, height); // it has its size before the picture is there
-    KrDataManager::gi()->applyForNewAvatarImage(this, url);
+    KrDataManager::gi()->outsideLinks->applyForNewAvatarImage(this, url);
 }
 
 void KrAvatarImage::setAvatarImage(const Ref<Picture>& picture) {

@@ -10,7 +10,7 @@ constexpr double LARGEST_SCALE = 1.2;
 KrMovingImage::KrMovingImage() = default;
 KrMovingImage::~KrMovingImage() = default;
 
-void KrMovingImage::initialize(int32_t id, const Node& source, Point origin, Container& holder, Handler<uint32_t> ended, Handler<> arrived,
+void KrMovingImage::initialize(int32_t id, const Node& source, Point origin, Container& holder, Answer<> arrived,
                                MovingImageFrames frames) {
     const MovingImageFrames usual;
     movingImageID = id;
@@ -18,7 +18,6 @@ void KrMovingImage::initialize(int32_t id, const Node& source, Point origin, Con
                .shrink = frames.shrink ? frames.shrink : usual.shrink,
                .wait = frames.wait ? frames.wait : usual.wait,
                .motion = frames.motion ? frames.motion : usual.motion};
-    _ended = std::move(ended);
     _arrived = std::move(arrived);
     _sourceWidth = source.width();
     _sourceHeight = source.height();
@@ -36,11 +35,12 @@ void KrMovingImage::initialize(int32_t id, const Node& source, Point origin, Con
 void KrMovingImage::removeMe() {
     removeChildren();
     _copy = nullptr;
+    removeFromParent();
 }
 
 void KrMovingImage::showAtScale(double scale) { setSize(_sourceWidth * scale, _sourceHeight * scale); }
 
-void KrMovingImage::runFrame(uint32_t slot) {
+void KrMovingImage::runFrame() {
     const auto isSamePlace = [](double a, double b) { return std::ceil(a) == std::ceil(b); };
     if (_popFrames < _frames.grow) {
         showAtScale(LARGEST_SCALE * _popFrames++ / _frames.grow);
@@ -48,7 +48,7 @@ void KrMovingImage::runFrame(uint32_t slot) {
         const uint32_t left = _frames.grow + _frames.shrink - _popFrames++;
         showAtScale(1 + (LARGEST_SCALE - 1) * left / _frames.shrink);
     } else if (isSamePlace(_origin.x, _target.x) && isSamePlace(_origin.y, _target.y)) {
-        arrive(slot);
+        arrive();
     } else if (_waitFrames < _frames.wait) {
         _waitFrames++;
         showAtScale(1);
@@ -56,12 +56,12 @@ void KrMovingImage::runFrame(uint32_t slot) {
         const double way = double(_motionFrames++) / _frames.motion;
         setPosition(_origin.x + (_target.x - _origin.x) * way, _origin.y + (_target.y - _origin.y) * way);
     } else if (motionAllowed) {
-        arrive(slot);
+        arrive();
     }
 }
 
-void KrMovingImage::arrive(uint32_t slot) {
+void KrMovingImage::arrive() {
     setPosition(_target);
     _arrived();
-    _ended(slot);
+    end();
 }

@@ -1,7 +1,9 @@
 #include "client/link/initialData/CatalogueLoad.h"
 
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemCache.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/ItemDBDumper.h"
 #include "client/items/ItemDBLoader.h"
 #include "client/items/KrItemData.h"
@@ -32,9 +34,9 @@ CatalogueLoad::~CatalogueLoad() = default;
 
 void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
     stopReadingItems(); // for an earlier message
-    dataM->itemsDB_online.clear();
-    dataM->itemsMaxLevelsDB.clear();
-    lockSubTypes(dataM->subTypeDB);
+    dataM->itemCatalogues->itemsDB_online.clear();
+    dataM->itemCatalogues->itemsMaxLevelsDB.clear();
+    lockSubTypes(dataM->builtInTables->subTypeDB);
 
     const Value& items = message["items"];
     if (items.isNothing()) {
@@ -45,19 +47,19 @@ void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
     }
     OvLogger::log("Items are fresh");
     auto catalogue = ItemCatalogue::parse(items, message["itemsDataIsCompact"].toBool());
-    dataM->itemsDB_online = std::move(catalogue.items);
-    dataM->itemsMaxLevelsDB = std::move(catalogue.maxLevels);
+    dataM->itemCatalogues->itemsDB_online = std::move(catalogue.items);
+    dataM->itemCatalogues->itemsMaxLevelsDB = std::move(catalogue.maxLevels);
     const std::string version = message["itemsVersion"].toText();
     if (!version.empty() && version != ItemCache::gi()->getVersion()) startDump(version);
-    dataM->setItemsCategoriesData(true);
+    dataM->itemCatalogues->setItemsCategoriesData(true);
     remoteM->socketM->continueGetInitialDataAfterItemLoad(message);
 }
 
 // To the device, behind the running game.
 
 void CatalogueLoad::startDump(std::string version) {
-    itemDBDumper = ItemCache::gi()->getItemDBDumper(dataM->itemsDB_online);
-    _dump = {std::move(version), dataM->itemsMaxLevelsDB, dataM->subTypeDB};
+    itemDBDumper = ItemCache::gi()->getItemDBDumper(dataM->itemCatalogues->itemsDB_online);
+    _dump = {std::move(version), dataM->itemCatalogues->itemsMaxLevelsDB, dataM->builtInTables->subTypeDB};
     everyFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemDump);
 }
 
@@ -90,10 +92,10 @@ void CatalogueLoad::continueProcessingItemLoad() {
 void CatalogueLoad::useCache() {
     const auto& items = _itemDBLoader->getResult();
     if (items.empty() || !items.front()) throw std::runtime_error("Unable to load items");
-    dataM->itemsDB_online = ItemCache::gi()->getItemsDB(*_itemDBLoader);
-    dataM->itemsMaxLevelsDB = ItemCache::gi()->getItemsMaxLevelsDB();
-    dataM->subTypeDB = ItemCache::gi()->getItemsSubTypeDB();
-    dataM->setItemsCategoriesData(true);
+    dataM->itemCatalogues->itemsDB_online = ItemCache::gi()->getItemsDB(*_itemDBLoader);
+    dataM->itemCatalogues->itemsMaxLevelsDB = ItemCache::gi()->getItemsMaxLevelsDB();
+    dataM->builtInTables->subTypeDB = ItemCache::gi()->getItemsSubTypeDB();
+    dataM->itemCatalogues->setItemsCategoriesData(true);
     stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemLoad);
     everyFrame(remoteM->socketM.get(), &CatalogueLoad::continuAfterItemLoad);
 }

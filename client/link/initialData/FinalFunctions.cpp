@@ -1,15 +1,21 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/PlayerAccount.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/common/ServerFields.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTick.h"
 #include "client/shop/KrSpecialOffersManager.h"
+#include "client/shop/Offers.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -23,19 +29,19 @@ void fillCurrencies(const Value& message, KrPlayerProfile& profile) {
 }
 
 void leaveWelcome(const KrPlayerProfile& profile) {
-    if (profile.winsVSComputer == 0) return KrLoadingTimer::gi()->hideLoading();
+    if (profile.battles->winsVSComputer == 0) return KrLoadingTimer::gi()->hideLoading();
     KrScreensManager& screens = *KrScreensManager::gi();
     if (screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screens.tell(SCR_WELCOME_NEW_EXISITNG, "removeMechs");
     screens.removeScreen(SCR_WELCOME_NEW_EXISITNG);
-    screens.startCurrentTimeTimer();
+    screens.screenTick->startCurrentTimeTimer();
 }
 
 /// Whoever has more equipment than the level table unlocks keeps it usable.
 void allowUseOfCurrentMechsByLevel(Data& data) {
     for (const auto& [playerItemID, item] : data.playersInventory[Data::ONLINE_PLAYER_ID]) {
         if (item->equipped == 0) continue;
-        data.makeSurePlayerCanEquipThisItem(item->equipmentType, item->equipmentID);
-        data.makeSurePlayerCanEquipThisMech(item->equipped);
+        data.playerLevels->makeSurePlayerCanEquipThisItem(item->equipmentType, item->equipmentID);
+        data.playerLevels->makeSurePlayerCanEquipThisMech(item->equipped);
     }
 }
 }
@@ -48,14 +54,14 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
     readInitialData(InitialDataStep::Features, message);
 
     leaveWelcome(profile);
-    if (resetGuestData) data.resetGuestLocalStore("socketM getInitialData");
+    if (resetGuestData) data.localStores->resetGuestLocalStore("socketM getInitialData");
     KrLoginManager::gi()->endLoginFlow();
 
-    profile.lastDevice = DEVICE_PHONE;
+    profile.account->lastDevice = DEVICE_PHONE;
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
-    data.loadPerUserLocalStoreData();
+    data.localStores->loadPerUserLocalStoreData();
     const bool isPlaying = data.hasPlayerProfile(); // nobody is after a login that was given up meanwhile
-    if (isPlaying) data.updateProfileStarterPackData();
+    if (isPlaying) data.offers->updateProfileStarterPackData();
     KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
     if (isPlaying) allowUseOfCurrentMechsByLevel(data);
     readInitialData(InitialDataStep::AfterLogin, message);

@@ -1,5 +1,6 @@
 #include "client/link/initialData/GuestData.h"
 
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
@@ -8,6 +9,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -15,7 +17,7 @@ constexpr uint32_t STORY = Campaign::STORY_ID_CAMPAIGN_1V1;
 constexpr uint32_t GOLD_PACKAGE = 2;
 constexpr uint32_t DIFFICULTY_HARD = 2, DIFFICULTY_INSANE = 3;
 
-struct CampaignProgress {
+struct GuestProgress {
     std::string mapProgress; ///< up to the last complete place
     uint32_t missionsHard = 0, missionsInsane = 0, itemBoxes = 0;
 
@@ -27,8 +29,8 @@ struct CampaignProgress {
     }
 };
 
-CampaignProgress campaignProgress(KrPlayerProfile& profile) {
-    CampaignProgress progress;
+GuestProgress campaignProgress(KrPlayerProfile& profile) {
+    GuestProgress progress;
     std::string incomplete;
     int32_t slot = 0;
     for (const char marker : profile.campaign->getNormalMapProgress(STORY)) {
@@ -57,7 +59,7 @@ Value ownedItems(const KrPlayerData& player) {
 /// The package is gone then: a request that has to be repeated doesn't credit it again.
 void openGoldPackage(KrPlayerProfile& profile) {
     if (profile.shop->getFreePackageAmount(GOLD_PACKAGE) != 1) return;
-    profile.gold += int32_t(KrDataManager::gi()->boostsDB[GOLD_PACKAGE]->bonusGold);
+    profile.gold += int32_t(KrDataManager::gi()->shopTables->boostsDB[GOLD_PACKAGE]->bonusGold);
     profile.shop->removeFreePackage(GOLD_PACKAGE);
 }
 }
@@ -66,12 +68,12 @@ Value getGuestData() {
     const KrDataManager& data = *KrDataManager::gi();
     KrPlayerProfile& profile = *data.playersProfile[KrDataManager::LOCAL_PLAYER_ID];
     openGoldPackage(profile);
-    const CampaignProgress campaign = campaignProgress(profile);
+    const GuestProgress campaign = campaignProgress(profile);
     return Value::object({{"gold", profile.gold},
                           {"xp", profile.XP()},
                           {"bonusTokens", profile.tokens},
-                          {"battlesVSComputer", profile.battlesVSComputer},
-                          {"winsVSComputer", profile.winsVSComputer},
+                          {"battlesVSComputer", profile.battles->battlesVSComputer},
+                          {"winsVSComputer", profile.battles->winsVSComputer},
                           {"items", ownedItems(*data.playersData[KrDataManager::LOCAL_PLAYER_ID])},
                           {"tutorialLevel", profile.tutorialLevel},
                           {"mapProgress", campaign.mapProgress},

@@ -2,6 +2,7 @@
 
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/common/GlobalAccess.h"
@@ -9,6 +10,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/items/ItemCache.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -19,6 +21,7 @@
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenTick.h"
 #include "client/services/KrGuestABTestManager.h"
 #include "client/services/KrKinManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -45,11 +48,11 @@ void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
     _resetGuestData = withGuestData;
     if (withGuestData) _loadExternalLibraryWhenGetInitialDataIsOver = true;
     sendObjectToSocket(afterTutorial ? "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL" : "KRV_GET_INITIAL_DATA",
-                       {{"fpsMin", screensM->fpsMin()},
-                        {"fpsMax", screensM->fpsMax()},
-                        {"fpsAvg", screensM->fpsAvg()},
-                        {"sessionID", dataM->sessionID},
-                        {"uniqueID", dataM->uniqueID},
+                       {{"fpsMin", screensM->screenTick->fpsMin()},
+                        {"fpsMax", screensM->screenTick->fpsMax()},
+                        {"fpsAvg", screensM->screenTick->fpsAvg()},
+                        {"sessionID", dataM->loginData->sessionID},
+                        {"uniqueID", dataM->loginData->uniqueID},
                         {"userbase", GlobalAccess::gi()->userbase},
                         {"itemsVersion", itemsVersion.empty() ? Value(nullptr) : Value(itemsVersion)},
                         {"supportsCompactItems", true},
@@ -139,7 +142,7 @@ void InitialData::doGetInitialData_abTest(const Value& message) {
     auto& test = dataM->abTestData;
     test = {message["abTestFlags"], message["abTestBucketID"].toInt(), message["abTestBucketName"].toText()};
     for (const auto& [name, value] : test.flags.fields()) dataM->generalSettings.set(name, value);
-    dataM->setABBucket(test.bucketName);
+    dataM->localStores->setABBucket(test.bucketName);
 }
 
 void InitialData::onExternalAssetsLoadComplete() {
@@ -164,7 +167,7 @@ void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
     screensM->removeScreen(SCR_CONFIRMATION);
     doGetInitialData_finalFunctions(message, std::exchange(_resetGuestData, false));
 
-    OvLogger::log("userID: " + std::to_string(dataM->userID));
+    OvLogger::log("userID: " + std::to_string(dataM->loginData->userID));
     showDebuggerButtonToStaff();
     offerExternalLibrary();
     dataM->clanWarsM->createClanPlayersData();
@@ -173,8 +176,8 @@ void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
 }
 
 void InitialData::showDebuggerButtonToStaff() {
-    const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->userID == debuggerAccountID;
-    if (screensM->btnDebugger && (dataM->specialUser || isDebuggerAccount)) screensM->btnDebugger->setVisible(true);
+    const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->loginData->userID == debuggerAccountID;
+    if (screensM->btnDebugger && (dataM->loginData->specialUser || isDebuggerAccount)) screensM->btnDebugger->setVisible(true);
 }
 
 void InitialData::offerExternalLibrary() {

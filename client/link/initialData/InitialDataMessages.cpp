@@ -10,6 +10,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 KrSocketManager& socketM() { return *KrRemoteManager::gi()->socketM; }
@@ -19,7 +20,7 @@ KrScreensManager& screensM() { return *KrScreensManager::gi(); }
 
 void showPhase(std::string_view phase) {
     const std::string text = KrLanguageManager::gi()->getText("confirmation_retrievingData");
-    KrLoadingTimer::gi()->showLoading(KrDataManager::replaceStringInText(text, "%VALUE%", phase));
+    KrLoadingTimer::gi()->showLoading(TextChanges::replaceStringInText(text, "%VALUE%", phase));
     KrLoadingTimer::gi()->removeLostConnectionMessage();
 }
 

@@ -1,4 +1,5 @@
 #include "client/clans/KrRaidData.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/ServerNotices.h"
@@ -6,6 +7,7 @@
 #include "client/link/initialData/OnlineProfile.h"
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/display/Stage.h"
 
@@ -14,14 +16,14 @@ using Data = KrDataManager;
 
 /// What the player has chosen on the options screen.
 void applyOptions(KrPlayerProfile& profile, Data& data) {
-    data.breathingEffect = profile.getSettingAsBoolean("breathing");
-    data.clipParticleEffectsLevel = profile.getSetting("particles");
-    data.seeOpponentPerks = profile.getSettingAsBoolean("seePerks");
-    data.refreshClipParticlesRatio();
+    data.gameOptions->breathingEffect = profile.getSettingAsBoolean("breathing");
+    data.gameOptions->clipParticleEffectsLevel = profile.getSetting("particles");
+    data.gameOptions->seeOpponentPerks = profile.getSettingAsBoolean("seePerks");
+    data.gameOptions->refreshClipParticlesRatio();
     KrSoundManager::gi()->setMusic(profile.getSettingAsBoolean("music"), false);
     KrSoundManager::gi()->setSound(profile.getSettingAsBoolean("sound"));
     const int32_t quality = profile.getSetting("quality");
-    if (quality <= int32_t(Stage::Quality::Best)) KrScreensManager::gi()->stagePointer->setQuality(Stage::Quality(quality));
+    if (quality <= int32_t(Stage::Quality::Best)) KrScreensManager::gi()->screenLayers->stagePointer->setQuality(Stage::Quality(quality));
 }
 }
 

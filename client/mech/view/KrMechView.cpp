@@ -1,10 +1,27 @@
 #include "client/mech/view/KrMechView.h"
 
+#include "client/battle/BattleState.h"
 #include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItem.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/mech/view/MechAssembly.h"
+#include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechChargeEngine.h"
+#include "client/mech/view/MechDecals.h"
+#include "client/mech/view/MechEntries.h"
+#include "client/mech/view/MechEquipping.h"
+#include "client/mech/view/MechFinishes.h"
+#include "client/mech/view/MechGlows.h"
+#include "client/mech/view/MechHarpoon.h"
+#include "client/mech/view/MechHits.h"
+#include "client/mech/view/MechJumps.h"
+#include "client/mech/view/MechMelee.h"
+#include "client/mech/view/MechShield.h"
+#include "client/mech/view/MechShutdown.h"
+#include "client/mech/view/MechTeases.h"
+#include "client/mech/view/MechWalk.h"
+#include "client/mech/view/MechWeapons.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
 
@@ -15,9 +32,46 @@ using Mech = KrMechStructure;
 constexpr std::array<std::string_view, 11> HOLDERS{Mech::SIDE_WEAPON_2, Mech::SIDE_WEAPON_4, Mech::TOP_WEAPON_2, Mech::HARPOON,
                                                    Mech::LEG_2,         Mech::DRONE,         Mech::TORSO,        Mech::TOP_WEAPON_1,
                                                    Mech::LEG_1,         Mech::SIDE_WEAPON_1, Mech::SIDE_WEAPON_3};
+
+/// What a tick does. Several animations may run at once; a later one sees, and may overrule, what an earlier one has moved.
+constexpr void (*TICK[])(KrMechView& view){
+    [](KrMechView& view) { view.walk->walkingHandler(); },
+    [](KrMechView& view) { view.walk->wheelsAnimationHandler(); },
+    [](KrMechView& view) { view.hits->bumpAnimationHandler(); },
+    [](KrMechView& view) { view.hits->getHitAnimationHandler(); },
+    [](KrMechView& view) { view.hits->getPushedAnimationHandler(); },
+    [](KrMechView& view) { view.shield->shieldHandler(); },
+    [](KrMechView& view) { view.weapons->weaponsFeedbackHandler(); },
+    [](KrMechView& view) { view.weapons->machineGunBarrelHandler(); },
+    [](KrMechView& view) { view.shutdown->shutDownHandler(); },
+    [](KrMechView& view) { view.jumps->crouchBeforeJumpHandler(); },
+    [](KrMechView& view) { view.breathing->breathingHandler(); },
+    [](KrMechView& view) { view.melee->swordHandler(); },
+    [](KrMechView& view) { view.melee->wandHandler(); },
+    [](KrMechView& view) { view.melee->stompHandler(); },
+    [](KrMechView& view) { view.harpoon->harpoonHandler(); },
+    [](KrMechView& view) { view.chargeEngine->chargeHandler(); },
+    [](KrMechView& view) { view.weapons->grenadeLauncherHandler(); },
+    [](KrMechView& view) { view.weapons->weaponFiringAngleHandler(); },
+    [](KrMechView& view) { view.jumps->fireJumpHandler(); },
+    [](KrMechView& view) { view.teases->teaseHandler(); },
+    [](KrMechView& view) { view.entries->entryHandler(); },
+    [](KrMechView& view) { view.shutdown->defeatedHandler(); },
+    [](KrMechView& view) { view.shutdown->overheatHandler(); },
+    [](KrMechView& view) { view.finishes->finishHandler(); },
+    [](KrMechView& view) { view.equipping->equipAnimationHandler(); },
+    [](KrMechView& view) { view.equipping->unequipAnimationHandler(); },
+};
 }
 
-KrMechView::KrMechView() = default;
+KrMechView::KrMechView()
+    : breathing(std::make_unique<MechBreathing>(*this)), walk(std::make_unique<MechWalk>(*this)), hits(std::make_unique<MechHits>(*this)),
+      shield(std::make_unique<MechShield>(*this)), weapons(std::make_unique<MechWeapons>(*this)),
+      shutdown(std::make_unique<MechShutdown>(*this)), jumps(std::make_unique<MechJumps>(*this)), melee(std::make_unique<MechMelee>(*this)),
+      harpoon(std::make_unique<MechHarpoon>(*this)), chargeEngine(std::make_unique<MechChargeEngine>(*this)),
+      teases(std::make_unique<MechTeases>(*this)), entries(std::make_unique<MechEntries>(*this)),
+      finishes(std::make_unique<MechFinishes>(*this)), equipping(std::make_unique<MechEquipping>(*this)),
+      glows(std::make_unique<MechGlows>(*this)), decals(std::make_unique<MechDecals>(*this)) {}
 KrMechView::~KrMechView() = default;
 
 void KrMechView::initialize(uint32_t playerID, std::string_view viewType, Mech::ItemType structureType, double sizeRatio,
@@ -28,7 +82,7 @@ void KrMechView::initialize(uint32_t playerID, std::string_view viewType, Mech::
     _structureType = structureType;
     _sizeRatio = sizeRatio;
     const bool isOpponent = playerID == KrDataManager::LOCAL_OPPONENT_ID || playerID == KrDataManager::ONLINE_OPPONENT_ID;
-    _canBreathe = !(isOpponent && dataM->battleSubType == "turret");
+    _canBreathe = !(isOpponent && dataM->battleState->battleSubType == "turret");
 
     _legsShadowHolder = make<Container>();
     itemsHolder = make<Container>();
@@ -91,21 +145,54 @@ void KrMechView::showCenterPosition() {
 // Animations.
 
 void KrMechView::onEnterFrameTrigger() {
-    if (!_isEnabled) return;
-    breathe();
-    _activeAnimations.clear();
-    for (auto& done : std::exchange(_ending, {})) guarded([&] { done(); });
+    const Ref<KrMechView> self = this;
+    for (const auto handler : TICK)
+        if (_isEnabled) guarded([&] { handler(*this); }); // one may remove the picture
+    for (auto& [name, done] : std::exchange(_ending, {})) {
+        removeActiveAnimation(name);
+        guarded([&done = done] { done(); });
+    }
 }
 
-/// Until it is drawn, an animation ends as soon as it has begun.
-void KrMechView::endOnNextTick(std::string name, Answer<> done) {
-    unbuilt("KrMechView." + name);
-    _activeAnimations.push_back(std::move(name));
-    _ending.push_back(std::move(done));
+void KrMechView::endOnNextTick(std::string_view name, Answer<> done) {
+    unbuilt("KrMechView." + std::string(name));
+    addActiveAnimation(name);
+    _ending.emplace_back(name, std::move(done));
 }
 
-void KrMechView::activateEntry1(bool, Answer<> done) { endOnNextTick("entry1", std::move(done)); }
-void KrMechView::activateTease(uint32_t number, Answer<> done) { endOnNextTick("tease" + std::to_string(number), std::move(done)); }
-void KrMechView::activateSword(uint32_t, Answer<> done, bool) { endOnNextTick("sword", std::move(done)); }
-void KrMechView::setWalkingParameters(double, double, Answer<> done) { endOnNextTick("walkingForward", std::move(done)); }
-void KrMechView::setBumpParameters(double, double) { unbuilt("KrMechView.setBumpParameters"); }
+void KrMechView::addActiveAnimation(std::string_view name) {
+    if (std::ranges::find(_activeAnimations, name) == _activeAnimations.end()) _activeAnimations.emplace_back(name);
+}
+
+void KrMechView::removeActiveAnimation(std::string_view name) { std::erase(_activeAnimations, name); }
+
+void KrMechView::removeAllTeaseActiveAnimations() {
+    std::erase_if(_activeAnimations, [](const std::string& name) { return name.starts_with("tease"); });
+}
+
+/// Empty holders move along.
+void KrMechView::each(std::string_view kind, const std::function<void(ItemHolder&)>& change) {
+    for (const auto& holder : _itemHolders)
+        if (holder->name().starts_with(kind)) change(*holder);
+}
+
+void KrMechView::moveSideWeapons(double x, double y) {
+    each(Mech::SIDE_WEAPON, [=](ItemHolder& holder) { holder.moveBy(x, y); });
+}
+void KrMechView::moveTopWeapons(double x, double y) {
+    each(Mech::TOP_WEAPON, [=](ItemHolder& holder) { holder.moveBy(x, y); });
+}
+void KrMechView::moveAllWeapons(double x, double y) {
+    moveSideWeapons(x, y);
+    moveTopWeapons(x, y);
+}
+void KrMechView::moveTorsoAndAllWeapons(double x, double y) {
+    moveAllWeapons(x, y);
+    each(Mech::TORSO, [=](ItemHolder& holder) { holder.moveBy(x, y); });
+}
+void KrMechView::rotateSideWeapons(double degrees) {
+    each(Mech::SIDE_WEAPON, [=](ItemHolder& holder) { holder.setRotation(holder.rotation() + degrees); });
+}
+void KrMechView::rotateTopWeapons(double degrees) {
+    each(Mech::TOP_WEAPON, [=](ItemHolder& holder) { holder.setRotation(holder.rotation() + degrees); });
+}

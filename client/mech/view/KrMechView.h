@@ -10,6 +10,22 @@
 class KrItem;
 class KrMechViewManualColors;
 class MechAssembly;
+class MechBreathing;
+class MechChargeEngine;
+class MechDecals;
+class MechEntries;
+class MechEquipping;
+class MechFinishes;
+class MechGlows;
+class MechHarpoon;
+class MechHits;
+class MechJumps;
+class MechMelee;
+class MechShield;
+class MechShutdown;
+class MechTeases;
+class MechWalk;
+class MechWeapons;
 
 /// The picture of a mech, put together from the clips of its items. Whoever shows it steps it once a tick.
 class KrMechView final : public KrBaseClass {
@@ -43,6 +59,7 @@ public:
     double getSizerHeightFromCenterToBottom() const { return mechSizer->y() + mechSizer->height(); }
     bool hasSideWeaponAt(uint32_t slotNumber) const { return bool(holder("sideWeapon" + std::to_string(slotNumber))->item); }
     std::optional<Point> getTorsoOriginPoint() const { return holder(KrMechStructure::TORSO)->origin; }
+    double sizeRatio() const { return _sizeRatio; }
 
     Ref<Container> itemsHolder; ///< everything that moves with the mech
     Ref<Container> mechSizer;   ///< its bounds
@@ -52,24 +69,42 @@ public:
     Ref<ItemHolder> holder(std::string_view name) const;                                ///< "torso", "leg1", "sideWeapon3", …
     const std::vector<Ref<ItemHolder>>& getItemsHolder() const { return _itemHolders; } ///< from back to front
 
-    // Animations. Each answers when it has ended.
-    void activateBreathing();
-    void deactivateBreathing() { _isBreathing = false; }
-    void activateEntry1(bool withSound, Answer<> done);
-    void activateTease(uint32_t number, Answer<> done = {}); ///< 1 to 10
-    void activateSword(uint32_t number, Answer<> done = {}, bool withSound = true);
-    void setWalkingParameters(double steps, double distance, Answer<> done);
-    void setBumpParameters(double height = 6, double frames = 10);
+    // What it does. Whoever starts an animation may hand over what follows it: `view->melee->activateStomp(…)`.
+    const std::unique_ptr<MechBreathing> breathing; ///< at rest; everything else begins and ends there
+    const std::unique_ptr<MechWalk> walk;           ///< legs and wheels, also limping
+    const std::unique_ptr<MechHits> hits;           ///< landing, being hit, being pushed
+    const std::unique_ptr<MechShield> shield;
+    const std::unique_ptr<MechWeapons> weapons;   ///< aim, recoil, barrels, swinging arms
+    const std::unique_ptr<MechShutdown> shutdown; ///< also overheating and defeat
+    const std::unique_ptr<MechJumps> jumps;
+    const std::unique_ptr<MechMelee> melee; ///< sword, wand and stomp
+    const std::unique_ptr<MechHarpoon> harpoon;
+    const std::unique_ptr<MechChargeEngine> chargeEngine;
+    const std::unique_ptr<MechTeases> teases;
+    const std::unique_ptr<MechEntries> entries;   ///< onto the field, and off it
+    const std::unique_ptr<MechFinishes> finishes; ///< of the opponent
+    const std::unique_ptr<MechEquipping> equipping;
+    const std::unique_ptr<MechGlows> glows;
+    const std::unique_ptr<MechDecals> decals; ///< damage that stays
+
+    // For the animations.
     const std::vector<std::string>& getActiveAnimations() const { return _activeAnimations; }
+    void addActiveAnimation(std::string_view name);
+    void removeActiveAnimation(std::string_view name);
+    void removeAllTeaseActiveAnimations();
+    void moveTorsoAndAllWeapons(double x, double y);
+    void moveAllWeapons(double x, double y);
+    void moveSideWeapons(double x, double y);
+    void moveTopWeapons(double x, double y);
+    void rotateSideWeapons(double degrees);
+    void rotateTopWeapons(double degrees);
+    void endOnNextTick(std::string_view name, Answer<> done); ///< what isn't drawn yet
 
 private:
     friend class MechAssembly;
+    friend class MechBreathing;
 
-    void breathe();
-    void rest(std::string_view holderName); // back to where it was built
-    void restTorsoAndWeapons();
-    void restAll();
-    void endOnNextTick(std::string name, Answer<> done);
+    void each(std::string_view kind, const std::function<void(ItemHolder&)>& change);
 
     uint32_t _playerID = 0;
     bool _isBattle = false;
@@ -82,13 +117,10 @@ private:
     Ref<KrMechStructure> _mechStructure;
     Ref<MechAssembly> _assembly; // the last one
     bool _isEnabled = false;     // once built
-
     bool _canBreathe = true;
-    bool _isBreathing = false;
-    int _breath = 0; // ticks
     double _legHeight = 0;
     bool _sideWeaponsOnLegs = false;
 
     std::vector<std::string> _activeAnimations;
-    std::vector<Answer<>> _ending;
+    std::vector<std::pair<std::string, Answer<>>> _ending;
 };

@@ -1,11 +1,15 @@
 #include "client/mech/view/MechAssembly.h"
 
+#include "client/battle/BattleState.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/mech/view/MechBreathing.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Graphics.h"
 
@@ -160,7 +164,7 @@ void MechAssembly::hang(std::string_view holderName, const Part& part) {
     removeItem(*holder);
     const auto item = make<KrItem>();
     item->initialize(part.id, 0, 0, _clips.find(holderName)->second);
-    KrDataManager::gi()->colorItem(*item, colourOf(part));
+    KrDataManager::gi()->itemPictures->colorItem(*item, colourOf(part));
     item->setScale(_view._sizeRatio);
     holder->addChild(item);
     holder->item = item;
@@ -204,7 +208,8 @@ uint32_t MechAssembly::colourOf(const Part& part) const {
 void MechAssembly::finish() {
     if (_view._isBattle) addHarpoon();
     _view.shutDownActive = false;
-    _view.restAll();
+    _view.breathing->resetBreathing_torsoAndWeapons();
+    _view.breathing->resetBreathing_legs();
     refreshSizer();
     if (_view.useLegsShadow) addLegsShadow();
     _view.resetYPos();
@@ -223,7 +228,7 @@ void MechAssembly::addHarpoon() {
     const Part part = findPart(Mech::HARPOON);
     const bool isOwned = part.playerItem && _view._playerID < FIRST_DISPLAY_PLAYER;
     const uint32_t ownColour = isOwned ? part.playerItem->colorID : 0;
-    if (auto* paint = clip->find<Clip>("mcColor")) dataM->colorClip(*paint, ownColour ? ownColour : _torsoColour);
+    if (auto* paint = clip->find<Clip>("mcColor")) dataM->itemPictures->colorClip(*paint, ownColour ? ownColour : _torsoColour);
     if (auto* edge = clip->find<Clip>("harpoonEdge"))
         if (Node* opened = edge->find("mcOpened")) opened->setVisible(false);
     const auto holder = _view.holder(Mech::HARPOON);
@@ -231,8 +236,9 @@ void MechAssembly::addHarpoon() {
     holder->addChild(clip);
 
     Point at = torsoPoint("mcSide2").value_or(torsoPoint("mcChargeEngine").value_or(Point{}));
-    const bool fightsVehicle = dataM->playingVSComputer() && _view._playerID == dataM->player1PlayerID && dataM->battleType == "mission" &&
-                               (dataM->battleSubType == "jeep" || dataM->battleSubType == "tank");
+    const bool fightsVehicle = dataM->playingVSComputer() && _view._playerID == dataM->player1PlayerID &&
+                               dataM->battleState->battleType == "mission" &&
+                               (dataM->battleState->battleSubType == "jeep" || dataM->battleState->battleSubType == "tank");
     if (const auto lower = torsoPoint("mcSide4"); fightsVehicle && lower) at.y = std::max(at.y, lower->y);
     holder->setPosition(at.x + HARPOON_MOVE, at.y);
     holder->setScaleX(HARPOON_SCALE);

@@ -2,7 +2,9 @@
 #include "client/account/KrScreenRegister.h"
 #include "client/account/KrScreenSelectAccount.h"
 #include "client/account/KrScreenWelcomeLogin.h"
+#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/screens/KrKeyboardManager.h"
@@ -24,7 +26,7 @@ struct AccountForms : testing::Test {
 /// The registration with everything filled in.
 struct Registration : AccountForms {
     Registration() {
-        data.sessionManager()->createSession();
+        data.loginData->sessionManager()->createSession();
         for (const auto& [input, text] : {std::pair("Username", "rok"), {"Password", "sand"}, {"PasswordRepeat", "sand"}, {"Email", "a@b"}})
             field("txtInput" + std::string(input)).setText(text);
         form.acceptTermsOfUseClickedSub();
@@ -55,7 +57,7 @@ TEST_F(AccountForms, showWhyALoginFailed) {
               {"You have been banned from this board. Write to the board admin",
                "You have been banned from this game. Write to the board admin", true}};
     for (const auto& [error, popUp, isMarked] : cases) {
-        data.login_userTriedToLogin = true;
+        data.loginData->login_userTriedToLogin = true;
         form.loginFailed(error);
         EXPECT_EQ(isSeen(form, "mcErrorServer"), isMarked) << error;
         EXPECT_EQ(client.screens().isScreenOpened(SCR_YES_NO_POPUP), !popUp.empty()) << error;
@@ -106,7 +108,7 @@ TEST_F(Registration, canBeCorrectedAndThenLogsIn) {
     EXPECT_THAT(
         servers.sessionService.heard(),
         testing::ElementsAre(testing::StartsWith("register"), testing::AllOf(testing::StartsWith("login"), testing::EndsWith("rok"))));
-    EXPECT_EQ(data.getLocalStoreLastPassword(), "sand");
+    EXPECT_EQ(data.localStores->getLocalStoreLastPassword(), "sand");
 }
 
 TEST_F(Registration, endsWithoutAnAnswer) {

@@ -1,3 +1,5 @@
+#include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
@@ -70,7 +72,7 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
         {1, 50, "Ironclad", true}, {3, 99, "Ironclad", false}, {3, 100, "Ironclad", true},
     };
     for (const auto& [changes, tokens, name, isAccepted] : cases) {
-        profile.nameChanges = changes;
+        profile.account->nameChanges = changes;
         profile.tokens = tokens;
         client.open(SCR_CHANGE_NAME);
         auto& input = dynamic_cast<TextField&>(*screens.getScreen(SCR_CHANGE_NAME)->getMember("txtInputName"));
@@ -84,7 +86,7 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
 TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     data.programSettings->nameChangeCostTokensBase = 50;
     KrPlayerProfile& profile = *data.myProfile();
-    profile.nameChanges = 1;
+    profile.account->nameChanges = 1;
     profile.tokens = 130;
     profile.tokens_bonus = 30;
     profile.tokens_supporter = 100;
@@ -101,13 +103,13 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     EXPECT_EQ(profile.playerName, "Rok II ");
     EXPECT_EQ(profile.tokens_bonus, 0);
     EXPECT_EQ(profile.tokens_supporter, 80);
-    EXPECT_EQ(profile.nameChanges, 2u);
+    EXPECT_EQ(profile.account->nameChanges, 2u);
     EXPECT_FALSE(screens.isScreenOpened(SCR_CHANGE_NAME));
 }
 
 TEST_F(AccountScreens, unlinkAServiceUnlessItIsTheOnlyOne) {
     const auto link = [&](const char* google, const char* facebook) {
-        data.sessionManager()->setUserData(
+        data.loginData->sessionManager()->setUserData(
             Value::object({{"profile_fields", Value::object({{"pf_gplay_userid", google}, {"pf_fb_userid", facebook}})}}));
         client.open(SCR_PROFILE_ACCOUNTS);
     };

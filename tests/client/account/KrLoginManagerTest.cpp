@@ -1,8 +1,10 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/InstallationData.h"
 #include "client/account/KrLoadingTimer.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/LocalStores.h"
 #include "client/items/ItemDBDumper.h"
 #include "client/items/KrItemData.h"
 #include "client/link/KrSocketManager.h"
@@ -172,7 +174,7 @@ TEST_F(Login, changesTheServerWhenTheCatalogueIsWritten) {
 }
 
 TEST_F(Login, offersTheChoiceAfterAFirstStartWithoutAPlatformService) {
-    data.welcomeScreenInitialized = false;
+    data.loginData->welcomeScreenInitialized = false;
     screens.removeScreen(SCR_WELCOME_BACKGROUND);
     login.startLoginFlow(); // while the welcome screen is being made
     screens.addScreen(SCR_WELCOME_BACKGROUND);
@@ -193,9 +195,9 @@ TEST_F(Login, isRepeatedWithWhatTheDeviceKnows) {
         return NotingScreen::takeNotes();
     };
     const std::string form = "WelcomeBackground.showInitialLoginScreen ";
-    data.saveLastLogin("rok", "");
+    data.localStores->saveLastLogin("rok", "");
     EXPECT_THAT(fail("AMFPHP_AUTH_MISMATCH"), ElementsAre(form + "AMFPHP_AUTH_MISMATCH"));
-    data.saveLastLogin("rok", "secret");
+    data.localStores->saveLastLogin("rok", "secret");
     EXPECT_THAT(fail("ACTIVE_ERROR"), ElementsAre(form + "ACTIVE_ERROR"));
     EXPECT_THAT(fail("AMFPHP_AUTH_MISMATCH"), ElementsAre(form + "AMFPHP_AUTH_MISMATCH", "WelcomeLogin.loginClicked"));
 

@@ -1,3 +1,5 @@
+#include "client/arena/LadderRanks.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"
 
@@ -12,17 +14,17 @@ TEST(LocalProgress, hasEveryLevelAndRank) {
     KrDataManager& data = game.data;
     data.initialize();
 
-    data.updateLevelUpDB(progress["experience"]);
-    EXPECT_EQ(data.LEVEL_MAX, 150u);
-    EXPECT_TRUE(std::ranges::is_sorted(data.levelUpDB));
-    data.SECOND_MECH_UNLOCK_LEVEL = 0;
-    data.createEquipmentUnlockedDB(general["equipmentUnlockDB"]);
-    EXPECT_EQ(data.SECOND_MECH_UNLOCK_LEVEL, 10u);
+    data.playerLevels->updateLevelUpDB(progress["experience"]);
+    EXPECT_EQ(data.playerLevels->LEVEL_MAX, 150u);
+    EXPECT_TRUE(std::ranges::is_sorted(data.playerLevels->levelUpDB));
+    data.playerLevels->SECOND_MECH_UNLOCK_LEVEL = 0;
+    data.playerLevels->createEquipmentUnlockedDB(general["equipmentUnlockDB"]);
+    EXPECT_EQ(data.playerLevels->SECOND_MECH_UNLOCK_LEVEL, 10u);
 
-    for (const Value& rank : general["rankPerLadderProgressList"].items()) data.rankPerLadderProgressList.add(rank.toUint());
-    data.createLadderProgressData();
+    for (const Value& rank : general["rankPerLadderProgressList"].items()) data.ladderRanks->rankPerLadderProgressList.add(rank.toUint());
+    data.ladderRanks->createLadderProgressData();
     for (uint32_t rank = 1; rank <= 25; ++rank)
-        EXPECT_GT(data.getLadderProgressMaxByRank(rank), data.getLadderProgressBaseByRank(rank)) << rank;
-    data.setLadderSeasonEndRewardsData(general["seasonEndRewardsData"]);
-    EXPECT_FALSE(data.ladderSeasonEndRewardsData.empty());
+        EXPECT_GT(data.ladderRanks->getLadderProgressMaxByRank(rank), data.ladderRanks->getLadderProgressBaseByRank(rank)) << rank;
+    data.ladderRanks->setLadderSeasonEndRewardsData(general["seasonEndRewardsData"]);
+    EXPECT_FALSE(data.ladderRanks->ladderSeasonEndRewardsData.empty());
 }

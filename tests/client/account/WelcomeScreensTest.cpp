@@ -1,4 +1,5 @@
 #include "client/account/InstallationData.h"
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -8,6 +9,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/screens/ReturnToLogin.h"
 #include "client/shop/ShopSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
@@ -36,10 +38,10 @@ struct WelcomeScreens : testing::Test {
         std::filesystem::create_directories(extension.parent_path());
         std::filesystem::copy_file("build/libraries/generalLibraryExt.zip", extension, std::filesystem::copy_options::overwrite_existing);
 
-        data.logOutClicked = true;
+        data.loginData->logOutClicked = true;
         screens.removeScreen(SCR_WELCOME_BACKGROUND);
         screens.addScreen(SCR_WELCOME_BACKGROUND);
-        data.logOutClicked = false;
+        data.loginData->logOutClicked = false;
         client.loop.advance(600);
         client.loop.settle();
         data.recommendedLanguageID = data.languageID;
@@ -107,9 +109,9 @@ TEST_F(WelcomeScreens, goOnWhenTheServerHasNoSuchMission) {
 TEST_F(WelcomeScreens, dontLeadIntoTheGameAfterALogout) {
     logIn();
     EXPECT_TRUE(screens.screenBlack()->isActive());
-    data.logOutClicked = true;
+    data.loginData->logOutClicked = true;
     screens.screenBlack()->activateBlackScreen({}, true); // by a battle, say
-    screens.forceBackToLoginScreenSub();
+    screens.returnToLogin->forceBackToLoginScreenSub();
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_MAIN_MENU));
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG));
@@ -151,7 +153,7 @@ TEST_F(WelcomeScreens, askForThePasswordOnlyWhereThereIsAnAccount) {
     for (const auto& [service, opened] : cases) {
         data.installationData->setLastLoginService(service);
         NotingScreen::takeNotes();
-        data.logOutClicked = true;
+        data.loginData->logOutClicked = true;
         tellWelcome("refreshScreen");
         tellWelcome("refreshScreen");
         EXPECT_TRUE(screens.isScreenOpened(opened)) << service;

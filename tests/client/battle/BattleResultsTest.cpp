@@ -1,11 +1,14 @@
 #include "client/battle/BattleResults.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrLevelUpData.h"
 #include "runtime/value/Json.h"
@@ -46,23 +49,24 @@ struct BattleResultsTest : testing::Test {
 };
 
 TEST_F(BattleResultsTest, theBattleScreenShowsThem) {
-    data.premiumAccountTime = 500;
-    data.handleResultForFinishBattleVSComputer({.isBattleLegal = true, .gold = 7, .xp = 8, .arenaCoins = 9, .premiumAccountEnd = 400});
+    data.shopTables->premiumAccountTime = 500;
+    data.battleResults->handleResultForFinishBattleVSComputer(
+        {.isBattleLegal = true, .gold = 7, .xp = 8, .arenaCoins = 9, .premiumAccountEnd = 400});
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.finishBattleVSComputerSuccess 7 8 0 9  40 "));
     EXPECT_EQ(user->lastLadderProgress, 40);
-    EXPECT_EQ(data.premiumAccountTime, 500) << "never moves back";
-    data.handleResultForFinishBattleVSComputer({.premiumAccountEnd = 600, .ladderProgress = 43});
+    EXPECT_EQ(data.shopTables->premiumAccountTime, 500) << "never moves back";
+    data.battleResults->handleResultForFinishBattleVSComputer({.premiumAccountEnd = 600, .ladderProgress = 43});
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.finishBattleVSComputerSuccess 0 0 0 0  43 "));
-    EXPECT_EQ(data.premiumAccountTime, 600);
+    EXPECT_EQ(data.shopTables->premiumAccountTime, 600);
 }
 
 TEST_F(BattleResultsTest, aSurrenderToABotOnlyCostsRank) {
     data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_BOT);
-    data.handleResultForFinishBattleVSComputer({.premiumAccountEnd = 600, .playerQuit = true, .ladderProgress = 38});
+    data.battleResults->handleResultForFinishBattleVSComputer({.premiumAccountEnd = 600, .playerQuit = true, .ladderProgress = 38});
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.surrenderSuccess"));
     EXPECT_EQ(user->ladderProgress, 38);
     EXPECT_EQ(user->lastLadderProgress, 40);
-    EXPECT_EQ(data.premiumAccountTime, 0);
+    EXPECT_EQ(data.shopTables->premiumAccountTime, 0);
 }
 
 TEST_F(BattleResultsTest, aWinThatTheServerDoubtsEndsTheMission) {
@@ -80,7 +84,7 @@ TEST_F(BattleResultsTest, aWinThatTheServerDoubtsEndsTheMission) {
         user->campaign->wonLastBattleVSComputer = won;
         user->level = level;
         user->campaign->missionID = missionID;
-        data.handleResultForFinishBattleVSComputer({.isBattleLegal = isLegal});
+        data.battleResults->handleResultForFinishBattleVSComputer({.isBattleLegal = isLegal});
         EXPECT_EQ(user->campaign->abortCurrentMission, expected);
     }
 }
@@ -89,7 +93,7 @@ TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
     user->campaign->updateCurrentMissionProgress(0, Campaign::MAP_PROGRESS_IN_PROGRESS);
     const Value loot = readJson(R"([{"type": "gold", "amount": 50}, {"type": "gold", "amount": 5}, {"type": "xp", "amount": 20},
         {"type": "tokens", "amount": 3}, {"type": "unheard of", "amount": 9}, {"type": "freeBox", "boostID": 9}])");
-    data.missionCompletedSuccess(0, loot, {}, {}, true);
+    data.battleResults->missionCompletedSuccess(0, loot, {}, {}, true);
     EXPECT_TRUE(data.singlePlayerM->finishMissionForFirstTime);
     EXPECT_EQ(user->campaign->getCurrentMissionProgress(0), Campaign::MAP_PROGRESS_COMPLETE);
     EXPECT_EQ(user->gold, 55);
@@ -98,10 +102,10 @@ TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
     EXPECT_EQ(user->tokens_bonus, 3);
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("BattleResult.setPrizes 55 20 0 0 ", "BattleResult.refreshScreen"));
 
-    data.missionCompletedSuccess(0, {}, readJson(R"({"gold": 10})"));
+    data.battleResults->missionCompletedSuccess(0, {}, readJson(R"({"gold": 10})"));
     EXPECT_FALSE(data.singlePlayerM->finishMissionForFirstTime);
     EXPECT_EQ(user->gold, 65);
-    EXPECT_EQ(user->lastGoldGained, 10);
+    EXPECT_EQ(user->battles->lastGoldGained, 10);
 }
 
 TEST_F(BattleResultsTest, missionsLeadTheTutorialOn) {
@@ -112,7 +116,7 @@ TEST_F(BattleResultsTest, missionsLeadTheTutorialOn) {
                                               {Tutorial::TUTORIAL_LEVEL_MISSION3, Tutorial::TUTORIAL_LEVEL_MISSION3}};
     for (const auto& [before, after] : cases) {
         data.myProfile()->tutorialLevel = before;
-        data.missionCompletedSuccess(0, Value::list(), {});
+        data.battleResults->missionCompletedSuccess(0, Value::list(), {});
         EXPECT_EQ(data.myProfile()->tutorialLevel, after);
     }
 }
@@ -130,15 +134,15 @@ TEST_F(BattleResultsTest, battlesLeadBackToWhereTheyBegan) {
               {Campaign::BATTLE_TYPE_REGULAR, Data::GAME_TYPE_PVP, true, SCR_MULTIPLAYER_CHAT}};
     KrScreensManager& screens = client.screens();
     for (const auto& [battleType, gameType, isInvitation, expected] : cases) {
-        data.battleType = battleType;
-        data.battle_inBattleInvitation = isInvitation;
-        data.battle_afterBattleFunctions(gameType);
+        data.battleState->battleType = battleType;
+        data.battleState->battle_inBattleInvitation = isInvitation;
+        data.battleResults->battle_afterBattleFunctions(gameType);
         client.waitForBlackScreen();
         EXPECT_TRUE(screens.isScreenOpened(expected)) << expected;
         screens.removeScreen(expected);
     }
     data.initializeLocalMode();
-    data.battle_afterBattleFunctions(Data::GAME_TYPE_TUTORIAL_PVE);
+    data.battleResults->battle_afterBattleFunctions(Data::GAME_TYPE_TUTORIAL_PVE);
     client.waitForBlackScreen();
     EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
 }

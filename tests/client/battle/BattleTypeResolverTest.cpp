@@ -1,4 +1,5 @@
 #include "client/battle/BattleTypeResolver.h"
+#include "client/battle/BattleState.h"
 #include "client/clans/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -38,7 +39,7 @@ struct BattleTypes : testing::Test {
         };
         dataM->gameType = gameType;
         dataM->gameSubType = gameSubType;
-        dataM->battleType = std::move(battleType);
+        dataM->battleState->battleType = std::move(battleType);
         std::vector<std::string> yes;
         for (const auto& [name, question] : questions) {
             if (question()) yes.emplace_back(name);

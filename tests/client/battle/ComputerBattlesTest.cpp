@@ -1,3 +1,6 @@
+#include "client/battle/ComputerBattles.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -5,10 +8,13 @@
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionMechStats.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "client/utils/SyncRandom.h"
 #include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
@@ -26,12 +32,12 @@ using Helper = KrCampaignMechsHelper;
 /// A player who is online, at level 10 and with 5 wins.
 struct ComputerBattlesTest : testing::Test, LinkedClient {
     ComputerBattlesTest() {
-        data.itemsDB_online = data.itemsDB_local;
+        data.itemCatalogues->itemsDB_online = data.itemCatalogues->itemsDB_local;
         data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 10);
         data.startInventory(Data::ONLINE_PLAYER_ID);
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
-        data.createPlayerData(Data::ONLINE_PLAYER_ID);
-        user().winsVSComputer = 5;
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
+        user().battles->winsVSComputer = 5;
         user().campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_1V1;
         user().campaign->setCurrentMissionSlot(20);
         server->received();
@@ -44,7 +50,7 @@ struct ComputerBattlesTest : testing::Test, LinkedClient {
         return ids;
     }
     void start(const Battle& battle) {
-        data.startBattleVSComputer(battle, [this](bool started) { answers.push_back(started); });
+        data.computerBattles->startBattleVSComputer(battle, [this](bool started) { answers.push_back(started); });
     }
     static Ref<KrMechStructure> mech(int32_t torso, int32_t leg) {
         const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_ITEM_ID);
@@ -59,20 +65,20 @@ struct ComputerBattlesTest : testing::Test, LinkedClient {
 };
 
 TEST_F(ComputerBattlesTest, beginsWhenTheServerAgrees) {
-    data.battle_clientInverted = true;
-    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH, .position = 6});
+    data.battleState->battle_clientInverted = true;
+    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH, .position = 6});
     EXPECT_THAT(answers, ElementsAre());
-    EXPECT_FALSE(data.battle_clientInverted);
-    EXPECT_EQ(user().battlesVSComputer, 1u);
+    EXPECT_FALSE(data.battleState->battle_clientInverted);
+    EXPECT_EQ(user().battles->battlesVSComputer, 1u);
 
-    data.startedBattleVSComputer(1234, {typhoon, typhoon}, 1.5, 2, 7, {"FR-L"});
-    data.startedBattleVSComputer(99, {typhoon}, 1); // nobody waits for it
+    data.computerBattles->startedBattleVSComputer(1234, {typhoon, typhoon}, 1.5, 2, 7, {"FR-L"});
+    data.computerBattles->startedBattleVSComputer(99, {typhoon}, 1); // nobody waits for it
     EXPECT_THAT(answers, ElementsAre(true));
-    EXPECT_EQ(data.computerBattleID, 1234);
-    EXPECT_EQ(data.zelmoraPerPlayer, 2u);
-    EXPECT_EQ(data.battleData.player1.currentStep, 2);
-    EXPECT_EQ(data.battleData.player2.currentStep, 7);
-    EXPECT_EQ(data.battle_syncRandom->next(), SyncRandom(1234).next());
+    EXPECT_EQ(data.computerBattles->computerBattleID, 1234);
+    EXPECT_EQ(data.battleState->zelmoraPerPlayer, 2u);
+    EXPECT_EQ(data.battleState->battleData.player1.currentStep, 2);
+    EXPECT_EQ(data.battleState->battleData.player2.currentStep, 7);
+    EXPECT_EQ(data.battleState->battle_syncRandom->next(), SyncRandom(1234).next());
     const auto& opponent = *data.playersData[Data::ONLINE_OPPONENT_ID];
     EXPECT_TRUE(opponent.mechStructures[1]->canBeDisplayed());
     EXPECT_TRUE(opponent.mechStructures[2]->canBeDisplayed());
@@ -82,9 +88,9 @@ TEST_F(ComputerBattlesTest, beginsWhenTheServerAgrees) {
 }
 
 TEST_F(ComputerBattlesTest, doesNotBeginWhenTheServerRefuses) {
-    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH});
-    data.startedBattleVSComputerFailed();
-    data.startedBattleVSComputerFailed();
+    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH});
+    data.computerBattles->startedBattleVSComputerFailed();
+    data.computerBattles->startedBattleVSComputerFailed();
     EXPECT_THAT(answers, ElementsAre(false));
     EXPECT_FALSE(data.playersProfile[Data::ONLINE_OPPONENT_ID]);
 }
@@ -112,7 +118,7 @@ TEST_F(ComputerBattlesTest, asksTheServerInTheWayOfItsKind) {
         EXPECT_EQ(writeJson(received[0]), R"({"cmd":"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER",)" + expected);
         EXPECT_EQ(data.gameType, gameType);
     }
-    EXPECT_THROW(data.startBattleVSComputer({.type = "mission"}), std::logic_error) << "nobody would hear of the answer";
+    EXPECT_THROW(data.computerBattles->startBattleVSComputer({.type = "mission"}), std::logic_error) << "nobody would hear of the answer";
 }
 
 TEST_F(ComputerBattlesTest, fieldsGrowWithExperience) {
@@ -122,12 +128,12 @@ TEST_F(ComputerBattlesTest, fieldsGrowWithExperience) {
         std::vector<int32_t> playerSteps; // one of them
     } cases[]{{0, 50, 5, {1}}, {1, 50, 6, {2}}, {2, 50, 6, {1}}, {4, 50, 7, {1}}, {5, 7, 8, {1, 2, 3}}, {5, 8, 10, {1, 2, 3, 4}}};
     for (const auto& [wins, level, stepsTotal, playerSteps] : cases) {
-        user().winsVSComputer = wins;
+        user().battles->winsVSComputer = wins;
         user().level = level;
         std::set<int32_t> seen;
         for (int times = 0; times < 60; ++times) {
             start({.type = Campaign::BATTLE_TYPE_CHALLENGE});
-            const auto& battle = data.battleData;
+            const auto& battle = data.battleState->battleData;
             EXPECT_EQ(battle.map.stepsTotal, stepsTotal);
             EXPECT_TRUE(wins < 5 || battle.player1.currentStep + battle.player2.currentStep == stepsTotal - 1) << "symmetric";
             seen.insert(battle.player1.currentStep);
@@ -135,18 +141,18 @@ TEST_F(ComputerBattlesTest, fieldsGrowWithExperience) {
         EXPECT_THAT(seen, testing::ElementsAreArray(playerSteps)) << wins << " wins, level " << level;
     }
     start({.type = Campaign::BATTLE_TYPE_CHALLENGE, .playerStep = 0, .opponentStep = 9});
-    EXPECT_EQ(data.battleData.player1.currentStep, 0);
-    EXPECT_EQ(data.battleData.player2.currentStep, 9);
+    EXPECT_EQ(data.battleState->battleData.player1.currentStep, 0);
+    EXPECT_EQ(data.battleState->battleData.player2.currentStep, 9);
 }
 
 TEST_F(ComputerBattlesTest, missionsSetTheOpponentsLevel) {
     const std::tuple<uint32_t, int32_t, int32_t> cases[]{{150, 0, 2},   {150, 1, 4},    {150, 10, 23},  {150, 20, 44},
                                                          {150, 35, 76}, {150, 70, 150}, {150, 90, 150}, {4, 40, 3}};
     for (const auto& [highest, slot, expected] : cases) {
-        data.LEVEL_MAX = highest;
+        data.playerLevels->LEVEL_MAX = highest;
         user().campaign->setCurrentMissionSlot(slot);
-        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH});
-        data.startedBattleVSComputer(1, {typhoon}, 1);
+        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH});
+        data.computerBattles->startedBattleVSComputer(1, {typhoon}, 1);
         EXPECT_EQ(opponent().level, expected) << slot;
         EXPECT_EQ(opponent().levelByItems, expected);
     }
@@ -157,20 +163,20 @@ TEST_F(ComputerBattlesTest, aKnownEnemyHasTheSameMechAgain) {
     torso->equipmentType = "torso";
     user().campaign->mission_computerItems[6] = {torso};
     for (const int32_t position : {6, 7}) {
-        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_MECH, .position = position});
-        data.startedBattleVSComputer(1, {typhoon}, 1);
+        start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH, .position = position});
+        data.computerBattles->startedBattleVSComputer(1, {typhoon}, 1);
         EXPECT_EQ(opponentItemIDs().size(), position == 6 ? 1u : 2u);
     }
 }
 
 TEST_F(ComputerBattlesTest, botsPassForPlayers) {
     data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_DEFAULT);
-    user().winsVSComputer = 0;
-    data.startBattleVSComputer({.type = Campaign::BATTLE_TYPE_REGULAR, .subType = Campaign::ENEMY_MECH});
+    user().battles->winsVSComputer = 0;
+    data.computerBattles->startBattleVSComputer({.type = Campaign::BATTLE_TYPE_REGULAR, .subType = Campaign::ENEMY_TYPE_MECH});
     EXPECT_THAT(requests(), ElementsAre());
     EXPECT_EQ(data.gameSubType, Data::GAME_SUB_TYPE_PVP_BOT);
-    EXPECT_EQ(data.battleData.general.secondsInTurn, 30u);
-    data.startedBattleVSComputer(1, {typhoon, typhoon}, 1);
+    EXPECT_EQ(data.battleState->battleData.general.secondsInTurn, 30u);
+    data.computerBattles->startedBattleVSComputer(1, {typhoon, typhoon}, 1);
     EXPECT_FALSE(opponent().playerName.empty());
     EXPECT_TRUE(data.playersData[Data::ONLINE_OPPONENT_ID]->mechStructures[2]->canBeDisplayed()) << "also against beginners";
 }
@@ -178,9 +184,9 @@ TEST_F(ComputerBattlesTest, botsPassForPlayers) {
 TEST_F(ComputerBattlesTest, theTutorialNeedsNoServer) {
     data.initializeLocalMode();
     user().campaign->currentStoryID = Campaign::STORY_ID_CAMPAIGN_3V3;
-    EXPECT_EQ(data.getCurrentMissionMechsPerPlayer(), 1u);
+    EXPECT_EQ(data.computerBattles->getCurrentMissionMechsPerPlayer(), 1u);
     for (const uint32_t wins : {0u, 1u}) {
-        user().winsVSComputer = wins;
+        user().battles->winsVSComputer = wins;
         start({.type = Campaign::BATTLE_TYPE_REGULAR});
         EXPECT_EQ(opponentItemIDs().size(), 3 + wins);
         EXPECT_EQ(data.playersData[Data::LOCAL_OPPONENT_ID]->items[2]->colorID, Campaign::MISSION_COLOR_NORMAL);
@@ -191,15 +197,14 @@ TEST_F(ComputerBattlesTest, theTutorialNeedsNoServer) {
 
 TEST_F(ComputerBattlesTest, missionsOfTheTutorialAreMadeHere) {
     data.initializeLocalMode();
-    data.singlePlayerM->missionLayouts_tutorial.set(1, {.rows = 2, .columns = 3, .layout = "ME__", .startLocation = 5});
     uint32_t slot = 0;
     for (const auto& item : data.myPlayerData()->items) {
         item->equipped = 1;
         item->equipmentID = item->equipmentType == "sideWeapon" ? ++slot : 0;
     }
-    data.createMissionLocally(1, 1);
+    data.computerBattles->createMissionLocally(1, 1);
     EXPECT_EQ(user().campaign->missionID, 2);
-    EXPECT_EQ(user().campaign->mission_playerPosition, 5);
+    EXPECT_EQ(user().campaign->mission_playerPosition, 11);
     EXPECT_EQ(user().campaign->mission_columns, 3u);
     const auto stats = user().campaign->mission_mechStats.at(0);
     EXPECT_EQ(stats->hp,

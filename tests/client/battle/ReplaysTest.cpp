@@ -1,8 +1,12 @@
+#include "client/battle/Replays.h"
+#include "client/account/LoginData.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/KrReplayData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "tests/client/NotingScreen.h"
@@ -19,9 +23,9 @@ struct ReplaysTest : testing::Test {
     static constexpr int32_t TORSO = 22535, LEG = 9355, WEAPON = 15245;
 
     ReplaysTest() {
-        data.userID = USER;
+        data.loginData->userID = USER;
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
-        data.itemsDB_online = data.itemsDB = data.itemsDB_local;
+        data.itemCatalogues->itemsDB_online = data.itemsDB = data.itemCatalogues->itemsDB_local;
         replay = Value::object({
             {"replayID", 5},
             {"playerID1", USER},
@@ -40,8 +44,8 @@ struct ReplaysTest : testing::Test {
         });
     }
     const KrReplayData& read() {
-        data.addOnlineReplayData(replay, "online");
-        return *data.replaysDB_online[5];
+        data.replays->addOnlineReplayData(replay, "online");
+        return *data.replays->replaysDB_online[5];
     }
     std::vector<std::string> actions(const char* text) {
         replay.set("actions", text);
@@ -118,8 +122,8 @@ TEST_F(ReplaysTest, theUserIsAlwaysSideOne) {
     replay.set("floorBuffs", "2-D1_5-RH_5-HC_99-D2_6-ZZ_-_");
     read();
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
-    data.unpackReplay(5);
-    const auto& buffs = data.battle_floorBuffsData;
+    data.replays->unpackReplay(5);
+    const auto& buffs = data.battleState->battle_floorBuffsData;
     ASSERT_EQ(buffs.size(), 2u);
     EXPECT_EQ(buffs.at(7).type, "damage");
     EXPECT_EQ(buffs.at(7).subType, 1u);
@@ -136,13 +140,13 @@ TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {
     read();
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
     NotingScreen::takeNotes();
-    data.unpackReplay(6);
+    data.replays->unpackReplay(6);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_VS));
-    data.unpackReplay(5);
+    data.replays->unpackReplay(5);
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("VS.initialize false", "VS.addStartPVEBattleFunction ", "VS.activateScreen",
                                                        "VS.battleStarted ", "VS.addInstantMultipleMechs"));
-    EXPECT_EQ(data.battleData.map.stepsTotal, 10);
-    EXPECT_EQ(data.battleData.player2.currentStep, 8);
+    EXPECT_EQ(data.battleState->battleData.map.stepsTotal, 10);
+    EXPECT_EQ(data.battleState->battleData.player2.currentStep, 8);
     const auto& items = data.playersData[Data::REPLAY_PLAYER1_ID]->items;
     ASSERT_EQ(items.size(), 3u);
     EXPECT_EQ(items[2]->playerItemID, 3u);
@@ -173,7 +177,7 @@ TEST_F(ReplaysTest, theBattleTakesThePlaceOfTheList) {
     client.screens().addScreen(SCR_TOP_BAR);
     read();
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
-    data.unpackReplay(5);
+    data.replays->unpackReplay(5);
     client.screens().getScreen<Versus>(SCR_VS)->startBattle();
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE));
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR));

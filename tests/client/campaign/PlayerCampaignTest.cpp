@@ -10,6 +10,7 @@ struct PlayerCampaignTest : PlayerProfileTest {
     /// Ten missions; slot 5 is a dungeon, slot 7 the last boss.
     PlayerCampaignTest() {
         using Location = KrWorldMapLocationData;
+        for (const uint32_t story : {0, 1}) KrSinglePlayerManager::gi()->missionsDB.at(story).clear();
         for (uint32_t slot = 0; slot < 10; ++slot) {
             auto location = make<Location>();
             location->locationID = 100 + slot;

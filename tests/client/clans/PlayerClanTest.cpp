@@ -1,4 +1,5 @@
 #include "client/clans/PlayerClan.h"
+#include "client/account/LoginData.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/quests/KrQuestsManager.h"
@@ -9,7 +10,7 @@ namespace {
 
 struct PlayerClanTest : PlayerProfileTest {
     PlayerClanTest() {
-        game.data.userID = 7;
+        game.data.loginData->userID = 7;
         game.data.questsManager = make<KrQuestsManager>();
         game.data.questsManager->dailyQuestsLastResetTime = NOW - 86400; // the day ends now
         game.data.generalSettings.set("clanBossEnabled", 1);
@@ -38,7 +39,7 @@ TEST_F(PlayerClanTest, isTakenFromTheServer) {
     profile.clan->clanID = 0; // left
     EXPECT_EQ(profile.clan->clanName(), "");
     EXPECT_EQ(profile.clan->clanMembers(), 0);
-    game.data.userID = 0;
+    game.data.loginData->userID = 0;
     EXPECT_FALSE(profile.isClanLeader());
 }
 

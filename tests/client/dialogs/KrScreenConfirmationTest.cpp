@@ -1,5 +1,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
+#include "client/arena/LadderRanks.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
@@ -16,6 +18,8 @@
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopTables.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "runtime/input/KeyEvent.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -120,9 +124,9 @@ TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
     constexpr int ID = 1;
     const auto box = make<KrBoostData>();
     box->type = "randomItems";
-    data.boostsDB.set(ID, box);
+    data.shopTables->boostsDB.set(ID, box);
     data.itemsDB.set(ID, make<KrItemData>());
-    data.clansRankingList.set(ID, make<KrClanRankingListData>());
+    data.ladderRanks->clansRankingList.set(ID, make<KrClanRankingListData>());
     profile().starterPacks->starterPackData = make<KrStarterPackData>();
     profile().clan->clanData = make<KrClanData>();
     profile().clan->clanData->members = {make<KrClanMemberData>(), make<KrClanMemberData>()};
@@ -145,7 +149,7 @@ TEST(QuestionsTest, haveOneOwnerEach) {
 }
 
 TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
-    data.LEVEL_MAX = 150;
+    data.playerLevels->LEVEL_MAX = 150;
     const auto offer = [&](int32_t level, uint32_t amount, double ratioMythical, uint32_t gold) {
         const auto box = make<KrBoostData>();
         box->type = "randomItems";
@@ -154,7 +158,7 @@ TEST_F(KrScreenConfirmationTest, saysWhatABoxHolds) {
         box->levelDifference = 3;
         box->amount = amount;
         box->ratioMythical = ratioMythical;
-        data.boostsDB.set(7, box);
+        data.shopTables->boostsDB.set(7, box);
         profile().level = level;
         return contentOf({.type = "buyPackage", .id1 = 7}).message;
     };
@@ -206,7 +210,7 @@ TEST_F(KrScreenConfirmationTest, keepsTheNumbersOfAQuestionThatAnAnswerAsks) {
     logIn();
     const auto offered = make<KrBoostData>();
     offered->type = "randomItems";
-    data.boostsDB.set(7, offered);
+    data.shopTables->boostsDB.set(7, offered);
     box.displayCustomYesNoQuestion("Have a look?", [&](bool) { box.displayQuestionOrNotification("buyPackage", 7); });
     box.confirmClicked();
     EXPECT_EQ(shown(), "buyPackage");
@@ -271,7 +275,7 @@ TEST_F(KrScreenConfirmationTest, letsTheTutorialGoOnWithTheName) {
     box.displayQuestionOrNotification("changePlayerName_tutorial", -1, -1, [&](bool) { box.displayQuestionOrNotification("pleaseWait"); });
     input().setText("Ironclad");
     box.confirmClicked();
-    EXPECT_EQ(data.userName, "Ironclad");
+    EXPECT_EQ(data.loginData->userName, "Ironclad");
     EXPECT_EQ(shown(), "pleaseWait");
 }
 

@@ -92,7 +92,7 @@ TEST_F(PopUps, announceTheNewAttack) {
     KrBaseScreen& popup = client.open(SCR_POPUP, "stompUnlocked", 0, 0);
     Node& button = *popup.getMember("btnOK");
     EXPECT_FALSE(button.isVisible());
-    client.loop.advance(2000);
+    client.loop.advance(4000); // the button flies to its place
     EXPECT_EQ(dynamic_cast<TextField&>(*popup.getMember("txtTitle")).text(), "NEW MELEE ATTACK UNLOCKED !");
     ASSERT_TRUE(button.isVisible());
     EXPECT_TRUE(client.screen(SCR_BATTLE_INTERFACE_BOTTOM).getMember("btn4")->isVisible());

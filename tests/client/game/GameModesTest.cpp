@@ -2,6 +2,7 @@
 #include "client/account/session/KrvSession.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
 #include "tests/client/TestClient.h"
 
@@ -25,7 +26,7 @@ TEST_F(GameModesTest, newGuestsStartWithAMechsFirstItems) {
 
     data.myProfile()->gold = 5;
     data.removePlayerItemData(Data::LOCAL_PLAYER_ID, 1);
-    data.saveGuestData("test");
+    data.localStores->saveGuestData("test");
     data.initializeLocalMode();
     EXPECT_EQ(data.myProfile()->gold, 5);
     EXPECT_EQ(data.myPlayerData()->items.size(), 2u) << "later ones go on where they were";
@@ -67,7 +68,7 @@ TEST_F(GameModesTest, progressIsSafeWithAMajorAccount) {
         EXPECT_EQ(data.isNeedToSaveProgress(), !isSafe);
     }
     session.setUserData(Value::object());
-    data.setSaveProgressSeen(true);
+    data.localStores->setSaveProgressSeen(true);
     EXPECT_FALSE(data.isNeedToSaveProgress());
 }
 }

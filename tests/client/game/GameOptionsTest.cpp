@@ -1,3 +1,5 @@
+#include "client/game/GameOptions.h"
+#include "client/arena/LadderRanks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "tests/client/TestGame.h"
 
@@ -19,7 +21,7 @@ struct GameOptionsTest : testing::Test {
 
 TEST_F(GameOptionsTest, goodPlayersFightFaster) {
     data.generalSettings.set("pvpDoubleSpeedRequiredRank", 3);
-    data.rankPerLadderProgressList = {0, 4, 3, 2};
+    data.ladderRanks->rankPerLadderProgressList = {0, 4, 3, 2};
     const struct {
         uint32_t gameType;
         int32_t ladderProgress;
@@ -28,32 +30,32 @@ TEST_F(GameOptionsTest, goodPlayersFightFaster) {
     for (const auto& [gameType, ladderProgress, speed] : cases) {
         data.gameType = gameType;
         data.myProfile()->ladderProgress = ladderProgress;
-        data.setPVPAndReplaysDoubleSpeed();
-        EXPECT_EQ(data.generalSpeedRatio(), speed) << gameType << " " << ladderProgress;
-        data.removePVPAndReplaysDoubleSpeed();
-        EXPECT_EQ(data.generalSpeedRatio(), 1u);
+        data.gameOptions->setPVPAndReplaysDoubleSpeed();
+        EXPECT_EQ(data.gameOptions->generalSpeedRatio(), speed) << gameType << " " << ladderProgress;
+        data.gameOptions->removePVPAndReplaysDoubleSpeed();
+        EXPECT_EQ(data.gameOptions->generalSpeedRatio(), 1u);
     }
-    EXPECT_EQ(data.lastGeneralSpeedRatioInCampaign, 1u);
-    data.setGeneralSpeedRatioAsDouble();
-    data.setGeneralSpeedRatioAsNormal(false);
-    EXPECT_EQ(data.lastGeneralSpeedRatioInCampaign, 2u);
+    EXPECT_EQ(data.gameOptions->lastGeneralSpeedRatioInCampaign, 1u);
+    data.gameOptions->setGeneralSpeedRatioAsDouble();
+    data.gameOptions->setGeneralSpeedRatioAsNormal(false);
+    EXPECT_EQ(data.gameOptions->lastGeneralSpeedRatioInCampaign, 2u);
     data.generalSettings.set("forceDoubleSpeed", "1");
-    EXPECT_EQ(data.generalSpeedRatio(), 2u);
+    EXPECT_EQ(data.gameOptions->generalSpeedRatio(), 2u);
 }
 
 TEST_F(GameOptionsTest, theAutopilotIsForBattlesAgainstTheComputer) {
-    EXPECT_FALSE(data.isAutopilotAllowed());
+    EXPECT_FALSE(data.gameOptions->isAutopilotAllowed());
     data.generalSettings.set("enableAutopilot", 1);
-    EXPECT_TRUE(data.isAutopilotAllowed());
+    EXPECT_TRUE(data.gameOptions->isAutopilotAllowed());
     data.gameType = Data::GAME_TYPE_REPLAY;
-    EXPECT_FALSE(data.isAutopilotAllowed());
+    EXPECT_FALSE(data.gameOptions->isAutopilotAllowed());
 
     data.gameType = Data::GAME_TYPE_TUTORIAL;
     data.myProfile()->tutorialLevel = 9;
-    EXPECT_FALSE(data.isAutopilotAllowed());
+    EXPECT_FALSE(data.gameOptions->isAutopilotAllowed());
     data.generalSettings.set("hideBaseMaps", 1);
-    EXPECT_TRUE(data.isAutopilotAllowed());
-    EXPECT_FALSE(data.isAutopilotAllowed(true));
+    EXPECT_TRUE(data.gameOptions->isAutopilotAllowed());
+    EXPECT_FALSE(data.gameOptions->isAutopilotAllowed(true));
 }
 }
 
@@ -61,16 +63,16 @@ TEST(HiddenBaseMap, comesAfterTheFirstMission) {
     TestGame game;
     KrDataManager& data = game.data;
     data.initialize();
-    EXPECT_FALSE(data.useHiddenBaseMap());
-    EXPECT_TRUE(data.isMandatoryMissionMapObject("unheard of"));
+    EXPECT_FALSE(data.gameOptions->useHiddenBaseMap());
+    EXPECT_TRUE(data.gameOptions->isMandatoryMissionMapObject("unheard of"));
     data.generalSettings.set("hideBaseMaps", "1");
-    EXPECT_TRUE(data.useHiddenBaseMap());
-    EXPECT_TRUE(data.isMandatoryMissionMapObject("X2"));
-    EXPECT_FALSE(data.isMandatoryMissionMapObject("X3"));
+    EXPECT_TRUE(data.gameOptions->useHiddenBaseMap());
+    EXPECT_TRUE(data.gameOptions->isMandatoryMissionMapObject("X2"));
+    EXPECT_FALSE(data.gameOptions->isMandatoryMissionMapObject("X3"));
 
     data.gameType = KrDataManager::GAME_TYPE_TUTORIAL;
     game.profile().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_MISSION1 - 1;
-    EXPECT_FALSE(data.useHiddenBaseMap());
+    EXPECT_FALSE(data.gameOptions->useHiddenBaseMap());
     game.profile().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_MISSION1;
-    EXPECT_TRUE(data.useHiddenBaseMap());
+    EXPECT_TRUE(data.gameOptions->useHiddenBaseMap());
 }

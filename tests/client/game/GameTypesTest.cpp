@@ -1,4 +1,6 @@
+#include "client/battle/Replays.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/items/ItemCatalogues.h"
 #include "tests/client/TestGame.h"
 
 namespace {
@@ -7,9 +9,9 @@ using Data = KrDataManager;
 struct GameTypesTest : testing::Test {
     GameTypesTest() {
         data.initialize();
-        data.itemsDB_local.clear();
-        data.itemsDB_local.set(1, make<KrItemData>());
-        data.itemsDB_online.set(2, make<KrItemData>());
+        data.itemCatalogues->itemsDB_local.clear();
+        data.itemCatalogues->itemsDB_local.set(1, make<KrItemData>());
+        data.itemCatalogues->itemsDB_online.set(2, make<KrItemData>());
     }
 
     TestGame game;
@@ -30,7 +32,7 @@ TEST_F(GameTypesTest, chooseSlotsAndCatalogue) {
     EXPECT_EQ(data.player1PlayerID, Data::ONLINE_PLAYER_ID) << "a replay without a sub type changes nothing";
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
     EXPECT_EQ(data.player2PlayerID, Data::REPLAY_PLAYER2_ID);
-    EXPECT_EQ(&data.replaysDB(), &data.replaysDB_online);
+    EXPECT_EQ(&data.replays->replaysDB(), &data.replays->replaysDB_online);
     EXPECT_TRUE(data.itemsDB.has(2));
     EXPECT_FALSE(data.hasPlayerProfile());
 

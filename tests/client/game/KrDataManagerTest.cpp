@@ -1,8 +1,12 @@
 #include "client/KrClient.h"
 #include "client/account/InstallationData.h"
+#include "client/account/LoginData.h"
+#include "client/account/PlayerAccount.h"
 #include "client/chat/KrChatData.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/events/KrPubSub.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "runtime/device/Application.h"
 #include "tests/client/TestGame.h"
 
@@ -28,46 +32,46 @@ TEST_F(KrDataManagerTest, startsWithItsTables) {
     int activations = 0;
     KrPubSub::sub(MESSAGE_APP_ACTIVAED, [&](std::string_view, const Argument&) { ++activations; });
     data.initialize();
-    EXPECT_EQ(data.itemsMaxLevelsDB.size(), 24u);
-    EXPECT_EQ(data.itemsMaxLevelsDB["module_bulletsAndRockets"], 10);
+    EXPECT_EQ(data.itemCatalogues->itemsMaxLevelsDB.size(), 24u);
+    EXPECT_EQ(data.itemCatalogues->itemsMaxLevelsDB["module_bulletsAndRockets"], 10);
     EXPECT_EQ(data.installationData->getSessionCount(), 1);
-    EXPECT_EQ(data.LEVEL_MAX, 4u);
+    EXPECT_EQ(data.playerLevels->LEVEL_MAX, 4u);
     Application::current().dispatch(APP_ACTIVATED);
     game.loop.settle();
     EXPECT_EQ(activations, 1);
 }
 
 TEST_F(KrDataManagerTest, readsTheStoredSession) {
-    data.setLaunchVarsPointer();
-    EXPECT_EQ(data.geoipCountryCode, "en");
-    EXPECT_EQ(data.userID, 0u);
+    data.loginData->setLaunchVarsPointer();
+    EXPECT_EQ(data.loginData->geoipCountryCode, "en");
+    EXPECT_EQ(data.loginData->userID, 0u);
 
     storeUserData("de");
-    data.setLaunchVarsPointer(); // there is no chat yet
-    EXPECT_EQ(data.sessionID, "abc");
-    EXPECT_EQ(data.userName, "Ada");
-    EXPECT_EQ(data.userID, 77u);
-    EXPECT_EQ(data.userEmail, "ada@example.com");
+    data.loginData->setLaunchVarsPointer(); // there is no chat yet
+    EXPECT_EQ(data.loginData->sessionID, "abc");
+    EXPECT_EQ(data.loginData->userName, "Ada");
+    EXPECT_EQ(data.loginData->userID, 77u);
+    EXPECT_EQ(data.loginData->userEmail, "ada@example.com");
     data.initialize();
     EXPECT_EQ(data.chatData->chatDefaultLanguageID, 1u);
     storeUserData("es");
-    data.setLaunchVarsPointer();
+    data.loginData->setLaunchVarsPointer();
     EXPECT_EQ(data.chatData->chatDefaultLanguageID, 2u);
     storeUserData("DE");
-    data.setLaunchVarsPointer();
-    EXPECT_EQ(data.geoipCountryCode, "DE");
+    data.loginData->setLaunchVarsPointer();
+    EXPECT_EQ(data.loginData->geoipCountryCode, "DE");
     EXPECT_EQ(data.chatData->chatDefaultLanguageID, 2u);
 }
 
 TEST_F(KrDataManagerTest, knowsTheStaff) {
-    KrDataManager::staffUserIDs = {5};
-    data.userID = 77;
+    LoginData::staffUserIDs = {5};
+    data.loginData->userID = 77;
     game.profile();
-    EXPECT_TRUE(data.isPlayerIDAdmin(5));
-    EXPECT_FALSE(data.isPlayerIDAdmin(77));
-    game.profile().isAdmin = true;
-    EXPECT_TRUE(data.isPlayerIDAdmin(77));
-    EXPECT_FALSE(data.isPlayerIDAdmin(78));
-    KrDataManager::staffUserIDs.clear();
+    EXPECT_TRUE(data.loginData->isPlayerIDAdmin(5));
+    EXPECT_FALSE(data.loginData->isPlayerIDAdmin(77));
+    game.profile().account->isAdmin = true;
+    EXPECT_TRUE(data.loginData->isPlayerIDAdmin(77));
+    EXPECT_FALSE(data.loginData->isPlayerIDAdmin(78));
+    LoginData::staffUserIDs.clear();
 }
 }

@@ -1,11 +1,15 @@
+#include "client/game/LocalStores.h"
 #include "client/account/GuestProgress.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/battle/KrReplayData.h"
+#include "client/battle/Replays.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/shop/PlayerShop.h"
 #include "client/texts/KrLanguageManager.h"
@@ -40,7 +44,7 @@ struct LocalStoresTest : testing::Test {
     }
     Data& startAsUser(uint32_t userID) {
         Data& data = start();
-        data.userID = userID;
+        data.loginData->userID = userID;
         KrLoginManager::gi()->initialize();
         KrLoginManager::gi()->endLoginFlow();
         return data;
@@ -53,8 +57,8 @@ struct LocalStoresTest : testing::Test {
 TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     constexpr int32_t TORSO = 22535, LEG = 9355, WEAPON = 15245;
     Data* data = &startAsGuest();
-    EXPECT_FALSE(data->guestLocalStoreExists());
-    data->createPlayerData(Data::LOCAL_PLAYER_ID);
+    EXPECT_FALSE(data->localStores->guestLocalStoreExists());
+    data->playerMechs->createPlayerData(Data::LOCAL_PLAYER_ID);
     data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, TORSO, 4, 0, 1, 33);
     data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, LEG, 9, 0, 0, 0, 12);
     data->addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, WEAPON, 2, 3, 1);
@@ -69,14 +73,14 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     profile->campaign->missionCurrentMechID = 1;
     profile->campaign->mission_mechStats = {make<KrMissionMechStats>()};
     profile->campaign->mission_mechStats[0]->hp = 620;
-    data->saveGuestData("test");
+    data->localStores->saveGuestData("test");
     data->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
     profile->gold = 0;
-    data->saveGuestData("test"); // nobody plays as a guest now
+    data->localStores->saveGuestData("test"); // nobody plays as a guest now
 
     data = &startAsGuest();
     EXPECT_FALSE(KrLanguageManager::gi()->offerUserToSwitchToDetectedLanguage);
-    data->loadLocalStoreGuestData();
+    data->localStores->loadLocalStoreGuestData();
     std::vector<std::tuple<uint32_t, int32_t, std::string, uint32_t, double>> items;
     for (const auto& [id, item] : data->playersInventory[Data::LOCAL_PLAYER_ID])
         items.emplace_back(id, item->itemID, item->getSlotName(), item->colorID, item->power);
@@ -92,8 +96,8 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     EXPECT_EQ(profile->campaign->missionCurrentMechStats()->hp, 620);
     EXPECT_EQ(data->currentTime(), std::ceil(loop.date() / 1000));
 
-    data->resetGuestLocalStore("test");
-    EXPECT_FALSE(start().guestLocalStoreExists());
+    data->localStores->resetGuestLocalStore("test");
+    EXPECT_FALSE(start().localStores->guestLocalStoreExists());
 }
 
 TEST_F(LocalStoresTest, guestsOfEarlierVersionsAreUnderstood) {
@@ -112,20 +116,20 @@ TEST_F(LocalStoresTest, guestsOfEarlierVersionsAreUnderstood) {
 
 TEST_F(LocalStoresTest, theLastLoginIsKeptInSecret) {
     Data* data = &start();
-    EXPECT_FALSE(data->perUserLocalStoreExists());
-    EXPECT_EQ(data->getLocalStoreLastLoginUsername(), "");
-    data->saveLastLogin("ada@example.com", "engine-1843");
+    EXPECT_FALSE(data->localStores->perUserLocalStoreExists());
+    EXPECT_EQ(data->localStores->getLocalStoreLastLoginUsername(), "");
+    data->localStores->saveLastLogin("ada@example.com", "engine-1843");
     data->setLanguageID(KrLanguageManager::LANGUAGE_GERMAN);
-    data->setSaveProgressSeen(true);
-    data->setABBucket("blue");
+    data->localStores->setSaveProgressSeen(true);
+    data->localStores->setABBucket("blue");
 
     data = &start();
-    EXPECT_TRUE(data->perUserLocalStoreExists());
-    EXPECT_EQ(data->getLocalStoreLastLoginUsername(), "ada@example.com");
-    EXPECT_EQ(data->getLocalStoreLastPassword(), "engine-1843");
+    EXPECT_TRUE(data->localStores->perUserLocalStoreExists());
+    EXPECT_EQ(data->localStores->getLocalStoreLastLoginUsername(), "ada@example.com");
+    EXPECT_EQ(data->localStores->getLocalStoreLastPassword(), "engine-1843");
     EXPECT_EQ(data->languageID, KrLanguageManager::LANGUAGE_GERMAN);
-    EXPECT_TRUE(data->saveProgressSeen());
-    EXPECT_EQ(data->abBucketName(), "blue");
+    EXPECT_TRUE(data->localStores->saveProgressSeen());
+    EXPECT_EQ(data->localStores->abBucketName(), "blue");
     for (const auto& file : std::filesystem::directory_iterator(stores.folder())) {
         const auto bytes = readFile(file.path()).value();
         const std::string content(bytes.begin(), bytes.end());
@@ -145,36 +149,36 @@ TEST_F(LocalStoresTest, theDevicesLanguageIsRecommended) {
 
 TEST_F(LocalStoresTest, everyUserHasARecord) {
     Data* data = &startAsUser(7);
-    for (const uint32_t id : {1, 2}) data->replaysDB_inspect.set(id, make<KrReplayData>());
-    data->replaysDB_inspect[2]->watched = true;
+    for (const uint32_t id : {1, 2}) data->replays->replaysDB_inspect.set(id, make<KrReplayData>());
+    data->replays->replaysDB_inspect[2]->watched = true;
     data->playersProfile[Data::ONLINE_PLAYER_ID]->campaign->campaignLosesStreak = 4;
-    data->setUserWasOfferedToEnableBaseBuilding(true);
-    EXPECT_FALSE(data->userWasOfferedToEnableBaseBuilding()) << "what the first start writes counts from the next one on";
-    EXPECT_FALSE(data->isReplayWatched(2));
+    data->localStores->setUserWasOfferedToEnableBaseBuilding(true);
+    EXPECT_FALSE(data->localStores->userWasOfferedToEnableBaseBuilding()) << "what the first start writes counts from the next one on";
+    EXPECT_FALSE(data->localStores->isReplayWatched(2));
 
     data = &startAsUser(7);
-    data->loadPerUserLocalStoreData();
+    data->localStores->loadPerUserLocalStoreData();
     EXPECT_EQ(data->playersProfile[Data::ONLINE_PLAYER_ID]->campaign->campaignLosesStreak, 4u);
-    EXPECT_TRUE(data->userWasOfferedToEnableBaseBuilding());
-    EXPECT_TRUE(data->isReplayWatched(2));
-    EXPECT_FALSE(data->isReplayWatched(1));
-    data->savePerUserLocalStoreData();
-    EXPECT_TRUE(data->isReplayWatched(2)) << "watched replays are only added";
-    data->userID = 8;
-    EXPECT_FALSE(data->isReplayWatched(2));
+    EXPECT_TRUE(data->localStores->userWasOfferedToEnableBaseBuilding());
+    EXPECT_TRUE(data->localStores->isReplayWatched(2));
+    EXPECT_FALSE(data->localStores->isReplayWatched(1));
+    data->localStores->savePerUserLocalStoreData();
+    EXPECT_TRUE(data->localStores->isReplayWatched(2)) << "watched replays are only added";
+    data->loginData->userID = 8;
+    EXPECT_FALSE(data->localStores->isReplayWatched(2));
 }
 
 TEST_F(LocalStoresTest, extraAssetsStayOnTheDevice) {
     Data* data = &start();
-    EXPECT_FALSE(data->externalLibraryLocalStoreExists());
-    data->saveExternalLibraryLocalStoreData({{"old.svg", {1}}});
+    EXPECT_FALSE(data->localStores->externalLibraryLocalStoreExists());
+    data->localStores->saveExternalLibraryLocalStoreData({{"old.svg", {1}}});
     data->generalSettings.set("externalLibraryURL", "https://assets.example.com/external_2.zip");
-    data->saveExternalLibraryLocalStoreData({{"version.txt", {'1', '2'}}, {"torso.svg", {5, 6}}});
+    data->localStores->saveExternalLibraryLocalStoreData({{"version.txt", {'1', '2'}}, {"torso.svg", {5, 6}}});
 
     data = &start();
-    EXPECT_TRUE(data->externalLibraryLocalStoreExists());
-    EXPECT_EQ(data->storedExternalLibraryURL(), "https://assets.example.com/external_2.zip");
-    EXPECT_THAT(data->getExternalLibraryFile("torso.svg"), ElementsAre(5, 6));
-    EXPECT_TRUE(data->getExternalLibraryFile("old.svg").empty());
+    EXPECT_TRUE(data->localStores->externalLibraryLocalStoreExists());
+    EXPECT_EQ(data->localStores->storedExternalLibraryURL(), "https://assets.example.com/external_2.zip");
+    EXPECT_THAT(data->localStores->getExternalLibraryFile("torso.svg"), ElementsAre(5, 6));
+    EXPECT_TRUE(data->localStores->getExternalLibraryFile("old.svg").empty());
 }
 }

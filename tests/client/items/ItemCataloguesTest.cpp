@@ -1,3 +1,4 @@
+#include "client/items/ItemCatalogues.h"
 #include "tests/client/TestGame.h"
 
 namespace {
@@ -9,19 +10,19 @@ TEST(ItemCatalogues, areIndexedByTypeAndPowerAndByChain) {
     game.addItem(1, {{"type", "torso"}, {"displayLevel", 5}, {"chainID", 9}});
     game.addItem(2, {{"type", "torso"}, {"displayLevel", 5}});
     game.addItem(3, {{"type", "torso"}, {"displayLevel", 6}, {"chainID", 9}, {"isDeprecated", true}});
-    game.data.itemsDB_local = game.data.itemsDB;
+    game.data.itemCatalogues->itemsDB_local = game.data.itemsDB;
     game.data.itemsDB = {};
     game.addItem(4, {{"type", "leg"}, {"displayLevel", 7}, {"chainID", 9}});
-    game.data.itemsDB_online = game.data.itemsDB;
+    game.data.itemCatalogues->itemsDB_online = game.data.itemsDB;
 
-    game.data.setItemsCategoriesData(false);
-    const auto& byType = game.data.itemsByTypeAndPowerRating;
+    game.data.itemCatalogues->setItemsCategoriesData(false);
+    const auto& byType = game.data.itemCatalogues->itemsByTypeAndPowerRating;
     EXPECT_THAT(byType, ElementsAre(Pair("torso", ElementsAre(Pair(5, ElementsAre(1, 2))))));
-    const auto& chain = game.data.itemsByChainIDs[9];
+    const auto& chain = game.data.itemCatalogues->itemsByChainIDs[9];
     EXPECT_EQ(chain[5], 1);
     EXPECT_EQ(chain[6], 0);
 
-    game.data.setItemsCategoriesData(true);
+    game.data.itemCatalogues->setItemsCategoriesData(true);
     EXPECT_THAT(byType, ElementsAre(Pair("leg", ElementsAre(Pair(7, ElementsAre(4))))));
     EXPECT_EQ(chain[5], 1) << "chains only grow";
     EXPECT_EQ(chain[7], 4);
@@ -34,11 +35,11 @@ TEST(ItemCatalogues, modulesAreIndexedByTheirEffects) {
     game.addItem(3, {{"type", "module"}, {"level", 3}, {"HPBase", 5}, {"specialStatus", 4}});
     game.addItem(4, {{"type", "torso"}, {"level", 3}, {"HPBase", 5}});
     game.addItem(5, {{"type", "module"}, {"level", -1}, {"HPBase", 5}});
-    game.data.itemsDB_online = game.data.itemsDB;
-    game.data.setItemsCategoriesData(true);
-    EXPECT_THAT(game.data.modules_energy[3], ElementsAre(1));
-    EXPECT_THAT(game.data.modules_heat[3], ElementsAre(2));
-    EXPECT_THAT(game.data.modules_resistance[3], ElementsAre(2));
-    EXPECT_THAT(game.data.modules_armor[3], ElementsAre(1));
+    game.data.itemCatalogues->itemsDB_online = game.data.itemsDB;
+    game.data.itemCatalogues->setItemsCategoriesData(true);
+    EXPECT_THAT(game.data.itemCatalogues->modules_energy[3], ElementsAre(1));
+    EXPECT_THAT(game.data.itemCatalogues->modules_heat[3], ElementsAre(2));
+    EXPECT_THAT(game.data.itemCatalogues->modules_resistance[3], ElementsAre(2));
+    EXPECT_THAT(game.data.itemCatalogues->modules_armor[3], ElementsAre(1));
 }
 }

@@ -1,3 +1,7 @@
+#include "client/items/ItemPictures.h"
+#include "client/game/LocalStores.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItem.h"
 #include "client/kit/widgets/TextHolder.h"
@@ -40,7 +44,7 @@ struct ItemPicturesTest : TestItems {};
 TEST_F(ItemPicturesTest, takeTheirColoursOnTheirPaint) {
     const auto colours = [&](uint32_t colorID) {
         const auto clip = plate();
-        data.colorItemGrp(*clip, colorID);
+        data.itemPictures->colorItemGrp(*clip, colorID);
         EXPECT_EQ(pixel(*clip, 30, 10), 0xFF808080) << "isn't painted";
         EXPECT_EQ(clip->children().back()->name() == "mcBarrel", colorID != 0);
         return pixel(*clip, 10, 10) & 0xFFFFFF;
@@ -54,7 +58,7 @@ TEST_F(ItemPicturesTest, takeTheirColoursOnTheirPaint) {
     EXPECT_NE(stripe, 0x010101u);
 
     const auto bare = make<Clip>();
-    data.colorItemGrp(*bare, 209);
+    data.itemPictures->colorItemGrp(*bare, 209);
     EXPECT_EQ(bare->childCount(), 0);
 }
 
@@ -69,11 +73,11 @@ TEST_F(ItemPicturesTest, tilesTellAboutOwnedItems) {
     } const cases[]{
         {level7, 0, 0, "7", {}}, {level7, 3, 0, "x3", {}}, {level7, 150, 0, "99+", {}}, {last, 0, 2, " ", "2"}, {last, 4, 0, "x4", {}}};
     for (const auto& [itemID, count, equipped, level, mech] : cases) {
-        const auto tile = data.createInventoryTileListItem2(own(itemID, equipped), {}, SIZE, {}, {}, false, false, count);
+        const auto tile = data.itemTiles->createInventoryTileListItem2(own(itemID, equipped), {}, SIZE, {}, {}, false, false, count);
         EXPECT_EQ(markOf(*tile, "listItemLevel"), level);
         EXPECT_EQ(markOf(*tile, "icon_itemEquipped2"), mech);
     }
-    const auto plain = data.createInventoryTileListItem2(own(level7, 1), {}, SIZE, {}, {}, true);
+    const auto plain = data.itemTiles->createInventoryTileListItem2(own(level7, 1), {}, SIZE, {}, {}, true);
     EXPECT_FALSE(plain->mcBg);
     EXPECT_FALSE(markOf(*plain, "listItemLevel"));
     EXPECT_TRUE(markOf(*plain, "icon_itemEquipped2"));
@@ -82,17 +86,17 @@ TEST_F(ItemPicturesTest, tilesTellAboutOwnedItems) {
 TEST_F(ItemPicturesTest, tilesMarkNewItemsOnce) {
     const uint32_t id = own(addItem("leg", "leg1"));
     data.myProfile()->shop->newItemsPurchased = {7, id};
-    EXPECT_EQ(markOf(*data.createInventoryTileListItem2(id, {}, SIZE), "listItemNew"), "NEW");
-    EXPECT_FALSE(markOf(*data.createInventoryTileListItem2(id, {}, SIZE), "listItemNew"));
+    EXPECT_EQ(markOf(*data.itemTiles->createInventoryTileListItem2(id, {}, SIZE), "listItemNew"), "NEW");
+    EXPECT_FALSE(markOf(*data.itemTiles->createInventoryTileListItem2(id, {}, SIZE), "listItemNew"));
     EXPECT_THAT(data.myProfile()->shop->newItemsPurchased, testing::ElementsAre(7));
 }
 
 /// A list may have taken the tile in while its picture was still under way.
 TEST_F(ItemPicturesTest, tilesOfExtraAssetsAreFinishedLater) {
     const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9" fill="#FFFFFF"/></svg>)";
-    data.saveExternalLibraryLocalStoreData({{"newCannon.svg", {svg.begin(), svg.end()}}});
+    data.localStores->saveExternalLibraryLocalStoreData({{"newCannon.svg", {svg.begin(), svg.end()}}});
     const uint32_t id = own(addItem("sideWeapon", "newCannon"));
-    const auto tile = data.createInventoryTileListItem2(id, {}, SIZE);
+    const auto tile = data.itemTiles->createInventoryTileListItem2(id, {}, SIZE);
     EXPECT_EQ(tile->tileListItemID(), id);
     EXPECT_FALSE(tile->item());
     tile->tileID = 4;
@@ -113,10 +117,10 @@ TEST_F(ItemPicturesTest, listTypesHaveTheirFrames) {
                     {10, "reward", NONE},      {1, "packageItem", NONE}};
     for (const auto& [rarity, listType, frame] : cases) {
         const auto itemID = addItem("module", "", {{"specialStatus", rarity}});
-        const auto tile = data.createShopTileListItem_basedOnItemID(itemID, listType);
+        const auto tile = data.itemTiles->createShopTileListItem_basedOnItemID(itemID, listType);
         EXPECT_EQ(pixel(*tile, 2, 10), frame) << rarity << " " << listType;
     }
-    EXPECT_THROW(data.createShopTileListItem_basedOnItemID(1, "drag"), std::out_of_range);
+    EXPECT_THROW(data.itemTiles->createShopTileListItem_basedOnItemID(1, "drag"), std::out_of_range);
 }
 
 TEST_F(ItemPicturesTest, theLastTileLeadsToMoreRoom) {
@@ -125,7 +129,7 @@ TEST_F(ItemPicturesTest, theLastTileLeadsToMoreRoom) {
     data.myProfile()->tutorialLevel = 100;
     for (const auto& [room, screen] : {std::pair(2, SCR_INVENTORY_EXPAND), {1, SCR_INVENTORY_FULL}}) {
         data.myProfile()->shop->inventorySizeState.maxSize = room;
-        const auto tile = data.createInventorySizeTile(SIZE);
+        const auto tile = data.itemTiles->createInventorySizeTile(SIZE);
         EXPECT_EQ(dynamic_cast<TextHolder&>(*tile->item()->itemGrp).text(), "1/" + std::to_string(room));
         client.stage->addChild(tile);
         client.touch({50, 50});
@@ -137,10 +141,10 @@ TEST_F(ItemPicturesTest, theLastTileLeadsToMoreRoom) {
 TEST_F(ItemPicturesTest, dotsShowTheRaritiesOfAChain) {
     for (const int rarity : {1, 2, 3}) {
         const auto id = addItem("torso", "torso1", {{"chainID", 9}, {"specialStatus", rarity}, {"displayLevel", 1}});
-        data.itemsByChainIDs[9].set(data.itemsDB[id]->powerRating(), id);
+        data.itemCatalogues->itemsByChainIDs[9].set(data.itemsDB[id]->powerRating(), id);
     }
     const auto dots = make<Clip>();
-    data.showItemTransformRange(*data.itemsDB[2], *dots);
+    data.itemPictures->showItemTransformRange(*data.itemsDB[2], *dots);
     dots->setPosition(0, 10);
     const auto holder = make<Container>();
     holder->addChild(dots);

@@ -1,6 +1,7 @@
 #include "client/items/KrItemData.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/LocalItemsDB.h"
@@ -145,8 +146,8 @@ TEST(KrItemData, mythicalItemsNeedAsManyAsTheirChainBeganWith) {
     const auto mythical = item({{"itemID", 2}, {"specialStatus", 4}, {"chainID", 9}});
     dataM->itemsDB.set(1, first);
     dataM->itemsDB.set(2, mythical);
-    dataM->itemsByChainIDs[9].set(1, 1);
-    dataM->itemsByChainIDs[9].set(100, 2);
+    dataM->itemCatalogues->itemsByChainIDs[9].set(1, 1);
+    dataM->itemCatalogues->itemsByChainIDs[9].set(100, 2);
     EXPECT_EQ(first->numOfItemsForTransform(), 4);
     EXPECT_EQ(mythical->numOfItemsForTransform(), 4);
     first->specialStatus = 4;

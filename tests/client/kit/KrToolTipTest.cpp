@@ -1,11 +1,13 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"
@@ -27,7 +29,7 @@ struct Statistics : testing::Test {
         game.data.playersProfile.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerProfile>());
         game.data.myProfile()->level = 4;
         KrLanguageManager::gi()->initialize();
-        game.data.equipmentUnlockDB = {{"charge", {"charge", 1, 7}}, {"shield", {"shield", 1, 6}}};
+        game.data.playerLevels->equipmentUnlockDB = {{"charge", {"charge", 1, 7}}, {"shield", {"shield", 1, 6}}};
     }
     std::vector<std::string> linesOf(std::string_view type, int64_t id) {
         std::vector<std::string> lines;
@@ -137,7 +139,7 @@ TEST_F(KrToolTipTest, explainsTheBattlesFigures) {
     const auto mech = make<KrMechBattleData>();
     mech->resist1 = 25;
     dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE)).answers["getMechBattleData"] = mech;
-    KrDataManager::gi()->createBattleInterfaceToolTipDB();
+    KrDataManager::gi()->builtInTables->createBattleInterfaceToolTipDB();
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 2).explanation, "Pys Resist");
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 1).explanation,
               "Physical damage taken is decreased by <FONT COLOR='#FFCC00'><B>25</B></FONT>.");

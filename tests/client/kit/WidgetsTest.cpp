@@ -189,26 +189,24 @@ struct MovingImages : Widgets {
     }
     Ref<KrMovingImage> show(Point origin, MovingImageFrames frames = {}) {
         const auto image = make<KrMovingImage>();
-        image->initialize(1, *source, origin, *holder, {holder.get(), [this](uint32_t slot) { endedSlot = int(slot); }}, {}, frames);
+        image->initialize(1, *source, origin, *holder, {}, frames);
         return image;
     }
     int stepsToItsEnd(KrMovingImage& image) {
-        endedSlot = -1;
         for (int step = 1; step <= 100; step++) {
-            image.runFrame(7);
-            if (endedSlot == 7) return step;
+            image.runFrame();
+            if (image.hasEnded()) return step;
         }
         return 0;
     }
 
     const Ref<Container> source = make<Container>(), holder = make<Container>();
-    int endedSlot = -1;
 };
 
 TEST_F(MovingImages, popUpWaitAndFly) {
     const auto image = show({10, 10});
     EXPECT_EQ(image->width(), 0);
-    for (int step = 0; step < 13; step++) image->runFrame(0);
+    for (int step = 0; step < 13; step++) image->runFrame();
     EXPECT_NEAR(image->width(), 48, 1e-9);
     EXPECT_EQ(stepsToItsEnd(*image), 0) << "it waits to be let go";
     EXPECT_NEAR(image->height(), 20, 1e-9);

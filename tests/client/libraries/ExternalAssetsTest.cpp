@@ -1,7 +1,9 @@
 #include "client/account/session/KrDomainResolver.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/libraries/KrScreenLoadExternalLibrary.h"
+#include "client/screens/ReturnToLogin.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/HttpServer.h"
@@ -69,7 +71,7 @@ private:
 
 struct ExternalAssetsTest : testing::Test {
     static void add(std::string_view name, const std::string& svg) {
-        KrDataManager::gi()->saveExternalLibraryLocalStoreData({{std::string(name) + ".svg", bytesOf(svg)}});
+        KrDataManager::gi()->localStores->saveExternalLibraryLocalStoreData({{std::string(name) + ".svg", bytesOf(svg)}});
     }
     TestClient client;
     KrExternalAssetsManager& assets = *KrExternalAssetsManager::gi();
@@ -233,14 +235,14 @@ TEST_F(AssetZipTest, nobodyIsHeldBackWhenItFailsOrIsntDue) {
     client.loop.settle();
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_LOST_CONNECTION));
-    EXPECT_FALSE(KrDataManager::gi()->externalLibraryLocalStoreExists());
+    EXPECT_FALSE(KrDataManager::gi()->localStores->externalLibraryLocalStoreExists());
 
     host.isSilent = true;
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.loop.advance(31'000);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
 
-    KrDataManager::gi()->saveExternalLibraryLocalStoreData({{"version.txt", bytesOf("12")}});
+    KrDataManager::gi()->localStores->saveExternalLibraryLocalStoreData({{"version.txt", bytesOf("12")}});
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.loop.advance(100);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
@@ -252,7 +254,7 @@ TEST_F(AssetZipTest, aLogoutGivesItUp) {
     bool isHeard = false;
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.screens().tell(SCR_LOAD_EXTERNAL_LIBRARY, "setCallback", Answer<>([&] { isHeard = true; }));
-    client.screens().resetClient();
+    client.screens().returnToLogin->resetClient();
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
     client.loop.advance(1000);
     EXPECT_FALSE(isHeard);

@@ -1,9 +1,12 @@
+#include "client/mech/ComputerMechs.h"
+#include "client/battle/BattleState.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/mech/MechSettings.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "runtime/base/Chance.h"
@@ -37,9 +40,9 @@ struct ComputerMechsTest : testing::Test {
             game.addItem(HEAT + power, {{"type", "module"}, {"displayLevel", power}, {"level", power}, {"heatBase", 1}});
             game.addItem(ENERGY + power, {{"type", "module"}, {"displayLevel", power}, {"level", power}, {"energyBase", 1}});
         }
-        data.itemsDB_online = data.itemsDB;
-        data.setItemsCategoriesData(true);
-        for (auto& [kind, level] : data.itemsMaxLevelsDB) level = 100;
+        data.itemCatalogues->itemsDB_online = data.itemsDB;
+        data.itemCatalogues->setItemsCategoriesData(true);
+        for (auto& [kind, level] : data.itemCatalogues->itemsMaxLevelsDB) level = 100;
     }
     ~ComputerMechsTest() override { setChance({}); }
 
@@ -62,7 +65,7 @@ struct ComputerMechsTest : testing::Test {
 TEST_F(ComputerMechsTest, randomOnesAreAsStrongAsWanted) {
     for (uint64_t seed = 1; seed <= 30; ++seed) {
         seedChance(seed);
-        const auto mech = data.createSpecificMechStructure_ItemBased({40, 42});
+        const auto mech = data.computerMechs->createSpecificMechStructure_ItemBased({40, 42});
         EXPECT_THAT(mech->torso, AllOf(Ge(TORSO + 40u), Le(TORSO + 42u)));
         EXPECT_THAT(mech->leg, AllOf(Ge(LEG + 40u), Le(LEG + 42u)));
         const std::set<uint32_t> weapons{mech->sideWeapon1, mech->sideWeapon2, mech->sideWeapon3, mech->sideWeapon4};
@@ -70,20 +73,20 @@ TEST_F(ComputerMechsTest, randomOnesAreAsStrongAsWanted) {
         EXPECT_EQ(weapons.count(0), 0u);
         EXPECT_EQ(mech->kit1 + mech->perk, 0u);
     }
-    EXPECT_EQ(data.createSpecificMechStructure_ItemBased({160, 200})->torso, TORSO + 100u) << "the strongest there is";
+    EXPECT_EQ(data.computerMechs->createSpecificMechStructure_ItemBased({160, 200})->torso, TORSO + 100u) << "the strongest there is";
 }
 
 TEST_F(ComputerMechsTest, randomOnesHaveModulesThatTheirShieldNeeds) {
     setChance([] { return 0.9; }); // no resistance
-    EXPECT_THAT(data.createSpecificMechStructure_ItemBased({50, 50})->mechItemIDs(),
+    EXPECT_THAT(data.computerMechs->createSpecificMechStructure_ItemBased({50, 50})->mechItemIDs(),
                 testing::IsSupersetOf({HEAT + 50, HEAT + 50, HEAT + 50, HEAT + 50, ARMOR + 50, ARMOR + 50, ARMOR + 50, ARMOR + 50}));
     game.addItem(1, {{"type", "shield"}, {"displayLevel", 50}, {"energyPerBlock", 2}});
-    data.itemsDB_online = data.itemsDB;
-    data.setItemsCategoriesData(true);
-    EXPECT_THAT(data.createSpecificMechStructure_ItemBased({50, 50})->mechItemIDs(),
+    data.itemCatalogues->itemsDB_online = data.itemsDB;
+    data.itemCatalogues->setItemsCategoriesData(true);
+    EXPECT_THAT(data.computerMechs->createSpecificMechStructure_ItemBased({50, 50})->mechItemIDs(),
                 testing::IsSupersetOf({ENERGY + 50, ENERGY + 50, HEAT + 50, ENERGY + 50, ARMOR + 50}));
-    data.itemsMaxLevelsDB.at("module_armor") = 12;
-    EXPECT_EQ(data.createSpecificMechStructure_ItemBased({50, 50})->module8, ARMOR + 12u);
+    data.itemCatalogues->itemsMaxLevelsDB.at("module_armor") = 12;
+    EXPECT_EQ(data.computerMechs->createSpecificMechStructure_ItemBased({50, 50})->module8, ARMOR + 12u);
 }
 
 TEST_F(ComputerMechsTest, someItemsAreKeptFromThem) {
@@ -91,18 +94,18 @@ TEST_F(ComputerMechsTest, someItemsAreKeptFromThem) {
     game.addItem(2, {{"type", "topWeapon"}, {"displayLevel", 5}, {"chainID", 7}});
     game.addItem(3, {{"type", "topWeapon"}, {"displayLevel", 4}, {"damageType", 2}});
     game.addItem(4, {{"type", "topWeapon"}, {"displayLevel", 6}});
-    data.itemsDB_online = data.itemsDB;
-    data.setItemsCategoriesData(true);
-    EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {1, 5}), ElementsAre(3, 1, 2));
-    EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {-1, 6}, false), ElementsAre(3, 2, 4));
+    data.itemCatalogues->itemsDB_online = data.itemsDB;
+    data.itemCatalogues->setItemsCategoriesData(true);
+    EXPECT_THAT(data.computerMechs->getReleventItemIDsFromItemsDB("topWeapon", {1, 5}), ElementsAre(3, 1, 2));
+    EXPECT_THAT(data.computerMechs->getReleventItemIDsFromItemsDB("topWeapon", {-1, 6}, false), ElementsAre(3, 2, 4));
     data.mechSettings->notReleasedItemChainIDs = {7};
-    EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {5, 5}, true, {1}), ElementsAre(1));
-    EXPECT_THAT(data.getReleventItemIDsFromItemsDB("topWeapon", {4, 4}, true, {1}), ElementsAre());
+    EXPECT_THAT(data.computerMechs->getReleventItemIDsFromItemsDB("topWeapon", {5, 5}, true, {1}), ElementsAre(1));
+    EXPECT_THAT(data.computerMechs->getReleventItemIDsFromItemsDB("topWeapon", {4, 4}, true, {1}), ElementsAre());
 }
 
 TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
-    data.battleType = Campaign::BATTLE_TYPE_MISSION;
-    data.battleSubType = Campaign::ENEMY_MECH;
+    data.battleState->battleType = Campaign::BATTLE_TYPE_MISSION;
+    data.battleState->battleSubType = Campaign::ENEMY_TYPE_MECH;
     data.gameType = Data::GAME_TYPE_PVE;
     const auto location = make<KrWorldMapLocationData>();
     location->campaignID = 8;
@@ -125,7 +128,7 @@ TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
         std::set<int32_t> torsos;
         for (uint64_t seed = 1; seed <= 60; ++seed) {
             seedChance(seed);
-            data.createComputerOpponentInventoryLocally(Data::ONLINE_OPPONENT_ID);
+            data.computerMechs->createComputerOpponentInventoryLocally(Data::ONLINE_OPPONENT_ID);
             torsos.insert(itemIDs(Data::ONLINE_OPPONENT_ID).front());
         }
         EXPECT_EQ(*torsos.begin(), TORSO + minimum) << powerRating;
@@ -135,7 +138,7 @@ TEST_F(ComputerMechsTest, missionsSayHowStrongTheyAre) {
 
 TEST_F(ComputerMechsTest, wearTheColourOfTheirBattle) {
     const std::pair<double, uint32_t> cases[]{{-2, 3}, {0, 4}, {1, 1}, {2, 8}, {3, 5}, {5, 9}, {1.5, 0}};
-    for (const auto& [difference, colorID] : cases) EXPECT_EQ(Data::getComputerColorID(difference), colorID) << difference;
+    for (const auto& [difference, colorID] : cases) EXPECT_EQ(ComputerMechs::getComputerColorID(difference), colorID) << difference;
 
     data.gameType = Data::GAME_TYPE_PVE;
     KrPlayerProfile& user = game.profile();
@@ -144,8 +147,8 @@ TEST_F(ComputerMechsTest, wearTheColourOfTheirBattle) {
     user.clan->clanBossData = make<KrClanBossData>(Value::object({{"colorID", 102}}));
     game.profile(Data::ONLINE_OPPONENT_ID).level = 22;
     const auto coloursIn = [&](std::string_view battleType, std::string_view enemy, uint32_t playerID = Data::ONLINE_OPPONENT_ID) {
-        data.battleType = battleType;
-        data.battleSubType = enemy;
+        data.battleState->battleType = battleType;
+        data.battleState->battleSubType = enemy;
         const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_ITEM_ID);
         mech->torso = TORSO + 1;
         mech->torso_colorID = 15;
@@ -154,7 +157,7 @@ TEST_F(ComputerMechsTest, wearTheColourOfTheirBattle) {
         mech->drone_colorID = 16;
         mech->module3 = ARMOR + 1;
         data.startInventory(playerID);
-        data.createMechStructures_playerItemBased(playerID, 2, mech, {});
+        data.computerMechs->createMechStructures_playerItemBased(playerID, 2, mech, {});
         return colours(playerID);
     };
     EXPECT_THAT(coloursIn("mission", "tank"), ElementsAre(302, 302, 302, 0));
@@ -173,20 +176,20 @@ TEST_F(ComputerMechsTest, theTutorialHasItsOwn) {
     KrPlayerProfile& user = game.profile(Data::LOCAL_PLAYER_ID);
     user.campaign->mission_colorID = 303;
     const auto opponent = [&](std::string_view enemy, uint32_t missionsCompleted) {
-        data.battleSubType = enemy;
+        data.battleState->battleSubType = enemy;
         user.campaign->missionsCompleted = missionsCompleted;
-        data.createComputerOpponentInventoryLocally(Data::LOCAL_OPPONENT_ID);
+        data.computerMechs->createComputerOpponentInventoryLocally(Data::LOCAL_OPPONENT_ID);
         return itemIDs(Data::LOCAL_OPPONENT_ID);
     };
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 0).size(), 3u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 0).size(), 3u);
     EXPECT_THAT(colours(Data::LOCAL_OPPONENT_ID), Each(301));
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 1).size(), 4u);
-    EXPECT_EQ(opponent(Campaign::ENEMY_MECH, 2).size(), 0u);
-    EXPECT_EQ(opponent(Campaign::ENEMY_JEEP, 1).size(), 3u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 1).size(), 4u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_MECH, 2).size(), 0u);
+    EXPECT_EQ(opponent(Campaign::ENEMY_TYPE_JEEP, 1).size(), 3u);
     EXPECT_THAT(colours(Data::LOCAL_OPPONENT_ID), Each(303));
-    EXPECT_GE(opponent(Campaign::ENEMY_TANK, 1).size(), 2u);
+    EXPECT_GE(opponent(Campaign::ENEMY_TYPE_TANK, 1).size(), 2u);
 
-    data.createPlayerInventoryLocally();
+    data.computerMechs->createPlayerInventoryLocally();
     EXPECT_THAT(itemIDs(Data::LOCAL_PLAYER_ID), ElementsAre(Helper::getTutorial_hanger1_torso(), Helper::getTutorial_hanger1_leg(),
                                                             Helper::getTutorial_hanger1_sideWeapon()));
 }

@@ -2,9 +2,11 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/mech/MechSettings.h"
 
+#include "client/battle/BattleState.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/utils/OvLogger.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"
@@ -38,7 +40,7 @@ struct PlayerMechsTest : testing::Test {
         data.playersInventory.at(playerID).set(playerItemID, item);
     }
     KrPlayerData& createUser() {
-        data.createPlayerData(Data::ONLINE_PLAYER_ID);
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
         return game.player();
     }
     std::string logged() const {
@@ -99,14 +101,15 @@ TEST_F(PlayerMechsTest, aNewPlayerFindsTheFirstItemsInTheTutorialsOrder) {
 
 TEST_F(PlayerMechsTest, enemiesOfServerBattlesWearTheMissionsColour) {
     data.gameType = Data::GAME_TYPE_PVE_ON_SERVER;
-    data.battleType = Campaign::BATTLE_TYPE_MISSION;
+    data.battleState->battleType = Campaign::BATTLE_TYPE_MISSION;
     game.profile().campaign->mission_colorID = 302;
     game.profile(Data::ONLINE_OPPONENT_ID);
     own(1, TORSO, "torso", 1, Data::ONLINE_OPPONENT_ID);
-    const std::pair<std::string_view, uint32_t> cases[]{{Campaign::ENEMY_MECH, 302}, {Campaign::ENEMY_BOSS, Campaign::MISSION_COLOR_BOSS}};
+    const std::pair<std::string_view, uint32_t> cases[]{{Campaign::ENEMY_TYPE_MECH, 302},
+                                                        {Campaign::ENEMY_TYPE_BOSS, Campaign::MISSION_COLOR_BOSS}};
     for (const auto& [enemy, colorID] : cases) {
-        data.battleSubType = enemy;
-        data.createPlayerData(Data::ONLINE_OPPONENT_ID);
+        data.battleState->battleSubType = enemy;
+        data.playerMechs->createPlayerData(Data::ONLINE_OPPONENT_ID);
         EXPECT_EQ(data.getPlayerItemData(Data::ONLINE_OPPONENT_ID, 1)->colorID, colorID);
     }
 }
@@ -120,11 +123,11 @@ TEST_F(PlayerMechsTest, theServersEquipmentHolds) {
     const auto entry = [](uint32_t playerItemID, int32_t itemID, const char* slotName) {
         return Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"slotName", slotName}});
     };
-    data.itemsDB_online = data.itemsDB;
+    data.itemCatalogues->itemsDB_online = data.itemsDB;
     const Value equipment =
         Value::object({{"2", Value::list({entry(1, TORSO, "torso"), entry(4, WEAPON, "sideWeapon2"), entry(99, LEG, "leg")})}});
     logged();
-    data.syncPlayerItemsWithServerData(equipment);
+    data.playerMechs->syncPlayerItemsWithServerData(equipment);
     EXPECT_THAT(logged(), AllOf(HasSubstr("WARNING 2: pve player equipped mismatch for playerItemID: 1 "),
                                 HasSubstr("WARNING 3: pve player equipment mismatch for playerItemID: 2 ")));
     EXPECT_EQ(game.mech(1).torso + game.mech(1).leg, 0u);
@@ -133,8 +136,8 @@ TEST_F(PlayerMechsTest, theServersEquipmentHolds) {
     EXPECT_EQ(game.mech(3).torso, 3u) << "beyond the mechs that the server named";
     EXPECT_EQ(game.mech(2).mechWeight, 714u);
 
-    data.syncPlayerItemsWithServerData(equipment);
-    data.syncPlayerItemsWithServerData({});
+    data.playerMechs->syncPlayerItemsWithServerData(equipment);
+    data.playerMechs->syncPlayerItemsWithServerData({});
     EXPECT_THAT(logged(), Not(HasSubstr("WARNING")));
 }
 
@@ -144,13 +147,13 @@ TEST_F(PlayerMechsTest, needATorsoLegsAndAWeapon) {
     own(3, SHOTGUN, "topWeapon2", 1);
     own(4, LEG, "leg", 3);
     createUser();
-    EXPECT_TRUE(data.areMechsReadyForBattle(0));
-    EXPECT_TRUE(data.areMechsReadyForBattle());
-    EXPECT_FALSE(data.areMechsReadyForBattle(2));
-    EXPECT_FALSE(data.isMechReadyForBattle(4));
-    EXPECT_FALSE(data.isMechReadyForBattle(1, Data::ONLINE_OPPONENT_ID)) << "nobody is there";
-    EXPECT_THAT(Data::mechMissingPartsForBattle(game.mech(2)), ElementsAre("torso", "leg", "weapon"));
-    EXPECT_THAT(Data::mechMissingPartsForBattle(game.mech(3)), ElementsAre("torso", "weapon"));
+    EXPECT_TRUE(data.playerMechs->areMechsReadyForBattle(0));
+    EXPECT_TRUE(data.playerMechs->areMechsReadyForBattle());
+    EXPECT_FALSE(data.playerMechs->areMechsReadyForBattle(2));
+    EXPECT_FALSE(data.playerMechs->isMechReadyForBattle(4));
+    EXPECT_FALSE(data.playerMechs->isMechReadyForBattle(1, Data::ONLINE_OPPONENT_ID)) << "nobody is there";
+    EXPECT_THAT(PlayerMechs::mechMissingPartsForBattle(game.mech(2)), ElementsAre("torso", "leg", "weapon"));
+    EXPECT_THAT(PlayerMechs::mechMissingPartsForBattle(game.mech(3)), ElementsAre("torso", "weapon"));
 }
 
 TEST_F(PlayerMechsTest, payForOverweight) {
@@ -163,22 +166,22 @@ TEST_F(PlayerMechsTest, payForOverweight) {
     own(5, WEAPON, "sideWeapon1", 2);
     own(6, WEAPON, "sideWeapon2", 1);
     createUser();
-    EXPECT_EQ(data.mechIsOverWeight({2, 3}), 0u);
-    EXPECT_EQ(data.mechIsOverWeight({2, 1, 3}), 1u);
+    EXPECT_EQ(data.playerMechs->mechIsOverWeight({2, 3}), 0u);
+    EXPECT_EQ(data.playerMechs->mechIsOverWeight({2, 1, 3}), 1u);
     data.setWeightOverload(28);
     game.profile().level = 1;
-    EXPECT_EQ(data.mechIsOverWeight({1}), 0u);
+    EXPECT_EQ(data.playerMechs->mechIsOverWeight({1}), 0u);
 
     const std::pair<uint32_t, bool> cases[]{{0, false}, {5, false}, {6, true}}; // 150 points against 28 times the penalty
     for (const auto& [penalty, isInvalid] : cases) {
         data.mechSettings->weightOverloadHPPenalty = penalty;
-        EXPECT_EQ(data.doesMechHaveInvalidHPDueToOverload(1), isInvalid) << penalty;
-        EXPECT_FALSE(data.doesMechHaveInvalidHPDueToOverload(2)) << "it has no torso";
+        EXPECT_EQ(data.playerMechs->doesMechHaveInvalidHPDueToOverload(1), isInvalid) << penalty;
+        EXPECT_FALSE(data.playerMechs->doesMechHaveInvalidHPDueToOverload(2)) << "it has no torso";
     }
     KrPlayerItemData heavy;
     heavy.weight = 505;
-    EXPECT_EQ(data.getOverloadHPPenalty({&heavy, &heavy}, true), 60);
-    EXPECT_EQ(data.getOverloadHPPenalty({&heavy, &heavy}, false), 0);
+    EXPECT_EQ(data.playerMechs->getOverloadHPPenalty({&heavy, &heavy}, true), 60);
+    EXPECT_EQ(data.playerMechs->getOverloadHPPenalty({&heavy, &heavy}, false), 0);
 }
 
 TEST_F(PlayerMechsTest, shotgunsNeedLegsThatJump) {
@@ -192,8 +195,8 @@ TEST_F(PlayerMechsTest, shotgunsNeedLegsThatJump) {
     own(6, 7, "sideWeapon3", 2);
     own(7, WEAPON, "sideWeapon1", 3);
     createUser();
-    EXPECT_THAT(data.getMechFireJumpWeaponPlayerItemIDs(2), ElementsAre(6, 5));
-    EXPECT_THAT(data.getStationaryMechsWithFireJumpWeapons({3, 2, 1}), ElementsAre(2));
+    EXPECT_THAT(data.playerMechs->getMechFireJumpWeaponPlayerItemIDs(2), ElementsAre(6, 5));
+    EXPECT_THAT(data.playerMechs->getStationaryMechsWithFireJumpWeapons({3, 2, 1}), ElementsAre(2));
 }
 
 TEST_F(PlayerMechsTest, resistWithTorsoLegsAndModules) {
@@ -204,8 +207,8 @@ TEST_F(PlayerMechsTest, resistWithTorsoLegsAndModules) {
     own(5, MODULE, "module1", 1);
     game.profile().initialSelectedMechID = 2;
     createUser();
-    EXPECT_EQ(data.getResistance(Data::ONLINE_PLAYER_ID, 2), 10);
-    EXPECT_EQ(data.getResistance(Data::ONLINE_PLAYER_ID, 1), 0);
+    EXPECT_EQ(data.playerMechs->getResistance(Data::ONLINE_PLAYER_ID, 2), 10);
+    EXPECT_EQ(data.playerMechs->getResistance(Data::ONLINE_PLAYER_ID, 1), 0);
 }
 
 TEST_F(PlayerMechsTest, someLegsRoll) {
@@ -217,7 +220,7 @@ TEST_F(PlayerMechsTest, someLegsRoll) {
         KrItemData item;
         item.type = type;
         item.setGrp(picture);
-        EXPECT_EQ(Data::isWheels(item), expected) << picture;
+        EXPECT_EQ(PlayerMechs::isWheels(item), expected) << picture;
     }
 }
 
@@ -228,14 +231,14 @@ TEST(EquipSpecificItem, mountsOnTheFirstMechAndSaves) {
     const auto user = data.myPlayerData();
     const uint32_t another =
         data.addPlayerItemDataToInventory(Data::LOCAL_PLAYER_ID, KrCampaignMechsHelper::getTutorial_hanger2_torso(), 0);
-    data.equipSpecificItem(1, 0);
-    data.equipSpecificItem(another, 0);
-    data.equipSpecificItem(3, 2);
+    data.playerMechs->equipSpecificItem(1, 0);
+    data.playerMechs->equipSpecificItem(another, 0);
+    data.playerMechs->equipSpecificItem(3, 2);
     EXPECT_EQ(user->mechStructures[1]->torso, another);
     EXPECT_EQ(user->mechStructures[1]->sideWeapon2, 3u);
     EXPECT_GT(user->mechStructures[1]->mechWeight, 0u);
-    using Mounted = PlayerMechs::MountedItem;
-    EXPECT_THAT(data.createPlayerItemsArr(), ElementsAre(Mounted{"sideWeapon2", 1, 3}, Mounted{"torso", 1, another}));
+    using Mounted = MountedItem;
+    EXPECT_THAT(data.playerMechs->createPlayerItemsArr(), ElementsAre(Mounted{"sideWeapon2", 1, 3}, Mounted{"torso", 1, another}));
     EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "pleaseWait");
 }
 }

@@ -1,6 +1,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/battle/KrBattleResultData.h"
 #include "client/shop/KrGachaMachineData.h"
+#include "client/shop/ShopTables.h"
 #include "client/upgrade/KrLevelUpData.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"
@@ -39,7 +40,7 @@ TEST(KrRewardData, holdsGrantedItemsAndFragments) {
     const auto box = make<KrGachaMachineData>();
     box->isSingleItem = true;
     box->imageID = 77;
-    game.data.gachaMachinesDB.set(5, box);
+    game.data.shopTables->gachaMachinesDB.set(5, box);
     const auto reward = make<KrRewardData>(readJson(R"({"boxFragments": {"2": 0, "4": 2, "5": 3}, "boxes": [8, 8],
         "items": [{"itemID": 30, "playerItemID": 300, "power": 12, "colorID": 4}, {"itemID": 20, "playerItemID": 200}]})"));
     EXPECT_THAT(reward->boxFragments, ElementsAre(testing::Pair(4, 2), testing::Pair(5, 3)));

@@ -1,3 +1,4 @@
+#include "client/rewards/Rewards.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
@@ -5,6 +6,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -59,7 +61,7 @@ TEST_F(RewardsTest, theDisplayCreditsCurrenciesAndNothingElse) {
     reward->boxes = {8, 9};
     const int32_t gold = data.myProfile()->gold;
     const size_t packages = data.myProfile()->shop->freePackages.size();
-    data.giveRewardPopup(reward, "", false, 7, 21);
+    data.rewards->giveRewardPopup(reward, "", false, 7, 21);
     EXPECT_THAT(shown(), ElementsAre("gold 100", "freeBox 8", "freeBox 9", "freeBox 15", "freeBox 1"));
     EXPECT_EQ(RewardDisplay::shown.back()->gachaMachineID, 21);
     EXPECT_EQ(RewardDisplay::shown.front()->id, 7u);
@@ -70,7 +72,7 @@ TEST_F(RewardsTest, theDisplayCreditsCurrenciesAndNothingElse) {
 
 TEST_F(RewardsTest, whatIsCountedAlreadyIsTakenBackUntilItIsCollected) {
     KrPlayerProfile& profile = *data.myProfile();
-    data.levelUpDB = {0, 0, 100, 200, 400, 800};
+    data.playerLevels->levelUpDB = {0, 0, 100, 200, 400, 800};
     profile.level = 5;
     profile.setXP(820);
     profile.tokens = 30;
@@ -80,7 +82,7 @@ TEST_F(RewardsTest, whatIsCountedAlreadyIsTakenBackUntilItIsCollected) {
     reward->xp = 50;
     reward->tokens = 12;
     reward->boxes = {8};
-    data.giveRewardPopup(reward, "", true);
+    data.rewards->giveRewardPopup(reward, "", true);
     EXPECT_THAT(shown(), ElementsAre("tokens 12", "xp 50", "freeBox 8", "freeBox 1"));
     EXPECT_EQ(profile.level, 4);
     EXPECT_EQ(profile.XP(), 770);
@@ -108,7 +110,7 @@ TEST_F(RewardsTest, itemBoxesShowCardsOrThatThereIsNoSpace) {
         profile.shop->newItemsPurchased.clear();
         profile.shop->freePackages.clear();
         data.myPlayerData()->items.clear();
-        data.handleGotRewardData(reward, 21);
+        data.rewards->handleGotRewardData(reward, 21);
         for (const auto name : {SCR_ITEM_CARDS, SCR_DISPLAY_REWARD, SCR_GET_ITEMS_NO_SPACE}) {
             EXPECT_EQ(client.screens().isScreenOpened(name), name == screen) << name;
             client.screens().removeScreen(name);

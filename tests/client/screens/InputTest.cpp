@@ -3,6 +3,7 @@
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 
@@ -83,7 +84,7 @@ TEST_F(Keyboard, belongsToWhoActivatedItLast) {
 
 TEST(Dragging, followsThePointer) {
     const auto stage = make<Stage>();
-    KrScreensManager::gi()->stagePointer = stage;
+    KrScreensManager::gi()->screenLayers->stagePointer = stage;
     KrDraggingManager& dragging = *KrDraggingManager::gi();
     dragging.initialize();
     stage->addChild(&dragging);

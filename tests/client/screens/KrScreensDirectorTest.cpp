@@ -5,6 +5,7 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/ReturnToLogin.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -156,7 +157,7 @@ TEST_F(KrScreensDirectorTest, aBrokenOrForgottenScriptBlocksNobody) {
 
     director.addUserActionTask("user_mainMenuClickOnMech");
     director.addSequenceTask("seq_wait", 1);
-    screens.resetClient();
+    screens.returnToLogin->resetClient();
     EXPECT_FALSE(director.hasTasks());
     takeNotes();
     client.loop.advance(1000);

@@ -1,4 +1,6 @@
 #include "client/kit/buttons/KrButton.h"
+#include "client/screens/ButtonFactory.h"
+#include "client/screens/ScreenBitmaps.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/PictureNode.h"
 #include "tests/client/TestClient.h"
@@ -41,14 +43,14 @@ TEST(ButtonFactory, fillsPlaceholders) {
     TestClient client;
     const ScreenClass<Panel> panelClass("KrScreenNews");
     auto& panel = dynamic_cast<Panel&>(client.open(SCR_NEWS));
-    client.screens().createButtonFromSizer(SCR_NEWS, "btnBack", "pictureE");
+    client.screens().buttonFactory->createButtonFromSizer(SCR_NEWS, "btnBack", "pictureE");
     EXPECT_EQ(panel.btnBack->bounds(&panel), Rect(100, 50, 120, 40));
     EXPECT_EQ(panel.btnBack->parent()->name(), "mcButtonsHolder");
     EXPECT_EQ(panel.getMember("btnBack"), panel.btnBack.get());
-    EXPECT_ANY_THROW(client.screens().createButtonFromSizer(SCR_NEWS, "btnBack", "pictureZ"));
-    EXPECT_THROW(client.screens().createButtonFromSizer(SCR_NEWS, "btnNext", "pictureE"), MissingChild);
+    EXPECT_ANY_THROW(client.screens().buttonFactory->createButtonFromSizer(SCR_NEWS, "btnBack", "pictureZ"));
+    EXPECT_THROW(client.screens().buttonFactory->createButtonFromSizer(SCR_NEWS, "btnNext", "pictureE"), MissingChild);
 
-    client.screens().createIconFromSizer(SCR_NEWS, "icon_gold", true);
+    client.screens().buttonFactory->createIconFromSizer(SCR_NEWS, "icon_gold", true);
     EXPECT_EQ(panel.mc_icon_gold->parent()->name(), "mcIconsHolder");
 }
 
@@ -57,7 +59,8 @@ TEST(ScreenBitmaps, showTextsAsOnePictureWithAnOutline) {
     const auto holder = make<Container>();
     const std::vector<Ref<TextField>> fields{text(10, 40), text(50, 20), text(30, 60)};
     const auto draw = [&](std::string_view glow) {
-        client.screens().createMultipleTextsBitmap("news_title", {fields[0].get(), fields[1].get(), fields[2].get()}, glow, *holder);
+        client.screens().screenBitmaps->createMultipleTextsBitmap("news_title", {fields[0].get(), fields[1].get(), fields[2].get()}, glow,
+                                                                  *holder);
         EXPECT_EQ(holder->childCount(), 1) << "the newer picture replaces the older";
         return dynamic_cast<PictureNode*>(holder->childAt(0));
     };
@@ -73,8 +76,8 @@ TEST(ScreenBitmaps, showTextsAsOnePictureWithAnOutline) {
     EXPECT_EQ(fields[2]->position(), Point(30, 60));
     EXPECT_FALSE(fields[2]->parent());
 
-    client.screens().removeMultipleTextsBitmap("news_title");
-    client.screens().removeMultipleTextsBitmap("news_title");
+    client.screens().screenBitmaps->removeMultipleTextsBitmap("news_title");
+    client.screens().screenBitmaps->removeMultipleTextsBitmap("news_title");
     EXPECT_EQ(holder->childCount(), 0);
 }
 
@@ -83,9 +86,9 @@ TEST(ScreenBitmaps, haveRoomAroundIcons) {
     const auto icon = make<Clip>();
     icon->graphics().fill(0xFF0000).rect(0, 0, 40, 20);
     icon->setPosition(100, 200);
-    const auto shown = client.screens().createAssetsBitmap({icon.get()}, {}, 15, 15);
+    const auto shown = client.screens().screenBitmaps->createAssetsBitmap({icon.get()}, {}, 15, 15);
     EXPECT_EQ(shown->bounds(nullptr), Rect(85, 185, 70, 50));
     EXPECT_EQ(shown->picture()->pixel(15, 15), 0xFFFF0000);
     EXPECT_EQ(icon->position(), Point(100, 200));
-    EXPECT_FALSE(client.screens().createAssetsBitmap({}, {}, 15, 15)->picture());
+    EXPECT_FALSE(client.screens().screenBitmaps->createAssetsBitmap({}, {}, 15, 15)->picture());
 }

@@ -1,3 +1,5 @@
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/TouchDispatch.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -59,7 +61,7 @@ TEST_F(ScreenRegistryTest, makesShowsAndDropsScreens) {
     EXPECT_TRUE(screens.isScreenOpened(SCR_POPUP));
     screens.removeScreen(SCR_POPUP, true);
     screens.removeScreen(SCR_POPUP);
-    EXPECT_TRUE(screens.disableNextClickForMobile);
+    EXPECT_TRUE(screens.touchDispatch->disableNextClickForMobile);
     EXPECT_FALSE(screens.getScreen(SCR_POPUP));
     EXPECT_THAT(takeMessages(), ElementsAre("Closed PopUp"));
 
@@ -109,15 +111,15 @@ TEST_F(ScreenRegistryTest, findsTheFirstStarterPackThatIsOpen) {
 }
 
 TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
-    const auto layerOf = [&](std::string_view name) { return screens.getDisplayObjectLayer(&client.screen(name)); };
+    const auto layerOf = [&](std::string_view name) { return screens.screenLayers->getDisplayObjectLayer(&client.screen(name)); };
     for (const auto name : {SCR_CONFIRMATION, SCR_POPUP, SCR_MAIN_MENU, SCR_TOP_BAR, SCR_NEWS}) screens.addScreen(name);
     EXPECT_EQ(layerOf(SCR_CONFIRMATION), ScreenLayers::SUPER_TOP_LAYER);
     EXPECT_EQ(layerOf(SCR_NEWS), ScreenLayers::BOTTOM_LAYER);
-    EXPECT_EQ(screens.sortCompareByLayer(&client.screen(SCR_NEWS), &client.screen(SCR_POPUP)), -1);
+    EXPECT_EQ(screens.screenLayers->sortCompareByLayer(&client.screen(SCR_NEWS), &client.screen(SCR_POPUP)), -1);
 
-    screens.readdScreenIntoTopLayer(SCR_MAIN_MENU);
-    EXPECT_EQ(screens.layer(ScreenLayers::TOP_LAYER)->children().back(), &client.screen(SCR_MAIN_MENU));
-    screens.readdScreenIntoTopLayer(SCR_WELCOME_LOGIN);
+    screens.screenLayers->readdScreenIntoTopLayer(SCR_MAIN_MENU);
+    EXPECT_EQ(screens.screenLayers->layer(ScreenLayers::TOP_LAYER)->children().back(), &client.screen(SCR_MAIN_MENU));
+    screens.screenLayers->readdScreenIntoTopLayer(SCR_WELCOME_LOGIN);
     EXPECT_FALSE(client.screen(SCR_WELCOME_LOGIN).parent()) << "hidden";
 
     const ScreenClass<NotingScreen> download("KrScreenLoadExternalLibrary");

@@ -1,3 +1,4 @@
+#include "client/screens/ScreenTick.h"
 #include "client/common/GlobalAccess.h"
 #include "tests/client/TestClient.h"
 
@@ -49,7 +50,7 @@ TEST_F(ScreenTickTest, hasFiveSpeeds) {
         {"timer1", 149}, {"timer3", 434}, {"frame", 300}, {"timer10", 1000}, {"timer2", 344}, {"no such mode", 344},
     };
     for (const auto& [mode, ticks] : ticksInTenSeconds) {
-        screens.setOnEnterFrameType(mode);
+        screens.screenTick->setOnEnterFrameType(mode);
         const int before = stepsOf(SCR_NEWS);
         client.loop.advance(10000);
         EXPECT_NEAR(stepsOf(SCR_NEWS) - before, ticks, 1) << mode;
@@ -69,8 +70,8 @@ TEST_F(ScreenTickTest, aScreenThatFailsLeavesTheCoverWorking) {
 TEST_F(ScreenTickTest, tellsSecondsInTheForeground) {
     int seconds = 0;
     KrPubSub::sub(MESSAGE_SECOND_PASSED, [&](std::string_view, const Argument&) { seconds++; });
-    screens.startCurrentTimeTimer();
-    screens.startCurrentTimeTimer();
+    screens.screenTick->startCurrentTimeTimer();
+    screens.screenTick->startCurrentTimeTimer();
     client.loop.advance(3000);
     GlobalAccess::gi()->isInForeground = false;
     client.loop.advance(3000);
@@ -79,7 +80,7 @@ TEST_F(ScreenTickTest, tellsSecondsInTheForeground) {
 }
 
 TEST_F(ScreenTickTest, aFailedConnectionShowsThatItIsLost) {
-    screens.socketConnectionFailed();
+    screens.screenTick->socketConnectionFailed();
     EXPECT_TRUE(screens.isScreenOpened(SCR_LOST_CONNECTION));
 }
 }

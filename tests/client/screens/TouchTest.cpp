@@ -2,6 +2,7 @@
 #include "client/items/KrItemCard.h"
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"
 #include "tests/client/NotingScreen.h"
@@ -80,14 +81,14 @@ TEST_F(Touches, reachWhatLiesOnTop) {
     };
     for (const auto& [opened, expected] : cases) {
         for (const auto name : opened) screens.addScreen(name);
-        EXPECT_THAT(screens.getTargetScreens(), ElementsAreArray(expected)) << testing::PrintToString(opened);
+        EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAreArray(expected)) << testing::PrintToString(opened);
         for (const auto name : opened) screens.removeScreen(name);
     }
 
     for (const auto name : {SCR_MULTIPLAYER_LADDER, SCR_VS}) screens.addScreen(name);
-    EXPECT_THAT(screens.getTargetScreens(), ElementsAre(SCR_VS));
+    EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_VS));
     client.screen(SCR_VS).setVisible(false); // until it has somebody to show
-    EXPECT_THAT(screens.getTargetScreens(), ElementsAre(SCR_MULTIPLAYER_LADDER));
+    EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_MULTIPLAYER_LADDER));
 }
 
 TEST_F(Touches, callHandlersByTheNamesOfButtons) {
@@ -110,10 +111,10 @@ TEST_F(Touches, callHandlersByTheNamesOfButtons) {
 
 TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
     addButton(open(SCR_POPUP), "btnOK", {100, 100, 80, 40});
-    screens.disableNextClickForMobile = true;
+    screens.touchDispatch->disableNextClickForMobile = true;
     EXPECT_THAT(tap({120, 120}), IsEmpty());
     EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
-    screens.disableNextClickForMobile = true;
+    screens.touchDispatch->disableNextClickForMobile = true;
     client.tick();
     EXPECT_THAT(tap({120, 120}), ElementsAre("PopUp.OKClicked"));
 
@@ -215,7 +216,7 @@ TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
     const auto press = [&] {
         client.stage->pointerDown({120, 120});
         EXPECT_TRUE(pressed.isVisible());
-        EXPECT_TRUE(screens.mobileMouseDown);
+        EXPECT_TRUE(screens.touchDispatch->mobileMouseDown);
     };
     press();
     client.stage->pointerUp({500, 300});
@@ -224,7 +225,7 @@ TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
     screens.screenBlack()->activateBlackScreen();
     client.stage->pointerLeft();
     EXPECT_FALSE(pressed.isVisible());
-    EXPECT_FALSE(screens.mobileMouseDown);
+    EXPECT_FALSE(screens.touchDispatch->mobileMouseDown);
     EXPECT_THAT(NotingScreen::notes, IsEmpty());
 }
 
@@ -253,12 +254,12 @@ TEST_F(Touches, openTheCardThatIsShown) {
 TEST_F(Touches, showThatThePlayerIsThere) {
     client.touch({400, 400});
     client.tick(3000);
-    EXPECT_TRUE(screens.isPlayerActive());
+    EXPECT_TRUE(screens.touchDispatch->isPlayerActive());
     client.tick();
-    EXPECT_FALSE(screens.isPlayerActive());
+    EXPECT_FALSE(screens.touchDispatch->isPlayerActive());
     screens.screenBlack()->activateBlackScreen();
     client.touch({400, 400});
-    EXPECT_TRUE(screens.isPlayerActive());
+    EXPECT_TRUE(screens.touchDispatch->isPlayerActive());
 }
 /// Opens another screen when it is tapped, and hears its taps itself.
 struct SelfListening final : KrBaseScreen {

@@ -1,5 +1,7 @@
+#include "client/services/Analytics.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/shop/PlayerShop.h"
 #include "runtime/device/EventTracker.h"
 #include "tests/client/TestClient.h"
 
@@ -26,7 +28,7 @@ struct AnalyticsTest : testing::Test {
 
     bool isTracked(int32_t priority, std::string_view category = "Shop", std::string_view action = "buyItem") {
         tracker->actions.clear();
-        data.trackEvent(priority, category, action);
+        data.analytics->trackEvent(priority, category, action);
         return !tracker->actions.empty();
     }
 
@@ -41,9 +43,9 @@ struct AnalyticsTest : testing::Test {
 
 TEST_F(AnalyticsTest, thePriorityDecides) {
     for (const int32_t priority : {1, 2, 3, 4, 5}) {
-        data.myProfile()->tokensSpent = 0;
+        data.myProfile()->shop->tokensSpent = 0;
         EXPECT_EQ(isTracked(priority), priority <= 3) << priority;
-        data.myProfile()->tokensSpent = 10;
+        data.myProfile()->shop->tokensSpent = 10;
         EXPECT_EQ(isTracked(priority), priority <= 4) << priority;
     }
     EXPECT_THROW(isTracked(0), std::invalid_argument);
@@ -60,16 +62,16 @@ TEST_F(AnalyticsTest, thePriorityDecides) {
 }
 
 TEST_F(AnalyticsTest, advertsAndErrorsHaveTheirOwnPriorities) {
-    data.trackAdvertisingEvent(Data::AD_TYPE_REWARDED_VIDEO, Data::AD_ACTION_SKIPPED, "Shop");
-    data.trackAdvertisingEvent(Data::AD_TYPE_INTERSTITIAL_VIDEO, Data::AD_ACTION_WATCHED, "Shop");
-    data.trackError("socket", "closed");
+    data.analytics->trackAdvertisingEvent(Analytics::AD_TYPE_REWARDED_VIDEO, Analytics::AD_ACTION_SKIPPED, "Shop");
+    data.analytics->trackAdvertisingEvent(Analytics::AD_TYPE_INTERSTITIAL_VIDEO, Analytics::AD_ACTION_WATCHED, "Shop");
+    data.analytics->trackError("socket", "closed");
     EXPECT_THAT(tracker->actions, testing::ElementsAre("Advertisement.Skipped.RewardedShop", "Error.socket.closed"));
 }
 
 TEST_F(AnalyticsTest, attributesTellOfTheSession) {
     auto& attributes = tracker->attributes;
     data.myProfile()->gold = 1'000'000;
-    data.trackEvent(5, "Battle", "End");
+    data.analytics->trackEvent(5, "Battle", "End");
     EXPECT_EQ(attributes["wg"], "1000000");
     EXPECT_EQ(attributes["tms"], "NA");
     EXPECT_FALSE(attributes.contains("exs"));
@@ -79,7 +81,7 @@ TEST_F(AnalyticsTest, attributesTellOfTheSession) {
     client.loop.advance(2500);
     KrPubSub::pub(MESSAGE_UNCAUGHT_ERROR, "an empty reference");
     client.loop.advance(1000);
-    data.trackEvent(5, "Battle", "End");
+    data.analytics->trackEvent(5, "Battle", "End");
     EXPECT_EQ(attributes["scrs"], "Help,Quests,Shop");
     EXPECT_EQ(attributes["lss"], "3");
     EXPECT_EQ(attributes["ex"], "an empty reference");

@@ -1,3 +1,5 @@
+#include "client/services/OutsideLinks.h"
+#include "client/account/PlayerAccount.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/widgets/KrAvatarImage.h"
 #include "runtime/device/AppRating.h"
@@ -27,8 +29,8 @@ TEST_F(OutsideLinksTest, linksAndMailsOpenOutside) {
     };
     const auto links = make<Links>();
     Browser::use(links);
-    data.goToDownloadOldClintPage();
-    data.emailTorvane();
+    data.outsideLinks->goToDownloadOldClintPage();
+    data.outsideLinks->emailTorvane();
     EXPECT_THAT(links->opened,
                 ElementsAre("https://www.example.com/android_beta",
                             "mailto:support@example.com?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C"));
@@ -41,15 +43,15 @@ TEST_F(OutsideLinksTest, aFlagIsLoadedOnceForEverybody) {
         targets.push_back(request->target);
         request->answer({.type = "image/png", .body = Picture(17, 12).png()});
     });
-    const std::string usualHost = std::exchange(Data::imageHost, host->address() + "/");
-    const auto early = data.getAvatarImage("DE"), alsoEarly = data.getAvatarImage("de");
-    data.getAvatarImage("de"); // gone before its picture is there
+    const std::string usualHost = std::exchange(OutsideLinks::imageHost, host->address() + "/");
+    const auto early = data.outsideLinks->getAvatarImage("DE"), alsoEarly = data.outsideLinks->getAvatarImage("de");
+    data.outsideLinks->getAvatarImage("de"); // gone before its picture is there
     EXPECT_EQ(early->childCount(), 0);
     client.loop.settle();
-    const auto late = data.getAvatarImage("de");
+    const auto late = data.outsideLinks->getAvatarImage("de");
     for (const auto& flag : {early, alsoEarly, late}) EXPECT_EQ(flag->childCount(), 1);
     EXPECT_THAT(targets, ElementsAre("/Misc/flags/de.png"));
-    Data::imageHost = usualHost;
+    OutsideLinks::imageHost = usualHost;
 }
 
 TEST_F(OutsideLinksTest, theServerLearnsWhetherThePlayerRates) {
@@ -64,19 +66,19 @@ TEST_F(OutsideLinksTest, theServerLearnsWhetherThePlayerRates) {
     AppRating::use(rating);
     data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
     data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
-    data.rateBox_initializeAndDisplay();
+    data.outsideLinks->rateBox_initializeAndDisplay();
     requests();
     EXPECT_EQ(rating->questions, 1);
     Application::current().invoke(INVOKED_NORMALLY, {});
     EXPECT_EQ(rating->launches, 1);
 
     rating->dispatch(RATING_POSTPONED);
-    EXPECT_TRUE(data.userDeclinedRatingForThisSession);
-    EXPECT_EQ(data.myProfile()->rateStatus, "D");
-    data.rateBox_initializeAndDisplay();
+    EXPECT_TRUE(data.outsideLinks->userDeclinedRatingForThisSession);
+    EXPECT_EQ(data.myProfile()->account->rateStatus, "D");
+    data.outsideLinks->rateBox_initializeAndDisplay();
     EXPECT_EQ(rating->questions, 2);
     rating->dispatch(RATING_DECLINED);
-    EXPECT_EQ(data.myProfile()->rateStatus, "X");
+    EXPECT_EQ(data.myProfile()->account->rateStatus, "X");
     EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_SET_RATE_STATUS", "KRV_LOBBY_SET_RATE_STATUS"));
     AppRating::use(nullptr);
 }

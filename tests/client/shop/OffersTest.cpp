@@ -1,10 +1,14 @@
+#include "client/shop/Offers.h"
 #include "client/account/KrLoginManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopTables.h"
 #include "tests/client/LinkedClient.h"
 
 #include <gmock/gmock.h>
@@ -17,8 +21,8 @@ struct OffersTest : testing::Test, LinkedClient {
     OffersTest() {
         data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
-        data.itemsDB = data.itemsDB_local;
-        data.createPlayerData(Data::ONLINE_PLAYER_ID);
+        data.itemsDB = data.itemCatalogues->itemsDB_local;
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
         KrLoginManager::gi()->endLoginFlow();
         data.setCurrentTime(NOW);
         data.myProfile()->starterPacks->starterPackData = pack;
@@ -42,17 +46,17 @@ TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
         pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
         pack->starterPackStartDate = startDate;
         pack->offerDuration = duration;
-        data.updateStarterPackActive();
+        data.offers->updateStarterPackActive();
         EXPECT_EQ(requests(), expected) << startDate << " " << duration;
-        data.updateStarterPackActive();
+        data.offers->updateStarterPackActive();
         EXPECT_THAT(requests(), ElementsAre());
-        EXPECT_EQ(data.isStarterPackActive(), std::ranges::count(expected, END) == 0);
+        EXPECT_EQ(data.offers->isStarterPackActive(), std::ranges::count(expected, END) == 0);
     }
     data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
     data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
     data.myProfile()->starterPacks->starterPackData = pack;
     pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
-    EXPECT_FALSE(data.isStarterPackActive()) << "nothing is sold in the tutorial";
+    EXPECT_FALSE(data.offers->isStarterPackActive()) << "nothing is sold in the tutorial";
 }
 
 TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
@@ -61,28 +65,28 @@ TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
         package->packageID = id;
         package->starterPackID = id > 1 ? 12 : 0;
         package->price = std::to_string(id) + ".99 EUR";
-        data.allTokenPackages.push_back(package);
+        data.shopTables->allTokenPackages.push_back(package);
     }
-    data.updateProfileStarterPackData();
+    data.offers->updateProfileStarterPackData();
     EXPECT_EQ(pack->price, "2.99 EUR");
     pack->packID = 0;
-    data.updateProfileStarterPackData();
+    data.offers->updateProfileStarterPackData();
     EXPECT_EQ(pack->tokenPackageID, 2u);
 }
 
 TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
-    EXPECT_FALSE(data.tryToUnpackMechAutomatically());
+    EXPECT_FALSE(data.offers->tryToUnpackMechAutomatically());
     data.myProfile()->starterPacks->pendingStarterPackMech = 1;
     const auto& mechs = data.myPlayerData()->mechStructures;
     for (const uint32_t mechID : {1, 2}) {
-        EXPECT_TRUE(data.tryToUnpackMechAutomatically());
-        EXPECT_EQ(data.unpackingMechManually_mechID, mechID);
+        EXPECT_TRUE(data.offers->tryToUnpackMechAutomatically());
+        EXPECT_EQ(data.offers->unpackingMechManually_mechID, mechID);
         EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_REDEEM_STARTER_PACK_MECH"));
         data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, 22535, mechID, 0, mechID);
-        data.updateMechStructure(Data::ONLINE_PLAYER_ID, mechID);
+        data.playerMechs->updateMechStructure(Data::ONLINE_PLAYER_ID, mechID);
         ASSERT_FALSE(mechs[mechID]->isEmpty());
     }
-    data.unpackingMechRefused();
-    EXPECT_FALSE(data.unpackingMechManually);
+    data.offers->unpackingMechRefused();
+    EXPECT_FALSE(data.offers->unpackingMechManually);
 }
 }

@@ -2,6 +2,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopTables.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Json.h"
 #include "tests/client/game/TestProfile.h"
@@ -18,12 +19,12 @@ struct PlayerStarterPacksTest : PlayerProfileTest {
             package->tokens = uint32_t(tokens);
             package->starterPackID = uint32_t(starterPackID);
             package->price = "US$ 4.99";
-            game.data.allTokenPackages.push_back(package);
+            game.data.shopTables->allTokenPackages.push_back(package);
         }
         for (const int32_t id : {2, 3, 5}) {
             auto machine = make<KrGachaMachineData>();
             machine->costTokens = 99;
-            game.data.gachaMachinesDB.set(id, machine);
+            game.data.shopTables->gachaMachinesDB.set(id, machine);
         }
     }
 };

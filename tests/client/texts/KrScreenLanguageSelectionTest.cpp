@@ -40,6 +40,23 @@ TEST(KrScreenLanguageSelection, keepsItsTouches) {
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) << "nobody has tapped NEW PLAYER";
 }
 
+TEST(KrScreenLanguageSelection, closesBesideItAndWithItsScreen) {
+    TestClient client;
+    client.waitForBlackScreen();
+    const auto isOpen = [&] { return client.screens().isScreenOpened(SCR_LANGUAGE_SELECTION); };
+    const Rect newPlayer = client.open(SCR_WELCOME_NEW_EXISITNG).getMember("btnNewPlayer")->bounds(nullptr);
+    client.open(SCR_LANGUAGE_SELECTION, Handler<>()).setPosition(600, 20);
+    client.touch({newPlayer.x + 20, newPlayer.y + 10});
+    client.loop.advance(1000);
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) << "the tap only closes the list";
+
+    client.open(SCR_LANGUAGE_SELECTION, Handler<>());
+    client.screens().removeScreen(SCR_WELCOME_NEW_EXISITNG);
+    client.loop.advance(100);
+    EXPECT_FALSE(isOpen());
+}
+
 struct KrSwitchToSpecificLanguagePanelTest : testing::Test {
     KrSwitchToSpecificLanguagePanelTest() {
         client.waitForBlackScreen();

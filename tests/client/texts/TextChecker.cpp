@@ -1,6 +1,9 @@
 #include "tests/client/texts/TextChecker.h"
 
 #include "localserver/JsonFile.h"
+#include "runtime/base/Words.h"
+#include "tests/client/texts/TextRoom.h"
+#include "tests/client/texts/WordList.h"
 
 #include <algorithm>
 #include <cctype>
@@ -18,6 +21,8 @@ const std::vector<std::string> CLOSED_FOR_CALLER{"confirmation_quitMPBattle", "c
 const std::string ENDS_WITH_ARROW = "loginAs_continueAsGuest";
 /// Its placeholder stands for the digits of a colour, all others for a whole tag.
 const std::string COLOR_DIGITS = "confirmation_pleaseRegister";
+/// These groups stand in fields that are as wide as a panel, however short a text is.
+const std::vector<std::string> WIDE_GROUPS{"confirmation_", "popUp_", "welcome_", "login_enter"};
 
 bool isOneOf(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
@@ -167,9 +172,26 @@ std::string scriptFault(const std::string& text, std::uint32_t languageID) {
     return {};
 }
 
+/// A text has room to wrap, or a whole panel to itself, when it reads like a sentence. Capitals and up to three words are a label.
+bool standsInRows(const std::string& key, const std::string& english) {
+    if (english.find("<BR>") != std::string::npos) return true;
+    if (std::any_of(WIDE_GROUPS.begin(), WIDE_GROUPS.end(), [&](const auto& group) { return key.starts_with(group); })) return true;
+    const std::string plain = Markup(english).plain;
+    if (std::none_of(plain.begin(), plain.end(), [](unsigned char c) { return std::islower(c); })) return false;
+    constexpr std::size_t LABEL = 3;
+    return words(plain).size() > LABEL || plain.ends_with('.') || plain.ends_with('?');
+}
+
+std::string roomFault(const std::string& key, const std::string& text, const std::string& english, std::uint32_t languageID) {
+    const int letters =
+        languageID == ENGLISH ? 0 : lettersThatFit(Markup(text).plain, Markup(english).plain, languageID, standsInRows(key, english));
+    return letters == 0 ? "" : "it is too long for its place: about " + std::to_string(letters) + " letters fit";
+}
+
 } // namespace
 
-TextChecker::TextChecker(const std::string& keyTable) {
+TextChecker::TextChecker(const std::string& keyTable, const std::filesystem::path& folder) : _folder(folder) {
+    _texts.generateTexts(folder);
     for (const auto [key, placeholders] : readJsonFile(keyTable).fields()) {
         auto& names = placeholdersByKey[std::string(key)];
         for (const Value& name : placeholders.items()) names.push_back(name.toText());
@@ -182,7 +204,30 @@ std::string TextChecker::faultOf(const TextFile::Entry& entry, std::uint32_t lan
     std::string fault = placeholderFault(entry.key, entry.text, known->second, languageID == ENGLISH);
     if (fault.empty()) fault = tagFault(entry.key, entry.text);
     if (fault.empty()) fault = scriptFault(entry.text, languageID);
+    if (fault.empty()) fault = roomFault(entry.key, entry.text, _texts.getText(entry.key, ENGLISH), languageID);
     return fault;
+}
+
+std::vector<std::string> TextChecker::faultsIn(const Texts::Language& language) const {
+    const WordList list(_folder / "words", language);
+    std::vector<std::string> faults = list.faults;
+    std::size_t texts = 0;
+    std::size_t inOwnScript = 0;
+    std::error_code isMissing; // the language is in English until somebody writes it
+    for (const auto& path : std::filesystem::directory_iterator(_folder / language.folder, isMissing)) {
+        const TextFile file(path.path());
+        faults.insert(faults.end(), file.faults.begin(), file.faults.end());
+        for (const auto& entry : file.entries) {
+            std::string fault = faultOf(entry, language.id);
+            if (fault.empty()) fault = list.faultOf(_texts.getText(entry.key, ENGLISH), entry.text);
+            if (!fault.empty()) faults.push_back(path.path().string() + ":" + std::to_string(entry.line) + ": " + entry.key + ": " + fault);
+            inOwnScript += hasOwnScript(entry.text, language.id);
+        }
+        texts += file.entries.size();
+    }
+    // The rest are names and numbers.
+    if (inOwnScript * 10 < texts * 9) faults.push_back(std::string(language.folder) + " is written in another script");
+    return faults;
 }
 
 bool TextChecker::hasOwnScript(const std::string& text, std::uint32_t languageID) {

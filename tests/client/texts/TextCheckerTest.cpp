@@ -1,45 +1,21 @@
 #include "tests/client/texts/TextChecker.h"
 #include "client/texts/Texts.h"
 #include "localserver/JsonFile.h"
+#include "tests/client/texts/WordList.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
 
 const TextChecker& checker() {
-    static const TextChecker theChecker("tests/client/texts/text-keys.json");
+    static const TextChecker theChecker("tests/client/texts/text-keys.json", "assets/texts");
     return theChecker;
-}
-
-std::vector<std::filesystem::path> filesOf(const Texts::Language& language) {
-    std::vector<std::filesystem::path> files;
-    const std::filesystem::path folder = std::filesystem::path("assets/texts") / language.folder;
-    if (std::filesystem::exists(folder)) {
-        for (const auto& file : std::filesystem::directory_iterator(folder)) files.push_back(file.path());
-    }
-    return files;
 }
 
 } // namespace
 
 TEST(TextFiles, areSoundInEveryLanguage) {
-    for (const auto& language : Texts::languages()) {
-        int texts = 0;
-        int inOwnScript = 0;
-        for (const auto& path : filesOf(language)) {
-            const TextFile file(path);
-            for (const auto& fault : file.faults) ADD_FAILURE() << fault;
-            for (const auto& entry : file.entries) {
-                const std::string fault = checker().faultOf(entry, language.id);
-                EXPECT_EQ(fault, "") << path.string() << ":" << entry.line << ": " << entry.key;
-                ++texts;
-                inOwnScript += TextChecker::hasOwnScript(entry.text, language.id);
-            }
-        }
-        // The rest are names and numbers.
-        EXPECT_GE(inOwnScript * 10, texts * 9) << language.folder << " is written in another script";
-    }
+    for (const auto& language : Texts::languages()) EXPECT_THAT(checker().faultsIn(language), testing::IsEmpty());
 }
 
 TEST(TextFiles, lackNothingInEnglish) {
@@ -97,7 +73,18 @@ TEST(TextChecker, findsWhatWritersGetWrong) {
         {"loginAs_continueAsGuest", 1, "Continue >", ""},
         {"general_OK", 9, "D\u043Ebrze", "it has letters of another script"}, // a Cyrillic o
         {"general_OK", 3, "\u0414\u0430 OK", ""},
+        {"general_cancel", 5, "NICHT MEHR SUCHEN", ""},
+        {"general_cancel", 8, "NO QUIERO BUSCAR", "it is too long for its place: about 14 letters fit"}, // in a wider font
+        {"confirmation_buyItem", 8, "<BR>NO QUIERO BUSCAR", ""},                                         // with a panel to itself
     };
     for (const auto& [key, language, text, fault] : cases) EXPECT_EQ(checker().faultOf({key, text, 1}, language), fault) << text;
     EXPECT_FALSE(TextChecker::hasOwnScript("<BR>Level %LEVEL%", 3));
+}
+
+TEST(WordList, knowsItsWordsInCapitalsAndWithAllTheirForms) {
+    const WordList turkish("assets/texts/words", {4, "turkish"});
+    EXPECT_EQ(turkish.faultOf("KITS", "KİTLER"), "");
+    EXPECT_EQ(turkish.faultOf("Teleport", "IŞINLANMA"), "");
+    EXPECT_EQ(turkish.faultOf("SHIELD", "SİPER"), "the list of words has: Kalkan");
+    EXPECT_EQ(turkish.faultOf("SHIELD UP", "SİPER"), "") << "only whole texts are words";
 }

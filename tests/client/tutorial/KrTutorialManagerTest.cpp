@@ -1,6 +1,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/PlayerLevels.h"
 #include "runtime/display/Clip.h"
 #include "tests/client/TestGame.h"
 
@@ -51,7 +52,7 @@ TEST_F(TutorialLevels, onlyRiseUnlessForced) {
 }
 
 TEST_F(TutorialLevels, theFirstTwoLevelsAreRewarded) {
-    data->levelUpDB = {0, 0, 100, 300, 600};
+    data->playerLevels->levelUpDB = {0, 0, 100, 300, 600};
     struct {
         int32_t level, xpGain;
         uint32_t battleCreditsMax; // 0 for no new level
@@ -65,7 +66,7 @@ TEST_F(TutorialLevels, theFirstTwoLevelsAreRewarded) {
         EXPECT_EQ(levelUp->newLevel, level + 1);
         EXPECT_EQ(levelUp->getGoldAmount(), 1500);
     }
-    data->levelUpDB.clear();
+    data->playerLevels->levelUpDB.clear();
     profile->level = 1;
     EXPECT_FALSE(tutorial->calcLevelUp(9000));
 }

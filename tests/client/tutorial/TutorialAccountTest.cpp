@@ -1,5 +1,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
+#include "client/game/LocalStores.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "tests/client/account/session/TestLogin.h"
 
@@ -14,7 +15,7 @@ struct AccountAfterTutorial : testing::Test, TestLogin {
     void playTutorial() {
         data.initializeLocalMode();
         data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME;
-        data.saveGuestData("test");
+        data.localStores->saveGuestData("test");
         client.loop.settle();
     }
     void askToRegister() {
@@ -53,15 +54,15 @@ TEST_F(AccountAfterTutorial, isNotMadeOnceTheGuestHasSignedIn) {
     playTutorial();
     askToRegister();
     login.endLoginAsFlow();
-    EXPECT_TRUE(data.guestLocalStoreExists());
+    EXPECT_TRUE(data.localStores->guestLocalStoreExists());
     tutorial.setAddGuestDataToNextConnection(false); // as the initial data does
-    EXPECT_FALSE(data.guestLocalStoreExists());
+    EXPECT_FALSE(data.localStores->guestLocalStoreExists());
     closeWarning();
     EXPECT_FALSE(tutorial.guestGenerateUserActive());
 
-    data.saveGuestData("test");
+    data.localStores->saveGuestData("test");
     tutorial.setAddGuestDataToNextConnection(false);
-    EXPECT_TRUE(data.guestLocalStoreExists()) << "nothing was handed over";
+    EXPECT_TRUE(data.localStores->guestLocalStoreExists()) << "nothing was handed over";
 }
 
 TEST_F(AccountAfterTutorial, takesOverWhatARegisteredPlayerHasWon) {
@@ -77,9 +78,9 @@ TEST_F(AccountAfterTutorial, takesOverWhatARegisteredPlayerHasWon) {
     tutorial.completeLocalTutorialCheck();
     client.loop.settle();
     EXPECT_THAT(gameRequests(), ElementsAre("KRV_GET_INITIAL_DATA_AFTER_TUTORIAL with guest"));
-    EXPECT_TRUE(data.guestLocalStoreExists()) << "until the server has it";
+    EXPECT_TRUE(data.localStores->guestLocalStoreExists()) << "until the server has it";
     servers.game->send(TestServers::message({{"cmd", "KRV_LOBBY_CHANGE_NAME"}}));
     client.loop.settle();
-    EXPECT_FALSE(data.guestLocalStoreExists());
+    EXPECT_FALSE(data.localStores->guestLocalStoreExists());
     EXPECT_FALSE(tutorial.completingLocalTutorialForRegisteredUser());
 }

@@ -4,6 +4,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
 #include "client/kit/lists/KrTileList.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/device/EventTracker.h"
 #include "tests/client/NotingScreen.h"
@@ -150,9 +151,9 @@ TEST_F(Steps, leadFromTheFirstMechIntoABattle) {
     level() = KrTutorialManager::TUTORIAL_LEVEL_LONE_BATTLE1;
     auto& screen = dynamic_cast<Workshop&>(client.open(SCR_WORKSHOP));
     tutorial.refreshWorkshopTutorial();
-    EXPECT_FALSE(client.screens().isBattleOpened());
+    EXPECT_FALSE(client.screens().screenNavigation->isBattleOpened());
     std::exchange(screen.celebrationEnded, {})();
-    EXPECT_TRUE(client.screens().isBattleOpened());
+    EXPECT_TRUE(client.screens().screenNavigation->isBattleOpened());
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_WORKSHOP));
 }
 

@@ -1,9 +1,11 @@
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "localserver/LocalServer.h"
@@ -35,7 +37,7 @@ TEST_F(LocalLogin, endsInTheGameAndSurvivesALostLink) {
     EXPECT_EQ(data.myProfile()->level, 40);
     EXPECT_GT(data.playersData[KrDataManager::ONLINE_PLAYER_ID]->items.size(), 50u);
 
-    data.welcomeScreenInitialized = true; // or it would be the first login after installation
+    data.loginData->welcomeScreenInitialized = true; // or it would be the first login after installation
     server->command("drop");
     client.loop.settle();
     EXPECT_FALSE(login.isConnected());
@@ -58,7 +60,7 @@ TEST_F(LocalLogin, givesAGuestWhoHasChosenANameAnAccount) {
     EXPECT_TRUE(login.isConnected());
     EXPECT_EQ(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName, name);
     EXPECT_FALSE(tutorial.addGuestDataToNextConnection());
-    EXPECT_FALSE(data.guestLocalStoreExists()) << "the account has the progress now";
+    EXPECT_FALSE(data.localStores->guestLocalStoreExists()) << "the account has the progress now";
 }
 
 TEST_F(LocalLogin, givesAnAccountWhatItsPlayerHasWonOnTheDevice) {
@@ -74,12 +76,12 @@ TEST_F(LocalLogin, givesAnAccountWhatItsPlayerHasWonOnTheDevice) {
     KrTutorialManager::gi()->doChooseName();
     const std::string name = data.myProfile()->playerName;
     client.screens().screenConfirmation()->confirmClicked();
-    EXPECT_TRUE(data.guestLocalStoreExists());
+    EXPECT_TRUE(data.localStores->guestLocalStoreExists());
     client.loop.advance(10000);
     const KrPlayerProfile& profile = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID];
     EXPECT_EQ(profile.playerName, name);
     EXPECT_EQ(profile.gold, 4321);
-    EXPECT_FALSE(data.guestLocalStoreExists());
+    EXPECT_FALSE(data.localStores->guestLocalStoreExists());
     EXPECT_FALSE(KrTutorialManager::gi()->isTutorialActive());
     EXPECT_TRUE(login.isConnected());
 }

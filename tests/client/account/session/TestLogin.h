@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -10,10 +11,10 @@
 struct TestLogin {
     TestLogin() {
         client.waitForBlackScreen();
-        data.welcomeScreenInitialized = true;
+        data.loginData->welcomeScreenInitialized = true;
         data.createProfile(KrDataManager::ONLINE_PLAYER_ID, "Rok", 20);
         data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->tutorialLevel = 114; // which is behind the player
-        data.sessionManager()->createSession();
+        data.loginData->sessionManager()->createSession();
         start = client.loop.now();
         NotingScreen::takeNotes();
     }

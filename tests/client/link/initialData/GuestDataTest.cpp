@@ -4,6 +4,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -22,6 +23,7 @@ struct GuestDataTest : testing::Test {
 
 TEST_F(GuestDataTest, tellsHowFarTheGuestHasCome) {
     auto& missions = game.data.singlePlayerM->missionsDB.at(0);
+    missions.clear();
     for (const auto& [type, difficulty] : {std::pair(1, 1), {1, 2}, {1, 1}, {2, 3}, {1, 3}, {1, 1}}) {
         const auto location = make<KrWorldMapLocationData>();
         location->type = uint32_t(type);
@@ -39,7 +41,7 @@ TEST_F(GuestDataTest, tellsHowFarTheGuestHasCome) {
 TEST_F(GuestDataTest, creditsTheFreeGoldOnce) {
     const auto boost = make<KrBoostData>();
     boost->bonusGold = 500;
-    game.data.boostsDB.set(2, boost);
+    game.data.shopTables->boostsDB.set(2, boost);
     profile.gold = 100;
     profile.shop->freePackages = {8, 2};
     EXPECT_EQ(getGuestData()["gold"], Value(600));

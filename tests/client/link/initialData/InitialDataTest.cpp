@@ -5,8 +5,11 @@
 #include "client/clans/ClanSettings.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/ProgramSettings.h"
+#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
@@ -17,6 +20,7 @@
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
@@ -133,7 +137,7 @@ TEST_F(InitialDataTest, fillsTheGameState) {
     EXPECT_EQ(data.getGeneralSetting("raidEnabled", 2), Value(0)) << "the test group's flag counts";
     EXPECT_TRUE(KrSoundManager::gi()->music());
     EXPECT_FALSE(KrSoundManager::gi()->sound());
-    EXPECT_EQ(data.clipParticleEffectsLevel, 3);
+    EXPECT_EQ(data.gameOptions->clipParticleEffectsLevel, 3);
     EXPECT_EQ(client.stage->quality(), Stage::Quality::Low);
     EXPECT_EQ(data.campaignSettings->singlePlayerHarvestingData[3]->gold, 5u);
     EXPECT_THAT(profile().campaign->lastHarvestingDatesByMissionSlot, ElementsAre(testing::Pair(3, 5000), testing::Pair(7, 0)));
@@ -149,10 +153,10 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     message.set("inventory", readJson(R"([{"playerItemID": 11, "itemID": 1}])"));
     message.set("itemsOverride", readJson(R"({"1": {"costTokens": 1, "weight": 99}, "99": {"costTokens": 1}})"));
     load(message);
-    EXPECT_EQ(data.itemsDB_online[1]->costTokens, 1);
-    EXPECT_EQ(data.itemsDB_online[1]->weight, 99);
+    EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->costTokens, 1);
+    EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->weight, 99);
     EXPECT_EQ(data.playersInventory[KrDataManager::ONLINE_PLAYER_ID][11]->weight, 30u) << "the inventory comes before the changes";
-    EXPECT_EQ(data.subTypeDB.at("drone").unlockLevel, 999);
+    EXPECT_EQ(data.builtInTables->subTypeDB.at("drone").unlockLevel, 999);
     passFrames(1);
     EXPECT_FALSE(socketM->itemDBDumper);
 
@@ -162,8 +166,8 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     receive("KRV_GET_INITIAL_DATA", message);
     passFrames(4);
     EXPECT_THAT(errors, IsEmpty());
-    EXPECT_EQ(data.itemsDB_online.size(), 4u);
-    EXPECT_EQ(data.itemsDB_online[1]->costTokens, 5) << "what a login changes doesn't last";
+    EXPECT_EQ(data.itemCatalogues->itemsDB_online.size(), 4u);
+    EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->costTokens, 5) << "what a login changes doesn't last";
     EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_SET_LAST_DEVICE"));
 }
 
@@ -226,7 +230,7 @@ TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
         {"packageID": 3, "platformID": 3, "isActive": 0, "sortID": 1}, {"packageID": 4, "platformID": 1, "isActive": 1, "sortID": 1}])"));
     const auto packageIDs = [this] {
         std::vector<uint32_t> ids;
-        for (const auto& package : data.allTokenPackages) ids.push_back(package->packageID);
+        for (const auto& package : data.shopTables->allTokenPackages) ids.push_back(package->packageID);
         return ids;
     };
     load(message);

@@ -1,6 +1,10 @@
+#include "client/game/GameOptions.h"
+#include "client/game/LocalStores.h"
+#include "client/items/ItemPictures.h"
 #include "client/items/KrItem.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/KrMechViewManualColors.h"
+#include "client/mech/view/MechBreathing.h"
 #include "runtime/value/ZipArchive.h"
 #include "tests/client/TestItems.h"
 
@@ -95,7 +99,7 @@ TEST_F(MechViewTest, takesColoursFromWhereverTheyAre) {
 TEST_F(MechViewTest, breathesWithItsFeetOnTheGround) {
     const auto view = makeView();
     view->buildMech(*whole);
-    view->activateBreathing();
+    view->breathing->activateBreathing();
     const auto torso = view->holder(Mech::TORSO), leg = view->holder(Mech::LEG_1), arm = view->holder(Mech::SIDE_WEAPON_1);
     const double height = leg->height(), armAtRest = arm->x();
     tick(*view, 40);
@@ -103,17 +107,17 @@ TEST_F(MechViewTest, breathesWithItsFeetOnTheGround) {
     EXPECT_NEAR(arm->x(), armAtRest - 2.5, 1e-9);
     EXPECT_NEAR(leg->height(), 1.05 * height, 1e-9);
     EXPECT_NEAR(leg->y(), leg->origin->y - 0.05 * height, 1e-9);
-    data.breathingEffect = false;
+    data.gameOptions->breathingEffect = false;
     tick(*view, 10);
     EXPECT_NEAR(torso->y(), -3, 1e-9) << "holds its breath";
-    data.breathingEffect = true;
+    data.gameOptions->breathingEffect = true;
     tick(*view, 40);
     EXPECT_EQ(torso->y(), 0);
     tick(*view, 41);
     EXPECT_NEAR(torso->y(), -3, 1e-9);
 
     view->buildMech(*makeMech({{Mech::TORSO, this->torso}}));
-    view->activateBreathing();
+    view->breathing->activateBreathing();
     tick(*view, 40);
     EXPECT_EQ(torso->y(), 0) << "not without legs";
     EXPECT_EQ(torso->item->itemGrp->find("mcShutdown")->alpha(), 1);
@@ -122,7 +126,7 @@ TEST_F(MechViewTest, breathesWithItsFeetOnTheGround) {
 /// A build that waits for a clip must neither show half a mech nor disturb the next one.
 TEST_F(MechViewTest, waitsForExtraAssets) {
     const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9" fill="#FFFFFF"/><g id="mcTorso"/></svg>)";
-    data.saveExternalLibraryLocalStoreData({{"newCannon.svg", {svg.begin(), svg.end()}}});
+    data.localStores->saveExternalLibraryLocalStoreData({{"newCannon.svg", {svg.begin(), svg.end()}}});
     const auto later = makeMech({{Mech::TORSO, torso}, {Mech::LEG, legs}, {Mech::SIDE_WEAPON_1, addItem("sideWeapon", "newCannon")}});
     const auto view = makeView();
     std::string built;
@@ -142,7 +146,7 @@ TEST_F(MechViewTest, waitsForExtraAssets) {
 }
 
 TEST_F(MechViewTest, standsInTheMiddleOfItsIcon) {
-    const auto icon = data.createMechIcon(0, 0, whole, {.size = 90, .noBackground = true, .mirror = true});
+    const auto icon = data.itemPictures->createMechIcon(0, 0, whole, {.size = 90, .noBackground = true, .mirror = true});
     const Rect box = icon->bounds(nullptr);
     EXPECT_NEAR(box.x, 0, 1e-6) << "mirrored in its place";
     EXPECT_NEAR(box.width, 90, 1e-6);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+
+/// Keeps both mechs in view.
+class BattleCamera final : public BattleSubject {
+public:
+    static constexpr int32_t BATTLE_VIEW_LOW_QUALITY_FRAMES = 16, BATTLE_VIEW_LOW_QUALITY_FRAMES_PUSH = 40;
+
+    explicit BattleCamera(KrScreenBattle& screen) : BattleSubject(screen) {}
+    void reset() override;
+
+    void battleViewHandler();                                                                               ///< every tick
+    void follow(int32_t ticks = BATTLE_VIEW_LOW_QUALITY_FRAMES) { _refreshBattleView_low_frames += ticks; } ///< that much longer
+    void zoomClicked();
+    bool isZoomedOut() const { return _zoomOut; }
+    bool manualZoomOut = false; ///< not by the player's button
+    double viewScale() const { return _viewScale; }
+
+private:
+    int32_t _refreshBattleView_low_frames = 0;
+    bool _zoomOut = false;
+    double _viewScale = 1;
+};

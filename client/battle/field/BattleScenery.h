@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+
+class Clip;
+class Container;
+
+/// What stands on the field besides the mechs: its theme, its ends, the marks of the turn, and the sparks of mechs in need.
+class BattleScenery final : public BattleSubject {
+public:
+    explicit BattleScenery(KrScreenBattle& screen);
+    ~BattleScenery() override;
+    void initialize();
+
+    void createMapBackgrounds();
+    void addMapBorders();
+    void removeMapBackgrounds();
+
+    void refreshMechsView(); ///< turns them to face each other
+    void refreshTurnMarkersSizeAndPosition();
+    void refreshMechCodeStepMarker(uint32_t side); ///< the camera follows these points
+    void createEarthQuake() {}                     ///< not on phones
+
+    // Every tick.
+    void lowHPAndHighHeatHandler();
+    void turnMarkerHandler();
+
+    Ref<Container> mech1CodeStepMarker, mech2CodeStepMarker;
+
+private:
+    Ref<Clip> _mapBorder1, _mapBorder2;
+    Ref<Clip> _mcTurnMarker1, _mcTurnMarker2;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/common/KrBaseClass.h"
+
+class KrMechBattleData;
+
+/// The drone beside a mech: it flies out of the torso while it is active, hovers behind the mech's shoulder, and returns.
+///
+/// This object stands among the mechs; what it moves lies in the field's layer of drones, beneath them.
+class KrMechDrone final : public KrBaseClass {
+public:
+    static constexpr double DRONE_X_DISTANCE_FROM_TORSO = -80, DRONE_Y_DISTANCE_FROM_TORSO = -90; ///< in the torso's coordinates
+
+    void initialize(std::string_view graphic, KrMechBattleData& owner, Clip& torso, double sizeRatio, uint32_t colorID);
+    void onEnterFrameTrigger();
+    void removeMe();
+
+    Ref<Clip> droneGrp;           ///< what flies over the field
+    Ref<Clip> droneGrpSub;        ///< the item's clip in it, with the points that it fires from
+    Ref<Container> specialParent; ///< instead of the battle's layer, before `initialize`
+
+    void haltVerticalMotion(uint32_t ticks);
+    void addOnHoldFrames(uint32_t ticks); ///< it stands still to fire
+    void activateFinishMove(double distanceX, double distanceY);
+    void addStaticGlow(std::string_view colour);
+    void removeStaticGlow();
+};

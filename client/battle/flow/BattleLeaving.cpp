@@ -1,0 +1,247 @@
+#include "client/battle/flow/BattleLeaving.h"
+
+#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/battle/BattleResults.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/BattleTypeResolver.h"
+#include "client/battle/ComputerBattles.h"
+#include "client/battle/KrComputerManager.h"
+#include "client/battle/KrMechBattleData.h"
+#include "client/battle/KrReplayData.h"
+#include "client/battle/KrScreenBattle.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/battle/field/BattleFloorBuffs.h"
+#include "client/battle/field/BattleScenery.h"
+#include "client/battle/field/KrActionRange.h"
+#include "client/battle/flow/BattleEnd.h"
+#include "client/battle/flow/BattleFinishMoves.h"
+#include "client/battle/flow/BattleMission.h"
+#include "client/battle/flow/BattlePhases.h"
+#include "client/battle/flow/BattleReplay.h"
+#include "client/battle/flow/BattleTurns.h"
+#include "client/campaign/KrCampaignMechsHelper.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/effects/KrEffecstManager.h"
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/missions/MissionNotes.h"
+#include "client/screens/KrKeyboardManager.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
+
+namespace {
+using Campaign = KrSinglePlayerManager;
+using Data = KrDataManager;
+}
+
+// The player wants to leave.
+
+void BattleLeaving::quitClicked() {
+    if (dataM->gameOptions->userAutopilot) return unbuilt("KrAutoplayAndGameSpeedPanel.activateUserAutopilotArrow"), void();
+    battle.activateNextBattlePhase("endBattle_quit");
+}
+
+void BattleLeaving::tryToQuitBattle() {
+    const BattleState& state = *dataM->battleState;
+    const bool isAgainstPlayer = dataM->gameType == Data::GAME_TYPE_PVP && !state.battle_inBattleInvitation;
+    const bool isInMission = state.battleType == Campaign::BATTLE_TYPE_MISSION && fight.turn > 1;
+    screensM->screenConfirmation()->displayQuestionOrNotification(isAgainstPlayer ? "quitBattleVSPlayer"
+                                                                  : isInMission   ? "quitBattleVSMission"
+                                                                                  : "quitBattleVSComputer");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "cancelMoveToStepSelectionClicked");
+}
+
+void BattleLeaving::quitBattleVSPlayerConfirmed() {
+    battle.end->battleResult = BattleState::BATTLE_RESULT_PLAYER_QUIT;
+    surrender();
+    if (const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP))
+        for (const std::string_view name :
+             {"btnQuit", "btnZoomIn", "btnZoomOut", "btnOptions", "btnEmotesOpen", "btnEmotesClose", "btnPauseReplay", "btnPlayReplay"})
+            if (auto* button = dynamic_cast<KrButton*>(top->getMember(name))) button->disableMe();
+    screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
+    if (!dataM->battleState->battle_inBattleInvitation) {
+        int32_t& streak = dataM->myProfile()->battles->winLossStreak;
+        streak = std::min(0, streak) - 1;
+        dataM->mechBoostRecommender->allowNextRecommendationByClient();
+    }
+    soundM->removeAllMusic();
+}
+
+void BattleLeaving::quitBattleVSComputerConfirmed() {
+    if (fight.getPlayerAliveMechSlot(dataM->player1PlayerID).empty()) return; // it ends already
+    battle.end->battleResult = BattleState::BATTLE_RESULT_PLAYER_QUIT;
+    if (dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION) {
+        dataM->missionNotes->mission_battleEnded = true;
+        dataM->missionNotes->mission_battleEnded_playerWon = false;
+        battle.end->resetBattleEndedPlayerMechStats();
+        battle.end->updateBattleEndedPlayerMechStats();
+    }
+    uint32_t& battles = dataM->myProfile()->battles->battlesVSComputer;
+    if (BattleTypeResolver::isReplay()) {
+        battle.replay->endReplay();
+    } else if (dataM->gameType == Data::GAME_TYPE_TUTORIAL_PVE) {
+        battles -= std::min(1U, battles); // it doesn't count
+        surrenderSuccess();
+    } else if (BattleTypeResolver::isBattleOnServer()) {
+        surrender();
+        screensM->screenConfirmation()->displayQuestionOrNotification("exitingBattle");
+    } else {
+        battles -= std::min(1U, battles);
+        if (!battle.mission->isHiddenBaseMission()) surrenderSuccess();
+        battle.end->sendResult();
+    }
+    soundM->removeAllMusic();
+}
+
+void BattleLeaving::surrender() {
+    const bool isAgainstBot = dataM->gameType == Data::GAME_TYPE_PVP && dataM->playingVSComputer();
+    remoteM->battle_surrender(isAgainstBot ? dataM->computerBattles->computerBattleID : 0);
+}
+
+void BattleLeaving::surrenderSuccess() {
+    if (BattleTypeResolver::isBattleOnServer() && dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION) {
+        battle.end->resetBattleEndedPlayerMechStats();
+        battle.end->updateBattleEndedPlayerMechStats();
+    }
+    screensM->removeScreen(SCR_CONFIRMATION);
+    BattleEnd::sendEndBattleAnalyticsEvent(battle.end->battleResult);
+    if (dataM->gameType == Data::GAME_TYPE_PVP && !dataM->battleState->battle_inBattleInvitation)
+        return screensM->openRefreshed(SCR_LADDER_STATUS);
+    if (battle.mission->isHiddenBaseMission()) return screensM->tell(SCR_MISSION_BASE_MAP, "abortingMission");
+    closeScreenSuccess();
+}
+
+void BattleLeaving::opponentQuitBattle() {
+    battle.turns->disableInterface("opponentQuitBattle");
+    battle.end->battleResult = BattleState::BATTLE_RESULT_OPPONENT_QUIT;
+    battle.end->battleIsOver("opponentQuitBattle");
+}
+
+bool BattleLeaving::allowWaitingForBattleResultPopup() const {
+    return !battle.finishMoves->waitingForFinishMove && !battle.mission->isHiddenBaseMission();
+}
+
+// The way out.
+
+void BattleLeaving::closeScreenSuccess() {
+    if (battle.mission->isHiddenBaseMission()) return battle.mission->beginEndBattleSequencesForHiddenBases();
+    screensM->screenBlack()->activateBlackScreen({}, false, onEnd([this] { cleanBattle(false); }));
+}
+
+void BattleLeaving::cleanBattle(bool keepGameType) {
+    keyboardM->deactivateMe();
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
+    cleanBattleField();
+    dataM->gameOptions->removePVPAndReplaysDoubleSpeed();
+    effectsM->abortGeneralEffects();
+    battle.turns->skipStartNewActionEnbaleInterface = false;
+    battle.computerM->stopMe();
+
+    const uint32_t gameType = dataM->gameType;
+    if (!keepGameType) {
+        if (gameType == Data::GAME_TYPE_TUTORIAL_PVE)
+            returnFromTutorial();
+        else if (gameType == Data::GAME_TYPE_REPLAY)
+            returnFromReplay();
+        else
+            returnFromBattle(gameType);
+    }
+    resetBattleState();
+    closeBars();
+}
+
+void BattleLeaving::resetBattleState() {
+    BattleState& state = *dataM->battleState;
+    state.battleType = Campaign::BATTLE_TYPE_NONE;
+    state.battleSubType.clear();
+    state.battle_inBattleInvitation = state.battle_clientInverted = state.battle_gamePaused = false;
+    state.battle_replayData = make<KrReplayData>();
+    state.battle_floorBuffsData.clear();
+}
+
+void BattleLeaving::returnFromTutorial() {
+    const uint32_t user = dataM->player1PlayerID;
+    const auto give = [&](int32_t itemID) {
+        dataM->addPlayerItemDataToInventory(user, itemID, ++dataM->playersData[user]->playerItemIDCounter);
+    };
+    if (std::exchange(battle.end->giveTutorialItemAfterBattle1, false)) give(KrCampaignMechsHelper::getTutorial_hanger2_torso());
+    if (std::exchange(battle.end->giveTutorialItemAfterBattle2, false)) give(KrCampaignMechsHelper::getTutorial_hanger3_sideWeapon());
+    dataM->localStores->saveGuestData("battle cleanBattle");
+    dataM->setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
+    dataM->battleResults->battle_afterBattleFunctions(Data::GAME_TYPE_TUTORIAL_PVE);
+}
+
+void BattleLeaving::returnFromBattle(uint32_t gameType) {
+    const bool isClanBoss = BattleEnd::isFightingClanBoss();
+    dataM->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
+    if (gameType != Data::GAME_TYPE_PVE || !battle.mission->isHiddenBaseMission())
+        dataM->battleResults->battle_afterBattleFunctions(gameType);
+    if (!isClanBoss) return;
+    dataM->gameOptions->setGeneralSpeedRatioAsNormal(false);
+    dataM->gameOptions->setUserAutopilotOff(false);
+}
+
+void BattleLeaving::returnFromReplay() {
+    const uint32_t from = dataM->gameSubType;
+    dataM->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
+    const auto hub = screensM->screenTransitionsManager();
+    switch (from) {
+    case Data::GAME_SUB_TYPE_REPLAY_RANKING_LIST_INSPECT:
+        hub->communityRankingListClicked(true);
+        break;
+    case Data::GAME_SUB_TYPE_REPLAY_RAID_LEADERBOARD_INSPECT:
+        hub->raidMenuClicked(true, true);
+        break;
+    case Data::GAME_SUB_TYPE_REPLAY_MENU_CHAT_INSPECT:
+        hub->multiplayerChatClicked(true);
+        break;
+    case Data::GAME_SUB_TYPE_REPLAY_CLAN_INSPECT:
+        hub->communityClanClicked(true);
+        break;
+    case Data::GAME_SUB_TYPE_REPLAY_TQTV:
+        hub->multiplayerLadderClicked(true);
+        break;
+    default:
+        hub->profileReplaysClicked(true);
+    }
+    dataM->localStores->savePerUserLocalStoreData();
+}
+
+void BattleLeaving::closeBars() {
+    for (const uint32_t side : {1, 2})
+        for (const std::string_view picture : {"removeAvatarImage", "removeAvatarItem"})
+            screensM->tell(SCR_BATTLE_INTERFACE_TOP, picture, side);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "clearOpponentModules");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "cancelMoveToStepSelectionClicked", true);
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "deleteMechPictures");
+    for (const std::string_view screen :
+         {SCR_BATTLE, SCR_BATTLE_INTERFACE_TOP, SCR_BATTLE_INTERFACE_BOTTOM, SCR_BATTLE_INTERFACE_EMOTES, SCR_BATTLE_RESULT})
+        screensM->removeScreen(screen);
+    tooltip->hideToolTip();
+    soundM->removeAllMusic();
+}
+
+void BattleLeaving::cleanBattleField() {
+    if (battle.phases->battlePhase().empty()) return;
+    effectsM->clearAllEffects();
+    battle.floorBuffs->removeFloorBuffs();
+    dataM->battleState->battle_floorBuffsData.clear();
+    for (const uint32_t playerID : {dataM->player1PlayerID, dataM->player2PlayerID}) {
+        if (const auto mech = fight.getMechBattleData(playerID)) mech->removeMe();
+        fight.player(playerID).selectedMechID = 1;
+    }
+    fight.mechBattleDatas.clear();
+    battle.scenery->removeMapBackgrounds();
+    battle.actionRange->hideMe();
+    dataM->localStores->saveGuestData("battle cleanBattleField");
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+#include "runtime/value/Value.h"
+
+/// Quitting, surrendering, and the one way out of every battle.
+class BattleLeaving final : public BattleSubject {
+public:
+    explicit BattleLeaving(KrScreenBattle& screen) : BattleSubject(screen) {}
+
+    void quitClicked();
+    void tryToQuitBattle();
+    void quitBattleVSPlayerConfirmed();
+    void quitBattleVSComputerConfirmed();
+    void quitCancelled() {}
+    void surrender();
+    void surrenderSuccess();
+    void opponentQuitBattle();
+    bool allowWaitingForBattleResultPopup() const;
+
+    void closeScreen() { closeScreenSuccess(); }
+    void closeScreenSuccess();
+    void cleanBattle(bool keepGameType = false);
+    void applyDurabilityChangesAtTheEndOfBattle(const Value&) {} ///< items no longer wear
+
+private:
+    void cleanBattleField();
+    void returnFromTutorial();
+    void returnFromBattle(uint32_t gameType);
+    void returnFromReplay();
+    void resetBattleState();
+    void closeBars();
+};

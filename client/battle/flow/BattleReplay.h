@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+
+/// Plays a past battle: every action with the values that were recorded after it.
+class BattleReplay final : public BattleSubject {
+public:
+    static constexpr int32_t REPLAY_COOLDOWN = 10; ///< ticks between two actions
+
+    explicit BattleReplay(KrScreenBattle& screen) : BattleSubject(screen) {}
+    void reset() override;
+
+    void playReplayAction();            ///< the next one, after a moment
+    void replayActionCooldownHandler(); ///< every tick
+    void endReplay();
+
+private:
+    size_t _replayActionSlot = 0; // of the next action
+    int32_t _replayActionCooldown = 0;
+    bool _replayActionCooldownHandler = false;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/battle/BattleSubject.h"
+
+/// What the sides say to each other, above their mechs.
+class BattleTaunts final : public BattleSubject {
+public:
+    explicit BattleTaunts(KrScreenBattle& screen) : BattleSubject(screen) {}
+
+    void tauntClicked(uint32_t tauntID);
+    void activateTaunt(uint32_t battlePlayerID, uint32_t tauntID); ///< the side as the server counts it
+    void chatBubblesHandler();                                     ///< every tick
+
+private:
+    bool _waitingForTaunt = false;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "client/battle/rules/ComputerChoice.h"
+
+/// Two random mechs of the catalogue, of about the same strength, at the ends of a field.
+void prepareDuel(Fight& fight, int32_t seed);
+
+/// Carries out what the side whose turn it is has chosen, without a picture.
+void playWithoutPicture(Fight& fight, const ComputerAction& action);
+
+/// Lets computers play both sides until one has no mech left. Answers who has lost; 0 when nobody has after so many actions.
+uint32_t fightToTheEnd(Fight& fight, int mostActions = 2000);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/effects/ShotCallbacks.h"
+#include "runtime/display/Geometry.h"
+
+class Container;
+
+/// The flame thrower, and fire at muzzles and on the floor.
+class FlameEffects : protected virtual ManagerAccess {
+public:
+    struct FlameThrower {
+        uint32_t defenderID = 0;
+        Point from;
+        double direction = 1; ///< -1 to the left
+        double distance = 200;
+        std::string_view fireEffect;
+    };
+    void activateFlameThrower(Container& holder, const FlameThrower& thrower, ShotCallbacks callbacks); ///< one at a time
+    void createFlame(Container& holder, std::string_view clipName, Point at, double size, bool flipped, uint32_t ticksPerImage,
+                     uint32_t images);
+    void createFireEffect(std::string_view clipName, Point at, bool flipped, double rotation, Container& holder);
+    /// Runs along the floor.
+    void createStompFire(Container& holder, std::string_view clipName, Point at, double speed, double deceleration, uint32_t shrinkStart,
+                         bool flipped);
+
+protected:
+    void flameThrowerHandler(); ///< every tick
+    void stopFlameThrower();
+};

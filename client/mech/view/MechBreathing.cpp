@@ -1,0 +1,103 @@
+#include "client/mech/view/MechBreathing.h"
+
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/KrItem.h"
+#include "client/mech/view/MechEquipping.h"
+#include "client/mech/view/MechShutdown.h"
+#include "client/mech/view/MechTeases.h"
+#include "client/mech/view/MechWeapons.h"
+
+namespace {
+using Mech = KrMechStructure;
+constexpr int BREATH = 80; // ticks; one more passes before the next
+constexpr double MOTION = 2.5, LEG_STRETCH = 0.05;
+
+/// How far an item moves at the height of a breath, in shares of the motion.
+struct Sway {
+    std::string_view holder;
+    double x, y;
+};
+constexpr std::array<Sway, 7> SWAYS{{{Mech::TORSO, 0, -1.2},
+                                     {Mech::SIDE_WEAPON_1, -1, 0},
+                                     {Mech::SIDE_WEAPON_2, 1, 0},
+                                     {Mech::SIDE_WEAPON_3, -1, 0},
+                                     {Mech::SIDE_WEAPON_4, 1, 0},
+                                     {Mech::TOP_WEAPON_1, -0.75, -1},
+                                     {Mech::TOP_WEAPON_2, 0.75, -1}}};
+constexpr Sway WITH_LEGS{"", 0, -5}; // of side weapons that the legs carry
+
+/// How much lower everything hangs while the mech is shut down.
+Point shutdownAddon(std::string_view holderName) {
+    constexpr double SINKING = 10;
+    if (holderName == Mech::LEG_1) return {-SINKING, 0};
+    if (holderName == Mech::LEG_2) return {SINKING, 0};
+    return {0, SINKING};
+}
+}
+
+void MechBreathing::breathingResetItem(std::string_view holderName, bool withShutdownAddons) {
+    const auto holder = view.holder(holderName);
+    if (!holder->item || !holder->origin || view.weapons->isAiming(holderName)) return;
+    const Point addon = withShutdownAddons ? shutdownAddon(holderName) : Point{};
+    holder->setPosition(holder->origin->x + addon.x, holder->origin->y + addon.y);
+    holder->setRotation(0);
+    holder->setScale(1);
+}
+
+void MechBreathing::resetBreathing_torsoAndWeapons(bool withShutdownAddons) {
+    for (const Sway& sway : SWAYS) breathingResetItem(sway.holder, withShutdownAddons);
+}
+
+void MechBreathing::resetBreathing_legs(bool withShutdownAddons) {
+    breathingResetItem(Mech::LEG_1, withShutdownAddons);
+    breathingResetItem(Mech::LEG_2, withShutdownAddons);
+}
+
+void MechBreathing::activateBreathing() {
+    if (view.shutdown->isInAnyStage()) return;
+    _isBreathing = view._canBreathe && view._mechStructure && view._mechStructure->canBeDisplayed();
+    if (!_isBreathing) return;
+    _isPaused = false;
+    _breath = 0;
+    resetBreathing_torsoAndWeapons();
+    resetBreathing_legs();
+}
+
+void MechBreathing::resumeBreathing() {
+    if (_isBreathing && _isPaused) activateBreathing();
+}
+
+void MechBreathing::pauseBreathingAndRemoveTeasers(bool withShutdownAddons) {
+    _isPaused = _isPaused || _isBreathing;
+    removeTeasers(withShutdownAddons);
+}
+
+void MechBreathing::removeTeasers(bool withShutdownAddons) {
+    resetBreathing_torsoAndWeapons(withShutdownAddons);
+    resetBreathing_legs(withShutdownAddons);
+    view.teases->stop();
+    view.removeAllTeaseActiveAnimations();
+}
+
+void MechBreathing::breathingHandler() {
+    if (!_isBreathing || _isPaused || !KrDataManager::gi()->gameOptions->breathingEffect || view.equipping->isActive()) return;
+    if (++_breath > BREATH) {
+        _breath = 0;
+        return;
+    }
+    if (_breath == BREATH) return resetBreathing_torsoAndWeapons();
+    const double depth = 1 - std::abs(_breath - BREATH / 2) / (BREATH / 2.);
+    for (const Sway& each : SWAYS) {
+        const auto holder = view.holder(each.holder);
+        if (!holder->item || !holder->origin) continue;
+        const Sway& sway = view._sideWeaponsOnLegs && each.holder.starts_with(Mech::SIDE_WEAPON) ? WITH_LEGS : each;
+        holder->setPosition(holder->origin->x + sway.x * MOTION * depth, holder->origin->y + sway.y * MOTION * depth);
+    }
+    for (const std::string_view name : {Mech::LEG_1, Mech::LEG_2}) {
+        const auto leg = view.holder(name);
+        if (!leg->item || !leg->origin) continue;
+        leg->setScaleY(1 + LEG_STRETCH * depth);
+        leg->setY(leg->origin->y + view._legHeight - leg->height()); // the feet stay where they are
+    }
+}

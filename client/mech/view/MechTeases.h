@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/mech/view/MechAnimation.h"
+
+/// What a mech does when it has nothing to do, or something to say.
+class MechTeases final : public MechAnimation {
+public:
+    explicit MechTeases(KrMechView& owner) : MechAnimation(owner) {}
+
+    void activateTease(uint32_t number, Answer<> ended = {}, bool withSound = true); ///< 1 to 12; one that can't start has ended at once
+    void stop();                                                                     ///< without an answer
+    void teaseHandler();                                                             ///< every tick
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/missions/MapSubject.h"
+#include "client/upgrade/KrLevelUpData.h"
+
+/// Giving up, going on with repaired mechs, and leaving.
+class MapExit final : public MapSubject {
+public:
+    explicit MapExit(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
+
+    void abortClickedSub();
+    void abortMissionClicked();
+    void abortingMission();
+    void missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>& levelUpData);
+    void openReviveDialog();
+    void reviveClicked();
+    void reviveCancelled();
+    void reviveSuccessful();
+    void notifyUserSelectedNextMission();
+    void exitScreen();
+};

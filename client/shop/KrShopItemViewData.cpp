@@ -1,0 +1,29 @@
+#include "client/shop/KrShopItemViewData.h"
+
+#include "client/mech/KrMechStructure.h"
+#include "client/shop/KrSale.h"
+#include "client/utils/TextUtils.h"
+
+namespace {
+constexpr uint32_t FIRST_SALE_BANNER = 2, CHAIN_DISCOUNT_BANNER = 7;
+}
+
+void KrShopItemViewData::applaySale(const KrSale& sale) {
+    timerType = TIMER_TYPE_BANNER;
+    timerEnd = double(sale.endDate());
+    specialBanner = FIRST_SALE_BANNER + sale.ribbonID;
+    discount = sale.saleEffect;
+}
+
+void KrShopItemViewData::applyChainDiscount(uint32_t newDiscount, double endDate) {
+    timerType = TIMER_TYPE_BANNER;
+    timerEnd = endDate;
+    specialBanner = CHAIN_DISCOUNT_BANNER;
+    discount = newDiscount;
+}
+
+void KrShopItemViewData::applayCostTokens(uint32_t cost, uint32_t defaultCost) {
+    currency = CURRENCY_TYPE_TOKENS;
+    price = TextUtils::getNumberWithComma(cost);
+    if (defaultCost > cost) defaultPrice = " " + TextUtils::getNumberWithComma(defaultCost);
+}

@@ -1,0 +1,6 @@
+#include "client/shop/KrShopManager.h"
+
+KrShopManager::KrShopManager() {
+    generateSingletonClassesPointers();
+    setLanguageManagerScreenName("globalShop");
+}

@@ -1,0 +1,46 @@
+#include "client/battle/rules/Duel.h"
+#include "client/game/KrDataManager.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/link/initialData/ItemCatalogue.h"
+#include "localserver/JsonFile.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Object.h"
+#include "runtime/base/Turn.h"
+#include "runtime/clips/Library.h"
+#include "runtime/time/Loop.h"
+
+#include <chrono>
+#include <iostream>
+
+/// Random mechs of the catalogue fight without a display, computer against computer: duel [SEED] [BATTLES]
+int main(int count, char** arguments) {
+    const uint64_t seed = count > 1 ? std::stoull(arguments[1]) : 1;
+    const int battles = count > 2 ? std::stoi(arguments[2]) : 1000;
+    Loop loop(Loop::Time::Virtual);
+    KrDataManager& data = *KrDataManager::gi();
+    data.initialize();
+    const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+    data.itemCatalogues->itemsDB_online = catalogue.items;
+    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+    data.itemCatalogues->setItemsCategoriesData(true);
+
+    std::map<uint32_t, int> losses;
+    int64_t actions = 0;
+    const auto start = std::chrono::steady_clock::now();
+    for (int battle = 0; battle < battles; ++battle) {
+        const Turn turn;
+        seedChance(seed * 1000003 + uint64_t(battle));
+        Fight fight;
+        prepareDuel(fight, battle);
+        const uint32_t lost = fightToTheEnd(fight);
+        ++losses[lost];
+        actions += fight.turn;
+        if (lost == 0) std::cerr << "battle " << battle << " of seed " << seed << " has no end\n";
+    }
+    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    std::cout << battles << " battles, " << int(battles / seconds) << " a second, " << double(actions) / battles
+              << " turns each; the first "
+              << "side has won " << losses[data.player2PlayerID] << ", the second " << losses[data.player1PlayerID] << ", nobody "
+              << losses[0] << "\n";
+    return losses[0] > 0;
+}

@@ -1,0 +1,96 @@
+#include "client/battle/BattleState.h"
+#include "client/battle/flow/BattleEnd.h"
+#include "client/battle/rules/TurnRules.h"
+#include "client/game/GameOptions.h"
+#include "tests/client/battle/TestBattle.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BattlePhasesTest : TestBattle {
+    int ticksAfter(std::string_view action) {
+        battle.phases->lastAction = action;
+        battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
+        int ticks = 0;
+        while (battle.phases->battlePhase() == "turn_actionPerformed" && ticks < 100) tick(), ++ticks;
+        return ticks;
+    }
+};
+
+TEST_F(BattlePhasesTest, rests) {
+    const auto all = [this] { return std::vector{ticksAfter("fireWeapon"), ticksAfter("activateDrone"), ticksAfter("moveMechToStep")}; };
+    EXPECT_THAT(all(), ElementsAre(36, 41, 11));
+    data.gameOptions->setGeneralSpeedRatioAsDouble();
+    EXPECT_THAT(all(), ElementsAre(19, 21, 6));
+    EXPECT_EQ(battle.phases->battlePhase(), "turn_startNewActionSub") << "the same side goes on";
+
+    battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
+    for (bool* stopper : {&data.battleState->battle_gamePaused, &battle.setup->opponentAvailable}) {
+        *stopper = !*stopper;
+        tick(50);
+        EXPECT_EQ(battle.phases->battlePhase(), "turn_actionPerformed");
+        *stopper = !*stopper;
+    }
+}
+
+TEST_F(BattlePhasesTest, takesOneActionATickWhileTheGateIsOpen) {
+    const auto hasShield = [this] { return battle.fight.attacker().shieldActive; };
+    battle.fight.resetBattleTurnDataLocally();
+    battle.queue->addSinglePlayerAction("activateShield");
+    battle.queue->addSinglePlayerAction("deactivateShield");
+    battle.queue->setSocketAllowedStatus(false);
+    tick(5);
+    EXPECT_FALSE(hasShield());
+    battle.queue->setSocketAllowedStatus(true);
+    tick();
+    EXPECT_TRUE(hasShield());
+    tick(10);
+    EXPECT_TRUE(hasShield()) << "the pause isn't over";
+    tick();
+    EXPECT_FALSE(hasShield());
+
+    battle.queue->addSinglePlayerAction("activateShield");
+    client.screens().tell(SCR_BATTLE, "clientDisconnected");
+    tick(50);
+    EXPECT_FALSE(hasShield());
+}
+
+TEST_F(BattlePhasesTest, coolsWhoIsTooHot) {
+    MechFigures& mech = battle.fight.attacker();
+    mech.heatMax = 25;
+    mech.heatCooling = 10;
+    for (const auto& [heat, AP, forced] : {std::tuple(25, 2, 0), {30, 2, 1}, {40, 2, 2}, {40, 1, 0}}) {
+        mech.heat = heat;
+        battle.fight.player(USER).AP = AP;
+        EXPECT_EQ(getForcedShutDownAP(battle.fight), forced) << heat << " with " << AP;
+    }
+}
+
+TEST_F(BattlePhasesTest, endsWithTheLastMech) {
+    data.battleState->zelmoraPerPlayer = 2;
+    addMech(COMPUTER, 2);
+    battle.fight.defender().HP = -20;
+    battle.activateNextBattlePhase("turn_actionPerformed");
+    EXPECT_EQ(battle.end->battleResult, "") << "another takes its place";
+    EXPECT_EQ(battle.fight.turnData.get_selectedMechID(2), 2u);
+    battle.fight.mech(COMPUTER, 2).HP = 0;
+    battle.activateNextBattlePhase("turn_actionPerformed");
+    EXPECT_EQ(battle.end->battleResult, "youWon");
+    battle.fight.attacker().HP = 0;
+    battle.activateNextBattlePhase("turn_actionPerformed");
+    EXPECT_EQ(battle.end->battleResult, "youLost") << "when nobody is left";
+}
+
+TEST_F(BattlePhasesTest, announcesTheFirstSpecialAbility) {
+    const auto announced = [this](Value codes) {
+        NotingScreen::takeNotes();
+        client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "communication_taunt", Value::object({{"specialAbilities", codes}}));
+        return NotingScreen::takeNotes();
+    };
+    EXPECT_THAT(announced(Value::list({"8", "1"})), ElementsAre("BattleInterfaceTop.showAnnouncerText Resistance Ignored! 16777215"));
+    EXPECT_THAT(announced(Value::list({"10"})), IsEmpty());
+}
+} // namespace

@@ -1,0 +1,31 @@
+#include "client/battle/rules/Duel.h"
+#include "client/battle/rules/MechFigures.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/link/initialData/ItemCatalogue.h"
+#include "localserver/JsonFile.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Object.h"
+#include "runtime/base/Turn.h"
+#include "tests/client/TestGame.h"
+
+/// Mechs of the whole catalogue, whatever they carry.
+TEST(Duels, endWithAResult) {
+    TestGame game;
+    KrDataManager& data = game.data;
+    data.initialize();
+    const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+    data.itemCatalogues->itemsDB_online = catalogue.items;
+    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+    data.itemCatalogues->setItemsCategoriesData(true);
+    for (int32_t battle = 0; battle < 200; ++battle) {
+        const Turn turn;
+        seedChance(uint64_t(battle));
+        Fight fight;
+        prepareDuel(fight, battle);
+        const bool hasEnded = fightToTheEnd(fight) != 0;
+        // Two mechs without any cooling may both stay too hot to act.
+        const auto isStuck = [](const MechFigures& mech) { return mech.heat > mech.heatMax && mech.heatCooling == 0; };
+        EXPECT_TRUE(hasEnded || (isStuck(fight.attacker()) && isStuck(fight.defender()))) << "battle " << battle;
+    }
+    setChance({});
+}
