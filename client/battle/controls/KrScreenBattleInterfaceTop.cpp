@@ -61,6 +61,14 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     member("btnEmotesClose", btnEmotesClose);
     member("btnPauseReplay", btnPauseReplay);
     member("btnPlayReplay", btnPlayReplay);
+    handler("zoomInMouseOver", &KrScreenBattleInterfaceTop::zoomInMouseOver);
+    handler("zoomOutMouseOver", &KrScreenBattleInterfaceTop::zoomOutMouseOver);
+    handler("quitMouseOver", &KrScreenBattleInterfaceTop::quitMouseOver);
+    handler("optionsMouseOver", &KrScreenBattleInterfaceTop::optionsMouseOver);
+    handler("emotesOpenMouseOver", &KrScreenBattleInterfaceTop::emotesOpenMouseOver);
+    handler("emotesCloseMouseOver", &KrScreenBattleInterfaceTop::emotesCloseMouseOver);
+    handler("pauseReplayMouseOver", &KrScreenBattleInterfaceTop::pauseReplayMouseOver);
+    handler("playReplayMouseOver", &KrScreenBattleInterfaceTop::playReplayMouseOver);
     handler("refreshHP", &KrScreenBattleInterfaceTop::refreshHP);
     handler("refreshEnergy", &KrScreenBattleInterfaceTop::refreshEnergy);
     handler("refreshHeat", &KrScreenBattleInterfaceTop::refreshHeat);
@@ -367,6 +375,8 @@ void KrScreenBattleInterfaceTop::toolTipAreaMouseOverSub(const std::string& area
     const auto value = needed.find(statistic);
     if (value == needed.end() || value->second != 0) tooltip->showToolTip("battleInterface", statistic, side);
 }
+
+void KrScreenBattleInterfaceTop::explain(const std::string& text) { tooltip->showToolTip("regularText", text); }
 
 // The clock.
 

@@ -42,6 +42,16 @@ public:
     void clearOpponentModules();
     void toolTipAreaMouseOverSub(const std::string& areaName);
 
+    // What a control does, while a finger rests on it.
+    void zoomInMouseOver() { explain(getScreenText("zoomIn")); }
+    void zoomOutMouseOver() { explain(getScreenText("zoomOut")); }
+    void quitMouseOver() { explain(getScreenText("quit")); }
+    void optionsMouseOver() { explain(getGeneralText("options")); }
+    void emotesOpenMouseOver() { explain(getScreenText("emotesOpen")); }
+    void emotesCloseMouseOver() { explain(getScreenText("emotesClose")); }
+    void pauseReplayMouseOver() { explain(getScreenText("pauseReplay")); }
+    void playReplayMouseOver() { explain(getScreenText("playReplay")); }
+
     // The clock.
     void activateClock(uint32_t turn);
     void clockTimerNotice(); ///< the time is up
@@ -87,6 +97,7 @@ private:
     void showAmmunition(KrRoundBar& ring, TextField& text, Node& icon, int32_t value, int32_t most, bool hasOther);
     void warnOfHeat(uint32_t playerID, double share);
     void resetAnnouncer();
+    void explain(const std::string& text);
     void createControls();
 
     // The clock.
