@@ -1,7 +1,7 @@
 #include "client/menu/KrScreenMainMenu.h"
 
 #include "client/base/KrBaseBuildingManager.h"
-#include "client/clans/KrRaidData.h"
+#include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -9,6 +9,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechTeases.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -27,6 +28,13 @@ KrScreenMainMenu::KrScreenMainMenu() {
     handler("refreshButtonsForTutorial", &KrScreenMainMenu::refreshButtonsForTutorial, {0});
     handler("levelUpClosed", &KrScreenMainMenu::levelUpClosed);
     handler("onCampaignButtonHitSub", &KrScreenMainMenu::onCampaignButtonHitSub);
+    handler("showQuestsScreen", &KrScreenMainMenu::showQuestsScreen, {1, -1});
+    handler("activateSelectedMechTaunt", &KrScreenMainMenu::activateSelectedMechTaunt);
+    handler("selectMech", &KrScreenMainMenu::selectMech, {false});
+    handler("pointOnMech", &KrScreenMainMenu::pointOnMech);
+    handler("removeShadowFromMech", &KrScreenMainMenu::removeShadowFromMech);
+    handler("onQuestsDataUpdated", &KrScreenMainMenu::onQuestsDataUpdated);
+    handler("refreshStarterPackMechCounter", &KrScreenMainMenu::refreshStarterPackMechCounter);
 }
 KrScreenMainMenu::~KrScreenMainMenu() = default;
 
@@ -143,3 +151,25 @@ void KrScreenMainMenu::baseClicked() { screensM->screenTransitionsManager()->bas
 void KrScreenMainMenu::clanClicked() { screensM->screenTransitionsManager()->communityClanClicked(); }
 void KrScreenMainMenu::raidClicked() { screensM->screenTransitionsManager()->raidMenuClicked(); }
 void KrScreenMainMenu::backClicked() { screensM->screenTransitionsManager()->profileAccountsClicked(); } // where the log-out is
+
+void KrScreenMainMenu::showQuestsScreen(int32_t tab, int32_t questID) {
+    screensM->addScreen(SCR_QUESTS);
+    screensM->tell(SCR_QUESTS, "doOpenAnim", tab, questID);
+}
+
+// The mechs.
+
+void KrScreenMainMenu::activateSelectedMechTaunt() {
+    if (!_mechs.empty()) _mechs.front()->teases->activateTease(2);
+}
+bool KrScreenMainMenu::selectMech(uint32_t, bool) { return unbuilt("KrScreenMainMenu.selectMech"); }
+void KrScreenMainMenu::pointOnMech() {
+    const Node& front = child("mcMech1");
+    _arrow->activateTutorialArrow(*this, {front.x(), front.y() - 200}, -90);
+}
+void KrScreenMainMenu::removeShadowFromMech() { unbuilt("KrScreenMainMenu.removeShadowFromMech"); }
+
+// Panels and counters.
+
+void KrScreenMainMenu::onQuestsDataUpdated() { unbuilt("KrScreenMainMenu.onQuestsDataUpdated"); }
+void KrScreenMainMenu::refreshStarterPackMechCounter() { unbuilt("KrScreenMainMenu.refreshStarterPackMechCounter"); }

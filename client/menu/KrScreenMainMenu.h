@@ -21,6 +21,16 @@ public:
     void refreshButtonsForTutorial(uint32_t destination = 0); ///< 0 for where the tutorial is
     void levelUpClosed() { refreshButtonsForTutorial(); }
     void onCampaignButtonHitSub();
+    void showQuestsScreen(int32_t tab = 1, int32_t questID = -1);
+
+    // The mechs, as the screens director presents them.
+    void activateSelectedMechTaunt();
+    bool selectMech(uint32_t mechID, bool forceLockedVisualEffect = false);
+    void pointOnMech();
+    void removeShadowFromMech();
+
+    void onQuestsDataUpdated();
+    void refreshStarterPackMechCounter();
 
 private:
     void arenaClicked();

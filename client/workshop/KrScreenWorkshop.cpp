@@ -11,6 +11,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/widgets/KrTutorialArrowController.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/MechSettings.h"
@@ -58,6 +59,8 @@ KrScreenWorkshop::KrScreenWorkshop() {
     handler("onInventorySlotsBought", &KrScreenWorkshop::onInventorySlotsBought);
     handler("tutorialTasksCompletedTaunt", &KrScreenWorkshop::tutorialTasksCompletedTaunt, {Argument()});
     handler("activateBackTutorialArrow", &KrScreenWorkshop::activateBackTutorialArrow);
+    handler("activateNextMechArrow", &KrScreenWorkshop::activateNextMechArrow);
+    handler("deactivateNextMechArrow", &KrScreenWorkshop::deactivateNextMechArrow);
     handler("disableInventory", &KrScreenWorkshop::disableInventory);
     handler("disableMech", &KrScreenWorkshop::disableMech);
     handler("disableCategories", &KrScreenWorkshop::disableCategories);
@@ -87,6 +90,8 @@ void KrScreenWorkshop::initialize() {
     const bool hasMore = KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() > 1;
     for (KrBasicButton* button : {&btnNextMech, &btnPrevMech}) button->setVisible(hasMore);
     mcDraggingFinger.setVisible(false);
+    mcTutorialArrow.stopAt("animOn");
+    _arrow = make<KrTutorialArrowController>(&mcTutorialArrow);
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrScreenWorkshop::released); // wherever the finger is lifted
     selectCategory(0);
     refreshMechView();
@@ -415,6 +420,16 @@ void KrScreenWorkshop::updateMech(Answer<> then) {
 void KrScreenWorkshop::backClicked() {
     updateMech([self = Ref(this)] { self->screensM->screenTransitionsManager()->mainMenu(); });
 }
+
+// Where to go.
+
+void KrScreenWorkshop::activateBackTutorialArrow() {
+    _arrow->activateTutorialArrowWithTimer(*this, {btnBack->x() + btnBack->width(), btnBack->y() + btnBack->height() / 2});
+}
+void KrScreenWorkshop::activateNextMechArrow() {
+    _arrow->activateTutorialArrowWithTimer(*this, {btnNextMech.x(), btnNextMech.y() - 10}, 270);
+}
+void KrScreenWorkshop::deactivateNextMechArrow() { _arrow->deactivateTutorialArrow(); }
 
 // The mech is glad.
 

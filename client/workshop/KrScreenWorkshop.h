@@ -9,6 +9,7 @@
 class KrButton;
 class KrMechStructure;
 class KrMechView;
+class KrTutorialArrowController;
 struct KrWorkshopCategoryData;
 
 /// Where owned items are put on the mechs: dragged from the inventory onto a slot or onto the mech, and off it again. What has changed is
@@ -31,7 +32,9 @@ public:
 
     // The tutorial's.
     void tutorialTasksCompletedTaunt(Answer<> then = {}); ///< the mech glows and shows off
-    void activateBackTutorialArrow() {}
+    void activateBackTutorialArrow();
+    void activateNextMechArrow();
+    void deactivateNextMechArrow();
     void disableInventory() { _isInventoryEnabled = false; }
     void disableMech() {}
     void disableCategories() { _areCategoriesEnabled = false; }
@@ -92,6 +95,7 @@ private:
     KrBasicButton& btnScrollDown = child("btnScrollDown");
     KrBasicButton& btnNextMech = child("btnNextMech");
     KrBasicButton& btnPrevMech = child("btnPrevMech");
+    Clip& mcTutorialArrow = child("mcTutorialArrow");
     Clip& mcDraggingFinger = child("mcDraggingFinger");
     Ref<KrButton> btnBack;
     Ref<KrTileList> inventoryTileList;
@@ -101,6 +105,7 @@ private:
     int _category = -1;
     std::vector<MountedItem> _savedItems;
     bool _isInventoryEnabled = true, _areCategoriesEnabled = true;
+    Ref<KrTutorialArrowController> _arrow;
     int32_t _glowTick = -1; // none runs
     Answer<> _afterGlow;
 };
