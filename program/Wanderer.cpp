@@ -21,7 +21,7 @@
 
 namespace {
 constexpr double SECONDS_BETWEEN_WAYS_ON = 600;
-constexpr int MOST_STEPS_ON = 150;
+constexpr int MOST_STEPS_ON = 400;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 120; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
 constexpr int HOUR_OF_WAYS = 6;
@@ -44,6 +44,7 @@ const std::vector<Plan> PLANS{
     {SCR_REGISTER,
      {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost", "tap mcVMouseHitArea",
       "tap btnRegister", "wait 10"}},
+    {SCR_WORKSHOP, {"drag 488 297 316 250", "wait 1"}}, // the first item goes to the mech
     // No button leads to these yet.
     {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
     {SCR_MAIN_MENU, {"open screenChangeName"}},
@@ -274,7 +275,8 @@ void Wanderer::findWayOn() {
     heal();
     for (int step = 0; !goesOn() && !_isLeft; ++step) {
         if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
-        pick(3) ? touch() : goBack();
+        const int way = pick(4);
+        way == 0 ? goBack() : way == 1 ? followPlan() : touch();
         act("wait 3");
     }
     act("shot lately.png");

@@ -108,7 +108,7 @@ void KrScreenBattle::nameOperations() {
     handler("increaseMusicTrack", &KrScreenBattle::increaseMusicTrack);
     handler("currentPlayerID", &KrScreenBattle::currentPlayerID);
     handler("getMechBattleData", &KrScreenBattle::getMechBattleData);
-    operation("activateNextBattlePhase", *phases, &BattlePhases::activateNamedPhase);
+    operation("activateNextBattlePhase", *phases, &BattlePhases::activateNamedPhase, {Value()});
     operation("releaseFromError", *phases, &BattlePhases::releaseFromError);
     operation("autopilotSwitchedOn", *phases, &BattlePhases::autopilotSwitchedOn);
     operation("timerNotice", *turns, &BattleTurns::timerNotice);

@@ -46,7 +46,6 @@ public:
         client->sessionManager->initialize();
         screens().initialize(*client);
         screens().screenLayers->setStagePointer(*stage);
-        KrEffecstManager::gi()->initialize();
         client->addChild(&screens());
         loop.settle();
     }

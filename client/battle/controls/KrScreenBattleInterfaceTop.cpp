@@ -1,7 +1,56 @@
 #include "client/battle/controls/KrScreenBattleInterfaceTop.h"
 
+#include "client/arena/LadderRanks.h"
+#include "client/battle/BattleSettings.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/BattleTypeResolver.h"
+#include "client/battle/KrMechBattleData.h"
+#include "client/battle/KrScreenBattle.h"
 #include "client/common/Unbuilt.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemPictures.h"
+#include "client/items/KrItem.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/screens/ButtonFactory.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Timer.h"
+#include "runtime/time/Tween.h"
+
+namespace {
+const ScreenClass<KrScreenBattleInterfaceTop> KR_SCREEN_BATTLE_INTERFACE_TOP;
+
+constexpr double OVERHEAT_WARNING_RATIO_SLOW = 0.75, OVERHEAT_WARNING_RATIO_FAST = 1;
+constexpr double HP_SEPARATORS = 25, OTHER_SEPARATORS = 20;
+constexpr uint32_t TICKS_WAITED_QUIETLY = 150;
+
+struct Control {
+    std::string_view name, kind, picture;
+};
+constexpr Control CONTROLS[]{
+    {"btnZoomIn", "pictureI", "interface_zoomIn"},
+    {"btnZoomOut", "pictureI", "interface_zoomOut"},
+    {"btnQuit", "pictureC", "interface_quit"},
+    {"btnOptions", "pictureI", "interface_options"},
+    {"btnEmotesOpen", "pictureI", "interface_emotesOpen"},
+    {"btnEmotesClose", "pictureI", "interface_emotesClose"},
+    {"btnPauseReplay", "pictureI", "interface_pause"},
+    {"btnPlayReplay", "pictureI", "interface_play"},
+};
+
+std::string of(int32_t value, int32_t most) { return TextUtils::getNumberWithComma(value) + " / " + TextUtils::getNumberWithComma(most); }
+}
 
 KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     member("btnQuit", btnQuit);
@@ -12,6 +61,14 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     member("btnEmotesClose", btnEmotesClose);
     member("btnPauseReplay", btnPauseReplay);
     member("btnPlayReplay", btnPlayReplay);
+    handler("zoomInMouseOver", &KrScreenBattleInterfaceTop::zoomInMouseOver);
+    handler("zoomOutMouseOver", &KrScreenBattleInterfaceTop::zoomOutMouseOver);
+    handler("quitMouseOver", &KrScreenBattleInterfaceTop::quitMouseOver);
+    handler("optionsMouseOver", &KrScreenBattleInterfaceTop::optionsMouseOver);
+    handler("emotesOpenMouseOver", &KrScreenBattleInterfaceTop::emotesOpenMouseOver);
+    handler("emotesCloseMouseOver", &KrScreenBattleInterfaceTop::emotesCloseMouseOver);
+    handler("pauseReplayMouseOver", &KrScreenBattleInterfaceTop::pauseReplayMouseOver);
+    handler("playReplayMouseOver", &KrScreenBattleInterfaceTop::playReplayMouseOver);
     handler("refreshHP", &KrScreenBattleInterfaceTop::refreshHP);
     handler("refreshEnergy", &KrScreenBattleInterfaceTop::refreshEnergy);
     handler("refreshHeat", &KrScreenBattleInterfaceTop::refreshHeat);
@@ -55,54 +112,369 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
 }
 KrScreenBattleInterfaceTop::~KrScreenBattleInterfaceTop() = default;
 
-void KrScreenBattleInterfaceTop::initialize() { unbuilt("KrScreenBattleInterfaceTop.initialize"); }
-void KrScreenBattleInterfaceTop::refreshScreen() { unbuilt("KrScreenBattleInterfaceTop.refreshScreen"); }
-void KrScreenBattleInterfaceTop::onEnterFrameTrigger() { unbuilt("KrScreenBattleInterfaceTop.onEnterFrameTrigger"); }
-void KrScreenBattleInterfaceTop::refreshHP(uint32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshHP"); }
-void KrScreenBattleInterfaceTop::refreshEnergy(uint32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshEnergy"); }
-void KrScreenBattleInterfaceTop::refreshHeat(uint32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshHeat"); }
-void KrScreenBattleInterfaceTop::refreshBullets(uint32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshBullets"); }
-void KrScreenBattleInterfaceTop::refreshRockets(uint32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshRockets"); }
-void KrScreenBattleInterfaceTop::refreshResistance(uint32_t, int32_t, bool) { unbuilt("KrScreenBattleInterfaceTop.refreshResistance"); }
-void KrScreenBattleInterfaceTop::blinkResistance(uint32_t, int32_t) { unbuilt("KrScreenBattleInterfaceTop.blinkResistance"); }
-void KrScreenBattleInterfaceTop::refreshAP(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.refreshAP"); }
-void KrScreenBattleInterfaceTop::refreshLevelAndRank(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.refreshLevelAndRank"); }
-void KrScreenBattleInterfaceTop::refreshOpponentBars(bool) { unbuilt("KrScreenBattleInterfaceTop.refreshOpponentBars"); }
-void KrScreenBattleInterfaceTop::setNameAndFlag(uint32_t, const std::string&) { unbuilt("KrScreenBattleInterfaceTop.setNameAndFlag"); }
-void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t) { unbuilt("KrScreenBattleInterfaceTop.showAvatarImage"); }
-void KrScreenBattleInterfaceTop::removeAvatarImage(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.removeAvatarImage"); }
-void KrScreenBattleInterfaceTop::removeAvatarItem(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.removeAvatarItem"); }
-void KrScreenBattleInterfaceTop::createTextsBitmapForMobile(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.createTextsBitmapForMobile"); }
-void KrScreenBattleInterfaceTop::cleanTexts() { unbuilt("KrScreenBattleInterfaceTop.cleanTexts"); }
-void KrScreenBattleInterfaceTop::showOpponentInterface() { unbuilt("KrScreenBattleInterfaceTop.showOpponentInterface"); }
-void KrScreenBattleInterfaceTop::hideOpponentInterface() { unbuilt("KrScreenBattleInterfaceTop.hideOpponentInterface"); }
+KrScreenBattleInterfaceTop::Panel::Panel(KrScreenBattleInterfaceTop& bar, uint32_t side)
+    : HP(bar.child("player" + std::to_string(side) + "HPBar")), energy(bar.child("player" + std::to_string(side) + "EnergyBar")),
+      heat(bar.child("player" + std::to_string(side) + "HeatBar")), bullets(bar.child("player" + std::to_string(side) + "BulletsRoundBar")),
+      rockets(bar.child("player" + std::to_string(side) + "RocketsRoundBar")),
+      txtName(bar.child("txtPlayer" + std::to_string(side) + "Name")), txtHP(bar.child("txtPlayer" + std::to_string(side) + "HP")),
+      txtEnergy(bar.child("txtPlayer" + std::to_string(side) + "Energy")), txtHeat(bar.child("txtPlayer" + std::to_string(side) + "Heat")),
+      txtBullets(bar.child("txtPlayer" + std::to_string(side) + "Bullets")),
+      txtRockets(bar.child("txtPlayer" + std::to_string(side) + "Rockets")),
+      txtLevel(bar.child("txtPlayer" + std::to_string(side) + "Level")), texts{&txtName,    &txtHP,      &txtEnergy, &txtHeat,
+                                                                               &txtBullets, &txtRockets, &txtLevel},
+      overheat(bar.child("player" + std::to_string(side) + "Overheat")),
+      energyIcon(bar.child("mcPlayer" + std::to_string(side) + "Icon_energy")),
+      heatIcon(bar.child("mcPlayer" + std::to_string(side) + "Icon_heat")),
+      bulletsIcon(bar.child("mcPlayer" + std::to_string(side) + "Icon_bullets")),
+      rocketsIcon(bar.child("mcPlayer" + std::to_string(side) + "Icon_rockets")),
+      avatarSizer(bar.child("mcSizer_player" + std::to_string(side) + "Avatar")),
+      rankSizer(bar.child("mcSizer_player" + std::to_string(side) + "Rank")) {
+    for (size_t i = 0; i < 3; ++i) {
+        const std::string number = std::to_string(i + 1);
+        Clip& point = bar.child("player" + std::to_string(side) + "AP" + number);
+        Clip& resistance = bar.child("mcPlayer" + std::to_string(side) + "Resist" + number);
+        AP[i] = &point;
+        resistances[i] = &resistance;
+    }
+}
+
+void KrScreenBattleInterfaceTop::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("battleInterfaceTop");
+}
+
+void KrScreenBattleInterfaceTop::refreshScreen() {
+    resetDestroyMechBadges();
+    if (std::exchange(_isBuilt, true)) return;
+    for (auto& [panel, direction] : {std::pair<Panel&, std::string_view>(_left, "right"), {_right, "left"}}) {
+        panel.HP.initialize(KrBar::COLOR_GREEN, direction);
+        panel.energy.initialize(KrBar::COLOR_BLUE, direction);
+        panel.heat.initialize(KrBar::COLOR_ORANGE, direction);
+        panel.HP.addSeparateorLines(HP_SEPARATORS);
+        for (KrBar* bar : {&panel.energy, &panel.heat}) bar->addSeparateorLines(OTHER_SEPARATORS);
+        for (KrRoundBar* ring : {&panel.bullets, &panel.rockets}) ring->initialize();
+    }
+    replayBar.initialize(KrBar::COLOR_ORANGE, "right");
+    createControls();
+    mcClock.showDisabled();
+}
+
+void KrScreenBattleInterfaceTop::createControls() {
+    for (const Control& control : CONTROLS) {
+        screensM->buttonFactory->createButtonFromSizer(SCR_BATTLE_INTERFACE_TOP, control.name, control.kind);
+        auto& button = dynamic_cast<KrButton&>(*getMember(control.name));
+        button.initialize("", "", externalAssetsM->getAsset("general", control.picture));
+        screensM->buttonFactory->activateButtonSounds(button);
+    }
+}
+
+void KrScreenBattleInterfaceTop::onEnterFrameTrigger() {
+    if (!_isWaitingForResult || screensM->screenBlack()->isActive()) return;
+    if (!screensM->ask<bool>(SCR_BATTLE, "allowWaitingForBattleResultPopup") || ++_ticksWaitedForResult != TICKS_WAITED_QUIETLY) return;
+    const bool isShown = screensM->isScreenOpened(SCR_BATTLE_RESULT) || screensM->isScreenOpened(SCR_LADDER_STATUS);
+    if (!isShown) screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+}
+
+void KrScreenBattleInterfaceTop::resetWaitingForBattleResult() { _isWaitingForResult = false; }
+
+// Both sides' values.
+
+KrScreenBattleInterfaceTop::Panel& KrScreenBattleInterfaceTop::panelOf(uint32_t playerID) {
+    return KrDataManager::getInterfacePlayerID(playerID) == 1 ? _left : _right;
+}
+
+Ref<KrMechBattleData> KrScreenBattleInterfaceTop::mechOf(uint32_t playerID) const {
+    const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
+    return battle ? battle->getMechBattleData(playerID) : nullptr;
+}
+
+void KrScreenBattleInterfaceTop::showGauge(KrBar& bar, TextField& text, int32_t value, int32_t most, bool animate) {
+    bar.setVisible(most > 0);
+    text.setText(most > 0 ? std::to_string(value) + " / " + std::to_string(most) : "");
+    if (most > 0) bar.setFill(std::clamp(double(value) / most, 0.0, 1.0), animate);
+}
+
+void KrScreenBattleInterfaceTop::refreshHP(uint32_t playerID, bool animate) {
+    const auto mech = mechOf(playerID);
+    if (!mech) return;
+    Panel& panel = panelOf(playerID);
+    showGauge(panel.HP, panel.txtHP, mech->HP, mech->HPMax, animate);
+    panel.txtHP.setText(of(mech->HP, mech->HPMax));
+    panel.txtHP.setFormat({.colour = mech->HP < 0 ? 0xFF5A3C : 0xFFF3D9});
+    const bool isCounted = dataM->gameType == KrDataManager::GAME_TYPE_PVP || dataM->gameType == KrDataManager::GAME_TYPE_PVE;
+    const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
+    if (mech->HP > 0 || !isCounted || battle->fight.getPlayerLostID() != playerID) return;
+    _isWaitingForResult = true;
+    _ticksWaitedForResult = 0;
+}
+
+void KrScreenBattleInterfaceTop::refreshEnergy(uint32_t playerID, bool animate) {
+    const auto mech = mechOf(playerID);
+    if (mech) showGauge(panelOf(playerID).energy, panelOf(playerID).txtEnergy, mech->energy, mech->energyMax, animate);
+}
+
+void KrScreenBattleInterfaceTop::refreshHeat(uint32_t playerID, bool animate) {
+    const auto mech = mechOf(playerID);
+    if (!mech) return;
+    Panel& panel = panelOf(playerID);
+    showGauge(panel.heat, panel.txtHeat, mech->heat, mech->heatMax, animate);
+    const double share = mech->heatMax > 0 ? double(mech->heat) / mech->heatMax : 0;
+    panel.overheat.stopAt(share > OVERHEAT_WARNING_RATIO_FAST   ? "animOn_fast"
+                          : share > OVERHEAT_WARNING_RATIO_SLOW ? "animOn_slow"
+                                                                : "animOff");
+    if (share > OVERHEAT_WARNING_RATIO_SLOW) warnOfHeat(playerID, share);
+}
+
+/// Nobody is warned of the heat of a mech that falls in this action.
+void KrScreenBattleInterfaceTop::warnOfHeat(uint32_t playerID, double) {
+    const bool isCounted = dataM->gameType == KrDataManager::GAME_TYPE_PVP || dataM->gameType == KrDataManager::GAME_TYPE_PVE;
+    if (!isCounted || playerID != dataM->player1PlayerID) return;
+    const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
+    if (battle->fight.mech(playerID).HP <= 0) return;
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "setHeatCriticalAlertCountdownToMax");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "activateActionErrorMessage", "heatCritical");
+}
+
+void KrScreenBattleInterfaceTop::showAmmunition(KrRoundBar& ring, TextField& text, Node& icon, int32_t value, int32_t most, bool hasOther) {
+    ring.hideEmptyCover();
+    ring.setVisible(most > 0 || hasOther);
+    icon.setVisible(most > 0);
+    text.setText(most > 0 ? std::to_string(value) : "");
+    ring.fillBar(most > 0 ? std::clamp(double(value) / most, 0.0, 1.0) : 0);
+    if (most <= 0 && hasOther) ring.showEmptyCover();
+}
+
+void KrScreenBattleInterfaceTop::refreshBullets(uint32_t playerID, bool) {
+    Panel& panel = panelOf(playerID);
+    if (const auto mech = mechOf(playerID))
+        showAmmunition(panel.bullets, panel.txtBullets, panel.bulletsIcon, mech->bullets, mech->bulletsMax, mech->rocketsMax > 0);
+}
+
+void KrScreenBattleInterfaceTop::refreshRockets(uint32_t playerID, bool) {
+    Panel& panel = panelOf(playerID);
+    if (const auto mech = mechOf(playerID))
+        showAmmunition(panel.rockets, panel.txtRockets, panel.rocketsIcon, mech->rockets, mech->rocketsMax, mech->bulletsMax > 0);
+}
+
+/// What the mech's step does to resistances counts.
+void KrScreenBattleInterfaceTop::refreshResistance(uint32_t playerID, int32_t damageType, bool) {
+    const auto mech = mechOf(playerID);
+    if (!mech || damageType < 1 || damageType > 3) return;
+    const std::array values{mech->resist1, mech->resist2, mech->resist3};
+    const bool hasAny = std::ranges::any_of(values, [](int32_t value) { return value != 0; });
+    int32_t value = values[size_t(damageType - 1)];
+    const auto buff = dataM->battleState->battle_floorBuffsData.find(mech->currentStepCode);
+    const std::string_view kind = buff != dataM->battleState->battle_floorBuffsData.end() ? std::string_view(buff->second.type) : "";
+    if (kind == "resistanceIncrease") value += int32_t(dataM->battleSettings->floorBuff_resistanceDelta);
+    if (kind == "resistanceDecrease") value -= int32_t(dataM->battleSettings->floorBuff_resistanceDelta);
+    const bool isIgnored = kind == "ignoreResistance";
+    Clip& holder = *panelOf(playerID).resistances[size_t(damageType - 1)];
+    holder.stopAt(!hasAny ? "hidden" : isIgnored || value == 0 ? "empty" : "resist");
+    TextField& text = holder.child("textField");
+    text.setText(isIgnored ? "0" : value != 0 ? std::to_string(value) : "");
+    text.setFormat({.colour = isIgnored ? 0x8F8389 : 0xFFF3D9});
+}
+
+void KrScreenBattleInterfaceTop::blinkResistance(uint32_t playerID, int32_t damageType) {
+    if (damageType < 1 || damageType > 3) return;
+    Clip& holder = *panelOf(playerID).resistances[size_t(damageType - 1)];
+    holder.setScale(1.2);
+    after(0.4, this, [&holder] { holder.setScale(1); });
+}
+
+void KrScreenBattleInterfaceTop::refreshAP(uint32_t playerID) {
+    const KrPlayerData& player = *dataM->playersData[playerID];
+    const auto& marks = panelOf(playerID).AP;
+    for (int32_t number = 1; number <= 3; ++number) {
+        Clip& mark = *marks[size_t(number - 1)];
+        mark.setVisible(player.APMax >= number || player.AP == number);
+        if (player.APMax >= number) mark.stopAt(player.AP >= number ? "available" : "used");
+    }
+}
+
+void KrScreenBattleInterfaceTop::refreshLevelAndRank(uint32_t playerID) {
+    Panel& panel = panelOf(playerID);
+    if (const auto old = std::exchange(panel.rank, nullptr)) old->removeFromParent();
+    panel.txtLevel.setText("");
+    const bool isAgainstPlayer = dataM->gameType == KrDataManager::GAME_TYPE_PVP || BattleTypeResolver::isReplay();
+    if (!isAgainstPlayer && (dataM->gameType != KrDataManager::GAME_TYPE_PVE || &panel != &_left)) return;
+    const auto profile = dataM->playersProfile[playerID];
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(0, profile->ladderProgress)));
+    panel.txtLevel.setText(std::to_string(rank));
+    panel.rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank)));
+    ButtonFactory::setAtSizer(*panel.rank, panel.rankSizer);
+    mcAvatarsHolder.addChild(panel.rank);
+}
+
+void KrScreenBattleInterfaceTop::refreshOpponentBars(bool animate) {
+    const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
+    if (!battle) return;
+    const uint32_t playerID = battle->fight.opponentPlayerID;
+    refreshEnergy(playerID, animate);
+    refreshHP(playerID, animate);
+    refreshHeat(playerID, animate);
+    refreshBullets(playerID, animate);
+    refreshRockets(playerID, animate);
+    for (const int32_t damageType : {1, 2, 3}) refreshResistance(playerID, damageType, animate);
+}
+
+void KrScreenBattleInterfaceTop::setNameAndFlag(uint32_t playerID, const std::string&) {
+    panelOf(playerID).txtName.setText(dataM->playersProfile[playerID]->playerName);
+}
+
+/// The torso of the mech on the field.
+void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t side) {
+    removeAvatarItem(side);
+    const uint32_t playerID = side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID;
+    const auto mech = mechOf(playerID);
+    const auto torso = mech ? dataM->playersData[playerID]->getItemBy(mech->mechStructure->torso) : nullptr;
+    if (!torso) return;
+    Panel& panel = side == 1 ? _left : _right;
+    const auto item = make<KrItem>();
+    const double size = panel.avatarSizer.width() - 10;
+    item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", torso->grp()));
+    const auto owned = dataM->getPlayerItemData(playerID, mech->mechStructure->torso);
+    const uint32_t colour =
+        owned && owned->colorID > 0 ? uint32_t(owned->colorID) : dataM->getItemPowerColorID(playerID, mech->mechStructure->torso);
+    dataM->itemPictures->colorItem(*item, colour);
+    if (side == 2) item->setScaleX(-item->scaleX());
+    item->setPosition(panel.avatarSizer.x() + (side == 2 ? panel.avatarSizer.width() - 5 : 5), panel.avatarSizer.y() + 5);
+    panel.avatar = item;
+    mcAvatarsHolder.addChildAt(item, 0);
+}
+
+void KrScreenBattleInterfaceTop::removeAvatarImage(uint32_t) {} // players' own pictures aren't shown here
+void KrScreenBattleInterfaceTop::removeAvatarItem(uint32_t side) {
+    if (const auto avatar = std::exchange((side == 1 ? _left : _right).avatar, nullptr)) avatar->removeFromParent();
+}
+void KrScreenBattleInterfaceTop::createTextsBitmapForMobile(uint32_t) {} // texts are drawn once anyway
+
+void KrScreenBattleInterfaceTop::cleanTexts() {
+    for (Panel* panel : {&_left, &_right})
+        for (TextField* text : panel->texts) text->setText("");
+}
+
+void KrScreenBattleInterfaceTop::showOpponentInterface() { mcPlayer2Panel.setVisible(true); }
+void KrScreenBattleInterfaceTop::hideOpponentInterface() { mcPlayer2Panel.setVisible(false); }
 void KrScreenBattleInterfaceTop::displayOpponentModules() { unbuilt("KrScreenBattleInterfaceTop.displayOpponentModules"); }
-void KrScreenBattleInterfaceTop::clearOpponentModules() { unbuilt("KrScreenBattleInterfaceTop.clearOpponentModules"); }
-void KrScreenBattleInterfaceTop::toolTipAreaMouseOverSub(const std::string&) {
-    unbuilt("KrScreenBattleInterfaceTop.toolTipAreaMouseOverSub");
+void KrScreenBattleInterfaceTop::clearOpponentModules() {}
+
+/// "mcToolTip_player1_HP" and its like.
+void KrScreenBattleInterfaceTop::toolTipAreaMouseOverSub(const std::string& area) {
+    constexpr size_t SIDE = 16, STATISTIC = 18;
+    if (area.size() <= STATISTIC) return;
+    const uint32_t side = area[SIDE] == '1' ? 1 : 2;
+    const std::string statistic = area.substr(STATISTIC);
+    const auto mech = mechOf(side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID);
+    if (!mech) return;
+    const std::map<std::string_view, int32_t> needed{{"bullets", mech->bulletsMax},
+                                                     {"rockets", mech->rocketsMax},
+                                                     {"resist1", mech->resist1},
+                                                     {"resist2", mech->resist2},
+                                                     {"resist3", mech->resist3}};
+    const auto value = needed.find(statistic);
+    if (value == needed.end() || value->second != 0) tooltip->showToolTip("battleInterface", statistic, side);
 }
-void KrScreenBattleInterfaceTop::activateClock(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.activateClock"); }
-void KrScreenBattleInterfaceTop::clockTimerNotice() { unbuilt("KrScreenBattleInterfaceTop.clockTimerNotice"); }
-void KrScreenBattleInterfaceTop::disableTimer() { unbuilt("KrScreenBattleInterfaceTop.disableTimer"); }
-void KrScreenBattleInterfaceTop::startClockDelay() { unbuilt("KrScreenBattleInterfaceTop.startClockDelay"); }
-void KrScreenBattleInterfaceTop::stopAndResetDelayTimer() { unbuilt("KrScreenBattleInterfaceTop.stopAndResetDelayTimer"); }
-void KrScreenBattleInterfaceTop::openEmotesClicked() { unbuilt("KrScreenBattleInterfaceTop.openEmotesClicked"); }
-void KrScreenBattleInterfaceTop::closeEmotesClicked() { unbuilt("KrScreenBattleInterfaceTop.closeEmotesClicked"); }
-void KrScreenBattleInterfaceTop::pauseReplayClicked() { unbuilt("KrScreenBattleInterfaceTop.pauseReplayClicked"); }
-void KrScreenBattleInterfaceTop::playReplayClicked() { unbuilt("KrScreenBattleInterfaceTop.playReplayClicked"); }
-void KrScreenBattleInterfaceTop::showReplayProgressBar() { unbuilt("KrScreenBattleInterfaceTop.showReplayProgressBar"); }
-void KrScreenBattleInterfaceTop::hideReplayProgressBar() { unbuilt("KrScreenBattleInterfaceTop.hideReplayProgressBar"); }
-void KrScreenBattleInterfaceTop::showAnnouncerText(const std::string&, uint32_t, double, double, bool) {
-    unbuilt("KrScreenBattleInterfaceTop.showAnnouncerText");
+
+void KrScreenBattleInterfaceTop::explain(const std::string& text) { tooltip->showToolTip("regularText", text); }
+
+// The clock.
+
+void KrScreenBattleInterfaceTop::activateClock(uint32_t turn) {
+    const auto& general = dataM->battleState->battleData.general;
+    const double delay = _delayStart < 0 ? 0 : std::floor((dataM->currentTime() - _delayStart) / 1000);
+    _clockSeconds =
+        int32_t(general.secondsInTurn) - int32_t(delay > 1 ? delay - 1 : 0) + (turn == 1 ? int32_t(general.firstTurnSecondsAddon) : 0);
+    _clockSeconds = std::clamp(_clockSeconds, 1, 99);
+    stopAndResetDelayTimer();
+    stopClock();
+    mcClock.setSecondsTotal(general.secondsInTurn);
+    mcClock.showDigits();
+    mcClock.updateTimerDisplay(uint32_t(_clockSeconds));
+    after(1, this, &KrScreenBattleInterfaceTop::secondPassed, _clockTurn);
 }
-void KrScreenBattleInterfaceTop::activateTurnOwnerMessage(const std::string&) {
-    unbuilt("KrScreenBattleInterfaceTop.activateTurnOwnerMessage");
+
+void KrScreenBattleInterfaceTop::secondPassed(uint32_t turn) {
+    if (turn != _clockTurn) return;
+    mcClock.updateTimerDisplay(uint32_t(--_clockSeconds));
+    if (_clockSeconds > 0) return void(after(1, this, &KrScreenBattleInterfaceTop::secondPassed, turn));
+    stopClock();
+    screensM->tell(SCR_BATTLE, "clientSideTimerEnded");
 }
-void KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage() { unbuilt("KrScreenBattleInterfaceTop.deactivateTurnOwnerMessage"); }
+
+void KrScreenBattleInterfaceTop::clockTimerNotice() {
+    stopClock();
+    mcClock.showTimeEnded();
+}
+void KrScreenBattleInterfaceTop::disableTimer() {
+    stopClock();
+    mcClock.showDisabled();
+}
+void KrScreenBattleInterfaceTop::startClockDelay() { _delayStart = dataM->currentTime(); }
+void KrScreenBattleInterfaceTop::stopAndResetDelayTimer() { _delayStart = -1; }
+
+// Emotes and replays.
+
+void KrScreenBattleInterfaceTop::openEmotesClicked() {
+    if (screensM->ask<std::string>(SCR_BATTLE_INTERFACE_EMOTES, "getStatus") != "closed") return;
+    screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "openMe");
+    btnEmotesOpen->setVisible(false);
+    btnEmotesClose->setVisible(true);
+}
+void KrScreenBattleInterfaceTop::closeEmotesClicked() {
+    if (screensM->ask<std::string>(SCR_BATTLE_INTERFACE_EMOTES, "getStatus") != "opened") return;
+    screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
+    btnEmotesOpen->setVisible(true);
+    btnEmotesClose->setVisible(false);
+}
+void KrScreenBattleInterfaceTop::pauseReplayClicked() {
+    if (!BattleTypeResolver::isReplay()) return;
+    showReplayProgressBar();
+    dataM->battleState->battle_gamePaused = true;
+    btnPlayReplay->setVisible(true);
+    btnPauseReplay->setVisible(false);
+}
+void KrScreenBattleInterfaceTop::playReplayClicked() {
+    if (!BattleTypeResolver::isReplay()) return;
+    hideReplayProgressBar();
+    dataM->battleState->battle_gamePaused = false;
+    btnPlayReplay->setVisible(false);
+    btnPauseReplay->setVisible(true);
+}
+void KrScreenBattleInterfaceTop::showReplayProgressBar() {
+    txtReplayProgress.setText(getScreenText("replayProgress"));
+    mcReplay.setVisible(true);
+}
+void KrScreenBattleInterfaceTop::hideReplayProgressBar() { mcReplay.setVisible(false); }
+
+// What is announced.
+
+void KrScreenBattleInterfaceTop::showAnnouncerText(const std::string& text, uint32_t colour, double seconds, double scale, bool) {
+    TextField& field = mcBattleAnnouncer.child("txtAnnouncer");
+    field.setText(text);
+    field.setFormat({.colour = colour});
+    Node& banner = mcBattleAnnouncer.child("mcBanner");
+    banner.setWidth(field.textWidth() + 60);
+    mcBattleAnnouncer.setScale(scale);
+    mcBattleAnnouncer.setVisible(true);
+    after(seconds, this, [this, number = ++_announcement] {
+        if (number == _announcement) resetAnnouncer();
+    });
+}
+void KrScreenBattleInterfaceTop::resetAnnouncer() { mcBattleAnnouncer.setVisible(false); }
+
+void KrScreenBattleInterfaceTop::activateTurnOwnerMessage(const std::string& kind) {
+    Clip& background = mcTurnOwnerMessage.child("mcBackground");
+    TextField& owner = mcTurnOwnerMessage.child("txtOwner");
+    background.stopAt(kind);
+    owner.setText(getScreenText(kind == "myTurn" ? "yourTurn" : "enemyTurn"));
+    mcTurnOwnerMessage.setVisible(true);
+}
+void KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage() { mcTurnOwnerMessage.setVisible(false); }
+
 void KrScreenBattleInterfaceTop::activateDestroyMechBadge(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.activateDestroyMechBadge"); }
-void KrScreenBattleInterfaceTop::resetDestroyMechBadges() { unbuilt("KrScreenBattleInterfaceTop.resetDestroyMechBadges"); }
-void KrScreenBattleInterfaceTop::finishMoveTextAnimationDone() { unbuilt("KrScreenBattleInterfaceTop.finishMoveTextAnimationDone"); }
+void KrScreenBattleInterfaceTop::resetDestroyMechBadges() {}
+void KrScreenBattleInterfaceTop::finishMoveTextAnimationDone() { screensM->tell(SCR_BATTLE, "showFinishMovesInterface"); }
 void KrScreenBattleInterfaceTop::sendMessageSuccess(const std::string&, uint32_t) {
     unbuilt("KrScreenBattleInterfaceTop.sendMessageSuccess");
 }
-void KrScreenBattleInterfaceTop::resetWaitingForBattleResult() { unbuilt("KrScreenBattleInterfaceTop.resetWaitingForBattleResult"); }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "client/battle/controls/KrBattleTimerDisplay.h"
+#include "client/kit/widgets/KrBar.h"
+#include "client/kit/widgets/KrRoundBar.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButton;
+class KrMechBattleData;
 
 /// The upper bar of a battle: both sides' values, the clock, the buttons for everything but actions, and what is announced.
 ///
@@ -38,6 +42,16 @@ public:
     void clearOpponentModules();
     void toolTipAreaMouseOverSub(const std::string& areaName);
 
+    // What a control does, while a finger rests on it.
+    void zoomInMouseOver() { explain(getScreenText("zoomIn")); }
+    void zoomOutMouseOver() { explain(getScreenText("zoomOut")); }
+    void quitMouseOver() { explain(getScreenText("quit")); }
+    void optionsMouseOver() { explain(getGeneralText("options")); }
+    void emotesOpenMouseOver() { explain(getScreenText("emotesOpen")); }
+    void emotesCloseMouseOver() { explain(getScreenText("emotesClose")); }
+    void pauseReplayMouseOver() { explain(getScreenText("pauseReplay")); }
+    void playReplayMouseOver() { explain(getScreenText("playReplay")); }
+
     // The clock.
     void activateClock(uint32_t turn);
     void clockTimerNotice(); ///< the time is up
@@ -64,5 +78,47 @@ public:
     void resetWaitingForBattleResult();
 
 private:
+    /// What stands on one side. The other is its mirror.
+    struct Panel {
+        Panel(KrScreenBattleInterfaceTop& bar, uint32_t side);
+        KrBar &HP, &energy, &heat;
+        KrRoundBar &bullets, &rockets;
+        TextField &txtName, &txtHP, &txtEnergy, &txtHeat, &txtBullets, &txtRockets, &txtLevel;
+        std::array<TextField*, 7> texts;
+        std::array<Clip*, 3> AP, resistances;
+        Clip& overheat;
+        Node &energyIcon, &heatIcon, &bulletsIcon, &rocketsIcon;
+        Node &avatarSizer, &rankSizer;
+        Ref<Clip> avatar, rank;
+    };
+    Panel& panelOf(uint32_t playerID);
+    Ref<KrMechBattleData> mechOf(uint32_t playerID) const;
+    void showGauge(KrBar& bar, TextField& text, int32_t value, int32_t most, bool animate);
+    void showAmmunition(KrRoundBar& ring, TextField& text, Node& icon, int32_t value, int32_t most, bool hasOther);
+    void warnOfHeat(uint32_t playerID, double share);
+    void resetAnnouncer();
+    void explain(const std::string& text);
+    void createControls();
+
+    // The clock.
+    void secondPassed(uint32_t turn);
+    void stopClock() { ++_clockTurn; }
+    uint32_t _clockTurn = 0; // the seconds of an older one no longer count
+    int32_t _clockSeconds = 0;
+    double _delayStart = -1; // in the server's way of counting, or less than 0
+
+    Panel _left{*this, 1}, _right{*this, 2};
+    KrBattleTimerDisplay& mcClock = child("mcClock");
+    Container& mcAvatarsHolder = child("mcAvatarsHolder");
+    Container& mcPlayer2Panel = child("mcPlayer2Panel");
+    Clip& mcReplay = child("mcReplay");
+    KrBar& replayBar = mcReplay.child("replayBar");
+    TextField& txtReplayProgress = mcReplay.child("txtReplayProgress");
+    Clip& mcTurnOwnerMessage = child("mcTurnOwnerMessage");
+    Clip& mcBattleAnnouncer = child("mcBattleAnnouncer");
+    uint32_t _announcement = 0;
+    bool _isBuilt = false;
+    bool _isWaitingForResult = false;
+    uint32_t _ticksWaitedForResult = 0;
     Ref<KrButton> btnQuit, btnOptions, btnZoomIn, btnZoomOut, btnEmotesOpen, btnEmotesClose, btnPauseReplay, btnPlayReplay;
 };

@@ -2,7 +2,7 @@
 
 #include "client/battle/BattleSubject.h"
 
-/// Keeps both mechs in view.
+/// Keeps both mechs in view. It follows the markers of their steps, which move only when a mech has arrived; then it glides there.
 class BattleCamera final : public BattleSubject {
 public:
     static constexpr int32_t BATTLE_VIEW_LOW_QUALITY_FRAMES = 16, BATTLE_VIEW_LOW_QUALITY_FRAMES_PUSH = 40;
@@ -18,7 +18,12 @@ public:
     double viewScale() const { return _viewScale; }
 
 private:
-    int32_t _refreshBattleView_low_frames = 0;
+    void lookAt(double x, double scale);
+    double markerOf(uint32_t playerID, double last) const;
+
+    int32_t _refreshBattleView_low_frames = 0, _zoomViewChangeFrames = 0;
+    bool _refreshBattleViewImmediately = true;
     bool _zoomOut = false;
     double _viewScale = 1;
+    double _attackerX = 0, _defenderX = 0; // where they were last
 };

@@ -70,7 +70,7 @@ void BattleMechViews::mechViewBuilt(uint32_t playerID, uint32_t mechID, bool spa
     view.chargeEngine->createChargeEngine();
     view.breathing->activateBreathing();
     view.setX(KrScreenBattle::stepCentre(mech->currentStepCode));
-    view.setY(0);
+    view.resetYPos();
     mech->drone = make<KrMechDrone>();
     battle.holder_mechs->addChild(mech->drone);
     battle.holder_mechs->addChild(mech->mechView);

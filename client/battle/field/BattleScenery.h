@@ -4,6 +4,7 @@
 
 class Clip;
 class Container;
+class KrMechBattleData;
 
 /// What stands on the field besides the mechs: its theme, its ends, the marks of the turn, and the sparks of mechs in need.
 class BattleScenery final : public BattleSubject {
@@ -28,6 +29,10 @@ public:
     Ref<Container> mech1CodeStepMarker, mech2CodeStepMarker;
 
 private:
+    uint32_t theme();
+    void throwSparks(const KrMechBattleData& mech, std::string_view colour, std::string_view electricity, double range);
+
+    Ref<Container> _floor;
     Ref<Clip> _mapBorder1, _mapBorder2;
     Ref<Clip> _mcTurnMarker1, _mcTurnMarker2;
 };

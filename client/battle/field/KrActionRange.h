@@ -18,4 +18,8 @@ public:
     void initialize(int32_t steps, double stepWidth);
     void displayRange(const Range& range);
     void hideMe();
+
+private:
+    int32_t _steps = 0;
+    double _stepWidth = 0;
 };

@@ -14,4 +14,8 @@ public:
     };
     void initialize(const Look& look);
     void runFrame() override;
+
+private:
+    uint32_t _delayTicks = 0, _ticks = 0;
+    double _rise = 0;
 };

@@ -58,7 +58,7 @@ void prepareDuel(Fight& fight, int32_t seed) {
     for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
         data.createProfile(playerID, "", 30);
         data.playersProfile[playerID]->battles->winsVSComputer = 100; // no beginner
-        data.playersInventory.at(playerID).clear();
+        data.startInventory(playerID);
         data.computerMechs->createMechStructures_playerItemBased(playerID, 1, nullptr, {strength, strength + 4});
         data.playerMechs->createPlayerData(playerID);
         data.playersData[playerID]->selectedMechID = 1;

@@ -111,6 +111,7 @@ TEST_F(ScreenRegistryTest, findsTheFirstStarterPackThatIsOpen) {
 }
 
 TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
+    const ScreenClass<KrScreenPlain> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}; // they need a player
     const auto layerOf = [&](std::string_view name) { return screens.screenLayers->getDisplayObjectLayer(&client.screen(name)); };
     for (const auto name : {SCR_CONFIRMATION, SCR_POPUP, SCR_MAIN_MENU, SCR_TOP_BAR, SCR_NEWS}) screens.addScreen(name);
     EXPECT_EQ(layerOf(SCR_CONFIRMATION), ScreenLayers::SUPER_TOP_LAYER);

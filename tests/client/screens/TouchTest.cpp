@@ -53,6 +53,7 @@ struct Touches : testing::Test {
 };
 
 TEST_F(Touches, reachWhatLiesOnTop) {
+    const ScreenClass<KrScreenPlain> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}; // they need a player
     using Names = std::vector<std::string_view>;
     const struct {
         Names opened;
