@@ -150,7 +150,9 @@ void KrScreenWorkshop::refreshSlots() {
     for (int slot = 0; slot < MAX_SLOTS; ++slot) {
         KrBasicSelectable& view = slotView(slot);
         view.setVisible(slot < category().numOfSlots());
-        if (view.isVisible()) view.setContent(slotContent(slot));
+        if (!view.isVisible()) continue;
+        view.setChildrenTakeInput(true); // items are dragged off
+        view.setContent(slotContent(slot));
     }
 }
 
