@@ -44,7 +44,8 @@ const std::vector<Plan> PLANS{
     {SCR_REGISTER,
      {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost", "tap mcVMouseHitArea",
       "tap btnRegister", "wait 10"}},
-    {SCR_WORKSHOP, {"drag 488 297 316 250", "wait 1"}}, // the first item goes to the mech
+    {SCR_WORKSHOP, // an item goes to the mech
+     {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
     // No button leads to these yet.
     {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
     {SCR_MAIN_MENU, {"open screenChangeName"}},

@@ -145,7 +145,7 @@ void KrScreenBattleInterfaceBottom::showSpecificInterfaceType(const std::string&
 void KrScreenBattleInterfaceBottom::deleteMechPictures() {}
 
 void KrScreenBattleInterfaceBottom::onEnterFrameTrigger() {
-    if (!battle() || !screensM->isScreenOpened(SCR_BATTLE)) return;
+    if (!_buttons || !screensM->isScreenOpened(SCR_BATTLE)) return;
     _isLaidOut = false;
     slide();
     tellErrorMessage();
