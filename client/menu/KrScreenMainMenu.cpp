@@ -25,6 +25,7 @@ constexpr uint32_t MECHS = 3;
 }
 
 KrScreenMainMenu::KrScreenMainMenu() {
+    handler("backClicked", &KrScreenMainMenu::backClicked);
     handler("refreshButtonsForTutorial", &KrScreenMainMenu::refreshButtonsForTutorial, {0});
     handler("levelUpClosed", &KrScreenMainMenu::levelUpClosed);
     handler("onCampaignButtonHitSub", &KrScreenMainMenu::onCampaignButtonHitSub);

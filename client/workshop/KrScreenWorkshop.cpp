@@ -54,6 +54,7 @@ bool areSame(const std::vector<MountedItem>& one, const std::vector<MountedItem>
 KrScreenWorkshop::KrScreenWorkshop() {
     member("btnBack", btnBack);
     member("inventoryTileList", inventoryTileList);
+    handler("backClicked", &KrScreenWorkshop::backClicked);
     handler("updateMech", &KrScreenWorkshop::updateMech, {Argument()});
     handler("equipItem", &KrScreenWorkshop::equipItem);
     handler("onInventorySlotsBought", &KrScreenWorkshop::onInventorySlotsBought);

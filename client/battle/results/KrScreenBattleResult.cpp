@@ -18,6 +18,7 @@ constexpr int VICTORIES = 6; // ways to say it
 
 KrScreenBattleResult::KrScreenBattleResult() {
     handler("setPrizes", &KrScreenBattleResult::setPrizes);
+    handler("backClicked", &KrScreenBattleResult::backClicked);
     btnContinue.on(HIT, this, &KrScreenBattleResult::backClicked);
 }
 
