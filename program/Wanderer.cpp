@@ -46,6 +46,8 @@ const std::vector<Plan> PLANS{
       "tap btnRegister", "wait 10"}},
     {SCR_WORKSHOP, // an item goes to the mech
      {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
+    {SCR_WORKSHOP, // items come off one that is too heavy to leave with
+     {"drag 490 95 316 250", "wait 1", "drag 574 95 316 250", "wait 1", "drag 658 95 316 250", "wait 1"}},
     // No button leads to these yet.
     {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
     {SCR_MAIN_MENU, {"open screenChangeName"}},

@@ -132,6 +132,9 @@ void OwnedItems::addMultiplePlayerItemDatasToInventory(uint32_t playerID, const 
 
 void OwnedItems::removePlayerItemData(uint32_t playerID, uint32_t playerItemID) {
     const auto owner = dataM->playersData[playerID];
+    for (const auto& playerItem : owner->items) // no mech keeps what isn't there
+        if (playerItem->playerItemID == playerItemID && playerItem->equipped)
+            if (const auto mech = owner->mechStructures[playerItem->equipped]) mech->setSlot(playerItem->getSlotName(), 0);
     std::erase_if(owner->items, [=](const auto& playerItem) { return playerItem->playerItemID == playerItemID; });
     owner->updateExistingPlayerItemIDs();
 }

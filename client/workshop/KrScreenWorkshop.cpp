@@ -72,6 +72,7 @@ void KrScreenWorkshop::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("workshop");
     updateTextAndFormat(txtTitle, getScreenText("title"));
+    _playerData = dataM->myPlayerData();
     _savedItems = dataM->playerMechs->createPlayerItemsArr();
 
     screensM->buttonFactory->createButtonFromSizer(SCR_WORKSHOP, "btnBack", "pictureE");
@@ -102,6 +103,13 @@ void KrScreenWorkshop::onEnterFrameTrigger() {
     if (!_mechView) return;
     _mechView->onEnterFrameTrigger();
     if (_glowTick >= 0) glow();
+}
+
+/// What has been changed but not saved outlives a lost link.
+void KrScreenWorkshop::notifyClientDataReloaded() {
+    dataM->playersData.set(dataM->player1PlayerID, _playerData);
+    stopDraggingItem();
+    refreshAfterEquip();
 }
 
 void KrScreenWorkshop::removeMe() {
@@ -221,8 +229,13 @@ void KrScreenWorkshop::onInventorySlotsBought() { refreshInventory(); }
 
 // Dragging. An item belongs to where the finger is lifted.
 
+/// The server may have taken an item that is still shown.
+bool KrScreenWorkshop::isOwned(int64_t playerItemID) const {
+    return playerItemID > 0 && dataM->getPlayerItemData(dataM->player1PlayerID, uint32_t(playerItemID));
+}
+
 void KrScreenWorkshop::onInventoryItemDown(int32_t, int64_t playerItemID) {
-    if (!_isInventoryEnabled || playerItemID <= 0) return;
+    if (!_isInventoryEnabled || !isOwned(playerItemID)) return;
     const auto item = dataM->getItemByPlayerItemID(uint32_t(playerItemID));
     showItem(uint32_t(playerItemID));
     const int32_t wanted = tutorialM->workshop_equipItemID();
@@ -236,7 +249,7 @@ void KrScreenWorkshop::onInventoryItemDown(int32_t, int64_t playerItemID) {
 }
 
 void KrScreenWorkshop::onSlotItemDown(int32_t, int64_t playerItemID) {
-    if (tutorialM->isTutorialActive() || playerItemID <= 0) return;
+    if (tutorialM->isTutorialActive() || !isOwned(playerItemID)) return;
     showItem(uint32_t(playerItemID));
     dragItem(FROM_MECH, uint32_t(playerItemID));
 }
@@ -271,6 +284,7 @@ void KrScreenWorkshop::released() {
     const bool isFromMech = draggingM->dragOrigin == FROM_MECH;
     const std::string type = draggingM->dragEquipmentType;
     stopDraggingItem();
+    if (!isOwned(playerItemID)) return;
     if (!isFromMech && accepts) return equipItem(playerItemID, slotToEquipmentID(slot));
     if (!isFromMech && isOverMech) return dropAtClosestEquipment(playerItemID, type);
     if (!isFromMech) return;

@@ -9,6 +9,7 @@
 class KrButton;
 class KrMechStructure;
 class KrMechView;
+class KrPlayerData;
 class KrTutorialArrowController;
 struct KrWorkshopCategoryData;
 
@@ -21,6 +22,7 @@ public:
     void initialize() override;
     void onEnterFrameTrigger() override;
     void backClicked() override;
+    void notifyClientDataReloaded() override;
     void removeMe() override;
 
     void updateMech(Answer<> then = {});                         ///< saves; nothing follows a mech that can't fight
@@ -62,6 +64,7 @@ private:
     void scrollDown();
 
     // Dragging.
+    bool isOwned(int64_t playerItemID) const;
     void onInventoryItemDown(int32_t tileID, int64_t playerItemID);
     void onSlotItemDown(int32_t tileID, int64_t playerItemID);
     void dragItem(std::string_view origin, uint32_t playerItemID);
@@ -103,6 +106,7 @@ private:
 
     uint32_t _mechID = 1;
     int _category = -1;
+    Ref<KrPlayerData> _playerData;
     std::vector<MountedItem> _savedItems;
     bool _isInventoryEnabled = true, _areCategoriesEnabled = true;
     Ref<KrTutorialArrowController> _arrow;

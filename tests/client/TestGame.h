@@ -49,6 +49,7 @@ public:
         copy->playerItemID = ++_lastPlayerItemID;
         copy->itemID = itemID;
         copy->equipped = mechID;
+        copy->setSlotName(slotName);
         copy->colorID = colorID;
         player(playerID).items.push_back(copy);
         if (mechID) mech(mechID, playerID).setSlot(slotName, copy->playerItemID);

@@ -231,6 +231,18 @@ void ShotPictures::fireAtOnce(const Shot& shot, const Line& line) {
     battle.mechViews->activateGetHit(fight.opponentPlayerID, "xAxisFront", true, false);
 }
 
+ShotEffects::Flight ShotPictures::flightOf(const Shot& shot, const Line& line) const {
+    return {.attackerID = fight.currentPlayerID,
+            .defenderID = fight.opponentPlayerID,
+            .clip = line.look.projectile,
+            .muzzleEffect = line.look.fireEffect,
+            .impactEffect = line.look.hitEffect,
+            .sound = shot.animation.sound,
+            .flipped = line.flipped,
+            .distance = line.distance,
+            .offset = line.offset};
+}
+
 void ShotPictures::fireProjectiles(const Shot& shot, const Line& line) {
     uint32_t delay = 0;
     if (shot.animation.effectType == "chargeProjectile") {
@@ -240,74 +252,39 @@ void ShotPictures::fireProjectiles(const Shot& shot, const Line& line) {
             {.at = line.first(), .radius = line.isFast ? 50.0 : 70.0, .speed = line.isFast ? 10.0 : 7.0, .colour = line.look.colour});
         soundM->createSound("chargeEnergy");
     }
-    effectsM->createProjectileShots(*battle.holder_effects,
-                                    {.attackerID = fight.currentPlayerID,
-                                     .defenderID = fight.opponentPlayerID,
-                                     .clip = line.look.projectile,
-                                     .muzzleEffect = line.look.fireEffect,
-                                     .impactEffect = line.look.hitEffect,
-                                     .sound = shot.animation.sound,
-                                     .flipped = line.flipped,
-                                     .distance = line.distance,
-                                     .offset = line.offset,
-                                     .speed = line.isFast ? 120.0 : 80.0,
-                                     .delayStep = line.isFast ? 4U : 6U},
-                                    delay, line.from, callbacks());
+    auto flight = flightOf(shot, line);
+    flight.speed = line.isFast ? 120.0 : 80.0;
+    flight.delayStep = line.isFast ? 4U : 6U;
+    effectsM->createProjectileShots(*battle.holder_effects, flight, delay, line.from, callbacks());
 }
 
 void ShotPictures::fireMegaProjectile(const Shot& shot, const Line& line) {
-    effectsM->createMegaProjectile(*battle.holder_effects,
-                                   {.attackerID = fight.currentPlayerID,
-                                    .defenderID = fight.opponentPlayerID,
-                                    .clip = line.look.projectile,
-                                    .muzzleEffect = line.look.fireEffect,
-                                    .impactEffect = line.look.hitEffect,
-                                    .sound = shot.animation.sound,
-                                    .flipped = line.flipped,
-                                    .distance = line.distance,
-                                    .offset = line.offset,
-                                    .speed = 40},
-                                   line.look.tailEffect, line.from, callbacks());
+    auto flight = flightOf(shot, line);
+    flight.speed = 40;
+    effectsM->createMegaProjectile(*battle.holder_effects, flight, line.look.tailEffect, line.from, callbacks());
 }
 
 void ShotPictures::throwGrenades(const Shot& shot, const Line& line) {
     const bool isPull = shot.animation.effectType == "grenadePull";
-    const double distance = line.distance + (isPull ? GRENADE_PULL_EXPLOSION_X_PUSH : 0);
     const double ticks = (isPull ? 42 : 32) / (line.isFast ? 2 : 1);
-    effectsM->createProjectileShots(*battle.holder_effects,
-                                    {.attackerID = fight.currentPlayerID,
-                                     .defenderID = fight.opponentPlayerID,
-                                     .clip = line.look.projectile,
-                                     .muzzleEffect = line.look.fireEffect,
-                                     .impactEffect = line.look.hitEffect,
-                                     .sound = shot.animation.sound,
-                                     .flipped = line.flipped,
-                                     .distance = distance,
-                                     .offset = line.offset,
-                                     .speed = distance / ticks,
-                                     .delayStep = 6},
-                                    0, line.from, callbacks());
+    auto flight = flightOf(shot, line);
+    if (isPull) flight.distance += GRENADE_PULL_EXPLOSION_X_PUSH;
+    flight.speed = flight.distance / ticks;
+    flight.delayStep = 6;
+    effectsM->createProjectileShots(*battle.holder_effects, flight, 0, line.from, callbacks());
 }
 
 void ShotPictures::fireRockets(const Shot& shot, const Line& line) {
     auto barrage = barrageOf(shot.item, shot.animation.effectType);
     barrage.from = {line.first().x, line.first().y + 10};
     barrage.spacing = {0, shot.animation.effectType == "rocketStraight" ? 0.0 : 10.0};
-    effectsM->createRocketBarrage(
-        *battle.holder_effects,
-        {.attackerID = fight.currentPlayerID,
-         .defenderID = fight.opponentPlayerID,
-         .clip = line.look.projectile,
-         .muzzleEffect = line.look.fireEffect,
-         .impactEffect = line.look.hitEffect.empty() ? "effect_explosionMedium1" : std::string_view(line.look.hitEffect),
-         .sound = shot.animation.sound,
-         .flipped = line.flipped,
-         .distance = line.distance,
-         .offset = line.offset - 35,
-         .speed = line.isFast ? 2.0 : 1.0,
-         .acceleration = line.isFast ? 6.0 : 3.0,
-         .delayStep = line.isFast ? 3U : 4U},
-        barrage, callbacks());
+    auto flight = flightOf(shot, line);
+    if (flight.impactEffect.empty()) flight.impactEffect = "effect_explosionMedium1";
+    flight.offset -= 35;
+    flight.speed = line.isFast ? 2.0 : 1.0;
+    flight.acceleration = line.isFast ? 6.0 : 3.0;
+    flight.delayStep = line.isFast ? 3U : 4U;
+    effectsM->createRocketBarrage(*battle.holder_effects, flight, barrage, callbacks());
 }
 
 void ShotPictures::fireArtillery(const Shot& shot, const Line& line) {
@@ -315,19 +292,10 @@ void ShotPictures::fireArtillery(const Shot& shot, const Line& line) {
     auto barrage = barrageOf(shot.item, shot.animation.effectType);
     barrage.from = line.first();
     barrage.spacing = {12, isDiagonal ? 12.0 : 0.0};
-    effectsM->createArtilleryBarrage(*battle.holder_effects,
-                                     {.attackerID = fight.currentPlayerID,
-                                      .defenderID = fight.opponentPlayerID,
-                                      .clip = line.look.projectile,
-                                      .muzzleEffect = line.look.fireEffect,
-                                      .impactEffect = line.look.hitEffect,
-                                      .sound = shot.animation.sound,
-                                      .flipped = line.flipped,
-                                      .distance = line.distance,
-                                      .offset = line.offset,
-                                      .speed = line.isFast ? 80.0 : 40.0,
-                                      .delayStep = line.isFast ? 3U : 4U},
-                                     barrage, line.target, isDiagonal, callbacks());
+    auto flight = flightOf(shot, line);
+    flight.speed = line.isFast ? 80.0 : 40.0;
+    flight.delayStep = line.isFast ? 3U : 4U;
+    effectsM->createArtilleryBarrage(*battle.holder_effects, flight, barrage, line.target, isDiagonal, callbacks());
 }
 
 /// The first muzzle's beam is the one that hits.

@@ -3,6 +3,7 @@
 #include "client/battle/BattleSubject.h"
 #include "client/battle/WeaponAnimations.h"
 #include "client/effects/ShotCallbacks.h"
+#include "client/effects/ShotEffects.h"
 
 class KrItemData;
 class KrMechView;
@@ -43,6 +44,7 @@ private:
     void ejectShells(const Shot& shot, const Line& line) const;
     ShotCallbacks callbacks(); // the attack ends with the last hit
     void playSound(const WeaponAnimation& animation) const;
+    ShotEffects::Flight flightOf(const Shot& shot, const Line& line) const; // how fast it is depends on the kind of shot
 
     void fireAtOnce(const Shot& shot, const Line& line);
     void fireProjectiles(const Shot& shot, const Line& line);

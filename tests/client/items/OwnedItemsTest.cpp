@@ -71,6 +71,14 @@ TEST_F(OwnedItemsTest, newItemsGetIdsAndAreMarked) {
     EXPECT_THROW(data.getItemByPlayerItemID(0), std::out_of_range);
 }
 
+TEST_F(OwnedItemsTest, noMechKeepsWhatIsGone) {
+    game.addItem(1, {{"type", "torso"}});
+    const uint32_t lost = game.own(1, 1, "torso"), kept = game.own(1, 2, "torso");
+    data.removePlayerItemData(data.player1PlayerID, lost);
+    EXPECT_EQ(game.mech(1).torso, 0u);
+    EXPECT_EQ(game.mech(2).torso, kept);
+}
+
 TEST_F(OwnedItemsTest, coloursFollowTheLevel) {
     struct {
         int32_t rarity, level;
