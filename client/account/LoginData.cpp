@@ -10,6 +10,7 @@
 #include "client/game/LocalStores.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Analytics.h"
+#include "client/staff/StaffSettings.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/store/Store.h"
 
@@ -24,7 +25,7 @@ void LoginData::setLaunchVarsPointer() {
     clientVersion = launchVars->version;
     geoipCountryCode = "en";
     if (const Value& userData = krvSessionLocalStore->data["userData"]; !userData.isNothing()) readUserData(userData);
-    specialUser = staffUserIDs.contains(userID);
+    specialUser = StaffSettings::ours().userIDs.contains(userID);
 }
 
 void LoginData::readUserData(const Value& userData) {
@@ -52,5 +53,5 @@ void LoginData::useCountry(const std::string& code) {
 
 bool LoginData::isPlayerIDAdmin(uint32_t id) const {
     const bool isOwnAdmin = id == userID && dataM->hasPlayerProfile() && dataM->myProfile()->account->isAdmin;
-    return isOwnAdmin || staffUserIDs.contains(id);
+    return isOwnAdmin || StaffSettings::ours().userIDs.contains(id);
 }

@@ -2,8 +2,6 @@
 
 #include "client/common/ManagerArea.h"
 
-#include <set>
-
 class KrSessionManager;
 class KrvClientLaunchVars;
 class Store;
@@ -25,9 +23,8 @@ public:
     uint32_t userID = 0; ///< the account on the server
     std::string avatarLink;
     std::string geoipCountryCode;
-    static inline std::set<uint32_t> staffUserIDs; ///< a setting: accounts that see the staff's extras
-    bool specialUser = false;                      ///< the user is one of them
-    bool isPlayerIDAdmin(uint32_t userID) const;   ///< also those that the server has made admins
+    bool specialUser = false;                    ///< the user is one of them
+    bool isPlayerIDAdmin(uint32_t userID) const; ///< also those that the server has made admins
     Ref<KrSessionManager> sessionManager() const;
 
     // Where the login screens stand.

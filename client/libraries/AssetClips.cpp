@@ -69,7 +69,7 @@ Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, 
     if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
     const auto dataM = KrDataManager::gi();
     if (!dataM->localStores->externalLibraryLocalStoreExists() || dataM->localStores->getExternalLibraryFile(fileOf(name)).empty()) {
-        const auto clip = AssetLibraries::makeAsset(library, name);
+        const auto clip = KrExternalAssetsManager::gi()->makeAsset(library, name);
         finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
         return clip;
     }
@@ -114,7 +114,7 @@ Ref<Clip> AssetClips::makeReplacement(const Placeholder& placeholder) const {
         OvLogger::log("The extra asset " + placeholder.name + " can't be shown: " + error.what());
     }
     try {
-        return AssetLibraries::makeAsset(placeholder.library, placeholder.name);
+        return KrExternalAssetsManager::gi()->makeAsset(placeholder.library, placeholder.name);
     } catch (const std::exception&) {
         return make<Clip>();
     }

@@ -134,11 +134,13 @@ void AssetLibraries::extensionFailed(const Event&) {
 
 // What they hold.
 
-/// Names count in all libraries together, so that the extension can have newer clips for any of them.
+/// The extension may have newer clips for any library. What the library itself lacks may lie in another one.
 Ref<Clip> AssetLibraries::makeAsset(std::string_view library, std::string_view name) {
-    if (std::ranges::find(START_LIBRARIES, library, &StartLibrary::name) == START_LIBRARIES.end())
-        throw std::out_of_range("there is no library \"" + std::string(library) + '"');
-    return makeClip(name);
+    const auto found = std::ranges::find(START_LIBRARIES, library, &StartLibrary::name);
+    if (found == START_LIBRARIES.end()) throw std::out_of_range("there is no library \"" + std::string(library) + '"');
+    if (_extension && _extension->hasClip(name)) return _extension->makeClip(name);
+    const size_t place = size_t(found - START_LIBRARIES.begin());
+    return place < _libraries.size() && _libraries[place]->hasClip(name) ? _libraries[place]->makeClip(name) : makeClip(name);
 }
 
 Ref<Sound> AssetLibraries::getSound(std::string_view name) {

@@ -27,7 +27,7 @@ public:
     bool generalLibraryExtensionLoaded() const { return _extensionState == ExtensionState::Loaded; }
     bool generalLibraryExtensionLoading() const { return _extensionState == ExtensionState::Loading; }
 
-    static Ref<Clip> makeAsset(std::string_view library, std::string_view name); ///< an error for an unknown one; so is the next
+    Ref<Clip> makeAsset(std::string_view library, std::string_view name); ///< an error for an unknown one; so is the next
     Ref<Sound> getSound(std::string_view name);
 
 private:

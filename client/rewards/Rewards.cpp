@@ -38,8 +38,8 @@ constexpr struct {
 };
 
 /// The server may know items that this version lacks. The rest still counts.
-void leaveOutUnknownItems(Reward& reward) {
-    std::erase_if(reward.items, [](const auto& item) { return !KrDataManager::gi()->itemsDB[item->itemID]; });
+bool leaveOutUnknownItems(Reward& reward) {
+    return std::erase_if(reward.items, [](const auto& item) { return !KrDataManager::gi()->itemsDB[item->itemID]; }) > 0;
 }
 
 bool hasCurrencies(const Reward& reward) {
@@ -153,14 +153,14 @@ void Rewards::displayRewards(const Entries& entries, std::string_view source, bo
 void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source,
                                   int32_t notificationID) {
     OvLogger::log("handleGotRewardData::handleGotRewardData " + std::to_string(gachaMachineID));
-    leaveOutUnknownItems(*reward);
+    const bool hasUnknownItems = leaveOutUnknownItems(*reward);
     if (hasCurrencies(*reward) || reward->hasBoxFragments()) {
         giveRewardPopup(reward, source, false, notificationID, gachaMachineID);
     } else {
         if (reward->hasBoxes()) dataM->myProfile()->shop->addFreePackages(reward->boxes);
         if (reward->hasItems())
             takeItems(*reward, gachaMachineID);
-        else
+        else if (!hasUnknownItems)
             screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
     }
     KrShopManager& shop = *KrShopManager::gi();

@@ -1,6 +1,6 @@
 #include "client/screens/KrKeyboardManager.h"
 
-#include "client/common/KrvClientLaunchVars.h"
+#include "client/staff/StaffSettings.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
@@ -20,7 +20,7 @@ KrKeyboardManager::~KrKeyboardManager() = default;
 
 void KrKeyboardManager::initialize() {
     OvLogger::log("KrKeyboardManager initialized");
-    _debuggerSequence = KrvClientLaunchVars().others["debuggerSequence"];
+    _debuggerSequence = StaffSettings::ours().debuggerSequence;
 }
 
 void KrKeyboardManager::setStagePointer(Stage& stage) { _stage = &stage; }

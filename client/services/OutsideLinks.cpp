@@ -8,6 +8,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Words.h"
 #include "runtime/device/AppRating.h"
@@ -66,7 +67,7 @@ void OutsideLinks::openTermsOfUse() { openURL(webSite + "/tos/"); }
 void OutsideLinks::goToDownloadOldClintPage() { openURL(webSite + "/android_beta"); }
 
 void OutsideLinks::emailTorvane() {
-    openURL("mailto:" + supportMail + "?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C");
+    openURL("mailto:" + languageM->getText("supportAddress") + "?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C");
 }
 
 void OutsideLinks::openSupportForm(std::string_view subject) {

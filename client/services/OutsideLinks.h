@@ -15,7 +15,6 @@ public:
     // Settings.
     static inline std::string webSite = "https://www.example.com";
     static inline std::string imageHost = "https://images.example.com/";
-    static inline std::string supportMail = "support@example.com";
     static inline std::string storeID = "com.example.torvane"; ///< of the game in the platform's store
 
     void openURL(std::string_view address);

@@ -1,9 +1,9 @@
-#include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/staff/StaffSettings.h"
 
 namespace {
 using namespace questions;
@@ -14,7 +14,7 @@ constexpr uint32_t MOST_WRONG_CODES = 4;
 void openAdminTools(const Question& question) {
     uint32_t& wrongCodes = screens().screenConfirmation()->wrongAccessCodes;
     if (wrongCodes >= MOST_WRONG_CODES) return;
-    const std::string code = KrvClientLaunchVars().others["adminToolsAccessCode"];
+    const std::string code = StaffSettings::ours().adminToolsAccessCode;
     if (code.empty() || question.input != code) {
         wrongCodes++;
         return;

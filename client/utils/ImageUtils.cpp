@@ -4,13 +4,14 @@
 #include "runtime/display/PictureNode.h"
 #include "runtime/text/TextField.h"
 
+namespace {
+constexpr double SHARP = 2; // in large windows, too
+}
+
 Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, double marginX, double marginY, double sharpness) {
-    Rect box;
     const auto together = make<Container>();
-    for (Node* node : nodes) {
-        box = box.united({node->x(), node->y(), node->width(), node->height()});
-        together->addChild(node);
-    }
+    for (Node* node : nodes) together->addChild(node);
+    Rect box = together->ownBounds(); // things may be drawn left of their origin, or above it
     box = {box.x - marginX, box.y - marginY, box.width + 2 * marginX, box.height + 2 * marginY};
 
     const auto picture = make<Picture>(int(box.width * sharpness), int(box.height * sharpness));
@@ -25,7 +26,7 @@ Ref<PictureNode> ImageUtils::replaceByPicture(const std::vector<Node*>& nodes, d
 void ImageUtils::swapTextFieldWithBitMap(TextField& field, Clip& holder) {
     const std::string name = field.name() + "_picture";
     if (auto* older = holder.find(name)) older->removeFromParent();
-    const auto picture = replaceByPicture({&field});
+    const auto picture = replaceByPicture({&field}, 0, 0, SHARP);
     picture->setName(name);
     holder.addChild(picture);
 }

@@ -24,6 +24,7 @@
 #include "client/screens/ScreenTick.h"
 #include "client/services/KrGuestABTestManager.h"
 #include "client/services/KrKinManager.h"
+#include "client/staff/StaffSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
@@ -176,6 +177,7 @@ void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
 }
 
 void InitialData::showDebuggerButtonToStaff() {
+    const uint32_t debuggerAccountID = StaffSettings::ours().debuggerAccountID;
     const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->loginData->userID == debuggerAccountID;
     if (screensM->btnDebugger && (dataM->loginData->specialUser || isDebuggerAccount)) screensM->btnDebugger->setVisible(true);
 }

@@ -18,8 +18,6 @@ public:
     void continueGetInitialDataAfterItemLoad(const Value& message); ///< everything that needs the catalogue
     void forgetInitialData();                                       ///< the link is lost: steps that wait for a later frame don't come
 
-    static inline uint32_t debuggerAccountID = 0; ///< a setting: an account that may open the debugger, besides the staff's
-
 private:
     void setVersionParameters(const Value& general);
     bool isClientUpToDate();

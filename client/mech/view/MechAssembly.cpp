@@ -215,8 +215,7 @@ void MechAssembly::finish() {
     _view.resetYPos();
     if (_view.centerMech) centre();
     const auto torso = _view.holder(Mech::TORSO)->item;
-    if (torso && !_view._mechStructure->leg)
-        if (Node* shutdown = torso->itemGrp->find("mcShutdown")) shutdown->setAlpha(1);
+    if (Node* shutdown = torso ? torso->itemGrp->find("mcShutdown") : nullptr) shutdown->setAlpha(_view._mechStructure->leg ? 0 : 1);
     _clips.clear();
     _view._isEnabled = true;
 }

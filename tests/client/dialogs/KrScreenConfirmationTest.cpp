@@ -19,6 +19,7 @@
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopTables.h"
+#include "client/staff/StaffSettings.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "runtime/input/KeyEvent.h"
 #include "tests/client/NotingScreen.h"
@@ -290,7 +291,7 @@ TEST_F(KrScreenConfirmationTest, locksTheStaffsToolsAfterFourWrongCodes) {
         return isOpened;
     };
     EXPECT_FALSE(opens("")) << "no code is set";
-    KrvClientLaunchVars::programParameters["adminToolsAccessCode"] = "Code12";
+    StaffSettings::ours().adminToolsAccessCode = "Code12";
     EXPECT_TRUE(opens("Code12"));
     for (int i = 0; i < 4; i++) EXPECT_FALSE(opens("code12"));
     EXPECT_FALSE(opens("Code12"));

@@ -6,6 +6,7 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/events/KrPubSub.h"
 #include "client/items/ItemCatalogues.h"
+#include "client/staff/StaffSettings.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "runtime/device/Application.h"
 #include "tests/client/TestGame.h"
@@ -64,7 +65,7 @@ TEST_F(KrDataManagerTest, readsTheStoredSession) {
 }
 
 TEST_F(KrDataManagerTest, knowsTheStaff) {
-    LoginData::staffUserIDs = {5};
+    StaffSettings::ours().userIDs = {5};
     data.loginData->userID = 77;
     game.profile();
     EXPECT_TRUE(data.loginData->isPlayerIDAdmin(5));
@@ -72,6 +73,6 @@ TEST_F(KrDataManagerTest, knowsTheStaff) {
     game.profile().account->isAdmin = true;
     EXPECT_TRUE(data.loginData->isPlayerIDAdmin(77));
     EXPECT_FALSE(data.loginData->isPlayerIDAdmin(78));
-    LoginData::staffUserIDs.clear();
+    StaffSettings::ours().userIDs.clear();
 }
 }

@@ -4,6 +4,7 @@
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
+#include "client/staff/StaffSettings.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 
@@ -12,7 +13,7 @@
 namespace {
 struct Keyboard : testing::Test {
     Keyboard() {
-        KrvClientLaunchVars::programParameters["debuggerSequence"] = "torva2026";
+        StaffSettings::ours().debuggerSequence = "torva2026";
         keyboard->initialize();
         keyboard->setStagePointer(*stage);
         keyboard->setKeyboardOutputFunction({stage.get(), [this](const KeyboardOutput& output) {

@@ -33,7 +33,7 @@ TEST_F(OutsideLinksTest, linksAndMailsOpenOutside) {
     data.outsideLinks->emailTorvane();
     EXPECT_THAT(links->opened,
                 ElementsAre("https://www.example.com/android_beta",
-                            "mailto:support@example.com?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C"));
+                            "mailto:support@orvelle.example?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C"));
     Browser::use(nullptr);
 }
 
