@@ -10,4 +10,6 @@ public:
     bool autopilotActive() const;
     void initAutoplayAndGameSpeedPanel();
     void activateUserAutopilot(); ///< every tick, last
+    void waitAfterImportantAction() { unbuilt("KrScreenMissionBaseMap.waitAfterImportantAction"); }
+    void activateUserAutopilotArrow() { unbuilt("KrAutoplayAndGameSpeedPanel.activateUserAutopilotArrow"); } ///< shows how to stop it
 };

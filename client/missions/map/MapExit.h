@@ -13,6 +13,8 @@ public:
     void abortingMission();
     void missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>& levelUpData);
     void openReviveDialog();
+    bool playerNeedsToReviveBlock = false;                                ///< the map waits for it
+    void savingEnded() { unbuilt("KrScreenMissionBaseMap.savingEnded"); } ///< carries out an answer that had to wait
     void reviveClicked();
     void reviveCancelled();
     void reviveSuccessful();

@@ -9,5 +9,6 @@ public:
 
     void activateExplosionChain(MapSquare square);
     void explosionChainHandler(); ///< every tick
+    bool isActive() const { return unbuilt("KrScreenMissionBaseMap.explosionChainActive"); }
     void explosiveChainProgressUpdate(const std::vector<uint32_t>& rewards);
 };

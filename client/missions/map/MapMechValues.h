@@ -16,4 +16,6 @@ public:
     void upgradesClicked(int32_t slot = -1);
     void upgradeUsed();
     void createUpgrade(); ///< that the server has given
+    void createAvailableUpgrades() { unbuilt("KrScreenMissionBaseMap.createAvailableUpgrades"); }
+    std::vector<std::string> availableUpgrades; ///< that the tutorial's crates give
 };

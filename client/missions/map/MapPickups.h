@@ -8,6 +8,10 @@ public:
     explicit MapPickups(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
 
     void createMapPickups(MapSquare square, std::string_view type, std::string_view name, uint32_t count);
+    void createSpecificInterfacePickup(std::string_view, std::string_view) {
+        unbuilt("KrScreenMissionBaseMap.createSpecificInterfacePickup");
+    }
+    void createLootBoxArray() { unbuilt("KrScreenMissionBaseMap.createLootBoxArray"); } ///< once the map is built
     void createGoldReward();
     void createXpReward();
     void refreshLootGoldAndXp();

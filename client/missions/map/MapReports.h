@@ -15,7 +15,8 @@ public:
     uint32_t getEnemiesDestroyed() const;
 
     void checkIfMissionIsComplete();
-    void missionCompletedHandler(); ///< every tick
+    bool isMissionComplete() const { return unbuilt("KrScreenMissionBaseMap.isMissionComplete"); } ///< all is done, and the reward comes
+    void missionCompletedHandler();                                                                ///< every tick
     void missionCompletedSuccess(const Value& lootData, const Ref<KrLevelUpData>& levelUpData = {});
     bool missionCompletedAnimationActive() const;
     int32_t getNextMissionRecommendationSlot() const; ///< or -1
