@@ -572,6 +572,18 @@ def experience():
     return icons.s([(6, 5), (34, 5), (38, 10), (38, 30), (34, 35), (6, 35), (2, 30), (2, 10)], CYAN) + caption(20, 20.5, "XP", 24)
 
 
+def raised(icon):
+    """What an upgrade makes more of."""
+    return icon() + icons.s([(30, 20), (41, 32), (34, 32), (34, 41), (26, 41), (26, 32), (19, 32)], GREEN, tilt=0)
+
+
+def pickup(icon, tone, w=46):
+    """An upgrade of a mission, around its middle."""
+    q = rect(5, 5, w - 10, w - 15, 5)
+    return Picture(w, w, key(rect(0, 0, w, w - 5, 8), "steel", lip=5)[0], inked(q, TONES[tone][3], 3), beams(q, TONES[tone][1], (.3, 1.1, .6), (.5, .86, .6)),
+                   symbol(lambda: raised(icon), w / 2, w / 2 - 2.5, w * .74))
+
+
 SYMBOLS = dict(
     physical=(GOLD, [(13, 14), (20, 14), (28, 18.5), (20, 23), (13, 23)]),
     explosive=(FLAME, ngon(20, 18.5, 9.5, 6, -90, 4.6)),
@@ -800,6 +812,8 @@ PICTURES = {
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
              | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
+    **family(pickup, {f"pickup_{name}": dict(icon=icon, tone=tone) for name, icon, tone in (
+        ("HP", heart, "red"), ("energy", icons.energy, "blue"), ("heat", icons.heat, "orange"), ("bullets", icons.physical, "steel"), ("rockets", icons.fire, "red"))}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
 }
