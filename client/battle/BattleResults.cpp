@@ -87,7 +87,7 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
 }
 
 void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& serverReward,
-                                            const Ref<KrLevelUpData>& levelUpData, bool nextMission) {
+                                            const Ref<KrLevelUpData>& levelUpData, const std::function<bool()>& offersNextMission) {
     const auto user = dataM->myProfile();
     if (!dataM->raidData->isRaidInProgress()) {
         dataM->singlePlayerM->finishMissionForFirstTime =
@@ -102,6 +102,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         dataM->gameOfWhalesM->resourceAcquired(resource, uint32_t(amount), Offers::SOURCE_MISSION_WIN, Offers::PLACE_CAMPAIGN);
     credit(*user, *reward);
 
+    const bool nextMission = offersNextMission && offersNextMission();
     screensM->addScreen(SCR_BATTLE_RESULT, true, nextMission ? "KrScreenBattleResultNextMission" : "");
     screensM->tell(SCR_BATTLE_RESULT, "setPrizes", reward->gold, reward->xp, 0, 0, reward);
     screensM->tell(SCR_BATTLE_RESULT, "refreshScreen");
