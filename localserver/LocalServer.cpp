@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
+#include "localserver/Mission.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "runtime/base/Words.h"
@@ -52,6 +53,9 @@ void LocalServer::addPreparedAccounts() {
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
         if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        const Value& mission = prepared["mission"];
+        if (mission.isObject())
+            Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
         account->save();
     }
 }
