@@ -11,8 +11,9 @@ struct Catalogue {
 
     /// Each record of the file names what differs from the one before.
     Catalogue() {
+        const Value records = LocalServer::data("items.json");
         Value record = Value::object();
-        for (const Value& changes : LocalServer::data("items.json").items()) {
+        for (const Value& changes : records.items()) {
             for (const auto& [name, value] : changes.fields()) record.set(name, value);
             items.emplace(record["itemID"].toInt(), ArenaItem(record));
         }

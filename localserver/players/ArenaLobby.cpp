@@ -22,12 +22,12 @@ void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
         std::ranges::find_if(_searches, [&](const Search& search) { return search.link && search.mechsPerPlayer == mechsPerPlayer; });
     if (waiting != _searches.end()) {
         const Ref<ClientLink> other = waiting->link.get();
-        _searches.erase(waiting);
+        cancelSearch(*other);
         return begin(contestant(client), contestant(*other), mechsPerPlayer);
     }
-    _searches.push_back({&client, mechsPerPlayer});
     static const double patience = LocalServer::data("players.json")["secondsUntilMadeUpOpponent"].toReal(0);
-    after(patience, this, [this, link = Weak<ClientLink>(&client)] { meetMadeUp(link); });
+    _searches.push_back(
+        {&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { meetMadeUp(link); })});
 }
 
 void ArenaLobby::meetMadeUp(const Weak<ClientLink>& link) {
@@ -48,7 +48,11 @@ void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other,
 }
 
 bool ArenaLobby::cancelSearch(const ClientLink& client) {
-    return std::erase_if(_searches, [&](const Search& search) { return search.link.get() == &client; }) > 0;
+    const auto search = std::ranges::find_if(_searches, [&](const Search& search) { return search.link.get() == &client; });
+    if (search == _searches.end()) return false;
+    cancel(search->patience);
+    _searches.erase(search);
+    return true;
 }
 
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {

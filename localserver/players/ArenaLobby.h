@@ -14,6 +14,7 @@ private:
     struct Search {
         Weak<ClientLink> link;
         uint32_t mechsPerPlayer;
+        Loop::CallId patience; ///< until nobody has come
     };
     void meetMadeUp(const Weak<ClientLink>& link);
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer);

@@ -59,6 +59,12 @@ def laurel(r=108, leaves=8):
     return Picture(300, 300, o, bleed=0)
 
 
+def television():
+    """Shows it once more."""
+    return (stroke("M12 2L20 10L28 2", INK, 6) + stroke("M12.5 2.5L20 10L27.5 2.5", icons.IRON[0], 2.4) + icons.s([(2, 9), (38, 9), (38, 36), (2, 36)], icons.IRON, 3)
+            + inked(rect(7, 14, 26, 17, 2), "#2B1D22", 2) + icons.s([(15.5, 16), (26.5, 22.5), (15.5, 29)], icons.GOLD, w=2, tilt=0))
+
+
 def way(color, picture, w=146, h=88, size=26):
     """One of the great buttons around the pit, without its name."""
     face = h - 7
@@ -127,7 +133,7 @@ def bay(color, plate="steel", w=116, h=126):
 
 PICTURES = {
     "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_blades": (blades_button, {}),
-    "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(icons.replay, 73, 27, 48))),
+    "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(television, 73, 27, 48))),
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
     "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),
     "arena_mechs": (way, dict(color="steel", picture=lambda: hero("hound", 112, 60, .36) + hero("ram", 56, 60, .36), w=188, h=92, size=30)),
