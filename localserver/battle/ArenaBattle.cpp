@@ -172,7 +172,7 @@ void ArenaBattle::hit(const ArenaItem& weapon) {
     damage += std::max(0, -defender.energy);
     defender.energy = std::max(0, defender.energy);
     defender.heat += weapon.damageHeat;
-    defender.hitPoints -= damage;
+    defender.hitPoints = std::max(0, defender.hitPoints - damage);
     for (size_t i = 0; i < defender.resistances.size(); ++i) defender.resistances[i] -= std::max(0, weapon.resistances[i]);
     if (const ArenaItem* shield = defender.item("shield"); isWounding && defender.isShieldOn && shield)
         defender.isShieldOn = shield->blockEnergy > 0 ? defender.energy > 0 && (damage <= 0 || defender.energy >= shield->blockEnergy)

@@ -26,8 +26,7 @@ void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
         return begin(contestant(client), contestant(*other), mechsPerPlayer);
     }
     static const double patience = LocalServer::data("players.json")["secondsUntilMadeUpOpponent"].toReal(0);
-    _searches.push_back(
-        {&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { meetMadeUp(link); })});
+    _searches.push_back({&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { meetMadeUp(link); })});
 }
 
 void ArenaLobby::meetMadeUp(const Weak<ClientLink>& link) {
