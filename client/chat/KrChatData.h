@@ -45,6 +45,7 @@ public:
     uint32_t currentChannelPlayerID = 0; ///< where the player writes to
     uint32_t sendMessageCooldown = 0;    ///< ticks until the next line can be sent
 
+    void enterChat() { unbuilt("KrChatData.enterChat"); } ///< the channel for all, unless the player is in one
     void addMessage(const Line&, bool = false) { unbuilt("KrChatData.addMessage"); }
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players

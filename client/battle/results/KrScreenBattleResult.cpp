@@ -1,6 +1,7 @@
 #include "client/battle/results/KrScreenBattleResult.h"
 
 #include "client/battle/BattleState.h"
+#include "client/battle/BattleTypeResolver.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -46,6 +47,8 @@ void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoin
 }
 
 void KrScreenBattleResult::backClicked() {
-    screensM->tell(SCR_BATTLE, "closeScreen"); // its clean-up closes this one, too
+    const bool isForLadder = BattleTypeResolver::isLadderBattle() && !dataM->battleState->battle_inBattleInvitation;
+    if (isForLadder) return screensM->openRefreshed(SCR_LADDER_STATUS); // it leads on, above this one
+    screensM->tell(SCR_BATTLE, "closeScreen");                          // its clean-up closes this one, too
     if (!screensM->isScreenOpened(SCR_BATTLE)) screensM->removeScreen(SCR_BATTLE_RESULT);
 }
