@@ -24,6 +24,7 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/Offers.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -59,6 +60,10 @@ void credit(KrPlayerProfile& user, const KrRewardData& reward) {
     user.gold += reward.gold;
     user.tokens += reward.tokens;
     user.tokens_bonus += reward.tokens;
+    KrDataManager& data = *KrDataManager::gi();
+    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, reward.items);
+    user.shop->addFreePackages(reward.boxes);
+    if (reward.hasBoxFragments()) data.boxFragmentsManager->addFragmentAmounts(reward.boxFragments);
 }
 }
 
