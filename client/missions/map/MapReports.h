@@ -16,7 +16,8 @@ public:
 
     void checkIfMissionIsComplete();
     bool isMissionComplete() const { return unbuilt("KrScreenMissionBaseMap.isMissionComplete"); } ///< all is done, and the reward comes
-    void missionCompletedHandler();                                                                ///< every tick
+    bool hasRewards() const { return unbuilt("KrScreenMissionBaseMap.hasRewards"); }
+    void missionCompletedHandler(); ///< every tick
     void missionCompletedSuccess(const Value& lootData, const Ref<KrLevelUpData>& levelUpData = {});
     bool missionCompletedAnimationActive() const;
     int32_t getNextMissionRecommendationSlot() const; ///< or -1
