@@ -166,12 +166,17 @@ void KrScreenMissionBaseMap::refresh(bool fromBattle, bool fromPackages) {
     _useMissionGameplayImprovements =
         dataM->useMissionGameplayImprovements(uint32_t(mission().currentStoryID), mission().currentMissionSlot());
     if (_useMissionGameplayImprovements && fromBattle) enemies->startImmunity();
-    if (mission().mission_layout.empty()) return requestMission();
+    objects->cleanMap();
+    grid = MissionGrid(mission().mission_rows, mission().mission_columns, mission().mission_layout,
+                       [this](std::string_view code) { return dataM->gameOptions->isMandatoryMissionMapObject(code); });
+    if (mission().mission_layout.empty() || grid.rows() == 0) return requestMission();
+    _hasRequestedMission = false;
     dataM->analytics->trackScreenView("missionBaseMap");
     rebuild();
 }
 
 void KrScreenMissionBaseMap::requestMission() {
+    if (std::exchange(_hasRequestedMission, true)) return missionDataFailed();
     remoteM->socketM->mission_getData();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
@@ -181,9 +186,6 @@ void KrScreenMissionBaseMap::setTexts() { panels->setTexts(); }
 /// What the mission's notes say outlives this screen: a battle lies between one and the next.
 void KrScreenMissionBaseMap::rebuild() {
     MissionNotes& notes = *dataM->missionNotes;
-    objects->cleanMap();
-    grid = MissionGrid(mission().mission_rows, mission().mission_columns, mission().mission_layout,
-                       [this](std::string_view code) { return dataM->gameOptions->isMandatoryMissionMapObject(code); });
     for (MapSubject* subject : _subjects) subject->reset();
     if (std::exchange(_firstRefresh, false)) initializeParts();
     languageUpdate();
@@ -244,18 +246,24 @@ void KrScreenMissionBaseMap::createRowLayers() {
     }
 }
 
+/// Once the rewards have come, nothing may begin again.
 void KrScreenMissionBaseMap::notifyClientDataReloaded() {
-    if (reports->isMissionComplete()) return;
+    if (reports->hasRewards()) return;
+    _hasRequestedMission = false; // what was asked over the old link has no answer
+    buildAgain();
+}
+
+void KrScreenMissionBaseMap::handleRefreshedMissionData() {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    buildAgain();
+}
+
+void KrScreenMissionBaseMap::buildAgain() {
     mission().missionCurrentMechID = mission().getMissionLiveMechID();
     refresh(_fromBattle, _fromPackages);
     if (_firstRefresh) return;
     panels->initMechTabs(_fromBattle);
     if (player->isBeingDestroyed()) enemies->reportLoss(); // the answer is lost with the old link
-}
-
-void KrScreenMissionBaseMap::handleRefreshedMissionData() {
-    screensM->removeScreen(SCR_CONFIRMATION);
-    notifyClientDataReloaded();
 }
 
 /// There is nothing to be seen here any more.

@@ -91,6 +91,7 @@ private:
     template<class Subject> std::unique_ptr<Subject> subject();
     void nameOperations();
     void requestMission();
+    void buildAgain();
     void initializeParts(); // once
     void createRowLayers();
     void abortClicked();
@@ -98,7 +99,7 @@ private:
     void rebuild();
     bool areHazardsHeld() const;
 
-    bool _firstRefresh = true;
+    bool _firstRefresh = true, _hasRequestedMission = false;
     bool _fromBattle = false, _fromPackages = false;
     bool _useMissionGameplayImprovements = false;
     bool _isSaving = false, _savingHandler = false;

@@ -2,6 +2,7 @@
 
 #include "client/missions/KrMapObject.h"
 #include "client/missions/MapSubject.h"
+#include "runtime/display/Clip.h"
 
 #include <map>
 

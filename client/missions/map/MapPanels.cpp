@@ -88,6 +88,16 @@ void MapPanels::initialize(bool fromBattle) {
     initMechTabs(fromBattle);
 }
 
+/// Who comes back with his first pickup hasn't learned to use it.
+void MapPanels::reset() {
+    const bool isLesson = map.useAnimations() && tutorialM->isTutorialActive() && map.mission().currentMissionSlot() == 1 &&
+                          map.mission().mission_upgrades.size() == 1;
+    if (isLesson)
+        startFirstUpgradeTutorial();
+    else
+        endFirstUpgradeTutorial();
+}
+
 void MapPanels::createIconFromSizer(std::string_view placeholder, std::string_view name, std::string_view picture) {
     const Node& place = map.mcMechStats.child(placeholder);
     const auto icon = externalAssetsM->getAsset("general", picture, place.width(), place.height(), true);

@@ -14,6 +14,7 @@ public:
     explicit MapPanels(KrScreenMissionBaseMap& screen);
 
     void initialize(bool fromBattle); ///< once for each screen
+    void reset() override;
     void setTexts();
     void initMechTabs(bool fromBattle);
     void refreshMechTabs();

@@ -60,9 +60,10 @@ void MapPlayer::createPlayerMech(bool fromBattle, bool fromPackages, bool keepPl
     if (!notes.mission_playerMechStatus.empty())
         playerMech->setStatusAndDirection(notes.mission_playerMechStatus, notes.mission_playerMechDirection);
 
-    const auto colourOf = [&](uint32_t playerItemID) {
+    const auto colourOf = [&](uint32_t playerItemID) -> uint32_t {
         const auto item = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID);
-        return item && item->colorID ? item->colorID : dataM->getItemPowerColorID(dataM->player1PlayerID, playerItemID);
+        if (!item) return 0;
+        return item->colorID ? item->colorID : dataM->getItemPowerColorID(dataM->player1PlayerID, playerItemID);
     };
     playerMech->colorMech(colourOf(mech->torso), colourOf(mech->leg));
 }

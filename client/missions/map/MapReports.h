@@ -18,7 +18,7 @@ public:
 
     void checkIfMissionIsComplete();
     bool isMissionComplete() const { return _missionCompleted; } ///< all is done, and the reward comes
-    bool hasGotRewards() const { return _missionCompletedGotRewardsData; }
+    bool hasRewards() const { return _missionCompletedGotRewardsData; }
     void missionCompletedHandler(); ///< every tick
     void missionCompletedSuccess(const Value& lootData, const Ref<KrLevelUpData>& levelUpData = {});
     bool missionCompletedAnimationActive() const { return _missionCompletedStatus != Status::None; }

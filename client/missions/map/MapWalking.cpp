@@ -32,7 +32,8 @@ std::string_view nameOf(MapSquare direction) {
 }
 
 void MapWalking::reset() {
-    _square = _lastSquare = grid.getRowAndColumnByPosition(map.mission().mission_playerPosition);
+    const MapSquare square = grid.getRowAndColumnByPosition(map.mission().mission_playerPosition);
+    _square = _lastSquare = grid.contains(square) ? square : MapSquare{grid.rows(), (grid.columns() + 1) / 2};
     _walkingActive = false;
     _walkingPath.clear();
     _walkingPathSlot = _walkingFrameCounter = 0;

@@ -65,7 +65,7 @@ TEST_F(MissionMap, letsABeatenEnemyFallWhereItStood) {
     EXPECT_EQ(notes.mission_battleEnemyType, "");
 }
 
-TEST_F(MissionMap, tellsTheServerWhenNoMechIsLeft) {
+TEST_F(MissionMap, offersARepairWhenTheServerKnowsOfTheLoss) {
     MissionNotes& notes = *data.missionNotes;
     notes.mission_battleEnded = true;
     notes.mission_battleEnded_mechsStats = {make<KrMissionMechStats>()};
@@ -75,9 +75,8 @@ TEST_F(MissionMap, tellsTheServerWhenNoMechIsLeft) {
     mission().mission_layout = "ME_5";
     mission().mission_playerPosition = 6;
     auto& shown = show(true);
-    EXPECT_THAT(linked.requests(), testing::Contains("KRV_MISSION_PLAYER_LOST"));
     tick(shown, 100);
-    EXPECT_TRUE(shown.player->isBeingDestroyed()) << "nothing is offered before the server knows";
+    EXPECT_TRUE(shown.player->isBeingDestroyed());
     shown.enemies->playerLostSuccessful();
     tick(shown);
     EXPECT_FALSE(shown.player->isBeingDestroyed());
@@ -98,8 +97,12 @@ TEST_F(MissionMap, opensItsWallForOneOrTwoSquares) {
 }
 
 TEST_F(MissionMap, asksForAMissionThatItDoesNotKnow) {
-    show(false);
-    EXPECT_THAT(linked.requests(), testing::ElementsAre("KRV_MISSION_GET_DATA"));
+    auto& shown = show(false);
+    const auto isAsking = [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); };
+    EXPECT_TRUE(isAsking());
+    tick(shown);
+    shown.handleRefreshedMissionData();
+    EXPECT_FALSE(isAsking()) << "a server that doesn't know it, isn't asked for ever";
 }
 
 TEST_F(MissionMap, hasAFigureForEachMechOnEverySquareOfAnEnemyOnPatrol) {

@@ -9,7 +9,7 @@
 #include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapPlayer.h"
 #include "client/missions/map/MapWalking.h"
-#include "tests/client/LinkedClient.h"
+#include "tests/client/TestClient.h"
 
 /// The base map of a mission after the tutorial: `map({3, 3, "ME_5|L1_1_3"}, 8)`. Ticks are its own, and come only when a test wants them.
 struct TestMission : testing::Test {
@@ -19,6 +19,7 @@ struct TestMission : testing::Test {
     };
 
     TestMission() {
+        client.waitForBlackScreen();
         data.setGameTypeAndPlayers(KrDataManager::GAME_TYPE_DEFAULT);
         data.playersProfile.at(USER) = make<KrPlayerProfile>();
         data.playersData.at(USER) = make<KrPlayerData>();
@@ -64,7 +65,6 @@ struct TestMission : testing::Test {
     }
 
     static constexpr uint32_t USER = KrDataManager::ONLINE_PLAYER_ID;
-    LinkedClient linked;
-    TestClient& client = linked.client;
+    TestClient client;
     KrDataManager& data = *KrDataManager::gi();
 };

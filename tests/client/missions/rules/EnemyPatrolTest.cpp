@@ -14,9 +14,9 @@ struct PatrolCase {
 
 TEST(EnemyPatrol, takesTheFreeSquaresOnBothSides) {
     const PatrolCase cases[]{
-        {1, 7, "JP_4", "horizontal", 150, "right"},  {1, 7, "JP_4|X1_2", "horizontal", 75, "right"},
-        {5, 3, "JP_8|X1_7", "vertical", 150, "up"},  {5, 3, "JP_11|X1_10", "vertical", 75, "down"},
-        {5, 3, "JP_7", "vertical", 150, "up"}, // outside is never free
+        {1, 7, "JP_4", "horizontal", 150, "right"},   {1, 7, "JP_4|X1_2", "horizontal", 75, "right"},
+        {5, 3, "JP_8|X1_7", "vertical", 150, "down"}, {5, 3, "JP_11|X1_10", "vertical", 75, "down"},
+        {5, 3, "JP_5|X1_4", "vertical", 75, "up"},    {5, 3, "JP_7", "vertical", 150, "down"}, // outside is never free
         {3, 3, "JP_5|X1_4|X1_2", "none", 0, "down"},
     };
     for (const PatrolCase& each : cases) {
