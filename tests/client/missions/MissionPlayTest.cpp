@@ -1,4 +1,6 @@
+#include "client/common/KrvClientLaunchVars.h"
 #include "client/game/GameOptions.h"
+#include "client/link/KrSocketManager.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapExit.h"
 #include "client/missions/map/MapExplosionChains.h"
@@ -7,6 +9,7 @@
 #include "client/missions/map/MapObjects.h"
 #include "client/missions/map/MapReports.h"
 #include "runtime/value/Json.h"
+#include "tests/client/link/TestPeer.h"
 #include "tests/client/missions/TestMission.h"
 
 #include <gmock/gmock.h>
@@ -16,7 +19,23 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-using MissionPlay = TestMission;
+/// With a game server that hears what is reported.
+struct MissionPlay : TestMission {
+    MissionPlay() {
+        KrvClientLaunchVars::programParameters["port"] = std::to_string(server->port());
+        KrRemoteManager::gi()->socketM->mvSocketApp();
+        client.loop.settle();
+        requests();
+    }
+    ~MissionPlay() override { KrvClientLaunchVars::programParameters.clear(); }
+    std::vector<std::string> requests() {
+        client.loop.settle();
+        std::vector<std::string> names;
+        for (const Value& request : server->received()) names.push_back(request["cmd"].toText());
+        return names;
+    }
+    const Ref<TestPeer> server = make<TestPeer>();
+};
 
 Ref<Clip> picture(Point at, std::initializer_list<const char*> children = {}) {
     const auto clip = make<Clip>();
@@ -32,9 +51,9 @@ Ref<Clip> picture(Point at, std::initializer_list<const char*> children = {}) {
 TEST_F(MissionPlay, paysForWhatIsCleared) {
     auto& shown = map({3, 3, "CA1_5|SA1_9|ME_1"}, 8);
     enter(shown);
-    linked.requests();
+    requests();
     shown.reports->addProgress(5);
-    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_ADD_PROGRESS"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ADD_PROGRESS"));
     EXPECT_TRUE(shown.isSaving());
     EXPECT_THAT(mission().mission_progress, ElementsAre(5));
 
@@ -58,9 +77,9 @@ TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
     EXPECT_EQ(shown.reports->getEnemiesDestroyed(), 1u);
     shown.objects->destroyMapObject({1, 1}, false);
     EXPECT_TRUE(shown.reports->isMissionComplete());
-    linked.requests();
+    requests();
     tick(shown, 200);
-    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_COMPLETE"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_COMPLETE"));
     shown.reports->missionCompletedSuccess(readJson(R"([{"type": "gold", "amount": 300}])"));
     EXPECT_EQ(data.myProfile()->gold, 300);
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE_RESULT));
@@ -75,7 +94,7 @@ TEST_F(MissionPlay, upgradesHelpTheMechInUse) {
     mech.energy = mech.energyOrigin = 180;
     mech.energyRegeneration = mech.energyRegenerationOrigin = 45;
     mission().mission_upgrades = {"HP", "EN", "HP"};
-    linked.requests();
+    requests();
     EXPECT_TRUE(shown.mechValues->upgradesClickedSub(0));
     EXPECT_EQ(mech.hp, 780);
     EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "while the server hasn't answered";
@@ -86,7 +105,7 @@ TEST_F(MissionPlay, upgradesHelpTheMechInUse) {
     EXPECT_EQ(mech.energyRegeneration, 57);
     EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "a whole mech needs no repair";
     EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP"));
-    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_USE_UPGRADE", "KRV_MISSION_USE_UPGRADE"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_USE_UPGRADE", "KRV_MISSION_USE_UPGRADE"));
 
     shown.mechValues->damageCurrentMech(2000);
     EXPECT_EQ(mech.hp, 1) << "nothing on the map destroys it";
@@ -101,18 +120,18 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     shown.mechValues->currentMechStats().hp = 0;
     shown.exit->openReviveDialog();
     ASSERT_TRUE(client.screens().isScreenOpened(SCR_BUY_CONFIRMATION));
-    linked.requests();
+    requests();
     shown.activateSaving();
     shown.exit->reviveClicked();
-    EXPECT_THAT(linked.requests(), IsEmpty()) << "it waits for the last report";
+    EXPECT_THAT(requests(), IsEmpty()) << "it waits for the last report";
     shown.deactivateSaving();
-    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_REVIVE"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_REVIVE"));
     shown.exit->reviveSuccessful();
     EXPECT_EQ(shown.mechValues->currentMechStats().hp, shown.mechValues->currentMechStats().hpMax);
 
     mission().updateCurrentMissionProgress(0, 'c');
     shown.exit->reviveCancelled();
-    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_ABORT"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ABORT"));
     EXPECT_EQ(mission().getCurrentMissionProgress(0), 'x');
     mission().mission_gold = 900;
     shown.exit->missionAborted(200, 30, KrLevelUpData::create({}));
@@ -120,17 +139,17 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     EXPECT_EQ(mission().mission_gold, 0);
 }
 
-TEST_F(MissionPlay, theAutopilotPlaysByItself) {
-    auto& shown = map({3, 3, "SA1_2|CA1_1|BS_3"}, 8);
-    enter(shown);
-    data.gameOptions->userAutopilot = true;
-    linked.requests();
-    for (int ticks = 0; ticks < 2000 && !shown.grid.codeAt({1, 1}).empty(); ++ticks) {
+TEST_F(MissionPlay, playsByItselfWhereNobodySeesTheMap) {
+    data.generalSettings = Value::object({{"hideBaseMaps", 1}});
+    auto& shown = map({3, 3, "CA2_2|CA1_1|BS_3|L1_4"}, 8);
+    EXPECT_EQ(shown.grid.codeAt({2, 1}), "") << "only what has to be done";
+    requests();
+    for (int ticks = 0; ticks < 100 && mission().mission_progress.size() < 2; ++ticks) {
         tick(shown);
         shown.deactivateSaving();
     }
-    EXPECT_EQ(shown.grid.codeAt({1, 1}), "");
-    EXPECT_EQ(shown.grid.codeAt({1, 2}), "");
+    EXPECT_THAT(mission().mission_progress, ElementsAre(2, 1));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ADD_PROGRESS", "KRV_MISSION_ADD_PROGRESS"));
     EXPECT_EQ(shown.grid.codeAt({1, 3}), "BS") << "last";
 }
 
