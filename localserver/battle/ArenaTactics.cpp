@@ -22,7 +22,7 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const auto worthAt = [&](int32_t step) {
         double worth = 0;
         for (const auto& [slot, item] : own.mech().items)
-            if (isWeapon(slot) && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
+            if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
                 worth += worthOf(*item, other.mech());
         return worth;
     };

@@ -133,7 +133,7 @@ const std::vector<ArenaPlayer>& madeUpPlayers() {
 const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) {
     std::vector<std::pair<int32_t, const ArenaPlayer*>> candidates;
     for (const ArenaPlayer& candidate : madeUpPlayers())
-        candidates.emplace_back(std::abs(candidate.strength() - player.strength()), &candidate);
+        if (candidate.id != player.id) candidates.emplace_back(std::abs(candidate.strength() - player.strength()), &candidate);
     std::ranges::stable_sort(candidates, {}, &std::pair<int32_t, const ArenaPlayer*>::first);
     return *candidates.at(size_t(chance(CANDIDATES))).second;
 }

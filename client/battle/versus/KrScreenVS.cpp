@@ -94,7 +94,10 @@ void KrScreenVS::openingEnded() {
 void KrScreenVS::addStartPVEBattleFunction(Answer<> start) { _startPVEBattle = std::move(start); }
 
 void KrScreenVS::battleStarted(const Ref<KrMechStructure>& opponentMech, bool delayed, bool arena3v3Preview) {
-    if (picking->isPicking()) return picking->mechsPickedCloseScreen();
+    if (picking->isPicking()) {
+        showOpponentsName();
+        return picking->mechsPickedCloseScreen();
+    }
     if (arena3v3Preview) picking->showAllMechs();
     search->isRevealDelayed = search->isRevealDelayed || delayed;
     const int wait = delayed ? 1 + chance(LONGEST_WAIT_FOR_BOT) : 0;
@@ -104,9 +107,11 @@ void KrScreenVS::battleStarted(const Ref<KrMechStructure>& opponentMech, bool de
 void KrScreenVS::reveal(const Ref<KrMechStructure>& opponentMech) {
     if (_onlineBattle) mechs->slideFakeMechOut(true);
     isOpponentFound = true;
-    txtOpponentName.setText(dataM->playersProfile[dataM->player2PlayerID]->playerName);
+    showOpponentsName();
     showOpponent(opponentMech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
 }
+
+void KrScreenVS::showOpponentsName() { txtOpponentName.setText(dataM->playersProfile[dataM->player2PlayerID]->playerName); }
 
 void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type) {
     mechs->createOpponentMech(mech, type, [this] {

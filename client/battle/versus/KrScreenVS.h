@@ -59,6 +59,7 @@ public:
 
 private:
     void openingEnded();
+    void showOpponentsName(); ///< a challenger hides it until the battle
     void reveal(const Ref<KrMechStructure>& opponentMech);
     void close(bool hideOnly);
     void hideMe();

@@ -64,7 +64,7 @@ Ref<KrMechView> VersusMechs::view(uint32_t side, uint32_t slot) const {
 }
 
 void VersusMechs::createMyMech() {
-    if (view(1)) return;
+    if (view(1) || !dataM->myPlayerData()) return;
     const bool isOnMission = BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid();
     const uint32_t mechID = isOnMission ? std::max(dataM->myProfile()->campaign->missionCurrentMechID, 1U) : 1;
     const auto mech = dataM->myPlayerData()->mechStructures[mechID];
@@ -108,6 +108,7 @@ void VersusMechs::removeAll() {
 // Those who aren't it.
 
 void VersusMechs::createFakeMech(bool slidesIn) {
+    if (!dataM->myPlayerData()) return;
     const auto powerRating = int32_t(dataM->myPlayerData()->getMechPowerRating(1, true));
     const auto mech = dataM->computerMechs->createSpecificMechStructure_ItemBased({powerRating - 1, powerRating + 1});
     constexpr uint32_t NOBODY = 0;
