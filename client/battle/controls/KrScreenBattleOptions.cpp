@@ -160,7 +160,6 @@ void KrScreenBattleOptions::performanceClicked(const std::string& mode) {
 
 /// However it is closed: by its button, or because the battle has ended.
 void KrScreenBattleOptions::notifyRemoved() {
-    const std::string& settings = user().gameSettings;
-    if (!_initialSettings.empty() && settings != _initialSettings) remoteM->lobby_setSettings(settings);
+    if (!_initialSettings.empty() && user().gameSettings != _initialSettings) remoteM->lobby_setSettings(user().gameSettings);
     KrBaseScreen::notifyRemoved();
 }
