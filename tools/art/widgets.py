@@ -611,7 +611,8 @@ def with_sign(thing, sign):
 
 FIGURES = dict(
     uses=icons.shots, range=icons.reach, rangeInfinit=icons.endless, bullets=icons.rounds, rockets=icons.rocket, power=icons.power, durability=icons.cracked,
-    push=icons.shove, pull=partial(icons.shove, False), movement_walk=icons.walk, movement_jump=icons.jump,
+    push=icons.shove, pull=partial(icons.shove, False), pushSelf=with_sign(icons.shove, icons.mech), pullSelf=with_sign(partial(icons.shove, False), icons.mech),
+    hpCost=with_sign(heart, icons.minus), movement_walk=icons.walk, movement_jump=icons.jump,
     shieldBlock=icons.shield, shieldBlockHeat=partial(icons.shield, FLAME),
     energyRegeneration=with_sign(icons.energy, icons.plus), heatCooling=icons.snow,
     damageType_physical=icons.physical, damageType_explosive=icons.explosive, damageType_electric=icons.electric,
@@ -826,7 +827,8 @@ STRETCH = dict(
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
     tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",
-    bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
+    bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32",
+    preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20")
 
 
 def margins(name):
