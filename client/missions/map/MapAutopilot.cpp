@@ -1,6 +1,7 @@
 #include "client/missions/map/MapAutopilot.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -19,7 +20,8 @@
 #include "client/services/Adverts.h"
 #include "client/tutorial/KrTutorialManager.h"
 
-MapAutopilot::MapAutopilot(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
+MapAutopilot::MapAutopilot(KrScreenMissionBaseMap& screen)
+    : MapSubject(screen), mcAutoplayAndGameSpeedPanel(screen.child("mcAutoplayAndGameSpeedPanel")) {}
 
 bool MapAutopilot::autopilotActive() const { return dataM->gameOptions->userAutopilot || !map.useAnimations(); }
 
@@ -27,16 +29,25 @@ bool MapAutopilot::autopilotActive() const { return dataM->gameOptions->userAuto
 
 void MapAutopilot::initAutoplayAndGameSpeedPanel() {
     constexpr uint32_t REGULAR = MapWalking::WALKING_FRAMES_REGULAR_SPEED, DOUBLE = MapWalking::WALKING_FRAMES_DOUBLE_SPEED;
-    unbuilt("KrAutoplayAndGameSpeedPanel.initialize");
+    const auto walkIn = [this](uint32_t ticks) { return Handler<>(&map, [this, ticks] { map.walking->walkingFrames = ticks; }); };
+    mcAutoplayAndGameSpeedPanel.initialize({.isAllowed = [this] { return !map.isSaving(); },
+                                            .autopilotOff = Handler<>(&map, [this] { _autopilotDelayFramesCounter = 0; }),
+                                            .speedX1 = walkIn(DOUBLE),
+                                            .speedX2 = walkIn(REGULAR)});
     const GameOptions& options = *dataM->gameOptions;
     const bool isDouble = options.isAutopilotAllowed() ? options.generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE
                                                        : !tutorialM->isTutorialActive();
     map.walking->walkingFrames = isDouble ? DOUBLE : REGULAR;
 }
 
-void MapAutopilot::activateUserAutopilotArrow() { unbuilt("KrAutoplayAndGameSpeedPanel.activateUserAutopilotArrow"); }
-void MapAutopilot::disableButtons() { unbuilt("KrAutoplayAndGameSpeedPanel.disableAutopilotButtons"); }
-void MapAutopilot::switchOff() { dataM->gameOptions->setUserAutopilotOff(); }
+void MapAutopilot::activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
+void MapAutopilot::disableButtons() {
+    mcAutoplayAndGameSpeedPanel.disableAutopilotButtons();
+    mcAutoplayAndGameSpeedPanel.disableGameSpeedButtons();
+}
+void MapAutopilot::switchOff() {
+    if (dataM->gameOptions->userAutopilot) mcAutoplayAndGameSpeedPanel.manuallyClickAutopilotOff();
+}
 
 // What it does.
 

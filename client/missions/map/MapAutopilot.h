@@ -2,6 +2,8 @@
 
 #include "client/missions/MapSubject.h"
 
+class KrAutoplayAndGameSpeedPanel;
+
 /// Walks, fights and repairs by itself.
 class MapAutopilot final : public MapSubject {
 public:
@@ -24,6 +26,7 @@ private:
     bool canUserAutopilotRun();
     bool autopilotManageUpgrades();
 
+    KrAutoplayAndGameSpeedPanel& mcAutoplayAndGameSpeedPanel;
     uint32_t _autopilotDelayFramesCounter = 0;
     bool _autopilotOptionsExhaustedForMission = false; // nothing is left to do
 };
