@@ -2,8 +2,10 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
+#include "localserver/Mission.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -24,7 +26,8 @@ std::string_view takeWord(std::string_view& rest) {
 Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(text) : Value(text); }
 }
 
-LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports) : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)) {
+LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
+    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -52,6 +55,9 @@ void LocalServer::addPreparedAccounts() {
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
         if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        const Value& mission = prepared["mission"];
+        if (mission.isObject())
+            Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
         account->save();
     }
 }
@@ -66,7 +72,12 @@ void LocalServer::accepted(const AcceptEvent& event) {
     if (!_isCut) _links.push_back(make<ClientLink>(*this, event.socket));
 }
 
-void LocalServer::forget(ClientLink& client) { std::erase(_links, &client); }
+ArenaLobby& LocalServer::arena() { return *_arena; }
+
+void LocalServer::forget(ClientLink& client) {
+    _arena->leave(client);
+    std::erase(_links, &client);
+}
 
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);

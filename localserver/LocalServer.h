@@ -7,6 +7,7 @@
 
 #include <filesystem>
 
+class ArenaLobby;
 class ClientLink;
 class SessionService;
 
@@ -46,6 +47,7 @@ public:
     static Value data(std::string_view name);             ///< a file of `localserver/data`
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() const;
+    ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     void answer(ClientLink& client, std::string_view name, const Value& request);
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void forget(ClientLink& client);
@@ -60,6 +62,7 @@ private:
     Accounts _accounts{_folder};
     Value _world;
     CertificateAuthority _authority{_folder / "authority.pem"};
+    const Ref<ArenaLobby> _arena;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;

@@ -8,6 +8,8 @@
 
 namespace {
 constexpr uint32_t MOST_CALLS = 100000; // a battle has some hundred; the number comes from outside
+/// With these the server has begun the next turn.
+constexpr std::string_view TURN_ENDS[]{"KRV_BATTLE_ENERGY_REGENERATION", "KRV_BATTLE_FORCE_SHUTDOWN"};
 }
 
 void BattleCalls::addBattleCallData(const Value& message) {
@@ -17,6 +19,8 @@ void BattleCalls::addBattleCallData(const Value& message) {
         return;
     }
     _battleCalls.set(number, message);
+    if (std::ranges::find(TURN_ENDS, message["cmd"].text()) != std::end(TURN_ENDS))
+        KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "startClockDelay");
 }
 
 void BattleCalls::excecuteBattleCall() {

@@ -24,6 +24,7 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/Offers.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -59,6 +60,10 @@ void credit(KrPlayerProfile& user, const KrRewardData& reward) {
     user.gold += reward.gold;
     user.tokens += reward.tokens;
     user.tokens_bonus += reward.tokens;
+    KrDataManager& data = *KrDataManager::gi();
+    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, reward.items);
+    user.shop->addFreePackages(reward.boxes);
+    if (reward.hasBoxFragments()) data.boxFragmentsManager->addFragmentAmounts(reward.boxFragments);
 }
 }
 
@@ -87,7 +92,7 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
 }
 
 void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& serverReward,
-                                            const Ref<KrLevelUpData>& levelUpData, bool nextMission) {
+                                            const Ref<KrLevelUpData>& levelUpData, const std::function<bool()>& offersNextMission) {
     const auto user = dataM->myProfile();
     if (!dataM->raidData->isRaidInProgress()) {
         dataM->singlePlayerM->finishMissionForFirstTime =
@@ -102,6 +107,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         dataM->gameOfWhalesM->resourceAcquired(resource, uint32_t(amount), Offers::SOURCE_MISSION_WIN, Offers::PLACE_CAMPAIGN);
     credit(*user, *reward);
 
+    const bool nextMission = offersNextMission && offersNextMission();
     screensM->addScreen(SCR_BATTLE_RESULT, true, nextMission ? "KrScreenBattleResultNextMission" : "");
     screensM->tell(SCR_BATTLE_RESULT, "setPrizes", reward->gold, reward->xp, 0, 0, reward);
     screensM->tell(SCR_BATTLE_RESULT, "refreshScreen");

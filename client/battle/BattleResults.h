@@ -31,9 +31,9 @@ struct ComputerBattleResult {
 class BattleResults final : public ManagerArea {
 public:
     void handleResultForFinishBattleVSComputer(const ComputerBattleResult& result);
-    /// Takes the mission's loot or, where there is none, the reward. `nextMission` offers to go on.
+    /// Takes the mission's loot or, where there is none, the reward. Whether to offer the next mission is asked when this one counts.
     void missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& reward, const Ref<KrLevelUpData>& levelUpData = {},
-                                 bool nextMission = false);
+                                 const std::function<bool()>& offersNextMission = {});
     void battle_afterBattleFunctions(uint32_t gameType); ///< the type that the battle had
     void openBuyTokensPage(std::string_view source, double value = NOT_SET);
 

@@ -67,7 +67,6 @@ constexpr Step AFTER_MECHS[]{
     [](Battle& battle) { battle.inspection->opponentMechTooltipHandler(); },
     [](Battle& battle) { battle.mechViews->getHitSoundsHandler(); },
     [](Battle& battle) { battle.mechViews->droneXScaleHandler(); },
-    [](Battle& battle) { battle.finishMoves->finishBackgroundDarknessHandler(); },
     [](Battle& battle) { battle.taunts->chatBubblesHandler(); },
     [](Battle& battle) { battle.mechViews->bulletShellsHandler(); },
     [](Battle& battle) { battle.mechSwitch->resumeBattleAfterSpawningHandler(); },

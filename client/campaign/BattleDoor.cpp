@@ -63,7 +63,10 @@ void BattleDoor::goOn() {
     screens().tell(SCR_MISSION_BASE_MAP, "deactivateSaving", true);
     if (_showBlackScreen) screens().screenBlack()->unBlockOpeningScreen();
     screens().removeScreen(SCR_CONFIRMATION);
-    if (!isStarted) return; // everybody is where he was
+    if (!isStarted) { // everybody is where he was
+        if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) screens().tell(SCR_MISSION_BASE_MAP, "battleNotStarted");
+        return;
+    }
     rememberOpponent();
     if (_isNextWave || _showBlackScreen)
         startBattle_phase3();

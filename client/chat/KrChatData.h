@@ -11,6 +11,7 @@ class KrChatData final : public Object {
 public:
     static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1, CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
     static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall";
+    static constexpr std::string_view COLOR_ADMIN = "993399", COLOR_FRIEND = "33CC00"; ///< of names
 
     struct Player {
         uint32_t clanID = 0;
@@ -45,6 +46,7 @@ public:
     uint32_t currentChannelPlayerID = 0; ///< where the player writes to
     uint32_t sendMessageCooldown = 0;    ///< ticks until the next line can be sent
 
+    void enterChat() { unbuilt("KrChatData.enterChat"); } ///< the channel for all, unless the player is in one
     void addMessage(const Line&, bool = false) { unbuilt("KrChatData.addMessage"); }
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players

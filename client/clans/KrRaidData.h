@@ -12,6 +12,7 @@ class KrRaidData final : public Object {
 public:
     uint32_t currentLevel = 0;
     bool isRaidInProgress() const { return unbuilt("KrRaidData.isRaidInProgress"); }
+    uint32_t mechsPerPlayer() const { return unbuilt("KrRaidData.mechsPerPlayer"), 1; }
     void reloadRaidData() { unbuilt("KrRaidData.reloadRaidData"); }
     void updateRaidData(const Value&, bool = true) { unbuilt("KrRaidData.updateRaidData"); }
     void reset() { unbuilt("KrRaidData.reset"); }

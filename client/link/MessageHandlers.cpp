@@ -12,16 +12,22 @@ std::vector<MessageArea::Add>& areas() {
 
 MessageArea::MessageArea(Add add) { areas().push_back(add); }
 
-void MessageHandlers::operator()(std::string_view name, Handler handler) { add(name, std::move(handler), false); }
+void MessageHandlers::operator()(std::string_view name, Handler handler) { add(name, std::move(handler), {}); }
 
 void MessageHandlers::operator()(std::initializer_list<std::string_view> names, const Handler& handler) {
-    for (std::string_view name : names) add(name, handler, false);
+    for (std::string_view name : names) add(name, handler, {});
 }
 
-void MessageHandlers::inBattleOrder(std::string_view name, Handler handler) { add(name, std::move(handler), true); }
+void MessageHandlers::inBattleOrder(std::string_view name, Handler handler) {
+    add(name, std::move(handler), [] { return true; });
+}
 
-void MessageHandlers::add(std::string_view name, Handler handler, bool isInBattleOrder) {
-    if (!_handlers.emplace(name, Entry{std::move(handler), isInBattleOrder}).second)
+void MessageHandlers::inBattleOrder(std::string_view name, Handler handler, std::function<bool()> isNumbered) {
+    add(name, std::move(handler), std::move(isNumbered));
+}
+
+void MessageHandlers::add(std::string_view name, Handler handler, std::function<bool()> isNumbered) {
+    if (!_handlers.emplace(name, Entry{std::move(handler), std::move(isNumbered)}).second)
         throw std::logic_error("a message has two handlers: " + std::string(name));
 }
 
@@ -32,7 +38,7 @@ const MessageHandlers::Handler* MessageHandlers::find(std::string_view name) con
 
 bool MessageHandlers::isInBattleOrder(std::string_view name) const {
     const auto found = _handlers.find(name);
-    return found != _handlers.end() && found->second.isInBattleOrder;
+    return found != _handlers.end() && found->second.isNumbered && found->second.isNumbered();
 }
 
 std::vector<std::string> MessageHandlers::names() const {

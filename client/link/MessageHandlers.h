@@ -21,18 +21,20 @@ public:
     /// For a battle's numbered messages: they wait until their number is next and the battle screen is ready for it. Each applies its
     /// `syncData` first.
     void inBattleOrder(std::string_view name, Handler handler);
+    /// The same for one that only waits while `isNumbered`, and else is handled at once.
+    void inBattleOrder(std::string_view name, Handler handler, std::function<bool()> isNumbered);
 
     const Handler* find(std::string_view name) const;
-    bool isInBattleOrder(std::string_view name) const;
+    bool isInBattleOrder(std::string_view name) const; ///< now
     std::vector<std::string> names() const;
     static const MessageHandlers& all(); ///< of every area in the program
 
 private:
     struct Entry {
         Handler handler;
-        bool isInBattleOrder;
+        std::function<bool()> isNumbered; // none: never
     };
-    void add(std::string_view name, Handler handler, bool isInBattleOrder);
+    void add(std::string_view name, Handler handler, std::function<bool()> isNumbered);
     std::map<std::string, Entry, std::less<>> _handlers;
 };
 

@@ -1,11 +1,19 @@
 #include "client/missions/KrScreenMissionBaseMap.h"
 
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/common/Unbuilt.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/KrRaidData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/missions/KrMissionMechStats.h"
+#include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapExit.h"
@@ -18,20 +26,76 @@
 #include "client/missions/map/MapPlayer.h"
 #include "client/missions/map/MapReports.h"
 #include "client/missions/map/MapWalking.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/services/Analytics.h"
+#include "client/shop/ShopTables.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "runtime/base/Turn.h"
+
+#include <span>
+
+namespace {
+const ScreenClass<KrScreenMissionBaseMap> KR_SCREEN_MISSION_BASE_MAP;
+
+constexpr double FADE_STEP = 0.1;
+
+using Map = KrScreenMissionBaseMap;
+using Step = void (*)(Map&);
+
+/// What a tick does, in this order. While a battle starts, the player's figure stands still.
+constexpr Step STEPS[]{
+    [](Map& map) { map.pickups->tick(); },
+    [](Map& map) { map.walking->playerWalkingHandler(); },
+    [](Map& map) {
+        if (map.player->playerMech && !map.enemies->isStartingBattle()) map.player->playerMech->onEnterFrameTrigger();
+    },
+    [](Map& map) { map.enemies->bossMechHandler(); },
+    [](Map& map) { map.enemies->chatBubbleHandler(); },
+    [](Map& map) { map.objects->destroyMapObjectHandler(); },
+    [](Map& map) { map.player->destroyPlayerHandler(); },
+    [](Map& map) { map.savingHandler(); },
+    [](Map& map) { map.panels->interfaceMotionHandler(); },
+    [](Map& map) { map.player->playerEntryHandler(); },
+    [](Map& map) { map.panels->mapArrowHandler(); },
+    [](Map& map) { map.reports->missionCompletedHandler(); },
+};
+/// These wait for dialogs.
+constexpr Step HAZARDS[]{
+    [](Map& map) { map.hazards->turretsHandler(); },
+    [](Map& map) { map.hazards->turretShotsHandler(); },
+    [](Map& map) { map.explosionChains->explosionChainHandler(); },
+    [](Map& map) { map.enemies->enemyMechsHandler(); },
+    [](Map& map) { map.hazards->damageFloorsHandler(); },
+};
+constexpr std::string_view DIALOGS[]{SCR_CONFIRMATION, SCR_BATTLE_RESULT, SCR_VS, SCR_WATCH_REWARDED_VIDEO, SCR_BUY_CONFIRMATION};
+}
+
+template<class Subject> std::unique_ptr<Subject> KrScreenMissionBaseMap::subject() {
+    auto subject = std::make_unique<Subject>(*this);
+    _subjects.push_back(subject.get());
+    return subject;
+}
 
 KrScreenMissionBaseMap::KrScreenMissionBaseMap()
-    : reports(std::make_unique<MapReports>(*this)), objects(std::make_unique<MapObjects>(*this)),
-      walking(std::make_unique<MapWalking>(*this)), enemies(std::make_unique<MapEnemies>(*this)),
-      mechValues(std::make_unique<MapMechValues>(*this)), pickups(std::make_unique<MapPickups>(*this)),
-      hazards(std::make_unique<MapHazards>(*this)), explosionChains(std::make_unique<MapExplosionChains>(*this)),
-      exit(std::make_unique<MapExit>(*this)), autopilot(std::make_unique<MapAutopilot>(*this)), panels(std::make_unique<MapPanels>(*this)),
-      player(std::make_unique<MapPlayer>(*this)) {
-    using Map = KrScreenMissionBaseMap;
-    handler("refreshScreen", &Map::refresh);
+    : reports(subject<MapReports>()), objects(subject<MapObjects>()), walking(subject<MapWalking>()), enemies(subject<MapEnemies>()),
+      mechValues(subject<MapMechValues>()), pickups(subject<MapPickups>()), hazards(subject<MapHazards>()),
+      explosionChains(subject<MapExplosionChains>()), exit(subject<MapExit>()), autopilot(subject<MapAutopilot>()),
+      panels(subject<MapPanels>()), player(subject<MapPlayer>()) {
+    nameOperations();
+}
+KrScreenMissionBaseMap::~KrScreenMissionBaseMap() = default;
+
+/// For touches, the server's messages, questions and other rooms.
+void KrScreenMissionBaseMap::nameOperations() {
+    handler("refreshScreen", &Map::refresh, {false, false});
     handler("handleRefreshedMissionData", &Map::handleRefreshedMissionData);
+    handler("missionDataFailed", &Map::missionDataFailed);
     handler("doesPlayerNeedToRevive", &Map::doesPlayerNeedToRevive);
-    handler("activateSaving", &Map::activateSaving);
-    handler("deactivateSaving", &Map::deactivateSaving);
+    handler("activateSaving", &Map::activateSaving, {""});
+    handler("deactivateSaving", &Map::deactivateSaving, {false});
     operation("progressAdded", *reports, &MapReports::progressAdded, {0});
     operation("getEnemiesTotal", *reports, &MapReports::getEnemiesTotal);
     operation("getEnemiesRemained", *reports, &MapReports::getEnemiesRemained);
@@ -43,6 +107,7 @@ KrScreenMissionBaseMap::KrScreenMissionBaseMap()
     operation("mapHitAreaClicked", *walking, &MapWalking::mapHitAreaClicked, {-1, -1, false});
     operation("upgradesClicked", *mechValues, &MapMechValues::upgradesClicked, {-1});
     operation("upgradeUsed", *mechValues, &MapMechValues::upgradeUsed);
+    operation("battleNotStarted", *enemies, &MapEnemies::battleNotStarted);
     operation("battleEndedForHiddenBase", *enemies, &MapEnemies::battleEndedForHiddenBase);
     operation("playerLostSuccessful", *enemies, &MapEnemies::playerLostSuccessful);
     operation("explosiveChainProgressUpdate", *explosionChains, &MapExplosionChains::explosiveChainProgressUpdate);
@@ -56,20 +121,229 @@ KrScreenMissionBaseMap::KrScreenMissionBaseMap()
     operation("notifyUserSelectedNextMission", *exit, &MapExit::notifyUserSelectedNextMission);
     operation("exitScreen", *exit, &MapExit::exitScreen);
 }
-KrScreenMissionBaseMap::~KrScreenMissionBaseMap() = default;
+
+void KrScreenMissionBaseMap::mechTabHit(const Event& event) {
+    if (const auto* area = dynamic_cast<const Node*>(event.current)) panels->mechTabHit(*area);
+}
+void KrScreenMissionBaseMap::abortClicked() { exit->abortClickedSub(); }
 
 void KrScreenMissionBaseMap::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("missionBaseMap");
 }
 
-void KrScreenMissionBaseMap::refresh(bool, bool) { unbuilt("KrScreenMissionBaseMap.refreshScreen"); }
-void KrScreenMissionBaseMap::onEnterFrameTrigger() { unbuilt("KrScreenMissionBaseMap.onEnterFrameTrigger"); }
-void KrScreenMissionBaseMap::removeMe() { KrBaseScreen::removeMe(); }
-
+PlayerCampaign& KrScreenMissionBaseMap::mission() const { return *dataM->myProfile()->campaign; }
 bool KrScreenMissionBaseMap::useAnimations() const { return !dataM->gameOptions->useHiddenBaseMap(); }
-uint32_t KrScreenMissionBaseMap::zelmoraPerPlayer() const { return unbuilt("KrScreenMissionBaseMap.zelmoraPerPlayer"); }
-bool KrScreenMissionBaseMap::doesPlayerNeedToRevive() const { return dataM->myProfile()->campaign->missionMechsAlive() == 0; }
+void KrScreenMissionBaseMap::playSound(std::string_view name, double volume) {
+    if (useSounds()) soundM->createSound(name, volume);
+}
 
-void KrScreenMissionBaseMap::activateSaving(const std::string&) { unbuilt("KrScreenMissionBaseMap.activateSaving"); }
-void KrScreenMissionBaseMap::deactivateSaving(bool) { unbuilt("KrScreenMissionBaseMap.deactivateSaving"); }
+uint32_t KrScreenMissionBaseMap::zelmoraPerPlayer() const {
+    using Campaign = KrSinglePlayerManager;
+    const auto storyID = uint32_t(mission().currentStoryID);
+    if (storyID == Campaign::STORY_ID_RAID) return dataM->raidData->mechsPerPlayer();
+    return storyID < Campaign::MECHS_PER_STORY_ID.size() ? Campaign::MECHS_PER_STORY_ID[storyID] : 1;
+}
+
+bool KrScreenMissionBaseMap::doesPlayerNeedToRevive() const { return mission().missionMechsAlive() == 0; }
+
+bool KrScreenMissionBaseMap::isAnimationActive() const {
+    return player->isEntering() || walking->isWalking() || dataM->missionNotes->mission_destroyingMapObjectActive ||
+           player->isBeingDestroyed();
+}
+
+void KrScreenMissionBaseMap::enableAbortButtons(bool enable) {
+    for (KrBasicButton* button : {&btnAbort, &btnAbortWithText}) enable ? button->enableMe() : button->disableMe();
+}
+
+Container& KrScreenMissionBaseMap::rowLayer(int32_t row) const { return *_rowLayers.at(size_t(row)); }
+
+// Building.
+
+void KrScreenMissionBaseMap::refresh(bool fromBattle, bool fromPackages) {
+    _fromBattle = fromBattle;
+    _fromPackages = fromPackages;
+    _useMissionGameplayImprovements =
+        dataM->useMissionGameplayImprovements(uint32_t(mission().currentStoryID), mission().currentMissionSlot());
+    if (_useMissionGameplayImprovements && fromBattle) enemies->startImmunity();
+    objects->cleanMap();
+    grid = MissionGrid(mission().mission_rows, mission().mission_columns, mission().mission_layout,
+                       [this](std::string_view code) { return dataM->gameOptions->isMandatoryMissionMapObject(code); });
+    if (mission().mission_layout.empty() || grid.rows() == 0) return requestMission();
+    _hasRequestedMission = false;
+    dataM->analytics->trackScreenView("missionBaseMap");
+    rebuild();
+}
+
+void KrScreenMissionBaseMap::requestMission() {
+    if (std::exchange(_hasRequestedMission, true)) return missionDataFailed();
+    remoteM->socketM->mission_getData();
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+}
+
+void KrScreenMissionBaseMap::setTexts() { panels->setTexts(); }
+
+/// What the mission's notes say outlives this screen: a battle lies between one and the next.
+void KrScreenMissionBaseMap::rebuild() {
+    MissionNotes& notes = *dataM->missionNotes;
+    for (MapSubject* subject : _subjects) subject->reset();
+    if (std::exchange(_firstRefresh, false)) initializeParts();
+    languageUpdate();
+    static_cast<Node&>(mcMechStats.child("txtHpBonus")).setVisible(dataM->shopTables->hasHpBonus());
+    _isSaving = false;
+    if (notes.mission_battleEnded) {
+        enemies->battleEnded();
+        notes.mission_battleEnded = false;
+    }
+    panels->setMapScale();
+    if (!_fromBattle) {
+        enemies->resetBattleTrackingData();
+        notes.mission_playerMechStatus.clear();
+        notes.mission_playerMechDirection.clear();
+        notes.mission_destroyingMapObjectActive = false;
+        player->cancelDestruction();
+    }
+    deactivateSaving(true);
+    panels->startSlidingIn();
+    panels->setMissionColor();
+    createRowLayers();
+    autopilot->initAutoplayAndGameSpeedPanel();
+    objects->refreshFloor();
+    mechValues->createAllMechsDefaultStats();
+    mechValues->refreshCurrentMechStats();
+    pickups->refreshLootGoldAndXp();
+    objects->createMap(_fromBattle);
+    enemies->handleBattleEnded();
+    player->createPlayerMech(_fromBattle, _fromPackages);
+    if (!_fromBattle && !_fromPackages) player->startEntry(bool(objects->mcGate));
+    pickups->createLootBoxArray();
+    mechValues->createAvailableUpgrades();
+    enemies->showAllEnemyMechDamage();
+    exit->playerNeedsToReviveBlock = !_fromBattle && doesPlayerNeedToRevive();
+    if (exit->playerNeedsToReviveBlock) exit->openReviveDialog();
+    panels->refreshTutorial();
+    panels->setupAbortButtons();
+    if (useAnimations()) {
+        screensM->addScreen(SCR_TOP_BAR, true, dataM->chatData->useCampaignChat() ? "KrScreenTopBarClone3" : "");
+        screensM->tell(SCR_TOP_BAR, "refreshScreen", _fromBattle);
+        screensM->tell(SCR_TOP_BAR, "enableButtons");
+    }
+    reports->checkIfMissionIsComplete();
+}
+
+void KrScreenMissionBaseMap::initializeParts() {
+    objects->createMarker();
+    panels->initialize(_fromBattle);
+    for (KrBasicButton* button : {&btnAbort, &btnAbortWithText}) button->on(HIT, this, &Map::abortClicked);
+}
+
+void KrScreenMissionBaseMap::createRowLayers() {
+    for (const auto& layer : std::exchange(_rowLayers, {})) layer->removeFromParent();
+    for (int32_t row = 0; row <= grid.rows() + 1; row++) {
+        _rowLayers.push_back(make<Container>());
+        _rowLayers.back()->setName("holder_objects" + std::to_string(row));
+        mcMapHolder.addChild(_rowLayers.back());
+    }
+}
+
+/// Once the rewards have come, nothing may begin again.
+void KrScreenMissionBaseMap::notifyClientDataReloaded() {
+    if (reports->hasRewards()) return;
+    _hasRequestedMission = false; // what was asked over the old link has no answer
+    buildAgain();
+}
+
+void KrScreenMissionBaseMap::handleRefreshedMissionData() {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    buildAgain();
+}
+
+void KrScreenMissionBaseMap::buildAgain() {
+    mission().missionCurrentMechID = mission().getMissionLiveMechID();
+    refresh(_fromBattle, _fromPackages);
+    if (_firstRefresh) return;
+    panels->initMechTabs(_fromBattle);
+    if (player->isBeingDestroyed()) enemies->reportLoss(); // the answer is lost with the old link
+}
+
+/// There is nothing to be seen here any more.
+void KrScreenMissionBaseMap::missionDataFailed() {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    exit->exitScreen();
+}
+
+// Every tick.
+
+void KrScreenMissionBaseMap::onEnterFrameTrigger() {
+    if (!isOnDisplay() || _firstRefresh) return;
+    if (_abortDueToCheating) {
+        if (!screensM->screenBlack()->isActive() && !std::exchange(_abortStarted, true)) exit->abortingMission();
+        return;
+    }
+    const auto run = [this](std::span<const Step> steps) {
+        for (const Step step : steps)
+            if (isOnDisplay()) guarded([&] { step(*this); });
+    };
+    run(STEPS);
+    if (!areHazardsHeld()) run(HAZARDS);
+    if (isOnDisplay()) autopilot->activateUserAutopilot();
+}
+
+bool KrScreenMissionBaseMap::areHazardsHeld() const {
+    return screensM->screenBlack()->isActive() ||
+           std::ranges::any_of(DIALOGS, [&](std::string_view name) { return screensM->isScreenOpened(name); });
+}
+
+// Saving. In the tutorial nothing is sent.
+
+void KrScreenMissionBaseMap::activateSaving(const std::string&) {
+    if (!tutorialM->isTutorialActive()) _isSaving = true;
+}
+
+void KrScreenMissionBaseMap::deactivateSaving(bool hideAtOnce) {
+    _isSaving = false;
+    if (hideAtOnce) {
+        mcSaving.setVisible(false);
+        mcSaving.setAlpha(0);
+        mcSandClock.stopAt("animOff");
+        _savingHandler = false;
+    } else {
+        _savingHandler = true;
+    }
+    if (!reports->isMissionComplete()) enableAbortButtons(true);
+    exit->savingEnded();
+}
+
+void KrScreenMissionBaseMap::activateSavingAnimation() {
+    _savingHandler = true;
+    enableAbortButtons(false);
+}
+
+void KrScreenMissionBaseMap::savingHandler() {
+    if (!_savingHandler) return;
+    mcSaving.setVisible(_isSaving);
+    mcSandClock.stopAt(_isSaving ? "animOn" : "animOff");
+    mcSaving.setAlpha(std::clamp(mcSaving.alpha() + (_isSaving ? FADE_STEP : -FADE_STEP), 0.0, 1.0));
+    _savingHandler = mcSaving.alpha() != (_isSaving ? 1 : 0);
+}
+
+// Leaving.
+
+void KrScreenMissionBaseMap::removeMe() {
+    constexpr bool REMEMBER = false;
+    dataM->gameOptions->setGeneralSpeedRatioAsNormal(REMEMBER);
+    dataM->gameOptions->setUserAutopilotOff(REMEMBER);
+    objects->removeFloor();
+    objects->removeWalls();
+    objects->cleanMap();
+    pickups->removeAll();
+    player->removePlayerMech();
+    deactivateSaving(true);
+    tooltip->hideToolTip();
+    panels->hideMapArrow();
+    panels->endFirstUpgradeTutorial();
+    enemies->removeBossMech();
+    _abortDueToCheating = _abortStarted = false;
+    screensM->removeScreen(SCR_BATTLE_RESULT);
+    KrBaseScreen::removeMe();
+}

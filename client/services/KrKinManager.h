@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/common/Unbuilt.h"
+#include "runtime/base/Answer.h"
 #include "runtime/base/Object.h"
 
 #include <string>
@@ -17,6 +18,9 @@ public:
     void setChallengesDoneToday(uint32_t) { unbuilt("KrKinManager.setChallengesDoneToday"); }
     void setShopPurchasesData(const Value&) { unbuilt("KrKinManager.setShopPurchasesData"); }
     void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
+    void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
+    void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }
+    void showNotEnoughKinToBetMessage(const Answer<>&) { unbuilt("KrKinManager.showNotEnoughKinToBetMessage"); }
 
     void setAccountPassword(std::string_view) { unbuilt("KrKinManager.setAccountPassword"); }
     void createAccountPasswordCancelled() { unbuilt("KrKinManager.createAccountPasswordCancelled"); }

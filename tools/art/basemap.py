@@ -522,13 +522,24 @@ KINDS = dict(mech=(mech_torso, mech_leg, -78, ((-22, 0), (22, 0)), ((14, -5), (-
              jeep=(jeep_body, wheels, -10, ((-38, 0), (38, 0)), ((0, -6), (0, 4)), (0, -34), (34, -52)))
 
 
+def cockpit(body, seen):
+    """What shines in another colour, above the torso: a frame for each."""
+    bodies = [body(seen, glass, False).metal for glass in GLASS]
+    lit = ["".join(now for now, *others in zip(metal, *bodies) if len(set(others)) > 1) for metal in bodies]
+    return child("mcCockpit", "\n".join(f'<g id="frame{i+1}"{hidden(i)}>{drawing}</g>' for i, drawing in enumerate(lit))) if any(lit) else ""
+
+
+hidden = lambda i: ' display="none"' if i else ""
+
+
 def pose(kind, view, lift=(0, 0), glass="orange", color=None, boss=False, armed=False):
     """One figure in one direction: mcLeft and mcRight, lifted as it walks, mcTorso over them, and the flashes of its guns."""
     body, side, high, wide, deep, front_gun, side_gun = KINDS[kind]
     ahead, seen, k = view in ("up", "down"), "right" if view == "left" else view, -.5 if view == "left" else .5
-    piece = lambda name, part, x, y: child(name, f'<g transform="scale({k} .5)">{part.body(color, ids=not color)}</g>', x * k, y)
+    piece = lambda name, part, x, y, more="", hat="": child(name, f'<g transform="scale({k} .5)">{part.body(color, ids=not color)}{more}</g>{hat}', x * k, y)
     left, right = (piece(name, side(seen), x, y / 2 - up) for name, (x, y), up in zip(("mcLeft", "mcRight"), wide if ahead else deep, lift))
-    torso = piece("mcTorso", body(seen, glass, boss), 0, high / 2 + max(lift) * .25)
+    hat = child("mcHat", "", 0, -20) if armed and kind == "mech" else ""
+    torso = piece("mcTorso", body(seen, glass, boss), 0, high / 2 + max(lift) * .25, cockpit(body, seen) if armed else "", hat)
     drawing = left + (right + torso if ahead or kind == "mech" else torso + right)
     if armed:
         x, y = front_gun if ahead else side_gun
@@ -538,9 +549,13 @@ def pose(kind, view, lift=(0, 0), glass="orange", color=None, boss=False, armed=
     return drawing
 
 
+FEET = 24       # below the middle of the square that a figure stands on
+
+
 def walker(kind):
     """All directions of one figure. The game shows one, moves its parts and lets its guns flash; the standing ones give the resting places."""
-    return "\n".join(child(f"mc{state}_{view}", pose(kind, view, armed=state == "Walk")) for state in ("Stand", "Walk") for view in VIEWS)
+    shadow = flat("-30 -3 26 -3 24 6 -26 7", INK, .34)
+    return "\n".join(child(f"mc{state}_{view}", shadow + pose(kind, view, armed=state == "Walk"), 0, FEET) for state in ("Stand", "Walk") for view in VIEWS)
 
 
 CROWD = {2: ((-10, -10), (10, 10)), 3: ((-15, -15), (0, 0), (15, 15))}

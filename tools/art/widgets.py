@@ -572,6 +572,18 @@ def experience():
     return icons.s([(6, 5), (34, 5), (38, 10), (38, 30), (34, 35), (6, 35), (2, 30), (2, 10)], CYAN) + caption(20, 20.5, "XP", 24)
 
 
+def raised(icon):
+    """What an upgrade makes more of."""
+    return icon() + icons.s([(30, 20), (41, 32), (34, 32), (34, 41), (26, 41), (26, 32), (19, 32)], GREEN, tilt=0)
+
+
+def pickup(icon, tone, w=46):
+    """An upgrade of a mission, around its middle."""
+    q = rect(5, 5, w - 10, w - 15, 5)
+    return Picture(w, w, key(rect(0, 0, w, w - 5, 8), "steel", lip=5)[0], inked(q, TONES[tone][3], 3), beams(q, TONES[tone][1], (.3, 1.1, .6), (.5, .86, .6)),
+                   symbol(lambda: raised(icon), w / 2, w / 2 - 2.5, w * .74))
+
+
 SYMBOLS = dict(
     physical=(GOLD, [(13, 14), (20, 14), (28, 18.5), (20, 23), (13, 23)]),
     explosive=(FLAME, ngon(20, 18.5, 9.5, 6, -90, 4.6)),
@@ -599,7 +611,8 @@ def with_sign(thing, sign):
 
 FIGURES = dict(
     uses=icons.shots, range=icons.reach, rangeInfinit=icons.endless, bullets=icons.rounds, rockets=icons.rocket, power=icons.power, durability=icons.cracked,
-    push=icons.shove, pull=partial(icons.shove, False), movement_walk=icons.walk, movement_jump=icons.jump,
+    push=icons.shove, pull=partial(icons.shove, False), pushSelf=with_sign(icons.shove, icons.mech), pullSelf=with_sign(partial(icons.shove, False), icons.mech),
+    hpCost=with_sign(heart, icons.minus), movement_walk=icons.walk, movement_jump=icons.jump,
     shieldBlock=icons.shield, shieldBlockHeat=partial(icons.shield, FLAME),
     energyRegeneration=with_sign(icons.energy, icons.plus), heatCooling=icons.snow,
     damageType_physical=icons.physical, damageType_explosive=icons.explosive, damageType_electric=icons.electric,
@@ -800,6 +813,8 @@ PICTURES = {
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
              | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
+    **family(pickup, {f"pickup_{name}": dict(icon=icon, tone=tone) for name, icon, tone in (
+        ("HP", heart, "red"), ("energy", icons.energy, "blue"), ("heat", icons.heat, "orange"), ("bullets", icons.physical, "steel"), ("rockets", icons.fire, "red"))}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
 }
@@ -812,7 +827,8 @@ STRETCH = dict(
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
     tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",
-    bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32")
+    bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32",
+    preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20")
 
 
 def margins(name):

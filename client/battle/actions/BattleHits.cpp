@@ -246,14 +246,8 @@ void BattleHits::showDestruction() {
     const bool hasMore = dataM->battleState->zelmoraPerPlayer > 1 && !fight.getPlayerAliveMechSlot(fight.opponentPlayerID).empty();
     if (!hasMore && dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
     if (!hasMore && battle.finishMoves->allowFinishMoves && fight.currentPlayerID == dataM->player1PlayerID) {
-        if (dataM->gameOptions->userAutopilot) dataM->gameOptions->setUserAutopilotOff();
-        screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
-        if (defender->mechView) defender->mechView->shutdown->activateDefeated();
-        battle.finishMoves->waitingForFinishMove = true;
         _performAction = false;
-        battle.finishMoves->showFinishMovesInterface();
-        battle.finishMoves->activateFinishBackgroundDarkness();
-        return battle.turns->disableInterface("takeDamage - starting finish move");
+        return battle.finishMoves->awaitFinishMove();
     }
     const MechFigures& attacker = fight.attacker();
     const bool isPerfect = dataM->battleState->zelmoraPerPlayer == 1 && attacker.HP == attacker.HPMax;

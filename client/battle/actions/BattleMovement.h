@@ -21,6 +21,7 @@ public:
     void moveMechToStepSuccess(std::string_view motionType, int32_t targetStep); ///< the server's step
     void mechWalkingHandler();                                                   ///< every tick, as the next
     void mechJumpingHandler();
+    bool isJumping() const { return _motion.isJumping; }
 
     void stompClicked();
     void stompRegularAnimDone();

@@ -1,35 +1,40 @@
 #include "client/battle/controls/KrScreenBattleInterfaceBottom.h"
 
+#include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/KrButtonBattle.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
-#include "client/battle/PlayerBattles.h"
 #include "client/battle/actions/BattleMovement.h"
 #include "client/battle/actions/BattleShots.h"
 #include "client/battle/actions/BattleSpecials.h"
 #include "client/battle/actions/BattleUpkeep.h"
+#include "client/battle/controls/ActionAvailability.h"
+#include "client/battle/controls/KrMechBattleTooltip.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleMechSwitch.h"
+#include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/rules/BattleMechs.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
-#include "client/battle/rules/WeaponChoice.h"
+#include "client/chat/KrChatData.h"
 #include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/mech/view/KrMechView.h"
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchDispatch.h"
 #include "client/services/Analytics.h"
+#include "runtime/display/PictureNode.h"
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
 
@@ -39,23 +44,13 @@ const ScreenClass<KrScreenBattleInterfaceBottom> KR_SCREEN_BATTLE_INTERFACE_BOTT
 
 constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_Y = 398;
 constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
-constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10;
-constexpr size_t MAX_BUTTONS_IN_ROW_REGULAR = 10, MAX_BUTTONS_IN_ROW_REGULAR_WITH_AUTO_PILOT = 8;
+constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2;
+constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
 constexpr int32_t ALERT_FRAMES = 65, ERROR_LINGERS = 4;
-constexpr uint32_t SIDE_WEAPONS = 4, TOP_WEAPONS = 2, KITS = 2;
-constexpr uint32_t FINISHES[]{1, 6, 8, 2, 3, 4, 5, 7};
 
 bool isCategory(std::string_view type) { return type == "weapons" || type == "kits" || type == "specials" || type == "switchMech"; }
 bool hasPictureOfItem(std::string_view type) { return type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON || type == Slots::KIT; }
 }
-
-struct KrScreenBattleInterfaceBottom::Availability {
-    using Reason = void (KrButtonBattle::*)();
-    std::vector<Reason> against;
-    bool isPossible = true; // else there is nothing to be used
-    int32_t uses = 0, usesMax = 0;
-    std::optional<bool> isOn;
-};
 
 KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     for (size_t number = 1; number <= _allButtons.size(); ++number) member("btn" + std::to_string(number), _allButtons[number - 1]);
@@ -81,6 +76,11 @@ KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     handler("setHeatCriticalAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdownToMax);
     handler("setShuttingDownAlertCountdown", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdown);
     handler("setShuttingDownAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdownToMax);
+    handler("displayToolTips", &KrScreenBattleInterfaceBottom::displayToolTips);
+    handler("hideToolTips", &KrScreenBattleInterfaceBottom::hideToolTips, {false});
+    handler("activateUserAutopilotArrow", &KrScreenBattleInterfaceBottom::activateUserAutopilotArrow);
+    handler("endAutopilot", &KrScreenBattleInterfaceBottom::endAutopilot);
+    member("mcTutorialArrow_interface", mcTutorialArrow_interface);
 }
 KrScreenBattleInterfaceBottom::~KrScreenBattleInterfaceBottom() = default;
 
@@ -91,9 +91,13 @@ void KrScreenBattleInterfaceBottom::initialize() {
 
 void KrScreenBattleInterfaceBottom::refreshScreen() {
     _enabled = false;
+    _isToBeRenewed = true;
+    const Handler<> takeOver(this, [this] { screensM->tell(SCR_BATTLE, "autopilotSwitchedOn"); });
+    mcAutoplayAndGameSpeedPanel.initialize({.autopilotOn = takeOver, .inBattleScreen = true});
     if (_buttons) return;
     _buttons = make<Container>();
-    mcButtonsHolder.addChild(_buttons);
+    mcButtonsHolder.addChildAt(_buttons, mcButtonsHolder.positionOf(&mcTutorialArrow_interface));
+    mcTutorialArrow_interface.setTakesInput(false);
     for (uint32_t number = 1; number <= _allButtons.size(); ++number) {
         const auto button = make<KrButtonBattle>();
         button->initialize("btn" + std::to_string(number), number, "", 0);
@@ -102,11 +106,46 @@ void KrScreenBattleInterfaceBottom::refreshScreen() {
         button->setSize(BUTTON_SIZE, BUTTON_SIZE);
         _allButtons[number - 1] = button;
     }
+    createToolTips();
     _offset = INTERFACE_HEIGHT;
     mcButtonsHolder.setY(_offset);
 }
 
-void KrScreenBattleInterfaceBottom::newBattleStarted() { _kitsUsed.clear(); }
+/// They lie in the upper bar, one on each side.
+void KrScreenBattleInterfaceBottom::createToolTips() {
+    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
+    auto* holder = top ? dynamic_cast<Container*>(top->getMember("mcBattleTooltipHolder")) : nullptr;
+    if (!holder) return;
+    for (const uint32_t side : {1, 2}) {
+        const auto toolTip = _toolTips[side - 1] = make<KrMechBattleTooltip>();
+        toolTip->initialize(side);
+        toolTip->setTargetXPos(side == 1 ? MECH_BATTLE_TOOLTIP_X_POS : STAGE_WIDTH - MECH_BATTLE_TOOLTIP_X_POS);
+        holder->addChild(toolTip);
+    }
+}
+
+void KrScreenBattleInterfaceBottom::displayToolTips(uint32_t playerID, const std::string& type, uint32_t equipmentID) {
+    for (const auto& toolTip : _toolTips)
+        if (toolTip) toolTip->displayToolTip(playerID, type, equipmentID);
+}
+
+void KrScreenBattleInterfaceBottom::hideToolTips(bool immediately) {
+    deactivateActionErrorMessage();
+    for (const auto& toolTip : _toolTips)
+        if (toolTip) toolTip->hideToolTip(immediately);
+}
+
+void KrScreenBattleInterfaceBottom::newBattleStarted() {
+    _done = {};
+    _isLaidOut = false;
+    hideToolTips(true);
+}
+
+void KrScreenBattleInterfaceBottom::endAutopilot() {
+    if (!dataM->gameOptions->userAutopilot) return;
+    mcAutoplayAndGameSpeedPanel.manuallyClickAutopilotOff();
+    mcAutoplayAndGameSpeedPanel.hideMe();
+}
 
 Ref<KrScreenBattle> KrScreenBattleInterfaceBottom::battle() const { return screensM->getScreen<KrScreenBattle>(SCR_BATTLE); }
 
@@ -115,7 +154,10 @@ Ref<KrScreenBattle> KrScreenBattleInterfaceBottom::battle() const { return scree
 void KrScreenBattleInterfaceBottom::enableInterface(const std::string&) {
     if (_enabled) return;
     _enabled = true;
-    for (const auto& button : _allButtons) button->enableMe();
+    for (const auto& button : _allButtons) {
+        button->enableMe();
+        if (_isLaidOut && button->parent()) refreshButton(*button);
+    }
     refreshInterfaceType();
 }
 
@@ -124,6 +166,8 @@ void KrScreenBattleInterfaceBottom::disableInterface() {
     for (const auto& button : _allButtons)
         if (button) button->disableMe();
     deactivateActionErrorMessage();
+    hideToolTips();
+    mcTutorialArrow_interface.stopAt("animOff");
     if (const auto battle = this->battle()) battle->actionRange->hideMe();
 }
 
@@ -142,19 +186,23 @@ void KrScreenBattleInterfaceBottom::showSpecificInterfaceType(const std::string&
     refreshInterfaceType();
 }
 
-void KrScreenBattleInterfaceBottom::deleteMechPictures() {}
-
 void KrScreenBattleInterfaceBottom::onEnterFrameTrigger() {
     if (!_buttons || !screensM->isScreenOpened(SCR_BATTLE)) return;
+    if (!battle()->setup->opponentAvailable) return;
     _isLaidOut = false;
     slide();
+    for (const auto& toolTip : _toolTips)
+        if (toolTip && toolTip->isVisible()) toolTip->onEnterFrameTrigger();
     tellErrorMessage();
     pressedLong();
 }
 
+/// The autopilot's player sees what is done; with the campaign's chat, its lines.
 void KrScreenBattleInterfaceBottom::slide() {
-    const bool staysForAutopilot = dataM->gameOptions->userAutopilot && !_isHiddenByForce;
-    const double target = _isShown || staysForAutopilot ? 0 : INTERFACE_HEIGHT;
+    const bool isFlown = dataM->gameOptions->userAutopilot, hasChat = dataM->chatData->useCampaignChat();
+    double target = _isShown ? 0 : INTERFACE_HEIGHT;
+    if (isFlown && hasChat) target = INTERFACE_HEIGHT;
+    if (isFlown && !hasChat && !_isHiddenByForce) _offset = target = 0;
     _offset += (target - _offset) * INTERFACE_MOTION_RATIO;
     if (std::abs(target - _offset) < 1) _offset = target;
     mcButtonsHolder.setY(_offset);
@@ -162,128 +210,44 @@ void KrScreenBattleInterfaceBottom::slide() {
 
 // What stands in the row.
 
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::movements() const {
-    const MechFigures& mech = battle()->fight.attacker();
-    if (mech.stepsPerJump > 0) return {{"jumpLeft"}, {"walkLeft"}, {"walkRight"}, {"jumpRight"}};
-    if (mech.stepsPerWalk > 1) return {{"movement"}};
-    if (mech.stepsPerWalk > 0) return {{"walkLeft"}, {"walkRight"}};
-    return {};
-}
-
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::itemsOf(std::string_view type, uint32_t most) const {
-    const MechFigures& mech = battle()->fight.attacker();
-    std::vector<Action> items;
-    for (uint32_t number = 1; number <= most; ++number)
-        if (mech.mechStructure->getSlot(Slots::getEquipmentSlotByTypeAndID(type, number)))
-            if (type != Slots::KIT || !_kitsUsed.contains({mech.mechID, number})) items.push_back({std::string(type), number});
-    return items;
-}
-
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::specials() const {
-    const MechFigures& mech = battle()->fight.attacker();
-    std::vector<Action> owned;
-    for (const std::string_view slot : {Slots::DRONE, Slots::SHIELD, Slots::TELEPORT, Slots::CHARGE, Slots::HARPOON})
-        if (mech.mechStructure->getSlot(slot)) owned.push_back({std::string(slot)});
-    return owned;
-}
-
-/// Only a choice when more than one is left.
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::mechs() const {
-    std::vector<Action> all;
-    int alive = 0;
-    for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID) {
-        all.push_back({"selectMech", mechID});
-        const auto mech = battle()->fight.getMechBattleData(dataM->player1PlayerID, mechID);
-        if (mech && mech->HP > 0) ++alive;
-    }
-    return alive > 1 ? all : std::vector<Action>{};
-}
-
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::allActions() const {
-    std::vector<Action> all = movements();
-    const auto add = [&](const std::vector<Action>& more) { all.insert(all.end(), more.begin(), more.end()); };
-    add(itemsOf(Slots::SIDE_WEAPON, SIDE_WEAPONS));
-    add(itemsOf(Slots::TOP_WEAPON, TOP_WEAPONS));
-    add(specials());
-    add(itemsOf(Slots::KIT, KITS));
-    add({{std::string(Slots::LEG)}, {"shutDown"}});
-    add(mechs());
-    return all;
-}
-
-/// The first battles teach one thing after the other.
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::beginnersRow() const {
-    if (!dataM->playingVSComputer()) return {};
-    const uint32_t wins = dataM->myProfile()->battles->winsVSComputer;
-    const Action weapon{std::string(Slots::SIDE_WEAPON), 1};
-    if (wins == 0) return battle()->fight.turn >= 2 ? std::vector<Action>{{"walkRight"}, weapon} : std::vector<Action>{weapon};
-    if (wins == 1) return {{"walkLeft"}, {"walkRight"}, weapon, {std::string(Slots::LEG)}};
-    return {};
-}
-
-std::vector<KrScreenBattleInterfaceBottom::Action> KrScreenBattleInterfaceBottom::rowOf(std::string_view interfaceType) const {
-    if (interfaceType == "moveToStepSelection") return {{"cancel"}};
-    std::vector<Action> row;
-    if (interfaceType == "finish") {
-        for (const uint32_t finish : FINISHES) row.push_back({"finish", finish});
-        return row;
-    }
-    if (const auto beginners = beginnersRow(); !beginners.empty()) return beginners;
-    const auto all = allActions();
-    const size_t most = dataM->gameOptions->isAutopilotAllowed() ? MAX_BUTTONS_IN_ROW_REGULAR_WITH_AUTO_PILOT : MAX_BUTTONS_IN_ROW_REGULAR;
-    if (all.size() <= most) return all;
-
-    // Too many for one row: by kinds.
-    const auto add = [&](const std::vector<Action>& more) { row.insert(row.end(), more.begin(), more.end()); };
-    if (interfaceType == "movement" || isCategory(interfaceType)) row.push_back({"back"});
-    if (interfaceType == "movement") {
-        add(movements());
-    } else if (interfaceType == "weapons") {
-        add(itemsOf(Slots::SIDE_WEAPON, SIDE_WEAPONS));
-        add(itemsOf(Slots::TOP_WEAPON, TOP_WEAPONS));
-    } else if (interfaceType == "kits") {
-        add(itemsOf(Slots::KIT, KITS));
-    } else if (interfaceType == "specials") {
-        add(specials());
-    } else if (interfaceType == "switchMech") {
-        add(mechs());
-    } else {
-        row = {{movements().empty() ? "" : "movement"},
-               {"weapons"},
-               {specials().empty() ? "" : "specials"},
-               {itemsOf(Slots::KIT, KITS).empty() ? "" : "kits"},
-               {std::string(Slots::LEG)},
-               {"shutDown"}};
-        if (!mechs().empty()) row.push_back({"switchMech"});
-    }
-    const bool isEmptied = interfaceType == "kits" && row.size() == 1;
-    return isEmptied ? rowOf("menu") : row;
-}
-
 /// Once a tick at most.
 void KrScreenBattleInterfaceBottom::refreshInterfaceType() {
     if (_isLaidOut || !_buttons || !battle() || !battle()->getMechBattleData(battle()->currentPlayerID())) return;
     _isLaidOut = true;
-    placeRow(rowOf(_interfaceType));
+    const ActionRow row = getActionRow(battle()->fight, _interfaceType, _done);
+    _interfaceType = row.interfaceType;
+    placeRow(row);
+    pointAt(row);
 }
 
-void KrScreenBattleInterfaceBottom::placeRow(const std::vector<Action>& row) {
+void KrScreenBattleInterfaceBottom::placeRow(const ActionRow& row) {
     _buttons->removeChildren();
-    for (size_t place = 0; place < std::min(row.size(), _allButtons.size()); ++place) {
-        if (row[place].type.empty()) continue;
+    for (size_t place = 0; place < std::min(row.actions.size(), _allButtons.size()); ++place) {
+        const BattleAction& action = row.actions[place];
         KrButtonBattle& button = *_allButtons[place];
-        if (button.type != row[place].type || button.equipmentID != row[place].equipmentID) showAction(button, row[place]);
-        button.setPosition(FIRST_BUTTON + double(place) * (BUTTON_SIZE + BETWEEN_BUTTONS), ROW_Y);
+        const Point at{FIRST_BUTTON + double(place) * (BUTTON_SIZE + BETWEEN_BUTTONS), ROW_Y};
+        if (action.type.empty()) {
+            const auto blank = makeClip("mcBlankBattleButton");
+            blank->setPosition(at);
+            _buttons->addChild(blank);
+            button.type.clear();
+            continue;
+        }
+        if (_isToBeRenewed || BattleAction{button.type, button.equipmentID} != action) showAction(button, action);
+        button.setPosition(at);
         button.deactivatePressedEffect();
         _buttons->addChild(&button);
         refreshButton(button);
     }
+    _isToBeRenewed = false;
 }
 
-void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Action& action) {
+void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const BattleAction& action) {
     button.type = action.type;
     button.equipmentID = action.equipmentID;
     button.removeBlocks();
+    if (const auto mech = action.type == "selectMech" ? pictureOfMech(action.equipmentID) : nullptr)
+        return button.setPicture(mech, MECH_DISTANCE_FROM_BORDER);
     if (const auto item = hasPictureOfItem(action.type) ? itemOf(action) : nullptr) {
         const auto picture = externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp());
         return button.setPicture(picture, ITEM_DISTANCE_FROM_BORDER);
@@ -295,96 +259,8 @@ void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Act
     button.setPicture(externalAssetsM->getAsset("general", "action_" + name));
 }
 
-// What can be done now, and why not.
-
-Ref<KrItemData> KrScreenBattleInterfaceBottom::itemOf(const Action& action) const {
-    const Fight& fight = battle()->fight;
-    return fight.itemOf(fight.attacker(), Slots::getEquipmentSlotByTypeAndID(action.type, action.equipmentID));
-}
-
-void KrScreenBattleInterfaceBottom::judgeMove(const Action& action, Availability& available) const {
-    const Fight& fight = battle()->fight;
-    const MechFigures& mech = fight.attacker();
-    const bool isJump = action.type.starts_with("jump");
-    const int32_t reach = isJump ? mech.stepsPerJump : mech.stepsPerWalk;
-    const int32_t target = mech.currentStepCode + (action.type.ends_with("Left") ? -reach : reach);
-    available.isPossible = reach > 0;
-    if (getAvailableStep(fight, fight.currentPlayerID, mech.currentStepCode, target, isJump ? "jump" : "walk") < 0)
-        available.against.push_back(&KrButtonBattle::showOutOfRangeBlock);
-}
-
-void KrScreenBattleInterfaceBottom::judgeKit(const KrItemData& kit, Availability& available) const {
-    const MechFigures& mech = battle()->fight.attacker();
-    const bool isUseless = kit.HPBase > 0       ? mech.HP >= mech.HPMax
-                           : kit.energyBase > 0 ? mech.energy >= mech.energyMax
-                           : kit.heatBase > 0   ? mech.heat == 0
-                           : kit.bullets > 0    ? mech.bullets >= mech.bulletsMax
-                           : kit.rockets > 0    ? mech.rockets >= mech.rocketsMax
-                                                : false;
-    if (isUseless) available.against.push_back(&KrButtonBattle::showGeneralBlock);
-}
-
-void KrScreenBattleInterfaceBottom::judgeItem(const Action& action, Availability& available) const {
-    const Fight& fight = battle()->fight;
-    const MechFigures& mech = fight.attacker();
-    const auto item = itemOf(action);
-    if (!item) return void(available.isPossible = false);
-    if (action.type == Slots::KIT) return judgeKit(*item, available);
-    if (action.type == Slots::DRONE) return void(available.isOn = mech.droneActive);
-    if (action.type == Slots::SHIELD) {
-        available.isOn = mech.shieldActive;
-        if (!mech.shieldActive && mech.shieldType == "energy" && mech.energy == 0)
-            available.against.push_back(&KrButtonBattle::showNotEnoughEnergyBlock);
-        return;
-    }
-    const std::string slot = Slots::getEquipmentSlotByTypeAndID(action.type, action.equipmentID);
-    const auto count = [&](const auto& counts) { return counts.contains(slot) ? counts.find(slot)->second : 0; };
-    available.uses = count(mech.uses);
-    available.usesMax = count(mech.usesMax);
-    if (available.usesMax > 0 && available.uses >= available.usesMax)
-        return available.against.push_back(&KrButtonBattle::showUsesDepletedBlock);
-
-    const bool isShot = action.type == Slots::SIDE_WEAPON || action.type == Slots::TOP_WEAPON || action.type == Slots::LEG;
-    const auto block = [&](bool applies, Availability::Reason reason) {
-        if (applies) available.against.push_back(reason);
-    };
-    const bool isInRange = isOpponentInWeaponRange(fight, fight.currentPlayerID, fight.opponentPlayerID, item->itemID);
-    block(isShot && mech.weaponAlreadyFired.contains(slot), &KrButtonBattle::showWeaponAlreadyFiredBlock);
-    block(action.type != Slots::TELEPORT && !isInRange, &KrButtonBattle::showOutOfRangeBlock);
-    block(action.type == Slots::HARPOON && isInRange && doesOpponentHasNoneMovableTorso(fight), &KrButtonBattle::showOutOfRangeBlock);
-    if (isShot) {
-        block(isAttackingMechWeaponInRetreatBlock(fight, fight.currentPlayerID, fight.opponentPlayerID, *item),
-              &KrButtonBattle::showRetreatBlock);
-        block(!doesAttackerHasEnoughHPToFireWeapon(fight, fight.currentPlayerID, *item), &KrButtonBattle::showHPBlock);
-    }
-    block(item->costEnergy > mech.energy, &KrButtonBattle::showNotEnoughEnergyBlock);
-    block(isShot && item->bullets > mech.bullets, &KrButtonBattle::showNotEnoughBulletsBlock);
-    block(isShot && item->rockets > mech.rockets, &KrButtonBattle::showNotEnoughRocketsBlock);
-}
-
-KrScreenBattleInterfaceBottom::Availability KrScreenBattleInterfaceBottom::availabilityOf(const Action& action) const {
-    Availability available;
-    if (action.type.starts_with("walk") || action.type.starts_with("jump")) {
-        judgeMove(action, available);
-    } else if (action.type == "selectMech") {
-        const KrPlayerData& player = *dataM->playersData[dataM->player1PlayerID];
-        const auto mech = battle()->fight.getMechBattleData(dataM->player1PlayerID, action.equipmentID);
-        const uint32_t switches =
-            std::array{player.switchMech1Uses, player.switchMech2Uses, player.switchMech3Uses}.at(action.equipmentID - 1);
-        available.uses = int32_t(switches);
-        available.usesMax = 1;
-        if (switches > 0) available.against.push_back(&KrButtonBattle::showUsesDepletedBlock);
-        if (player.selectedMechID == action.equipmentID) available.against.push_back(&KrButtonBattle::showGeneralBlock);
-        if (!mech || mech->HP <= 0) available.against.push_back(&KrButtonBattle::showMechDestroyedBlock);
-    } else if (!isCategory(action.type) && action.type != "movement" && action.type != "back" && action.type != "cancel" &&
-               action.type != "shutDown" && action.type != "finish") {
-        judgeItem(action, available);
-    }
-    return available;
-}
-
 void KrScreenBattleInterfaceBottom::refreshButton(KrButtonBattle& button) {
-    const Availability available = availabilityOf({button.type, button.equipmentID});
+    const ActionAvailability available = getActionAvailability(battle()->fight, {button.type, button.equipmentID});
     button.removeBlocks();
     if (available.isOn) *available.isOn ? button.showDeactivate() : button.showActivate();
     for (const auto reason : available.against) (button.*reason)();
@@ -401,19 +277,72 @@ void KrScreenBattleInterfaceBottom::refreshButton(KrButtonBattle& button) {
 void KrScreenBattleInterfaceBottom::refreshButtonsWithUses() {
     for (const auto& button : _allButtons) {
         if (!button || !button->parent()) continue;
-        const Availability available = availabilityOf({button->type, button->equipmentID});
+        const ActionAvailability available = getActionAvailability(battle()->fight, {button->type, button->equipmentID});
         if (available.usesMax > 0) button->showUses(uint32_t(available.uses), uint32_t(available.usesMax));
     }
 }
 
+/// In their first battles players are shown what to do next.
+void KrScreenBattleInterfaceBottom::pointAt(const ActionRow& row) {
+    mcTutorialArrow_interface.stopAt("animOff");
+    const auto place = std::ranges::find(row.actions, row.next);
+    if (row.next.type.empty() || dataM->loginData->tutorialSkipped || place == row.actions.end()) return;
+    const KrButtonBattle& button = *_allButtons[size_t(place - row.actions.begin())];
+    const Point offset = row.isPointedAtFromTheSide ? Point{BUTTON_SIZE, BUTTON_SIZE / 2} : Point{BUTTON_SIZE / 2, 0};
+    mcTutorialArrow_interface.setPosition(button.x() + offset.x, button.y() + offset.y);
+    mcTutorialArrow_interface.setRotation(row.isPointedAtFromTheSide ? 0 : -90);
+    mcTutorialArrow_interface.stopAt("animOn");
+}
+
+// Pictures of the player's mechs.
+
+/// Nothing while it is built.
+Ref<Clip> KrScreenBattleInterfaceBottom::pictureOfMech(uint32_t mechID) {
+    constexpr double SIZE_RATIO = 0.4;
+    if (const auto known = _mechPictures.find(mechID); known != _mechPictures.end()) return known->second.finished;
+    const auto view = _mechPictures[mechID].view = make<KrMechView>();
+    view->initialize(dataM->player1PlayerID, "battle", Slots::ITEM_TYPE_PLAYER_ITEM_ID, SIZE_RATIO);
+    view->buildMech(*getMechStructure(dataM->player1PlayerID, mechID), [weak = Weak<KrScreenBattleInterfaceBottom>(this), mechID] {
+        if (const Ref<KrScreenBattleInterfaceBottom> bar = weak.get()) bar->mechPictureBuilt(mechID);
+    });
+    return _mechPictures[mechID].finished;
+}
+
+/// It is drawn once, for the button that waits for it and for all later ones.
+void KrScreenBattleInterfaceBottom::mechPictureBuilt(uint32_t mechID) {
+    const auto found = _mechPictures.find(mechID);
+    if (found == _mechPictures.end()) return; // the battle is over
+    const auto view = std::exchange(found->second.view, nullptr);
+    view->mechSizer->removeFromParent();
+    const Rect bounds = view->ownBounds();
+    const auto picture = make<Picture>(int(std::ceil(bounds.width)), int(std::ceil(bounds.height)));
+    picture->draw(*view, Matrix{.tx = -bounds.x, .ty = -bounds.y});
+    const auto finished = found->second.finished = make<Clip>();
+    finished->addChild(make<PictureNode>(picture));
+    for (const auto& button : _allButtons)
+        if (button->type == "selectMech" && button->equipmentID == mechID) button->setPicture(finished, MECH_DISTANCE_FROM_BORDER);
+}
+
+void KrScreenBattleInterfaceBottom::deleteMechPictures() { _mechPictures.clear(); }
+
 // Touches.
+
+Ref<KrItemData> KrScreenBattleInterfaceBottom::itemOf(const BattleAction& action) const {
+    const Fight& fight = battle()->fight;
+    return fight.itemOf(fight.attacker(), Slots::getEquipmentSlotByTypeAndID(action.type, action.equipmentID));
+}
 
 void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const std::string& type, uint32_t equipmentID) {
     const auto battle = this->battle();
-    if (!battle || !_enabled || dataM->gameOptions->userAutopilot) return;
+    if (dataM->gameOptions->userAutopilot) return activateUserAutopilotArrow();
+    if (!battle || !_enabled) return;
     dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "BattleAction", type, std::to_string(buttonID), equipmentID);
     const auto open = [this](std::string_view interfaceType) { showSpecificInterfaceType(std::string(interfaceType)); };
     tooltip->hideToolTip();
+    if (buttonID >= 1 && buttonID <= _allButtons.size()) {
+        _allButtons[buttonID - 1]->setY(ROW_Y + DISABLED_BUTTON_Y_ADDON);
+        _allButtons[buttonID - 1]->activatePressedEffect();
+    }
     const MechFigures& mech = battle->fight.attacker();
     if (isCategory(type)) return open(type);
     if (type == "back") return open("menu");
@@ -424,7 +353,10 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
         return open("movement");
     }
     if (type == "walkLeft") return battle->movement->walkLeftClicked();
-    if (type == "walkRight") return battle->movement->walkRightClicked();
+    if (type == "walkRight") {
+        _done.walkedRight = true;
+        return battle->movement->walkRightClicked();
+    }
     if (type == "jumpLeft") return battle->movement->jumpLeftClicked();
     if (type == "jumpRight") return battle->movement->jumpRightClicked();
     if (type == "shutDown") return battle->upkeep->shutDownClicked();
@@ -436,7 +368,7 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     if (type == Slots::CHARGE) return battle->specials->chargeClicked();
     if (type == Slots::HARPOON) return battle->specials->harpoonClicked();
     if (type == Slots::KIT) {
-        _kitsUsed.emplace(mech.mechID, equipmentID);
+        _done.kits.emplace(mech.mechID, equipmentID);
         return battle->upkeep->useKit(equipmentID);
     }
     if (type == "selectMech") return battle->mechSwitch->switchMechClicked(equipmentID);
@@ -526,12 +458,43 @@ void KrScreenBattleInterfaceBottom::pressedLong() {
 }
 
 void KrScreenBattleInterfaceBottom::buttonMouseOver(uint32_t, const std::string& type, uint32_t equipmentID) {
-    if (const auto item = itemOf({type, equipmentID})) showReach(*item);
+    if (!battle() || type.empty()) return;
+    displayToolTips(dataM->player1PlayerID, type, equipmentID);
+    explain({type, equipmentID});
+}
+
+/// The last reason that is told stays.
+void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
+    constexpr int32_t EVERYWHERE = 99;
+    const Fight& fight = battle()->fight;
+    if (action.type == "finish") return tooltip->showToolTip("regularText", getScreenText("finish" + std::to_string(action.equipmentID)));
+    const auto item = itemOf(action);
+    if (!item || action.type == Slots::SHIELD) return;
+    if (action.type == Slots::KIT) {
+        const std::string reason = getUselessnessOfKit(fight, *item);
+        if (!reason.empty()) activateActionErrorMessage(reason);
+        return;
+    }
+    const MechFigures& mech = fight.attacker();
+    const std::string slot = Slots::getEquipmentSlotByTypeAndID(action.type, action.equipmentID);
+    const bool isWeapon = action.type == Slots::SIDE_WEAPON || action.type == Slots::TOP_WEAPON;
+    const ActionAvailability available = getActionAvailability(fight, action);
+    if (action.type != Slots::LEG && available.usesMax > 0 && available.uses >= available.usesMax)
+        activateActionErrorMessage("usesDepleted");
+    else if (isWeapon && mech.weaponAlreadyFired.contains(slot))
+        activateActionErrorMessage("alreadyFired");
+    else if (isWeapon && !doesAttackerHasEnoughHPToFireWeapon(fight, fight.currentPlayerID, *item))
+        activateActionErrorMessage("notEnoughHP");
+    const bool isThrownBack = isWeapon && (item->isRecoilWeapon() || item->isFireJumpWeapon());
+    if (isThrownBack && isAttackingMechWeaponInRetreatBlock(fight, fight.currentPlayerID, fight.opponentPlayerID, *item))
+        activateActionErrorMessage("cannotRetreat");
+    const bool reachesEverywhere = action.type == Slots::DRONE && item->rangeAddon >= EVERYWHERE;
+    if (action.type != Slots::TELEPORT && !reachesEverywhere) showReach(*item);
 }
 
 void KrScreenBattleInterfaceBottom::buttonMouseOut(uint32_t, const std::string&, uint32_t) {
-    deactivateActionErrorMessage();
-    if (_stepMode.empty()) battle()->actionRange->hideMe();
+    if (_stepMode.empty() && battle()) battle()->actionRange->hideMe();
+    hideToolTips();
     tooltip->hideToolTip();
 }
 
@@ -550,13 +513,19 @@ void KrScreenBattleInterfaceBottom::showReach(const KrItemData& item) const {
 
 // Why something can't be done.
 
-void KrScreenBattleInterfaceBottom::activateActionErrorMessage(const std::string& key) {
+Clip* KrScreenBattleInterfaceBottom::errorMessage() const {
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    auto* message = top ? dynamic_cast<Clip*>(top->getMember("mcActionErrorMessage")) : nullptr;
+    return top ? dynamic_cast<Clip*>(top->getMember("mcActionErrorMessage")) : nullptr;
+}
+
+void KrScreenBattleInterfaceBottom::activateActionErrorMessage(const std::string& key) {
+    Clip* message = errorMessage();
     if (!message) return;
     _error = key;
+    Clip& background = message->child("mcBackground");
     TextField& text = message->child("txtError");
-    text.setText(getScreenText("error_" + key));
+    background.stopAt(key);
+    updateTextAndFormat(text, getScreenText("error_" + key));
 }
 
 void KrScreenBattleInterfaceBottom::deactivateActionErrorMessage() {
@@ -567,21 +536,21 @@ void KrScreenBattleInterfaceBottom::deactivateActionErrorMessage() {
 void KrScreenBattleInterfaceBottom::resetActionErrorMessage() {
     _error.clear();
     _errorLingers = 0;
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    if (Node* message = top ? top->getMember("mcActionErrorMessage") : nullptr) message->setScale(0);
+    if (Clip* message = errorMessage()) message->setScale(0);
 }
 
 void KrScreenBattleInterfaceBottom::tellErrorMessage() {
+    constexpr double GROWTH = 0.2, NEARLY = 0.05;
     const auto countDown = [this](int32_t& countdown, std::string_view error) {
         if (countdown > 0 && --countdown == 0 && _error == error) deactivateActionErrorMessage();
     };
     countDown(_heatCriticalAlert, "heatCritical");
     countDown(_shuttingDownAlert, "shuttingDown");
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    Node* message = top ? top->getMember("mcActionErrorMessage") : nullptr;
+    Clip* message = errorMessage();
     if (!message) return;
     if (_error.empty() && _errorLingers > 0) return void(--_errorLingers);
-    message->setScale(std::clamp(message->scaleX() + (_error.empty() ? -0.2 : 0.2), 0.0, 1.0));
+    const double scale = message->scaleX() + (_error.empty() ? -GROWTH : GROWTH);
+    message->setScale(scale < NEARLY ? 0 : scale > 1 - NEARLY ? 1 : scale);
 }
 
 void KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdown(int32_t ticks) { _heatCriticalAlert = ticks; }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "client/battle/controls/ActionRow.h"
+#include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
 #include "client/screens/KrBaseScreen.h"
-
-#include <set>
 
 class KrButtonBattle;
 class KrItemData;
+class KrMechBattleTooltip;
+class KrMechView;
 class KrScreenBattle;
 
 /// The lower bar of a battle: ten buttons for what the mech can do, and the choice of a step on the field.
@@ -36,6 +38,10 @@ public:
     bool isMoveMechToStepActive() const;
     void cancelMoveToStepSelectionClicked(bool quiet = false);
 
+    // What an item would do, on both sides of the field; also for the opponent's.
+    void displayToolTips(uint32_t playerID, const std::string& type, uint32_t equipmentID);
+    void hideToolTips(bool immediately = false);
+
     // Why something can't be done. The key is that of a text.
     void activateActionErrorMessage(const std::string& key);
     void deactivateActionErrorMessage();
@@ -45,30 +51,18 @@ public:
     void setShuttingDownAlertCountdown(int32_t ticks);
     void setShuttingDownAlertCountdownToMax();
 
-private:
-    /// A place in the row: an action, or nothing.
-    struct Action {
-        std::string type;
-        uint32_t equipmentID = 0;
-    };
-    struct Availability; // of an action, with the reasons against it
+    void activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
+    void endAutopilot(); ///< for good: the player has something to choose
 
+private:
     // The row.
     void refreshInterfaceType();
-    std::vector<Action> allActions() const;
-    std::vector<Action> rowOf(std::string_view interfaceType) const;
-    std::vector<Action> beginnersRow() const;
-    std::vector<Action> movements() const;
-    std::vector<Action> itemsOf(std::string_view type, uint32_t most) const;
-    std::vector<Action> specials() const;
-    std::vector<Action> mechs() const;
-    void placeRow(const std::vector<Action>& row);
-    void showAction(KrButtonBattle& button, const Action& action);
+    void placeRow(const ActionRow& row);
+    void showAction(KrButtonBattle& button, const BattleAction& action);
     void refreshButton(KrButtonBattle& button);
-    Availability availabilityOf(const Action& action) const;
-    void judgeItem(const Action& action, Availability& available) const;
-    void judgeKit(const KrItemData& kit, Availability& available) const;
-    void judgeMove(const Action& action, Availability& available) const;
+    void pointAt(const ActionRow& row);
+    Ref<Clip> pictureOfMech(uint32_t mechID);
+    void mechPictureBuilt(uint32_t mechID);
 
     // A step is chosen on the field.
     void startStepSelection(std::string_view mode);
@@ -76,19 +70,30 @@ private:
     void showSteps() const;
     void showReach(const KrItemData& item) const;
 
+    void createToolTips();
     void slide();
     void tellErrorMessage();
+    void explain(const BattleAction& action);
     void pressedLong();
     Ref<KrScreenBattle> battle() const;
-    Ref<KrItemData> itemOf(const Action& action) const;
+    Ref<KrItemData> itemOf(const BattleAction& action) const;
+    Clip* errorMessage() const; // of the upper bar
 
-    Container& mcButtonsHolder = child("mcButtonsHolder");
+    Clip& mcButtonsHolder = child("mcButtonsHolder");
+    Clip& mcTutorialArrow_interface = mcButtonsHolder.child("mcTutorialArrow_interface");
+    KrAutoplayAndGameSpeedPanel& mcAutoplayAndGameSpeedPanel = child("mcAutoplayAndGameSpeedPanel");
     Ref<Container> _buttons;
     std::array<Ref<KrButtonBattle>, 10> _allButtons;
+    std::array<Ref<KrMechBattleTooltip>, 2> _toolTips; // of the left and the right side
+    struct MechPicture {
+        Ref<KrMechView> view; ///< while it is built
+        Ref<Clip> finished;
+    };
+    std::map<uint32_t, MechPicture> _mechPictures;
     std::string _interfaceType = "menu";
-    std::string _stepMode;                             // "walk", "walkAndJump", "teleport" while a step is chosen
-    std::set<std::pair<uint32_t, uint32_t>> _kitsUsed; // by mech and number
-    bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false;
+    std::string _stepMode; // "walk", "walkAndJump", "teleport" while a step is chosen
+    ActionsDone _done;
+    bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false, _isToBeRenewed = false;
     double _offset = 0;
     std::string _error;
     int32_t _errorLingers = 0, _heatCriticalAlert = 0, _shuttingDownAlert = 0;

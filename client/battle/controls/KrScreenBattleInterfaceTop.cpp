@@ -1,12 +1,15 @@
 #include "client/battle/controls/KrScreenBattleInterfaceTop.h"
 
+#include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
-#include "client/common/Unbuilt.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
@@ -19,11 +22,16 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/mech/ComputerMechs.h"
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
@@ -34,6 +42,7 @@ const ScreenClass<KrScreenBattleInterfaceTop> KR_SCREEN_BATTLE_INTERFACE_TOP;
 constexpr double OVERHEAT_WARNING_RATIO_SLOW = 0.75, OVERHEAT_WARNING_RATIO_FAST = 1;
 constexpr double HP_SEPARATORS = 25, OTHER_SEPARATORS = 20;
 constexpr uint32_t TICKS_WAITED_QUIETLY = 150;
+constexpr int FINISH_TITLE_DONE = 59; // its frame
 
 struct Control {
     std::string_view name, kind, picture;
@@ -101,6 +110,9 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("playReplayClicked", &KrScreenBattleInterfaceTop::playReplayClicked);
     handler("showReplayProgressBar", &KrScreenBattleInterfaceTop::showReplayProgressBar);
     handler("hideReplayProgressBar", &KrScreenBattleInterfaceTop::hideReplayProgressBar);
+    handler("setReplayProgress", &KrScreenBattleInterfaceTop::setReplayProgress);
+    handler("playFinishMoveTitle", &KrScreenBattleInterfaceTop::playFinishMoveTitle);
+    handler("showTaunt", &KrScreenBattleInterfaceTop::showTaunt);
     handler("showAnnouncerText", &KrScreenBattleInterfaceTop::showAnnouncerText, {2, 1, true});
     handler("activateTurnOwnerMessage", &KrScreenBattleInterfaceTop::activateTurnOwnerMessage);
     handler("deactivateTurnOwnerMessage", &KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage);
@@ -157,6 +169,17 @@ void KrScreenBattleInterfaceTop::refreshScreen() {
     replayBar.initialize(KrBar::COLOR_ORANGE, "right");
     createControls();
     mcClock.showDisabled();
+    for (KrChatBubble* bubble : {&mcPlayer1ChatBubble, &mcPlayer2ChatBubble}) {
+        bubble->initialize();
+        bubble->closeMessage(true);
+        bubble->setTakesInput(false);
+        bubble->setChildrenTakeInput(false);
+    }
+    TextField& title = mcFinishMove.child("mcTitle").operator Clip&().child("txtTitle");
+    updateTextAndFormat(title, getScreenText("finishMove"));
+    mcFinishMove.setTakesInput(false);
+    mcFinishMove.setChildrenTakeInput(false);
+    mcFinishMove.setScript(FINISH_TITLE_DONE, this, &KrScreenBattleInterfaceTop::finishMoveTextAnimationDone);
 }
 
 void KrScreenBattleInterfaceTop::createControls() {
@@ -169,6 +192,7 @@ void KrScreenBattleInterfaceTop::createControls() {
 }
 
 void KrScreenBattleInterfaceTop::onEnterFrameTrigger() {
+    _badges.step();
     if (!_isWaitingForResult || screensM->screenBlack()->isActive()) return;
     if (!screensM->ask<bool>(SCR_BATTLE, "allowWaitingForBattleResultPopup") || ++_ticksWaitedForResult != TICKS_WAITED_QUIETLY) return;
     const bool isShown = screensM->isScreenOpened(SCR_BATTLE_RESULT) || screensM->isScreenOpened(SCR_LADDER_STATUS);
@@ -183,7 +207,9 @@ KrScreenBattleInterfaceTop::Panel& KrScreenBattleInterfaceTop::panelOf(uint32_t 
     return KrDataManager::getInterfacePlayerID(playerID) == 1 ? _left : _right;
 }
 
+/// None while the opponent is hidden: its values stay as they are.
 Ref<KrMechBattleData> KrScreenBattleInterfaceTop::mechOf(uint32_t playerID) const {
+    if (!_isOpponentShown && KrDataManager::getInterfacePlayerID(playerID) == 2) return nullptr;
     const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
     return battle ? battle->getMechBattleData(playerID) : nullptr;
 }
@@ -276,13 +302,19 @@ void KrScreenBattleInterfaceTop::refreshResistance(uint32_t playerID, int32_t da
 }
 
 void KrScreenBattleInterfaceTop::blinkResistance(uint32_t playerID, int32_t damageType) {
-    if (damageType < 1 || damageType > 3) return;
+    const auto mech = mechOf(playerID);
+    if (!mech || damageType < 1 || damageType > 3) return;
+    if (std::array{mech->resist1, mech->resist2, mech->resist3}[size_t(damageType - 1)] == 0) return;
+    constexpr double LARGE = 1.2, BRIGHT = 0.4;
+    constexpr Colour WHITE = 0xFFFFFF;
     Clip& holder = *panelOf(playerID).resistances[size_t(damageType - 1)];
-    holder.setScale(1.2);
-    after(0.4, this, [&holder] { holder.setScale(1); });
+    tween(holder, this).seconds(0.05).to(SCALE, LARGE).to(tintBy(WHITE), 0);
+    tween(holder, this).delay(0.1).seconds(0.2).to(SCALE, LARGE).to(tintBy(WHITE), BRIGHT);
+    tween(holder, this).delay(0.4).seconds(0.3).to(SCALE, 1).to(tintBy(WHITE), 0);
 }
 
 void KrScreenBattleInterfaceTop::refreshAP(uint32_t playerID) {
+    if (!mechOf(playerID)) return;
     const KrPlayerData& player = *dataM->playersData[playerID];
     const auto& marks = panelOf(playerID).AP;
     for (int32_t number = 1; number <= 3; ++number) {
@@ -296,14 +328,21 @@ void KrScreenBattleInterfaceTop::refreshLevelAndRank(uint32_t playerID) {
     Panel& panel = panelOf(playerID);
     if (const auto old = std::exchange(panel.rank, nullptr)) old->removeFromParent();
     panel.txtLevel.setText("");
+    if (!_isOpponentShown && &panel == &_right) return;
     const bool isAgainstPlayer = dataM->gameType == KrDataManager::GAME_TYPE_PVP || BattleTypeResolver::isReplay();
     if (!isAgainstPlayer && (dataM->gameType != KrDataManager::GAME_TYPE_PVE || &panel != &_left)) return;
     const auto profile = dataM->playersProfile[playerID];
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(0, profile->ladderProgress)));
-    panel.txtLevel.setText(std::to_string(rank));
+    const bool isAgainstPlayers = dataM->gameType == KrDataManager::GAME_TYPE_PVP;
+    const int32_t position = isAgainstPlayers ? profile->battles->pvpInitialRankingListPosition : profile->battles->rankingListPosition;
+    panel.txtLevel.setText(dataM->ladderRanks->showRankingListPosition() ? "#" + TextUtils::getNumberWithComma(position)
+                                                                         : std::to_string(rank));
     panel.rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank)));
-    ButtonFactory::setAtSizer(*panel.rank, panel.rankSizer);
-    mcAvatarsHolder.addChild(panel.rank);
+    const double size = panel.rankSizer.width();
+    panel.rank->setSize(size, size);
+    mcRanksHolder.addChild(panel.rank);
+    const Rect drawn = panel.rank->bounds(&mcRanksHolder);
+    panel.rank->moveBy(panel.rankSizer.x() - drawn.x, panel.rankSizer.y() - drawn.y);
 }
 
 void KrScreenBattleInterfaceTop::refreshOpponentBars(bool animate) {
@@ -319,7 +358,19 @@ void KrScreenBattleInterfaceTop::refreshOpponentBars(bool animate) {
 }
 
 void KrScreenBattleInterfaceTop::setNameAndFlag(uint32_t playerID, const std::string&) {
-    panelOf(playerID).txtName.setText(dataM->playersProfile[playerID]->playerName);
+    if (!mechOf(playerID)) return;
+    TextField& name = panelOf(playerID).txtName;
+    name.setText(dataM->playersProfile[playerID]->playerName);
+    name.setFormat({.colour = colourOf(nameColourOf(playerID))});
+}
+
+/// An opponent may be known.
+std::string KrScreenBattleInterfaceTop::nameColourOf(uint32_t playerID) const {
+    constexpr std::string_view COLOR_PLAYER = "FFF3D9";
+    const uint32_t userID = dataM->playersProfile[playerID]->userID;
+    if (KrDataManager::getInterfacePlayerID(playerID) != 2 || userID == 0) return std::string(COLOR_PLAYER);
+    if (dataM->loginData->isPlayerIDAdmin(userID)) return std::string(KrChatData::COLOR_ADMIN);
+    return std::string(dataM->ladderRanks->isMyFriend(userID) ? KrChatData::COLOR_FRIEND : COLOR_PLAYER);
 }
 
 /// The torso of the mech on the field.
@@ -333,14 +384,23 @@ void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t side) {
     const auto item = make<KrItem>();
     const double size = panel.avatarSizer.width() - 10;
     item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", torso->grp()));
-    const auto owned = dataM->getPlayerItemData(playerID, mech->mechStructure->torso);
-    const uint32_t colour =
-        owned && owned->colorID > 0 ? uint32_t(owned->colorID) : dataM->getItemPowerColorID(playerID, mech->mechStructure->torso);
-    dataM->itemPictures->colorItem(*item, colour);
+    dataM->itemPictures->colorItem(*item, colourOfTorso(playerID, *mech));
     if (side == 2) item->setScaleX(-item->scaleX());
     item->setPosition(panel.avatarSizer.x() + (side == 2 ? panel.avatarSizer.width() - 5 : 5), panel.avatarSizer.y() + 5);
     panel.avatar = item;
     mcAvatarsHolder.addChildAt(item, 0);
+}
+
+uint32_t KrScreenBattleInterfaceTop::colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const {
+    const auto torso = dataM->getPlayerItemData(playerID, mech.mechStructure->torso);
+    const uint32_t own = torso && torso->colorID > 0 ? uint32_t(torso->colorID) : 0;
+    const bool isComputer =
+        playerID == dataM->player2PlayerID && dataM->playingVSComputer() && dataM->gameType != KrDataManager::GAME_TYPE_PVP;
+    if (!isComputer) return own ? own : dataM->getItemPowerColorID(playerID, mech.mechStructure->torso);
+    if (dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION) return own;
+    const KrPlayerProfile& user = *dataM->playersProfile[dataM->player1PlayerID];
+    if (user.level == 1) return KrSinglePlayerManager::MISSION_COLOR_NORMAL;
+    return ComputerMechs::getComputerColorID(dataM->playersProfile[playerID]->level - user.levelByItems);
 }
 
 void KrScreenBattleInterfaceTop::removeAvatarImage(uint32_t) {} // players' own pictures aren't shown here
@@ -354,10 +414,65 @@ void KrScreenBattleInterfaceTop::cleanTexts() {
         for (TextField* text : panel->texts) text->setText("");
 }
 
-void KrScreenBattleInterfaceTop::showOpponentInterface() { mcPlayer2Panel.setVisible(true); }
-void KrScreenBattleInterfaceTop::hideOpponentInterface() { mcPlayer2Panel.setVisible(false); }
-void KrScreenBattleInterfaceTop::displayOpponentModules() { unbuilt("KrScreenBattleInterfaceTop.displayOpponentModules"); }
-void KrScreenBattleInterfaceTop::clearOpponentModules() {}
+void KrScreenBattleInterfaceTop::showOpponentInterface() { setOpponentShown(true); }
+void KrScreenBattleInterfaceTop::hideOpponentInterface() { setOpponentShown(false); }
+
+/// Name, rank and picture stay.
+void KrScreenBattleInterfaceTop::setOpponentShown(bool shown) {
+    _isOpponentShown = shown;
+    std::vector<Node*> parts{&mcPlayer2Panel,
+                             &_right.HP,
+                             &_right.energy,
+                             &_right.heat,
+                             &_right.bullets,
+                             &_right.rockets,
+                             &_right.txtHP,
+                             &_right.txtEnergy,
+                             &_right.txtHeat,
+                             &_right.txtBullets,
+                             &_right.txtRockets,
+                             &_right.overheat,
+                             &_right.energyIcon,
+                             &_right.heatIcon,
+                             &_right.bulletsIcon,
+                             &_right.rocketsIcon,
+                             &child("mcPlayer2Icon_HP").operator Node&()};
+    parts.insert(parts.end(), _right.AP.begin(), _right.AP.end());
+    parts.insert(parts.end(), _right.resistances.begin(), _right.resistances.end());
+    for (Node* part : parts) part->setVisible(shown);
+}
+
+// Staff see what the opponent carries inside.
+
+void KrScreenBattleInterfaceTop::displayOpponentModules() {
+    clearOpponentModules();
+    if (!dataM->loginData->isPlayerIDAdmin(dataM->loginData->userID)) return;
+    showModules(KrMechStructure::MODULE, BuiltInTables::MAX_MODULES, 0);
+    showModules(KrMechStructure::KIT, BuiltInTables::MAX_KITS, 1);
+}
+
+/// From the top down, in a column that counts from the right.
+void KrScreenBattleInterfaceTop::showModules(std::string_view type, uint32_t most, double column) {
+    constexpr double SPACE = 3;
+    const auto battle = screensM->getScreen<KrScreenBattle>(SCR_BATTLE);
+    const auto mech = mechOf(dataM->player2PlayerID);
+    const Node& place = child("mcSizer_player2Module");
+    double y = place.y();
+    for (uint32_t number = 1; battle && mech && number <= most; ++number) {
+        const auto item = battle->fight.itemOf(*mech, KrMechStructure::getEquipmentSlotByTypeAndID(type, number));
+        if (!item) continue;
+        const auto picture =
+            externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp(), place.width(), place.height());
+        picture->setPosition(place.x() - column * (place.width() + SPACE), y);
+        mcAvatarsHolder.addChild(picture);
+        _opponentModules.push_back(picture);
+        y += place.height() + SPACE;
+    }
+}
+
+void KrScreenBattleInterfaceTop::clearOpponentModules() {
+    for (const auto& picture : std::exchange(_opponentModules, {})) picture->removeFromParent();
+}
 
 /// "mcToolTip_player1_HP" and its like.
 void KrScreenBattleInterfaceTop::toolTipAreaMouseOverSub(const std::string& area) {
@@ -382,7 +497,7 @@ void KrScreenBattleInterfaceTop::explain(const std::string& text) { tooltip->sho
 
 void KrScreenBattleInterfaceTop::activateClock(uint32_t turn) {
     const auto& general = dataM->battleState->battleData.general;
-    const double delay = _delayStart < 0 ? 0 : std::floor((dataM->currentTime() - _delayStart) / 1000);
+    const double delay = _delayStart < 0 ? 0 : std::floor(dataM->currentTime() - _delayStart);
     _clockSeconds =
         int32_t(general.secondsInTurn) - int32_t(delay > 1 ? delay - 1 : 0) + (turn == 1 ? int32_t(general.firstTurnSecondsAddon) : 0);
     _clockSeconds = std::clamp(_clockSeconds, 1, 99);
@@ -446,22 +561,13 @@ void KrScreenBattleInterfaceTop::showReplayProgressBar() {
     mcReplay.setVisible(true);
 }
 void KrScreenBattleInterfaceTop::hideReplayProgressBar() { mcReplay.setVisible(false); }
+void KrScreenBattleInterfaceTop::setReplayProgress(double share) { replayBar.setFill(share, true); }
 
 // What is announced.
 
-void KrScreenBattleInterfaceTop::showAnnouncerText(const std::string& text, uint32_t colour, double seconds, double scale, bool) {
-    TextField& field = mcBattleAnnouncer.child("txtAnnouncer");
-    field.setText(text);
-    field.setFormat({.colour = colour});
-    Node& banner = mcBattleAnnouncer.child("mcBanner");
-    banner.setWidth(field.textWidth() + 60);
-    mcBattleAnnouncer.setScale(scale);
-    mcBattleAnnouncer.setVisible(true);
-    after(seconds, this, [this, number = ++_announcement] {
-        if (number == _announcement) resetAnnouncer();
-    });
+void KrScreenBattleInterfaceTop::showAnnouncerText(const std::string& text, uint32_t colour, double seconds, double scale, bool wiggle) {
+    mcBattleAnnouncer.shout(text, {colour, seconds, scale, wiggle});
 }
-void KrScreenBattleInterfaceTop::resetAnnouncer() { mcBattleAnnouncer.setVisible(false); }
 
 void KrScreenBattleInterfaceTop::activateTurnOwnerMessage(const std::string& kind) {
     Clip& background = mcTurnOwnerMessage.child("mcBackground");
@@ -472,9 +578,21 @@ void KrScreenBattleInterfaceTop::activateTurnOwnerMessage(const std::string& kin
 }
 void KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage() { mcTurnOwnerMessage.setVisible(false); }
 
-void KrScreenBattleInterfaceTop::activateDestroyMechBadge(uint32_t) { unbuilt("KrScreenBattleInterfaceTop.activateDestroyMechBadge"); }
-void KrScreenBattleInterfaceTop::resetDestroyMechBadges() {}
+void KrScreenBattleInterfaceTop::activateDestroyMechBadge(uint32_t side) { _badges.activate(side); }
+void KrScreenBattleInterfaceTop::resetDestroyMechBadges() { _badges.reset(); }
+
+void KrScreenBattleInterfaceTop::playFinishMoveTitle() { mcFinishMove.playFrom("animOn"); }
 void KrScreenBattleInterfaceTop::finishMoveTextAnimationDone() { screensM->tell(SCR_BATTLE, "showFinishMovesInterface"); }
-void KrScreenBattleInterfaceTop::sendMessageSuccess(const std::string&, uint32_t) {
-    unbuilt("KrScreenBattleInterfaceTop.sendMessageSuccess");
+
+// What the sides say.
+
+void KrScreenBattleInterfaceTop::sendMessageSuccess(const std::string& text, uint32_t battlePlayerID) {
+    showTaunt(escapeMarkup(text), battlePlayerID);
+}
+
+void KrScreenBattleInterfaceTop::showTaunt(const std::string& text, uint32_t battlePlayerID) {
+    const bool isUser = battlePlayerID == dataM->playersData[dataM->player1PlayerID]->battlePlayerID;
+    if (isUser) return mcPlayer1ChatBubble.showNewMessage(text);
+    mcPlayer2ChatBubble.showNewMessage(TextChanges::getCensoredString(text));
+    soundM->createSound("messagePop");
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "client/battle/controls/DestroyMechBadges.h"
+#include "client/battle/controls/KrBattleAnnouncer.h"
 #include "client/battle/controls/KrBattleTimerDisplay.h"
+#include "client/battle/controls/KrChatBubble.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/kit/widgets/KrRoundBar.h"
 #include "client/screens/KrBaseScreen.h"
@@ -66,6 +69,7 @@ public:
     void playReplayClicked();
     void showReplayProgressBar();
     void hideReplayProgressBar();
+    void setReplayProgress(double share);
 
     // What is announced.
     void showAnnouncerText(const std::string& text, uint32_t colour, double seconds = 2, double scale = 1, bool wiggle = true);
@@ -73,8 +77,10 @@ public:
     void deactivateTurnOwnerMessage();
     void activateDestroyMechBadge(uint32_t side);
     void resetDestroyMechBadges();
+    void playFinishMoveTitle(); ///< leads to the choice of finishing moves
     void finishMoveTextAnimationDone();
-    void sendMessageSuccess(const std::string& text, uint32_t battlePlayerID);
+    void sendMessageSuccess(const std::string& text, uint32_t battlePlayerID); ///< what a player has written
+    void showTaunt(const std::string& text, uint32_t battlePlayerID);          ///< a text of our own
     void resetWaitingForBattleResult();
 
 private:
@@ -93,10 +99,13 @@ private:
     };
     Panel& panelOf(uint32_t playerID);
     Ref<KrMechBattleData> mechOf(uint32_t playerID) const;
+    std::string nameColourOf(uint32_t playerID) const;
+    uint32_t colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const;
+    void setOpponentShown(bool shown);
+    void showModules(std::string_view type, uint32_t most, double column);
     void showGauge(KrBar& bar, TextField& text, int32_t value, int32_t most, bool animate);
     void showAmmunition(KrRoundBar& ring, TextField& text, Node& icon, int32_t value, int32_t most, bool hasOther);
     void warnOfHeat(uint32_t playerID, double share);
-    void resetAnnouncer();
     void explain(const std::string& text);
     void createControls();
 
@@ -109,14 +118,18 @@ private:
 
     Panel _left{*this, 1}, _right{*this, 2};
     KrBattleTimerDisplay& mcClock = child("mcClock");
-    Container& mcAvatarsHolder = child("mcAvatarsHolder");
+    Container &mcAvatarsHolder = child("mcAvatarsHolder"), &mcRanksHolder = child("mcRanksHolder");
     Container& mcPlayer2Panel = child("mcPlayer2Panel");
     Clip& mcReplay = child("mcReplay");
     KrBar& replayBar = mcReplay.child("replayBar");
     TextField& txtReplayProgress = mcReplay.child("txtReplayProgress");
     Clip& mcTurnOwnerMessage = child("mcTurnOwnerMessage");
-    Clip& mcBattleAnnouncer = child("mcBattleAnnouncer");
-    uint32_t _announcement = 0;
+    KrBattleAnnouncer& mcBattleAnnouncer = child("mcBattleAnnouncer");
+    Clip& mcFinishMove = child("mcFinishMove");
+    KrChatBubble &mcPlayer1ChatBubble = child("mcPlayer1ChatBubble"), &mcPlayer2ChatBubble = child("mcPlayer2ChatBubble");
+    DestroyMechBadges _badges{*this};
+    std::vector<Ref<Node>> _opponentModules; // for staff
+    bool _isOpponentShown = true;
     bool _isBuilt = false;
     bool _isWaitingForResult = false;
     uint32_t _ticksWaitedForResult = 0;

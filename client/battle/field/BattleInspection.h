@@ -5,7 +5,7 @@
 /// What a finger that rests on the field shows: an item of the opponent's mech with its reach, or a floor buff.
 class BattleInspection final : public BattleSubject {
 public:
-    static constexpr int32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
+    static constexpr uint32_t MOBILE_MOUSE_DOWN_FRAMES_FOR_BATTLE_TOOLTIP = 5;
 
     explicit BattleInspection(KrScreenBattle& screen) : BattleSubject(screen) {}
     void reset() override;
@@ -13,8 +13,26 @@ public:
     void opponentMechTooltipHandler(); ///< every tick
     bool ignoreLegTooltip = false;     ///< of turrets, tanks and jeeps
 
+    /// Steps in the reach of an item of the opponent, towards the player; none where the field ends before.
+    struct Reach {
+        int32_t firstStep = 0, steps = 0;
+    };
+    static Reach getOpponentReach(int32_t opponentStep, int32_t playerStep, int32_t rangeBase, int32_t rangeAddon, int32_t stepsTotal);
+
 private:
-    std::string _tooltipType, _lastTooltipType; // "sideWeapon", "topWeapon", "leg", "drone"
-    uint32_t _tooltipEquipmentID = 0;
+    struct Item {
+        std::string type; // "sideWeapon", "topWeapon", "leg", "drone"; "" for none
+        uint32_t equipmentID = 0;
+        bool operator==(const Item&) const = default;
+    };
+    bool mayInspect(Point finger) const;
+    Item nearestItem(Point onField) const;
+    void show(const Item& item);
+    void showReach(const Item& item) const;
+    void hide();
+    void inspectFloorBuffs(Point onField, bool mayInspect);
+    void clearGlows() const;
+
+    Item _shown;
     int32_t _lastFloorBuffStep = -1;
 };

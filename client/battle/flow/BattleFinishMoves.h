@@ -2,7 +2,9 @@
 
 #include "client/battle/BattleSubject.h"
 
-/// The show piece that may end a battle: the defeated mech waits, and the player chooses how it goes.
+class KrMechBattleData;
+
+/// The show piece that may end a battle: the defeated mech waits, and the player chooses how it goes. It changes nothing in the result.
 class BattleFinishMoves final : public BattleSubject {
 public:
     static constexpr uint32_t FINISH_MOVES_FREQUENCY = 4; ///< so many online battles until the next
@@ -10,20 +12,34 @@ public:
     explicit BattleFinishMoves(KrScreenBattle& screen) : BattleSubject(screen) {}
     void reset() override;
 
-    void setAllowFinishMoves(); ///< at the battle's start
-    void showFinishMovesInterface();
-    void activateFinishMove(uint32_t kind); ///< 1 to 8
-    void finish8AnimationEnded();           ///< by the drone
+    void setAllowFinishMoves();                ///< at the battle's start
+    void awaitFinishMove();                    ///< the last blow has fallen
+    void showFinishMovesInterface();           ///< when the title has played
+    void activateFinishMove(uint32_t kind);    ///< 1 to 8; 0 goes on with the chosen one when its mech has moved
+    void finish8AnimationEnded() { strike(); } ///< by the drone
     void stompFinishAnimDone();
     void showPostFinishMoveAnnouncer();
     bool isFinishMoveActive() const { return allowFinishMoves || _finishMoveID > 0; }
-
-    void activateFinishBackgroundDarkness();
-    void finishBackgroundDarknessHandler(); ///< every tick
 
     bool allowFinishMoves = false;
     bool waitingForFinishMove = false;
 
 private:
+    bool isAllowedAgainstComputer() const;
+    void megaJump();
+    void megaTeleport();
+    void harpoonOverheat();
+    void chargeOverheat();
+    void flameOverheat();
+    void sword();
+    void drone();
+    void moveMechBeforeFinish();
+    void strike();                        // the blow, and the end
+    void overheat(int32_t ticks);         // the defeated mech shakes, and goes
+    void defeat(uint32_t delayTicks = 0); // the end of every kind
+    void followLanding();
+
+    Ref<KrMechBattleData> attacker() const, defender() const;
+    uint32_t sideWeaponOf(std::string_view effectType) const; // the first of that kind, or 0
     uint32_t _finishMoveID = 0;
 };

@@ -47,7 +47,7 @@ using Data = KrDataManager;
 // The player wants to leave.
 
 void BattleLeaving::quitClicked() {
-    if (dataM->gameOptions->userAutopilot) return unbuilt("KrAutoplayAndGameSpeedPanel.activateUserAutopilotArrow"), void();
+    if (dataM->gameOptions->userAutopilot) return screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "activateUserAutopilotArrow");
     battle.activateNextBattlePhase("endBattle_quit");
 }
 

@@ -1,12 +1,17 @@
 #include "client/battle/flow/BattleQueue.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/flow/BattleMechSwitch.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/rules/MechFigures.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/utils/OvLogger.h"
 
 namespace {
 /// The phases that calculate actions; each reads of the parameters what it needs.
@@ -72,5 +77,64 @@ void BattleQueue::offerNextAction() {
 bool BattleQueue::canPlayerGoOn() const { return fight.turnData.get_AP(1) > 0 && fight.turnData.get_HP(2) > 0; }
 
 void BattleQueue::clientDisconnected() { _clientDisconnected = true; }
-void BattleQueue::syncClientWithServer(const Value&) { unbuilt("KrScreenBattle.syncClientWithServer"); }
-void BattleQueue::checkForReEnablingBottomInterface() { unbuilt("KrScreenBattle.checkForReEnablingBottomInterface"); }
+
+// The server's state.
+
+void BattleQueue::syncClientWithServer(const Value& syncData) {
+    const uint32_t sides[]{dataM->player1PlayerID, dataM->player2PlayerID};
+    for (const uint32_t playerID : sides) {
+        if (!isStateOfSide(stateOf(playerID, syncData))) return OvLogger::log("The server's battle call has no state that can be taken");
+    }
+    fight.resetBattleTurnDataLocally();
+    for (const uint32_t playerID : sides) syncSide(playerID, stateOf(playerID, syncData));
+    _reEnableBottomInterface = fight.currentPlayerID == dataM->player1PlayerID && canPlayerGoOn();
+}
+
+/// The server counts the sides in its own way.
+const Value& BattleQueue::stateOf(uint32_t playerID, const Value& syncData) const {
+    const uint32_t own = fight.player(dataM->player1PlayerID).battlePlayerID;
+    const bool isFirst = (playerID == dataM->player1PlayerID) == (own == 1);
+    return syncData[isFirst ? "player1" : "player2"];
+}
+
+/// Everything else depends on these numbers.
+bool BattleQueue::isStateOfSide(const Value& state) const {
+    const int32_t step = state["currentStep"].toInt();
+    const uint32_t mechID = state["mechID"].toUint();
+    return (state["mechs"].isObject() || state["mechs"].isList()) && mechID >= 1 && mechID <= dataM->battleState->zelmoraPerPlayer &&
+           step >= 0 && step < dataM->battleState->battleData.map.stepsTotal;
+}
+
+void BattleQueue::syncSide(uint32_t playerID, const Value& state) {
+    KrBattleTurnData& turnData = fight.turnData;
+    const uint32_t side = Fight::sideOf(playerID);
+    for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID) {
+        const Value& mech = state["mechs"][std::to_string(mechID)];
+        turnData.set_HP(side, mech["HP"].toReal(0), mechID);
+        turnData.set_energy(side, mech["energy"].toReal(0), mechID);
+        turnData.set_heat(side, mech["heat"].toReal(0), mechID);
+        turnData.set_bullets(side, mech["bullets"].toReal(0), mechID);
+        turnData.set_rockets(side, mech["rockets"].toReal(0), mechID);
+        turnData.set_shieldActive(side, mech["shieldActive"].toInt() == 1, mechID);
+        turnData.set_droneActive(side, mech["droneActive"].toInt() == 1, mechID);
+        turnData.set_droneFired(side, mech["droneFired"].toInt() == 1, mechID);
+        turnData.set_resist1(side, mech["resist1"].toReal(0), mechID);
+        turnData.set_resist2(side, mech["resist2"].toReal(0), mechID);
+        turnData.set_resist3(side, mech["resist3"].toReal(0), mechID);
+    }
+    const int32_t step = dataM->battleState->getClientInvertedStep(state["currentStep"].toInt());
+    turnData.set_step(side, step);
+    fight.mech(playerID).currentStepCode = step;
+    turnData.set_AP(side, state["AP"].toReal(0));
+    turnData.set_selectedMechID(side, state["mechID"].toUint());
+    if (playerID != fight.currentPlayerID && state["mechID"].toUint() != fight.player(playerID).selectedMechID)
+        waitingForMechToBeDestroyed = true; // the next one is known before the last one has fallen
+}
+
+void BattleQueue::checkForReEnablingBottomInterface() {
+    if (!std::exchange(_reEnableBottomInterface, false)) return;
+    battle.turns->interfaceEnabled = true;
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface", "checkForReEnablingBottomInterface");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface", "checkForReEnablingBottomInterface");
+    battle.turns->skipStartNewActionEnbaleInterface = true;
+}

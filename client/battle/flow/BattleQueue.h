@@ -30,6 +30,9 @@ public:
 private:
     void offerNextAction();
     bool canPlayerGoOn() const;
+    const Value& stateOf(uint32_t playerID, const Value& syncData) const;
+    bool isStateOfSide(const Value& state) const;
+    void syncSide(uint32_t playerID, const Value& state);
     struct Action {
         std::string action;
         int32_t value;

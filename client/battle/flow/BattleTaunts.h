@@ -6,11 +6,14 @@
 class BattleTaunts final : public BattleSubject {
 public:
     explicit BattleTaunts(KrScreenBattle& screen) : BattleSubject(screen) {}
+    void reset() override;
 
     void tauntClicked(uint32_t tauntID);
     void activateTaunt(uint32_t battlePlayerID, uint32_t tauntID); ///< the side as the server counts it
     void chatBubblesHandler();                                     ///< every tick
 
 private:
+    void tease(uint32_t playerID, uint32_t number);
+
     bool _waitingForTaunt = false;
 };

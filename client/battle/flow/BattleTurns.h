@@ -12,6 +12,7 @@ public:
     void startNewTurn();
     void endTurnSuccess(bool delayEndTurn, bool swapPlayersOnly);
     void endTurnDelayHandler(); ///< every tick
+    void refreshMechsDepth();   ///< whose turn it is stands in front
 
     // Clocks: the server's in its battles, the top bar's against bots.
     void timerNotice();
@@ -28,7 +29,6 @@ public:
     bool skipStartNewActionEnbaleInterface = false;
 
 private:
-    void refreshMechsDepth();
     void enableTopInterfaceButtons();
 
     bool _timerNotice = false;

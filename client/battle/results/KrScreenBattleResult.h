@@ -15,10 +15,11 @@ public:
     void setPrizes(int32_t gold, int32_t XP, int32_t arenaCoins, int32_t nukes, const Ref<KrRewardData>& reward);
 
 private:
+    void placeInRow(const std::vector<Ref<Node>>& things, double y, double space);
+
     TextField& txtTitle = child("txtTitle");
     TextField& txtReward = child("txtReward");
-    TextField& txtGold = child("txtGold");
-    TextField& txtXP = child("txtXP");
-    Clip& mcArenaCoins = child("mcArenaCoins");
+    Clip& mcRibbon = child("mcRibbon");
+    Container& mcPrizes = child("mcPrizes");
     KrBasicButton& btnContinue = child("btnContinue");
 };

@@ -1,5 +1,97 @@
 #include "client/missions/map/MapAutopilot.h"
 
-bool MapAutopilot::autopilotActive() const { return unbuilt("KrScreenMissionBaseMap.autopilotActive"); }
-void MapAutopilot::initAutoplayAndGameSpeedPanel() { unbuilt("KrScreenMissionBaseMap.initAutoplayAndGameSpeedPanel"); }
-void MapAutopilot::activateUserAutopilot() { unbuilt("KrScreenMissionBaseMap.activateUserAutopilot"); }
+#include "client/account/KrLoginManager.h"
+#include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/missions/KrMissionMechStats.h"
+#include "client/missions/KrScreenMissionBaseMap.h"
+#include "client/missions/map/MapEnemies.h"
+#include "client/missions/map/MapExit.h"
+#include "client/missions/map/MapExplosionChains.h"
+#include "client/missions/map/MapMechValues.h"
+#include "client/missions/map/MapPlayer.h"
+#include "client/missions/map/MapReports.h"
+#include "client/missions/map/MapWalking.h"
+#include "client/missions/rules/AutopilotChoice.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/Adverts.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+MapAutopilot::MapAutopilot(KrScreenMissionBaseMap& screen)
+    : MapSubject(screen), mcAutoplayAndGameSpeedPanel(screen.child("mcAutoplayAndGameSpeedPanel")) {}
+
+bool MapAutopilot::autopilotActive() const { return dataM->gameOptions->userAutopilot || !map.useAnimations(); }
+
+// The panel.
+
+void MapAutopilot::initAutoplayAndGameSpeedPanel() {
+    constexpr uint32_t REGULAR = MapWalking::WALKING_FRAMES_REGULAR_SPEED, DOUBLE = MapWalking::WALKING_FRAMES_DOUBLE_SPEED;
+    const auto walkIn = [this](uint32_t ticks) { return Handler<>(&map, [this, ticks] { map.walking->walkingFrames = ticks; }); };
+    mcAutoplayAndGameSpeedPanel.initialize({.isAllowed = [this] { return !map.isSaving(); },
+                                            .autopilotOff = Handler<>(&map, [this] { _autopilotDelayFramesCounter = 0; }),
+                                            .speedX1 = walkIn(DOUBLE),
+                                            .speedX2 = walkIn(REGULAR)});
+    const GameOptions& options = *dataM->gameOptions;
+    const bool isDouble = options.isAutopilotAllowed() ? options.generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE
+                                                       : !tutorialM->isTutorialActive();
+    map.walking->walkingFrames = isDouble ? DOUBLE : REGULAR;
+}
+
+void MapAutopilot::activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
+void MapAutopilot::disableButtons() {
+    mcAutoplayAndGameSpeedPanel.disableAutopilotButtons();
+    mcAutoplayAndGameSpeedPanel.disableGameSpeedButtons();
+}
+void MapAutopilot::switchOff() {
+    if (dataM->gameOptions->userAutopilot) mcAutoplayAndGameSpeedPanel.manuallyClickAutopilotOff();
+}
+
+// What it does.
+
+void MapAutopilot::waitAfterImportantAction() {
+    constexpr uint32_t IMPORTANT_ACTION_DELAY_FRAMES = 50;
+    _autopilotDelayFramesCounter = map.useAnimations() ? IMPORTANT_ACTION_DELAY_FRAMES : 0;
+}
+
+/// Nothing moves, nothing is asked, and nothing is awaited.
+bool MapAutopilot::isMapAtRest() const {
+    const bool isShown = map.useAnimations();
+    const auto mech = map.mission().missionCurrentMechStats();
+    return !map.enemies->isStartingBattle() && !map.isAnimationActive() && !map.reports->isMissionComplete() &&
+           !(isShown && screensM->screenBlack()->isActive()) && !_autopilotOptionsExhaustedForMission &&
+           !map.exit->playerNeedsToReviveBlock && !screensM->isScreenOpened(SCR_BUY_CONFIRMATION) && !map.isSaving() &&
+           !(isShown && dataM->adverts->isShowingAdvertisement()) && mech && mech->hp > 0 && !map.explosionChains->isActive();
+}
+
+bool MapAutopilot::canUserAutopilotRun() {
+    if (!autopilotActive() || !isMapAtRest()) return false;
+    if (_autopilotDelayFramesCounter > 0) {
+        --_autopilotDelayFramesCounter;
+        return false;
+    }
+    return loginM->loginState() != KrLoginManager::STATE_SILENT_LOGGING_IN && (loginM->isConnected() || !map.useAnimations());
+}
+
+void MapAutopilot::activateUserAutopilot() {
+    if (!canUserAutopilotRun() || autopilotManageUpgrades()) return;
+    const auto target = chooseAutopilotTarget(grid, map.useMissionGameplayImprovements(), [this](MapSquare square) {
+        return map.walking->getPathToPosition(grid.getPositionByRowAndColumn(square)).size();
+    });
+    if (target)
+        map.walking->mapHitAreaClickedSub(target->row, target->column);
+    else
+        _autopilotOptionsExhaustedForMission = true;
+}
+
+bool MapAutopilot::autopilotManageUpgrades() {
+    if (!map.useAnimations() && map.reports->getEnemiesDestroyed() == 0) return false;
+    const KrMissionMechStats& mech = map.mechValues->currentMechStats();
+    const auto& held = map.mission().mission_upgrades;
+    const auto useful = std::ranges::find_if(held, [&](const std::string& code) {
+        return isUpgradeWorthIt(code, mech.hpMax > 0 ? mech.hp / mech.hpMax : 1, map.reports->getEnemiesRemained());
+    });
+    return useful != held.end() && map.mechValues->upgradesClickedSub(int32_t(useful - held.begin()));
+}

@@ -8,14 +8,28 @@ class MapExit final : public MapSubject {
 public:
     explicit MapExit(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
 
+    // Giving up.
     void abortClickedSub();
-    void abortMissionClicked();
+    void abortMissionClicked(); ///< the player has thought better of it
     void abortingMission();
     void missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>& levelUpData);
+
+    // Going on. While the map is saving, answers wait.
     void openReviveDialog();
     void reviveClicked();
     void reviveCancelled();
     void reviveSuccessful();
-    void notifyUserSelectedNextMission();
+    void savingEnded();                    ///< carries out an answer that had to wait
+    bool playerNeedsToReviveBlock = false; ///< the map waits for it
+
+    // Leaving.
+    void notifyUserSelectedNextMission() { _continueToNextMission = true; }
     void exitScreen();
+
+private:
+    void exitScreenSub();
+    void offerVideoOrAbort();
+
+    bool _triggerReviveClickedAfterSaving = false, _triggerReviveCancelledAfterSaving = false;
+    bool _continueToNextMission = false;
 };

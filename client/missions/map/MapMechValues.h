@@ -2,6 +2,8 @@
 
 #include "client/missions/MapSubject.h"
 
+#include <map>
+
 class KrMissionMechStats;
 
 /// What the mechs have left, and the upgrades that help them.
@@ -9,11 +11,33 @@ class MapMechValues final : public MapSubject {
 public:
     explicit MapMechValues(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
 
+    // Values. What a mech has when it is whole counts from the mission's beginning, whatever is mounted later.
     void createAllMechsDefaultStats();
     void setAllMechsToDefaultStats();
     KrMissionMechStats& currentMechStats() const;
     void refreshCurrentMechStats(bool animate = false);
+    void damageCurrentMech(uint32_t amount); ///< never the last hit point
+
+    // Upgrades.
     void upgradesClicked(int32_t slot = -1);
+    bool upgradesClickedSub(int32_t slot = -1); ///< the same for the autopilot; false when it wasn't used
     void upgradeUsed();
-    void createUpgrade(); ///< that the server has given
+    void expectUpgrade(std::string_view code, MapSquare square); ///< that the server has given; it appears later
+    void createUpgrade();                                        ///< now
+    void createAvailableUpgrades();
+    std::vector<std::string> availableUpgrades; ///< that the tutorial's crates give
+
+    void reset() override;
+
+private:
+    void createMechDefaultStats(uint32_t mechID) const;
+    void refreshHP(bool animate);
+    void showAmmunition(std::string_view kind, double left, double whole, bool animate);
+    void placeRegenerationAndCooling(bool hasAmmunition);
+    bool canUse(std::string_view code) const;
+    void use(std::string_view code) const;
+
+    std::string _createUpgrade; // a code, or ""
+    MapSquare _createUpgradeSquare;
+    std::map<std::string, double> _designedX; // of what moves
 };

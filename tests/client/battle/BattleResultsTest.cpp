@@ -93,7 +93,7 @@ TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
     user->campaign->updateCurrentMissionProgress(0, Campaign::MAP_PROGRESS_IN_PROGRESS);
     const Value loot = readJson(R"([{"type": "gold", "amount": 50}, {"type": "gold", "amount": 5}, {"type": "xp", "amount": 20},
         {"type": "tokens", "amount": 3}, {"type": "unheard of", "amount": 9}, {"type": "freeBox", "boostID": 9}])");
-    data.battleResults->missionCompletedSuccess(0, loot, {}, {}, true);
+    data.battleResults->missionCompletedSuccess(0, loot, {}, {}, [] { return true; });
     EXPECT_TRUE(data.singlePlayerM->finishMissionForFirstTime);
     EXPECT_EQ(user->campaign->getCurrentMissionProgress(0), Campaign::MAP_PROGRESS_COMPLETE);
     EXPECT_EQ(user->gold, 55);

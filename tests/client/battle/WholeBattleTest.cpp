@@ -1,7 +1,9 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
+#include "client/battle/KrReplayData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/battle/ReplayReader.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/Duel.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -13,14 +15,39 @@
 #include "runtime/base/Chance.h"
 #include "tests/client/TestClient.h"
 
-/// Both sides are played by the computer, on the screen that the player sees.
-TEST(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
+#include <regex>
+
+struct WholeBattle : testing::Test {
+    WholeBattle() {
+        const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+        data.itemCatalogues->itemsDB_online = catalogue.items;
+        data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+        data.itemCatalogues->setItemsCategoriesData(true);
+    }
+    ~WholeBattle() override { setChance({}); }
+
+    Ref<KrScreenBattle> start() {
+        client.screens().addScreen(SCR_BATTLE);
+        const auto battle = client.screens().getScreen<KrScreenBattle>(SCR_BATTLE);
+        battle->activateNextBattlePhase("initiate_startNewBattle");
+        client.screens().tell(SCR_BATTLE, "screenVSStartedClosing");
+        return battle;
+    }
+    static bool runUntil(KrScreenBattle& battle, const std::function<bool()>& isOver) {
+        for (int ticks = 0; !isOver() && ticks < 60'000; ++ticks) {
+            const Turn turn;
+            battle.onEnterFrameTrigger();
+            KrEffecstManager::gi()->onEnterFrameTrigger();
+        }
+        return isOver();
+    }
+
     TestClient client;
     KrDataManager& data = *KrDataManager::gi();
-    const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
-    data.itemCatalogues->itemsDB_online = catalogue.items;
-    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
-    data.itemCatalogues->setItemsCategoriesData(true);
+};
+
+/// Both sides are played by the computer, on the screen that the player sees.
+TEST_F(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
     data.gameOptions->userAutopilot = true;
     for (int32_t number = 1; number <= 12; ++number) {
         seedChance(uint64_t(number));
@@ -28,18 +55,46 @@ TEST(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
             Fight prepared;
             prepareDuel(prepared, number);
         }
-        client.screens().addScreen(SCR_BATTLE);
-        const auto battle = client.screens().getScreen<KrScreenBattle>(SCR_BATTLE);
-        battle->activateNextBattlePhase("initiate_startNewBattle");
-        client.screens().tell(SCR_BATTLE, "screenVSStartedClosing");
-        int ticks = 0;
-        for (; battle->end->battleResult.empty() && ticks < 60'000; ++ticks) {
-            const Turn turn;
-            battle->onEnterFrameTrigger();
-            KrEffecstManager::gi()->onEnterFrameTrigger();
-        }
-        EXPECT_NE(battle->end->battleResult, "") << "battle " << number << " stands still in turn " << battle->fight.turn;
+        const auto battle = start();
+        EXPECT_TRUE(runUntil(*battle, [&] { return !battle->end->battleResult.empty(); }))
+            << "battle " << number << " stands still in turn " << battle->fight.turn;
         client.screens().removeScreen(SCR_BATTLE);
     }
-    setChance({});
+}
+
+/// What the client reports of a battle can be watched, and comes to the same end.
+TEST_F(WholeBattle, isWatchedAgain) {
+    for (int32_t number = 1; number <= 8; ++number) {
+        seedChance(uint64_t(number));
+        Fight fought;
+        prepareDuel(fought, number);
+        std::vector<std::pair<uint32_t*, uint32_t>> kits; // they get used up
+        for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID})
+            for (uint32_t* kit : {&fought.mech(playerID).mechStructure->kit1, &fought.mech(playerID).mechStructure->kit2})
+                kits.emplace_back(kit, *kit);
+        ASSERT_NE(fightToTheEnd(fought, 5000), 0u);
+        for (const auto& [kit, item] : kits) *kit = item;
+        const Value report = fought.report.value();
+        const std::string actions = std::regex_replace(report["replay"].toText(), std::regex("FW-([ST])"), "FW-$1-"); // as replays have it
+        const auto replay = readReplay(Value::object({{"playerID2", 2},
+                                                      {"actions", actions},
+                                                      {"status1", report["status1"]},
+                                                      {"status2", report["status2"]},
+                                                      {"mapStepsTotal", data.battleState->battleData.map.stepsTotal}}),
+                                       data);
+        for (auto* statuses : {&replay->status1, &replay->status2}) // reports have these two the other way round
+            for (KrReplayStatus& status : *statuses) std::swap(status.heat, status.energy);
+        data.battleState->battle_replayData = replay;
+        data.gameType = KrDataManager::GAME_TYPE_REPLAY;
+        const auto battle = start();
+        EXPECT_TRUE(runUntil(*battle, [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); }))
+            << "replay " << number << " stands still in turn " << battle->fight.turn;
+        for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
+            const MechFigures &seen = battle->fight.mech(playerID), &real = fought.mech(playerID);
+            EXPECT_EQ(std::tuple(seen.HP, seen.currentStepCode, seen.bullets), std::tuple(real.HP, real.currentStepCode, real.bullets))
+                << number;
+        }
+        client.screens().removeScreen(SCR_CONFIRMATION);
+        client.screens().removeScreen(SCR_BATTLE);
+    }
 }

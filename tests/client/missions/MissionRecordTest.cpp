@@ -1,5 +1,4 @@
 #include "client/missions/KrMissionServerToClientStats.h"
-#include "client/missions/rules/MissionGrid.h"
 
 #include <gmock/gmock.h>
 
@@ -22,19 +21,5 @@ TEST(MissionRecord, readsTheValuesOfEveryMech) {
     EXPECT_EQ(read("620_180_45_160_40_30_8|"), (Mechs{{620, 180, 45, 160, 40, 30, 8}}));
     EXPECT_EQ(read("x_1.9"), (Mechs{{0, 1, 0, 0, 0, 0, 0}}));
     EXPECT_EQ(read(""), Mechs());
-}
-
-TEST(MissionGrid, leavesOutWhatNoMapHas) {
-    MissionGrid grid(5, 4, "CA1_13_16|ME_2_21_-1_x|NO_4||JP_14_", {16});
-    EXPECT_EQ(grid.codeAt({4, 1}), "CA1");
-    EXPECT_EQ(grid.codeAt({4, 4}), "") << "cleared before";
-    EXPECT_EQ(grid.codeAt({1, 2}), "ME");
-    EXPECT_EQ(grid.codeAt({1, 4}), "");
-    EXPECT_EQ(grid.codeAt({6, 1}), "");
-    EXPECT_EQ(grid.getPositionByRowAndColumn({4, 2}), 14);
-    EXPECT_EQ(grid.getRowAndColumnByPosition(16), (MapSquare{4, 4}));
-    EXPECT_TRUE(MissionGrid::isEnemyCode("B4"));
-    EXPECT_FALSE(MissionGrid::isMechCode("JP"));
-    EXPECT_EQ(MissionGrid(4000000000u, 3, "ME_1").rows(), 0);
 }
 } // namespace

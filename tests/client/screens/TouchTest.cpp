@@ -87,6 +87,7 @@ TEST_F(Touches, reachWhatLiesOnTop) {
     }
 
     for (const auto name : {SCR_MULTIPLAYER_LADDER, SCR_VS}) screens.addScreen(name);
+    client.screen(SCR_VS).setVisible(true);
     EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_VS));
     client.screen(SCR_VS).setVisible(false); // until it has somebody to show
     EXPECT_THAT(screens.touchDispatch->getTargetScreens(), ElementsAre(SCR_MULTIPLAYER_LADDER));

@@ -1,0 +1,40 @@
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+
+/// What the server says of the arena's lobby and of searches.
+
+namespace {
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
+
+void cancelled(const Value& message) {
+    if (!message["status"].toBool()) return screens().tell(SCR_VS, "cancelSearchForBattleFailed");
+    screens().tell(SCR_VS, "cancelSearchForBattleSuccess");
+    screens().tell(SCR_MULTIPLAYER_LADDER, "cancelSearchForBattleSuccess");
+}
+
+/// A refused search takes the versus screen away at once.
+void refuse() {
+    constexpr bool CLOSE_VERSUS_SCREEN = true;
+    screens().tell(SCR_MULTIPLAYER_LADDER, "cancelSearchForBattleSuccess", CLOSE_VERSUS_SCREEN);
+}
+
+void refusedFor(std::string_view notice) {
+    refuse();
+    screens().screenConfirmation()->displayQuestionOrNotification(notice);
+}
+
+const MessageArea LOBBY_MESSAGES([](MessageHandlers& on) {
+    on("KRV_ENTER_MULTIPLAYER_LOBBY", [](const Value&) { screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess"); });
+    on("KRV_LOBBY_SEARCH_FOR_BATTLE", [](const Value&) {}); // the search goes on
+    on({"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", "KRV_LOBBY_NO_BATTLES_AVAILABLE"}, cancelled);
+    on({"KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE", "KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_NOT_IN_CHAT"},
+       [](const Value&) { screens().tell(SCR_MULTIPLAYER_LADDER, "handleSearchForBattleFailed"); });
+    on("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_OVERWEIGHT", [](const Value&) { refusedFor("weightBlock"); });
+    on("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY", [](const Value&) { refusedFor("mechIsNotReady"); });
+    on("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_NEGATIVE_HP", [](const Value&) {
+        refuse();
+        screens().screenConfirmation()->displayCustomMessage("<BR>Cannot search for battle. One of mechs has negative HP");
+    });
+});
+}

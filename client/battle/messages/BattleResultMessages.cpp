@@ -1,0 +1,120 @@
+#include "client/arena/KrPVPWinningRewardPredictionData.h"
+#include "client/battle/BattleResults.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/BattleTypeResolver.h"
+#include "client/battle/KrBattleResultData.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/battle/Replays.h"
+#include "client/battle/flow/BattleEnd.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/shop/ShopTables.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/value/Json.h"
+
+/// How battles end, and what they bring.
+
+namespace {
+KrDataManager& data() { return *KrDataManager::gi(); }
+KrPlayerProfile& onlinePlayer() { return *data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]; }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
+bool isBattleOpened() { return screens().screenNavigation->isBattleOpened(); }
+
+std::optional<double> premiumEnd(const Value& message) {
+    if (message["dPremium"].isNothing()) return {};
+    return std::trunc(message["dPremium"].toReal(0));
+}
+
+void setRankingPosition(uint32_t position) {
+    PlayerBattles& battles = *onlinePlayer().battles;
+    battles.pvpFinalRankingListPosition = battles.rankingListPosition = position;
+}
+
+// Battles that the server runs.
+
+void applyResult(const Value& message) {
+    const auto result = make<KrBattleResultData>(message);
+    const bool hasBegun = isBattleOpened();
+    if (data().screenNotes->replays_loaded && result->replay.isObject()) data().replays->addOnlineReplayData(result->replay, "online");
+    setRankingPosition(result->rankingListPosition);
+    onlinePlayer().battles->currentSeasonHighestLadderProgress = result->currentSeasonHighestLadderProgress;
+    if (!result->reward->levelUpData) result->reward->levelUpData = KrLevelUpData::create({});
+    data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+
+    const BattleOutcome outcome{.gold = result->totalPlayerGold,
+                                .levelUpData = result->reward->levelUpData,
+                                .XP = result->totalPlayerXP,
+                                .nukes = result->totalPlayerNukes,
+                                .rank = message["overallRank"].toInt(),
+                                .ladderProgress = result->ladderProgress,
+                                .reward = result->reward};
+    screens().tell(hasBegun ? SCR_BATTLE : SCR_VS, hasBegun ? "battleResultSuccess" : "notifyBattleFinishedBeforeStart", outcome);
+    double& premium = data().shopTables->premiumAccountTime;
+    premium = std::max(premium, premiumEnd(message).value_or(0));
+}
+
+void battleResult(const Value& message) {
+    if (!message["status"].toBool()) return;
+    if (isBattleOpened() || screens().isScreenOpened(SCR_VS)) return applyResult(message);
+    OvLogger::log("Received KRV_BATTLE_RESULT during invalid state! Ignoring " + writeJson(message));
+}
+
+void surrenderedOnServer(const Value& message) {
+    KrPlayerProfile& player = onlinePlayer();
+    player.battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
+    player.battles->currentSeasonHighestLadderProgress = message["currentSeasonHighestLadderProgress"].toUint();
+    player.lastLadderProgress = std::exchange(player.ladderProgress, message["ladderProgress"].toInt());
+    setRankingPosition(message["rankingListPosition"].toUint());
+    data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+    screens().tell(SCR_BATTLE, "surrenderSuccess");
+}
+
+// Battles that were fought here.
+
+ComputerBattleResult readComputerBattleResult(const Value& message) {
+    ComputerBattleResult result{.isBattleLegal = message["isBattleLegal"].toBool(),
+                                .gold = message["goldReward"].toInt(),
+                                .xp = message["XPReward"].toInt(),
+                                .nukes = message["nukesReward"].toInt(),
+                                .arenaCoins = message["arenaCoinsReward"].toInt(),
+                                .levelUpData = KrLevelUpData::create(message["levelUpData"]),
+                                .premiumAccountEnd = premiumEnd(message),
+                                .playerQuit = message["playerQuit"].toBool(),
+                                .clanData = message["clanData"],
+                                .clanBossDamage = message["clanBossDamageDealt"].toUint(),
+                                .clanWarScore = message["clanWarScore"].toUint()};
+    if (!message["ladderProgress"].isNothing()) result.ladderProgress = message["ladderProgress"].toUint();
+    KrRewardData reward;
+    reward.parseItems(message["itemsReward"]);
+    result.items = reward.items;
+    return result;
+}
+
+void surrendered(const Value& message) {
+    if (BattleTypeResolver::isBattleOnServer()) return surrenderedOnServer(message);
+    if (!message["status"].toBool()) return;
+    ComputerBattleResult result = readComputerBattleResult(message);
+    result.playerQuit = true;
+    result.items.clear();
+    data().battleResults->handleResultForFinishBattleVSComputer(result);
+}
+
+void finishedVSComputer(const Value& message) {
+    if (!message["status"].toBool()) return;
+    if (message["pvpWinningRewardPrediction"].isObject())
+        data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+    data().battleResults->handleResultForFinishBattleVSComputer(readComputerBattleResult(message));
+}
+
+const MessageArea BATTLE_RESULT_MESSAGES([](MessageHandlers& on) {
+    on.inBattleOrder("KRV_BATTLE_RESULT", battleResult, isBattleOpened);
+    on.inBattleOrder("KRV_BATTLE_SURRENDER", surrendered, BattleTypeResolver::isBattleOnServer);
+    on.inBattleOrder("KRV_BATTLE_OPPONENT_QUIT_BATTLE", [](const Value&) { screens().tell(SCR_BATTLE, "opponentQuitBattle"); });
+    on("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishedVSComputer);
+});
+}

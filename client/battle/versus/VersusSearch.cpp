@@ -1,0 +1,55 @@
+#include "client/battle/versus/VersusSearch.h"
+
+#include "client/battle/versus/KrScreenVS.h"
+#include "client/battle/versus/VersusFrame.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrKinManager.h"
+
+void VersusSearch::addSearchForBattleFunction(const Handler<uint32_t, std::string>& search, uint32_t mechsPerPlayer) {
+    _searchForBattle = search;
+    screen.mechsPerPlayer = mechsPerPlayer;
+}
+
+void VersusSearch::start() {
+    if (!_searchForBattle) return;
+    if (!dataM->kinM->bettingActive) return triggerSearchForBattleCall();
+    screen.btnCancel->disableMe();
+    dataM->kinM->placeBet(onEnd([this] { triggerSearchForBattleCall(true); }), onEnd([this] { betFailed(); }));
+}
+
+void VersusSearch::triggerSearchForBattleCall(bool betPlaced) {
+    _searchForBattle(screen.mechsPerPlayer, dataM->kinM->bettingActive ? dataM->kinM->lastTransactionID : "");
+    if (betPlaced) screen.btnCancel->enableMe();
+}
+
+void VersusSearch::betFailed() {
+    dataM->kinM->deactivateBetting(false);
+    dataM->kinM->showNotEnoughKinToBetMessage(onEnd([this] { cancelSearchForBattleSuccess(); }));
+    screensM->tell(SCR_MULTIPLAYER_LADDER, "refreshKin");
+}
+
+void VersusSearch::cancelClicked() {
+    screen.btnCancel->disableMe();
+    if (isRevealDelayed) return;
+    screen.isSearchAborted = true;
+    screen.frame->showTitle(getScreenText("aborting"));
+    remoteM->socketM->lobby_cancelSearchForBattle();
+}
+
+void VersusSearch::cancelSearchForBattleFailed() {
+    if (!screen.isVisible() || screen.isOpponentFound) return;
+    screen.isSearchAborted = false;
+    screen.frame->showTitle(getScreenText("searching"));
+    screen.btnCancel->enableMe();
+}
+
+void VersusSearch::cancelSearchForBattleSuccess() {
+    if (!screen.isVisible()) return;
+    screen.isSearchAborted = true;
+    _cancelled();
+    screen.closeWithoutBattle();
+}

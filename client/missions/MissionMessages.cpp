@@ -1,0 +1,100 @@
+#include "client/account/KrScreenWelcomeBackground.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/clans/KrRaidData.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/MessageHandlers.h"
+#include "client/mech/PlayerMechs.h"
+#include "client/missions/KrMissionServerToClientStats.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/upgrade/KrLevelUpData.h"
+
+namespace {
+KrDataManager& data() { return *KrDataManager::gi(); }
+KrPlayerProfile& user() { return *data().myProfile(); }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
+
+template<class... Arguments> void tellMap(std::string_view operation, Arguments&&... arguments) {
+    if (screens().isScreenOpened(SCR_MISSION_BASE_MAP))
+        screens().tell(SCR_MISSION_BASE_MAP, operation, std::forward<Arguments>(arguments)...);
+}
+
+void takeOver(const Value& missionData) {
+    KrMissionServerToClientStats stats;
+    stats.extractDataFromObject(missionData);
+    user().campaign->updateMissionData(stats);
+}
+
+/// Whoever has asked for the mission goes into it.
+void missionCreated(const Value& message) {
+    data().playerMechs->syncPlayerItemsWithServerData(message["playerMechStructures"]);
+    takeOver(message["missionData"]);
+    const uint32_t before = user().battleCredits, left = message["battleCredits"].toUint();
+    data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
+    user().setBattleCredits(int32_t(left));
+    if (data().raidData->isRaidInProgress()) return screens().tell(SCR_RAID_MENU, "newMissionCreated");
+    if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) return screens().tell(SCR_MISSION_WORLD_MAP, "newMissionCreated");
+    screens().tell(SCR_WELCOME_BACKGROUND, "newOnlineMissionCreated");
+}
+
+void gotMission(const Value& message) {
+    takeOver(message["missionData"]);
+    if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) return tellMap("handleRefreshedMissionData");
+    screens().tell(SCR_WELCOME_BACKGROUND, "gotOnlineMissionData");
+}
+
+void missionUnknown(const Value&) {
+    user().campaign->clearMissionData();
+    tellMap("missionDataFailed");
+}
+
+void progressAdded(const Value& message) {
+    constexpr bool HIDE_AT_ONCE = false;
+    tellMap("deactivateSaving", HIDE_AT_ONCE);
+    screens().removeScreen(SCR_CONFIRMATION);
+    tellMap("progressAdded", message["upgrade"].toText(), message["goldReward"].toUint(), message["xpReward"].toUint());
+}
+
+void chainPaid(const Value& message) {
+    std::vector<uint32_t> gold;
+    for (const Value& reward : message["rewards"].items()) gold.push_back(reward["goldReward"].toUint());
+    tellMap("explosiveChainProgressUpdate", gold);
+}
+
+void revived(const Value&) {
+    user().removeFromTokens(data().campaignSettings->missionReviveTokensCost);
+    tellMap("reviveSuccessful");
+}
+
+void completed(const Value& message) {
+    constexpr bool APPLY_NOW = false;
+    data().raidData->updateRaidData(message["raidData"], APPLY_NOW);
+    user().levelUpData = KrLevelUpData::create(message["levelUpData"]);
+    user().campaign->missionsCompleted++;
+    tellMap("missionCompletedSuccess", message["lootData"], user().levelUpData);
+}
+
+void aborted(const Value& message) {
+    constexpr bool APPLY_NOW = false;
+    user().campaign->clearMissionData();
+    data().raidData->updateRaidData(message["raidData"], APPLY_NOW);
+    tellMap("missionAborted", message["goldReward"].toUint(), message["xpReward"].toInt(), KrLevelUpData::create(message["levelUpData"]));
+}
+
+const MessageArea MISSION_MESSAGES([](MessageHandlers& on) {
+    on("KRV_MISSION_CREATE", missionCreated);
+    on("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS",
+       [](const Value&) { screens().tell(SCR_MISSION_WORLD_MAP, "notEnoughBattleCredits"); });
+    on("KRV_MISSION_GET_DATA", gotMission);
+    on("KRV_MISSION_GET_DATA_FAILED", missionUnknown);
+    on("KRV_MISSION_ADD_PROGRESS", progressAdded);
+    on("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", chainPaid);
+    on("KRV_MISSION_USE_UPGRADE", [](const Value&) { tellMap("upgradeUsed"); });
+    on("KRV_MISSION_PLAYER_LOST", [](const Value&) { tellMap("playerLostSuccessful"); });
+    on("KRV_MISSION_REVIVE", revived);
+    on("KRV_MISSION_COMPLETE", completed);
+    on("KRV_MISSION_ABORT", aborted);
+});
+}

@@ -1,0 +1,87 @@
+#include "localserver/battle/ArenaItem.h"
+
+#include "localserver/LocalServer.h"
+
+#include <map>
+
+namespace {
+struct Catalogue {
+    std::map<int32_t, ArenaItem> items;
+    std::map<int32_t, std::map<int32_t, const ArenaItem*>> chains; // by level
+
+    /// Each record of the file names what differs from the one before.
+    Catalogue() {
+        const Value records = LocalServer::data("items.json");
+        Value record = Value::object();
+        for (const Value& changes : records.items()) {
+            for (const auto& [name, value] : changes.fields()) record.set(name, value);
+            items.emplace(record["itemID"].toInt(), ArenaItem(record));
+        }
+        for (const auto& [id, item] : items) chains[item.chain].emplace(item.level, &item);
+    }
+    static const Catalogue& get() {
+        static const Catalogue catalogue;
+        return catalogue;
+    }
+};
+}
+
+ArenaItem::ArenaItem(const Value& record) {
+    const auto read = [&](std::string_view name, int32_t& field) { field = record[name].toInt(); };
+    type = record["type"].toText();
+    subType = record["subType"].toText();
+    animation = record["animation"].toText();
+    for (const auto& [name, field] : std::initializer_list<std::pair<std::string_view, int32_t*>>{{"itemID", &id},
+                                                                                                  {"chainID", &chain},
+                                                                                                  {"level", &level},
+                                                                                                  {"weight", &weight},
+                                                                                                  {"uses", &uses},
+                                                                                                  {"HPBase", &hitPoints},
+                                                                                                  {"HPAddon", &hitPointsOfUse},
+                                                                                                  {"energyBase", &energy},
+                                                                                                  {"energyAddon", &energyRegeneration},
+                                                                                                  {"heatBase", &heat},
+                                                                                                  {"heatAddon", &heatCooling},
+                                                                                                  {"bullets", &bullets},
+                                                                                                  {"rockets", &rockets},
+                                                                                                  {"costEnergy", &costEnergy},
+                                                                                                  {"costHeat", &costHeat},
+                                                                                                  {"damageBase", &damage},
+                                                                                                  {"damageAddon", &damageAddon},
+                                                                                                  {"damageType", &damageType},
+                                                                                                  {"damageEnergy", &damageEnergy},
+                                                                                                  {"damageHeat", &damageHeat},
+                                                                                                  {"damageEnergyBase", &damageMaxima[0]},
+                                                                                                  {"damageEnergyAddon", &damageMaxima[1]},
+                                                                                                  {"damageHeatBase", &damageMaxima[2]},
+                                                                                                  {"damageHeatAddon", &damageMaxima[3]},
+                                                                                                  {"resist1", &resistances[0]},
+                                                                                                  {"resist2", &resistances[1]},
+                                                                                                  {"resist3", &resistances[2]},
+                                                                                                  {"push", &push},
+                                                                                                  {"pushSelf", &pushSelf},
+                                                                                                  {"rangeBase", &rangeBase},
+                                                                                                  {"rangeAddon", &rangeAddon},
+                                                                                                  {"stepsPerWalk", &stepsPerWalk},
+                                                                                                  {"stepsPerJump", &stepsPerJump},
+                                                                                                  {"HPPerBlock", &blockHitPoints},
+                                                                                                  {"energyPerBlock", &blockEnergy},
+                                                                                                  {"heatPerBlock", &blockHeat},
+                                                                                                  {"absorbRatio", &absorbRatio}})
+        read(name, *field);
+    if (damageType < 1 || damageType > 3) damageType = 1;
+}
+
+const ArenaItem* ArenaItem::find(int32_t id) {
+    const auto& items = Catalogue::get().items;
+    const auto found = items.find(id);
+    return found == items.end() ? nullptr : &found->second;
+}
+
+const ArenaItem* ArenaItem::ofChain(int32_t chain, int32_t level) {
+    const auto& chains = Catalogue::get().chains;
+    const auto found = chains.find(chain);
+    if (found == chains.end()) return nullptr;
+    const auto above = found->second.upper_bound(level);
+    return above == found->second.begin() ? above->second : std::prev(above)->second;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "localserver/battle/ArenaItem.h"
+#include "runtime/value/Value.h"
+
+#include <map>
+#include <set>
+
+/// A mech in a battle that the server runs: what it carries, and how it stands.
+struct ArenaMech {
+    using Items = std::map<std::string, const ArenaItem*, std::less<>>; ///< by slot: "torso", "sideWeapon2"
+
+    explicit ArenaMech(Items mounted);
+    bool isAlive() const { return hitPoints > 0; }
+    const ArenaItem* item(std::string_view slot) const; ///< nothing in an empty slot
+    bool hasUsesLeft(std::string_view slot) const;
+    bool canPay(const ArenaItem& item) const;
+    Value state() const; ///< as clients read it
+
+    Items items;
+    int32_t hitPoints = 0, hitPointsMax = 0;
+    int32_t energy = 0, energyMax = 0, energyRegeneration = 0;
+    int32_t heat = 0, heatMax = 0, heatCooling = 0;
+    int32_t bullets = 0, rockets = 0;
+    std::array<int32_t, 3> resistances{};
+    bool isShieldOn = false, isDroneOn = false, hasDroneFired = false;
+    std::set<std::string, std::less<>> fired; ///< in this turn
+    std::map<std::string, int32_t, std::less<>> uses;
+    bool wasSwitchedTo = false; ///< once a battle
+};

@@ -1,0 +1,66 @@
+#include "localserver/battle/ArenaTactics.h"
+
+#include "runtime/base/Chance.h"
+
+namespace {
+using Kind = ArenaAction::Kind;
+
+double worthOf(const ArenaItem& weapon, const ArenaMech& target) {
+    const double damage = weapon.damage + weapon.damageAddon / 2.0 - target.resistances[size_t(weapon.damageType - 1)];
+    double drained = 0;
+    for (const int32_t resistance : weapon.resistances) drained += resistance;
+    return std::max(1.0, damage) + 0.5 * (weapon.damageHeat + weapon.damageEnergy) + 3 * drained;
+}
+
+bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
+
+/// The place from which its unfired weapons do most together.
+std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
+    const ArenaBattle::Side &own = battle.side(battle.current()), &other = battle.side(1 - battle.current());
+    const ArenaItem* leg = own.mech().item("leg");
+    if (!leg) return {};
+    const auto worthAt = [&](int32_t step) {
+        double worth = 0;
+        for (const auto& [slot, item] : own.mech().items)
+            if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
+                worth += worthOf(*item, other.mech());
+        return worth;
+    };
+    std::optional<ArenaAction> best;
+    double bestWorth = worthAt(own.step);
+    for (const auto& [kind, most] : {std::pair(Kind::Walk, leg->stepsPerWalk), std::pair(Kind::Jump, leg->stepsPerJump)}) {
+        for (int32_t step = own.step - most; step <= own.step + most; ++step) {
+            if (step == own.step || battle.reachable(own.step, step, kind == Kind::Jump) != step || worthAt(step) <= bestWorth) continue;
+            bestWorth = worthAt(step);
+            best = ArenaAction{.kind = kind, .step = step};
+        }
+    }
+    return best;
+}
+}
+
+ArenaAction chooseArenaAction(const ArenaBattle& battle) {
+    const ArenaMech &mech = battle.side(battle.current()).mech(), &target = battle.side(1 - battle.current()).mech();
+    constexpr double TIREDNESS = 0.15; // how often it does without the best
+    const bool hasTime = battle.side(battle.current()).actionPoints > 1;
+    if (hasTime && !mech.isDroneOn && mech.item("drone") && mech.hasUsesLeft("drone")) return {.kind = Kind::Drone};
+    if (hasTime && !mech.isShieldOn && mech.item("shield") && mech.hitPoints < mech.hitPointsMax / 2 && chance() < 0.5)
+        return {.kind = Kind::Shield};
+
+    std::string best;
+    double bestWorth = 0;
+    for (const auto& [slot, item] : mech.items) {
+        if (battle.mayFire(slot) != ArenaBattle::Refusal::None || chance() < TIREDNESS) continue;
+        const bool killsItself = mech.heat + item->costHeat - mech.heatCooling > mech.heatMax;
+        const double worth = worthOf(*item, target) * (killsItself && item->damage < target.hitPoints ? 0.2 : 1);
+        if (worth > bestWorth) std::tie(best, bestWorth) = std::pair(slot, worth);
+    }
+    const bool isHot = mech.heat > mech.heatMax * 0.8;
+    if (!best.empty() && !(isHot && chance() < 0.7)) return {.kind = Kind::Fire, .slot = best};
+    if (mech.heat > mech.heatMax / 2) return {};
+    for (const auto& [slot, kind] : {std::pair("charge", Kind::Charge), std::pair("harpoon", Kind::Harpoon)}) {
+        const ArenaItem* item = mech.item(slot);
+        if (item && mech.hasUsesLeft(slot) && mech.canPay(*item) && item->reaches(battle.distance())) return {.kind = kind};
+    }
+    return bestMove(battle).value_or(ArenaAction{});
+}

@@ -1,0 +1,139 @@
+#include "localserver/players/ArenaPlayer.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "runtime/base/Chance.h"
+
+namespace {
+constexpr uint32_t FIRST_MADE_UP_ID = 500001;
+constexpr int CANDIDATES = 4;
+
+const Value& madeUp() {
+    static const Value players = LocalServer::data("players.json");
+    return players;
+}
+
+/// A slot opens with a level.
+bool isOpen(std::string_view slot, int32_t level) {
+    static const Value levels = LocalServer::data("progress.json")["general"]["equipmentUnlockDB"];
+    return levels[slot]["level"].toInt() <= level;
+}
+
+std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
+    constexpr uint32_t ITEMS_PER_MECH = 100;
+    std::vector<Value> mounted;
+    for (const auto& [slot, chain] : madeUp()["builds"][mech["build"].text()].fields()) {
+        const ArenaItem* item = isOpen(slot, level) ? ArenaItem::ofChain(chain.toInt(), level) : nullptr;
+        if (!item) continue;
+        const bool isBody = slot == "torso" || slot == "leg";
+        mounted.push_back(Value::object({{"playerItemID", number * ITEMS_PER_MECH + uint32_t(mounted.size())},
+                                         {"itemID", item->id},
+                                         {"slotName", slot},
+                                         {"equipped", number},
+                                         {"power", 0},
+                                         {"weight", item->weight},
+                                         {"colorID", isBody ? mech["color"] : Value(0)}}));
+    }
+    return mounted;
+}
+
+ArenaPlayer makeUp(size_t number) {
+    const Value& record = madeUp()["players"][number];
+    ArenaPlayer player{.id = FIRST_MADE_UP_ID + uint32_t(number),
+                       .name = record["name"].toText(),
+                       .geo = record["geo"].toText(),
+                       .level = record["level"].toInt(),
+                       .ladderProgress = record["ladderProgress"].toInt()};
+    for (uint32_t mech = 0; mech < player.mechs.size(); ++mech) player.mechs[mech] = mount(record["mechs"][mech], mech + 1, player.level);
+    return player;
+}
+}
+
+ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
+    const Value& profile = account->profile();
+    ArenaPlayer player{.id = account->id,
+                       .name = profile["name"].toText(),
+                       .geo = profile["geo"].toText(),
+                       .level = std::max(profile["level"].toInt(), 1),
+                       .ladderProgress = std::max(profile["ladderProgress"].toInt(), 1),
+                       .account = account};
+    for (const Value& item : account->state["inventory"].items()) {
+        const uint32_t mech = item["equipped"].toUint();
+        const ArenaItem* known = ArenaItem::find(item["itemID"].toInt());
+        if (!known || mech < 1 || mech > player.mechs.size()) continue;
+        Value mounted = item;
+        mounted.set("weight", known->weight);
+        player.mechs[mech - 1].push_back(mounted);
+    }
+    return player;
+}
+
+ArenaMech::Items ArenaPlayer::items(uint32_t mech) const {
+    ArenaMech::Items items;
+    for (const Value& mounted : mechs.at(mech - 1)) {
+        const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
+        if (item) items.emplace(mounted["slotName"].toText(item->type), item);
+    }
+    return items;
+}
+
+bool ArenaPlayer::isReady(uint32_t mech) const {
+    const auto mounted = items(mech);
+    const auto isArmed = [](const auto& entry) { return entry.second->type == "sideWeapon" || entry.second->type == "topWeapon"; };
+    return mounted.contains("torso") && mounted.contains("leg") && std::ranges::any_of(mounted, isArmed);
+}
+
+int32_t ArenaPlayer::strength() const {
+    int32_t sum = 0, count = 0;
+    for (const auto& [slot, item] : items(1)) {
+        sum += item->level;
+        ++count;
+    }
+    return count ? sum / count : 0;
+}
+
+Value ArenaPlayer::record() const {
+    return Value::object({{"playerID", id},
+                          {"playerName", name},
+                          {"level", level},
+                          {"ladderProgress", ladderProgress},
+                          {"geo", geo},
+                          {"clanID", 0},
+                          {"clanFlag", ""},
+                          {"rankingListPosition", 0},
+                          {"lastDevice", "2"}});
+}
+
+Value ArenaPlayer::inventory() const {
+    Value inventory = Value::object();
+    for (size_t mech = 0; mech < mechs.size(); ++mech) inventory.set(std::to_string(mech + 1), Value::list(mechs[mech]));
+    return inventory;
+}
+
+Value ArenaPlayer::pictures() const {
+    Value pictures = Value::list();
+    for (const auto& mech : mechs) {
+        Value items = Value::list();
+        for (const Value& mounted : mech)
+            items.add(Value::object({{"itemID", mounted["itemID"]}, {"colorID", mounted["colorID"]}, {"slotName", mounted["slotName"]}}));
+        pictures.add(items);
+    }
+    return pictures;
+}
+
+const std::vector<ArenaPlayer>& madeUpPlayers() {
+    static const std::vector<ArenaPlayer> players = [] {
+        std::vector<ArenaPlayer> all;
+        for (size_t number = 0; number < madeUp()["players"].size(); ++number) all.push_back(makeUp(number));
+        return all;
+    }();
+    return players;
+}
+
+const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) {
+    std::vector<std::pair<int32_t, const ArenaPlayer*>> candidates;
+    for (const ArenaPlayer& candidate : madeUpPlayers())
+        if (candidate.id != player.id) candidates.emplace_back(std::abs(candidate.strength() - player.strength()), &candidate);
+    std::ranges::stable_sort(candidates, {}, &std::pair<int32_t, const ArenaPlayer*>::first);
+    return *candidates.at(size_t(chance(CANDIDATES))).second;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "localserver/battle/ArenaBattle.h"
+#include "runtime/base/Object.h"
+
+class Account;
+
+/// Somebody who fights in the arena: an account, or a player whom the server makes up.
+struct ArenaPlayer {
+    uint32_t id = 0;
+    std::string name, geo;
+    int32_t level = 1, ladderProgress = 1;
+    std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
+    Ref<Account> account;                    ///< none for one who is made up
+
+    ArenaMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
+    bool isReady(uint32_t mech) const;           ///< it can stand, and shoot
+    int32_t strength() const;                    ///< how good the items of the first mech are
+
+    // For clients.
+    Value record() const;    ///< who it is
+    Value inventory() const; ///< everything that is mounted, by mech
+    Value pictures() const;  ///< what its mechs look like, one after the other
+    static ArenaPlayer of(const Ref<Account>& account);
+};
+
+/// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
+/// allows.
+const std::vector<ArenaPlayer>& madeUpPlayers();
+const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player); ///< one of those who fit best

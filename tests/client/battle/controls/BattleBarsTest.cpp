@@ -1,0 +1,85 @@
+#include "client/battle/controls/KrChatBubble.h"
+#include "client/battle/controls/KrScreenBattleInterfaceEmotes.h"
+#include "client/battle/field/BattleInspection.h"
+#include "client/battle/flow/BattleFinishMoves.h"
+#include "tests/client/battle/TestBattle.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::Contains;
+
+struct BattleBarsTest : TestBattle {};
+
+TEST_F(BattleBarsTest, aBubbleStaysOnTheScreenAndClosesByItself) {
+    const auto bubble = make<KrChatBubble>();
+    bubble->initialize();
+    bubble->showNewMessage("HELLO");
+    const auto ticksShown = [&](double x) {
+        int ticks = 0;
+        for (; bubble->messageActive() && ticks < 1000; ++ticks) bubble->onEnterFrameTrigger({x, 200});
+        return ticks;
+    };
+    bubble->onEnterFrameTrigger({5, 200});
+    EXPECT_EQ(bubble->x(), 0);
+    EXPECT_EQ(bubble->y(), 200 - 27) << "one row";
+    EXPECT_EQ(ticksShown(400), 119 + 3);
+    bubble->showNewMessage("WAKE ME UP WHEN<BR>YOU'RE READY");
+    bubble->onEnterFrameTrigger({799, 200});
+    EXPECT_EQ(bubble->y(), 200 - 46);
+    EXPECT_LT(bubble->x(), 700);
+    EXPECT_EQ(ticksShown(400), 179 + 5);
+}
+
+TEST_F(BattleBarsTest, emotesNeedAMoment) {
+    data.gameType = KrDataManager::GAME_TYPE_PVP;
+    client.screens().addScreen(SCR_BATTLE_INTERFACE_EMOTES, false);
+    auto& emotes = *client.screens().getScreen<KrScreenBattleInterfaceEmotes>(SCR_BATTLE_INTERFACE_EMOTES);
+    emotes.refreshScreen();
+    const auto slide = [&] {
+        for (int tick = 0; tick < 30; ++tick) emotes.onEnterFrameTrigger();
+    };
+    const auto isReady = [&] { return dynamic_cast<KrButtonEmote&>(*emotes.getMember("btnEmote3")).buttonCore->isButtonEnabled(); };
+    client.client->addChild(&emotes); // the upper bar is a stand-in
+    emotes.openMe();
+    emotes.emoteClicked(3);
+    EXPECT_EQ(emotes.getStatus(), "opening") << "a sliding panel takes no taps";
+    slide();
+    EXPECT_TRUE(isReady());
+    emotes.emoteClicked(3);
+    EXPECT_EQ(emotes.getStatus(), "closing");
+    slide();
+    client.client->addChild(&emotes);
+    emotes.openMe();
+    slide();
+    EXPECT_FALSE(isReady());
+    for (int tick = 0; tick < 150; ++tick) emotes.onEnterFrameTrigger();
+    EXPECT_TRUE(isReady());
+    emotes.chatDisableClicked();
+    EXPECT_FALSE(isReady());
+}
+
+TEST_F(BattleBarsTest, theOpponentsReachEndsWithTheField) {
+    const struct {
+        int32_t opponent, player, base, addon, first, steps;
+    } cases[]{{5, 2, 0, 1, 4, 1}, {6, 8, 2, 3, 9, 1}, {1, 0, 0, 4, 0, 1}, {1, 0, 3, 2, 0, 0}, {2, 6, 1, 2, 4, 2}};
+    for (const auto& [opponent, player, base, addon, first, steps] : cases) {
+        const auto reach = BattleInspection::getOpponentReach(opponent, player, base, addon, 10);
+        EXPECT_EQ(reach.steps, steps) << opponent << " to " << player;
+        EXPECT_TRUE(steps == 0 || reach.firstStep == first) << opponent << " to " << player;
+    }
+}
+
+TEST_F(BattleBarsTest, aDefeatedMechWaitsForItsFinish) {
+    battle.fight.defender().HP = 0;
+    battle.finishMoves->allowFinishMoves = true;
+    battle.finishMoves->awaitFinishMove();
+    EXPECT_THAT(NotingScreen::takeNotes(), Contains("BattleInterfaceTop.playFinishMoveTitle"));
+    client.screens().tell(SCR_BATTLE, "showFinishMovesInterface");
+    EXPECT_THAT(NotingScreen::takeNotes(), Contains("BattleInterfaceBottom.showSpecificInterfaceType finish"));
+    battle.finishMoves->activateFinishMove(9);
+    EXPECT_TRUE(battle.finishMoves->waitingForFinishMove);
+    battle.finishMoves->activateFinishMove(1);
+    EXPECT_FALSE(battle.finishMoves->waitingForFinishMove);
+}
+}

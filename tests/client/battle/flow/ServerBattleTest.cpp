@@ -1,0 +1,70 @@
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/MessageHandlers.h"
+#include "tests/client/battle/TestBattle.h"
+
+namespace {
+/// A battle that the server runs, in which the user is its second player and stands on the right.
+struct ServerBattleTest : TestBattle {
+    ServerBattleTest() {
+        data.setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVP);
+        data.battleState->battle_clientInverted = true;
+        data.playersData[USER]->battlePlayerID = 2;
+        data.playersData[COMPUTER]->battlePlayerID = 1;
+    }
+    static Value side(int32_t step, int32_t AP, int32_t HP, uint32_t mechID = 1) {
+        const Value mech = Value::object({{"HP", HP}, {"energy", 70}, {"heat", -3}, {"shieldActive", 1}, {"resist2", -4}});
+        return Value::object({{"mechs", Value::object({{"1", mech}, {"2", mech}})}, {"currentStep", step}, {"AP", AP}, {"mechID", mechID}});
+    }
+    void arrive(std::string_view name, uint32_t number, const Value& first, const Value& second, Value fields = Value::object()) {
+        fields.set("cmd", name);
+        fields.set("totalCalls", number);
+        fields.set("syncData", Value::object({{"player1", first}, {"player2", second}}));
+        calls.addBattleCallData(fields);
+    }
+    BattleCalls& calls = *KrRemoteManager::gi()->socketM;
+};
+}
+
+TEST_F(ServerBattleTest, takesOverTheStateOfBothSidesMirrored) {
+    battle.queue->setSocketAllowedStatus(true);
+    arrive("KRV_BATTLE_MOVE_MECH", 1, side(4, 0, 55), side(7, 2, 66));
+    tick();
+    const KrBattleTurnData& turn = battle.fight.turnData;
+    EXPECT_EQ(turn.get_step(1), 2) << "the server's 7 of 10";
+    EXPECT_EQ(turn.get_step(2), 5);
+    EXPECT_EQ(turn.get_HP(1), 66);
+    EXPECT_EQ(turn.get_HP(2), 55);
+    EXPECT_EQ(turn.get_heat(1), 0);
+    EXPECT_EQ(turn.get_resist2(2), -4);
+    EXPECT_TRUE(turn.get_shieldActive(1));
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains(testing::HasSubstr("enableInterface"))) << "the next choice is free";
+}
+
+TEST_F(ServerBattleTest, waitsForAMechThatTheServerHasReplacedAlready) {
+    data.battleState->zelmoraPerPlayer = 2;
+    for (const uint32_t playerID : {USER, COMPUTER}) addMech(playerID, 2);
+    battle.queue->setSocketAllowedStatus(true);
+    arrive("KRV_BATTLE_MOVE_MECH", 1, side(4, 0, 0, 2), side(7, 2, 66));
+    arrive("KRV_BATTLE_MOVE_MECH", 2, side(4, 0, 0, 2), side(7, 2, 66));
+    tick(3);
+    EXPECT_TRUE(battle.queue->waitingForMechToBeDestroyed);
+    EXPECT_EQ(calls.currentBattleCall, 1u);
+}
+
+/// Whatever a call says, the next one comes to its turn.
+TEST_F(ServerBattleTest, passesOverCallsThatMakeNoSense) {
+    uint32_t number = 0;
+    for (const auto& [name, field, value] :
+         std::initializer_list<std::tuple<const char*, const char*, Value>>{{"KRV_BATTLE_FIRE_WEAPON", "slotName", "sideWeapon9"},
+                                                                            {"KRV_BATTLE_FIRE_WEAPON", "slotName", ""},
+                                                                            {"KRV_BATTLE_USE_KIT", "slotName", "kit"},
+                                                                            {"KRV_BATTLE_SWITCH_MECH", "mechID", 7},
+                                                                            {"KRV_BATTLE_MOVE_MECH_TO_STEP", "motionType", "swim"}}) {
+        battle.queue->setSocketAllowedStatus(true);
+        arrive(name, ++number, side(99, 2, 1, 8), Value("nothing"), Value::object({{field, value}}));
+        tick();
+        EXPECT_EQ(calls.currentBattleCall, number) << name;
+    }
+    EXPECT_EQ(battle.fight.mech(USER).currentStepCode, 2);
+}

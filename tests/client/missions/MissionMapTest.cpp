@@ -1,0 +1,122 @@
+#include "client/missions/map/MapEnemies.h"
+#include "client/missions/map/MapObjects.h"
+#include "tests/client/missions/TestMission.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using MissionMap = TestMission;
+
+int ticksUntil(KrScreenMissionBaseMap& map, const std::function<bool()>& isSo) {
+    int ticks = 0;
+    while (ticks < 1000 && !isSo()) {
+        MissionMap::tick(map);
+        ticks++;
+    }
+    return ticks;
+}
+
+TEST_F(MissionMap, isWalkedToWhatIsBlownUp) {
+    auto& shown = map({3, 3, "SA1_2|JP_5|L1_1"}, 8);
+    shown.walking->mapHitAreaClicked(1, 2);
+    EXPECT_FALSE(shown.walking->isWalking()) << "nobody leads a mech that is still coming in";
+    enter(shown);
+    EXPECT_EQ(shown.player->playerMech->position(), shown.grid.centreOf({3, 2}));
+
+    shown.walking->mapHitAreaClicked(1, 2);
+    EXPECT_EQ(ticksUntil(shown, [&] { return !shown.walking->isWalking(); }), 55);
+    EXPECT_EQ(shown.walking->playerSquare(), (MapSquare{1, 3}));
+    EXPECT_EQ(mission().mission_playerPosition, 3);
+    EXPECT_EQ(shown.player->playerMech->getDirection(), "left");
+    EXPECT_EQ(shown.grid.codeAt({1, 2}), "SA1");
+    EXPECT_EQ(ticksUntil(shown, [&] { return shown.grid.codeAt({1, 2}).empty(); }), 74 - 55);
+    EXPECT_FALSE(shown.objects->objectOn({1, 2}));
+}
+
+TEST_F(MissionMap, changesTheWayAfterTheStepThatIsUnderWay) {
+    auto& shown = map({3, 3, "ME_1"}, 8);
+    enter(shown);
+    shown.walking->mapHitAreaClicked(1, 2);
+    tick(shown, 5);
+    shown.walking->mapHitAreaClicked(3, 3);
+    EXPECT_EQ(ticksUntil(shown, [&] { return !shown.walking->isWalking(); }), 3 * 18 + 1 - 5);
+    EXPECT_EQ(shown.walking->playerSquare(), (MapSquare{3, 3}));
+}
+
+TEST_F(MissionMap, letsABeatenEnemyFallWhereItStood) {
+    MissionNotes& notes = *data.missionNotes;
+    notes.mission_battleEnded = notes.mission_battleEnded_playerWon = true;
+    notes.mission_battleRow = notes.mission_battleColumn = 2;
+    notes.mission_battleEnemyType = "ME";
+    notes.mission_playerMechStatus = "stand";
+    notes.mission_playerMechDirection = "left";
+    notes.mission_battleEnded_mechsStats = {make<KrMissionMechStats>()};
+    notes.mission_battleEnded_mechsStats[0]->hp = 40;
+    mission().mission_mechStats = {make<KrMissionMechStats>()};
+    mission().mission_rows = mission().mission_columns = 3;
+    mission().mission_layout = "ME_5|L1_1";
+    mission().mission_playerPosition = 6;
+
+    auto& shown = show(true);
+    EXPECT_FALSE(shown.player->isEntering());
+    EXPECT_EQ(shown.player->playerMech->getDirection(), "left");
+    EXPECT_EQ(mission().mission_mechStats[0]->hp, 40);
+    EXPECT_EQ(ticksUntil(shown, [&] { return shown.grid.codeAt({2, 2}).empty(); }), 30);
+    EXPECT_EQ(notes.mission_battleEnemyType, "");
+}
+
+TEST_F(MissionMap, offersARepairWhenTheServerKnowsOfTheLoss) {
+    MissionNotes& notes = *data.missionNotes;
+    notes.mission_battleEnded = true;
+    notes.mission_battleEnded_mechsStats = {make<KrMissionMechStats>()};
+    mission().mission_mechStats = {make<KrMissionMechStats>()};
+    mission().mission_mechStats[0]->hp = 100;
+    mission().mission_rows = mission().mission_columns = 3;
+    mission().mission_layout = "ME_5";
+    mission().mission_playerPosition = 6;
+    auto& shown = show(true);
+    tick(shown, 100);
+    EXPECT_TRUE(shown.player->isBeingDestroyed());
+    shown.enemies->playerLostSuccessful();
+    tick(shown);
+    EXPECT_FALSE(shown.player->isBeingDestroyed());
+}
+
+TEST_F(MissionMap, opensItsWallForOneOrTwoSquares) {
+    struct Wall {
+        Layout layout;
+        double gateX;
+        uint32_t gateSize;
+    };
+    for (const Wall& wall : {Wall{{5, 5, "XX_21_22_24_25|ME_1"}, -112.5, 1}, Wall{{5, 4, "XX_17_20|ME_1"}, -150, 2}}) {
+        auto& shown = map(wall.layout, 18);
+        EXPECT_EQ(shown.objects->mcGate->x(), wall.gateX);
+        EXPECT_EQ(shown.objects->playerEntryGateSize, wall.gateSize);
+        EXPECT_EQ(ticksUntil(shown, [&] { return !shown.objects->mcGate->isVisible(); }), 35);
+    }
+}
+
+TEST_F(MissionMap, asksForAMissionThatItDoesNotKnow) {
+    auto& shown = show(false);
+    const auto isAsking = [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); };
+    EXPECT_TRUE(isAsking());
+    tick(shown);
+    shown.handleRefreshedMissionData();
+    EXPECT_FALSE(isAsking()) << "a server that doesn't know it, isn't asked for ever";
+}
+
+TEST_F(MissionMap, hasAFigureForEachMechOnEverySquareOfAnEnemyOnPatrol) {
+    data.generalSettings = Value::object({{"missionGameplayImprovements", 1}, {"highestMissionPerStoryID", "9,9,9,9"}});
+    mission().currentStoryID = 3;
+    auto& shown = map({3, 7, "JP_11|TK_1"}, 18, 3);
+    ASSERT_EQ(shown.enemies->enemies().size(), 6u);
+    const auto& jeeps = shown.enemies->enemies();
+    tick(shown, 200);
+    const auto distance = [&](size_t one, size_t other) { return jeeps[other]->view->x() - jeeps[one]->view->x(); };
+    EXPECT_EQ(distance(3, 4), 15);
+    EXPECT_EQ(distance(4, 5), 15);
+    EXPECT_EQ(shown.objects->getMapStepCodeForWalking({2, 4}), "") << "the player may go there";
+    shown.objects->destroyMapObject({2, 4}, false);
+    EXPECT_EQ(shown.enemies->enemies().size(), 3u);
+}
+} // namespace

@@ -1,0 +1,181 @@
+#include "client/common/KrvClientLaunchVars.h"
+#include "client/game/GameOptions.h"
+#include "client/link/KrSocketManager.h"
+#include "client/missions/map/MapAutopilot.h"
+#include "client/missions/map/MapExit.h"
+#include "client/missions/map/MapExplosionChains.h"
+#include "client/missions/map/MapHazards.h"
+#include "client/missions/map/MapMechValues.h"
+#include "client/missions/map/MapObjects.h"
+#include "client/missions/map/MapReports.h"
+#include "runtime/value/Json.h"
+#include "tests/client/link/TestPeer.h"
+#include "tests/client/missions/TestMission.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+/// With a game server that hears what is reported.
+struct MissionPlay : TestMission {
+    MissionPlay() {
+        KrvClientLaunchVars::programParameters["port"] = std::to_string(server->port());
+        KrRemoteManager::gi()->socketM->mvSocketApp();
+        client.loop.settle();
+        requests();
+    }
+    ~MissionPlay() override { KrvClientLaunchVars::programParameters.clear(); }
+    std::vector<std::string> requests() {
+        client.loop.settle();
+        std::vector<std::string> names;
+        for (const Value& request : server->received()) names.push_back(request["cmd"].toText());
+        return names;
+    }
+    const Ref<TestPeer> server = make<TestPeer>();
+};
+
+Ref<Clip> picture(Point at, std::initializer_list<const char*> children = {}) {
+    const auto clip = make<Clip>();
+    clip->setPosition(at);
+    for (const char* name : children) {
+        const auto child = make<Clip>();
+        child->setName(name);
+        clip->addChild(child);
+    }
+    return clip;
+}
+
+TEST_F(MissionPlay, paysForWhatIsCleared) {
+    auto& shown = map({3, 3, "CA1_5|SA1_9|ME_1"}, 8);
+    enter(shown);
+    requests();
+    shown.reports->addProgress(5);
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ADD_PROGRESS"));
+    EXPECT_TRUE(shown.isSaving());
+    EXPECT_THAT(mission().mission_progress, ElementsAre(5));
+
+    shown.reports->progressAdded("", 120, 15);
+    EXPECT_FALSE(shown.isSaving());
+    EXPECT_EQ(mission().mission_gold, 120);
+    EXPECT_EQ(mission().mission_xp, 15);
+    shown.reports->progressAdded("HP", 0);
+    EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP"));
+    shown.reports->progressAdded("EN", 10);
+    EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP")) << "gold or an upgrade";
+    tick(shown, 200);
+}
+
+TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
+    auto& shown = map({3, 3, "ME_5|L1_1|SA1_3"}, 8);
+    enter(shown);
+    shown.objects->destroyMapObject({2, 2}, false);
+    EXPECT_FALSE(shown.reports->isMissionComplete());
+    EXPECT_EQ(shown.reports->getEnemiesTotal(), 1u);
+    EXPECT_EQ(shown.reports->getEnemiesDestroyed(), 1u);
+    shown.objects->destroyMapObject({1, 1}, false);
+    EXPECT_TRUE(shown.reports->isMissionComplete());
+    requests();
+    tick(shown, 200);
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_COMPLETE"));
+    shown.reports->missionCompletedSuccess(readJson(R"([{"type": "gold", "amount": 300}])"));
+    EXPECT_EQ(data.myProfile()->gold, 300);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE_RESULT));
+}
+
+TEST_F(MissionPlay, upgradesHelpTheMechInUse) {
+    auto& shown = map({3, 3, "ME_1"}, 8);
+    enter(shown);
+    KrMissionMechStats& mech = shown.mechValues->currentMechStats();
+    mech.hp = 700;
+    mech.hpMax = 780;
+    mech.energy = mech.energyOrigin = 180;
+    mech.energyRegeneration = mech.energyRegenerationOrigin = 45;
+    mission().mission_upgrades = {"HP", "EN", "HP"};
+    requests();
+    EXPECT_TRUE(shown.mechValues->upgradesClickedSub(0));
+    EXPECT_EQ(mech.hp, 780);
+    EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "while the server hasn't answered";
+    shown.mechValues->upgradeUsed();
+    EXPECT_TRUE(shown.mechValues->upgradesClickedSub(0));
+    shown.mechValues->upgradeUsed();
+    EXPECT_EQ(mech.energy, 225);
+    EXPECT_EQ(mech.energyRegeneration, 57);
+    EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "a whole mech needs no repair";
+    EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP"));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_USE_UPGRADE", "KRV_MISSION_USE_UPGRADE"));
+
+    shown.mechValues->damageCurrentMech(2000);
+    EXPECT_EQ(mech.hp, 1) << "nothing on the map destroys it";
+    mech.hp = 0;
+    shown.mechValues->damageCurrentMech(10);
+    EXPECT_EQ(mech.hp, 0);
+}
+
+TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
+    auto& shown = map({3, 3, "ME_1"}, 8);
+    enter(shown);
+    shown.mechValues->currentMechStats().hp = 0;
+    shown.exit->openReviveDialog();
+    ASSERT_TRUE(client.screens().isScreenOpened(SCR_BUY_CONFIRMATION));
+    requests();
+    shown.activateSaving();
+    shown.exit->reviveClicked();
+    EXPECT_THAT(requests(), IsEmpty()) << "it waits for the last report";
+    shown.deactivateSaving();
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_REVIVE"));
+    shown.exit->reviveSuccessful();
+    EXPECT_EQ(shown.mechValues->currentMechStats().hp, shown.mechValues->currentMechStats().hpMax);
+
+    mission().updateCurrentMissionProgress(0, 'c');
+    shown.exit->reviveCancelled();
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ABORT"));
+    EXPECT_EQ(mission().getCurrentMissionProgress(0), 'x');
+    mission().mission_gold = 900;
+    shown.exit->missionAborted(200, 30, KrLevelUpData::create({}));
+    EXPECT_EQ(data.myProfile()->gold, 200);
+    EXPECT_EQ(mission().mission_gold, 0);
+}
+
+TEST_F(MissionPlay, playsByItselfWhereNobodySeesTheMap) {
+    data.generalSettings = Value::object({{"hideBaseMaps", 1}});
+    auto& shown = map({3, 3, "CA2_2|CA1_1|BS_3|L1_4"}, 8);
+    EXPECT_EQ(shown.grid.codeAt({2, 1}), "") << "only what has to be done";
+    requests();
+    for (int ticks = 0; ticks < 100 && mission().mission_progress.size() < 2; ++ticks) {
+        tick(shown);
+        shown.deactivateSaving();
+    }
+    EXPECT_THAT(mission().mission_progress, ElementsAre(2, 1));
+    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ADD_PROGRESS", "KRV_MISSION_ADD_PROGRESS"));
+    EXPECT_EQ(shown.grid.codeAt({1, 3}), "BS") << "last";
+}
+
+TEST(KrBaseMapTurret, firesItsCannonsInTurn) {
+    KrBaseMapTurret turret({1, 1}, KrBaseMapTurret::DIRECTION_LEFT, picture({100, 50}, {"mcFire1", "mcFire2", "mcFire3"}));
+    std::vector<int> shots;
+    for (int tick = 0; tick <= 140; ++tick) {
+        if (tick > 0) turret.onEnterFrameTrigger();
+        if (!turret.canFire()) continue;
+        shots.push_back(tick);
+        turret.turretFired();
+    }
+    EXPECT_THAT(shots, ElementsAre(0, 10, 20, 120, 130, 140));
+    EXPECT_TRUE(turret.isInFiringRange({-5000, 79}));
+    EXPECT_FALSE(turret.isInFiringRange({-5000, 80}));
+    EXPECT_FALSE(turret.isInFiringRange({101, 50})) << "behind it";
+}
+
+TEST(KrBaseMapDamageFloor, flaresUpAfterEachQuietTime) {
+    KrBaseMapDamageFloor floor({2, 3}, {.cooldownFrames = 125, .damageFrames = 20, .delayFrames = 20}, picture({}));
+    std::vector<int> changes;
+    for (int tick = 1; tick <= 300; ++tick) {
+        const bool wasBurning = floor.isDealingDamage();
+        floor.onEnterFrameTrigger();
+        if (wasBurning != floor.isDealingDamage()) changes.push_back(tick);
+    }
+    EXPECT_THAT(changes, ElementsAre(145, 165, 290));
+}
+} // namespace

@@ -1,0 +1,142 @@
+"""The arena: its pit and the ways around it, and two players who meet, with the bays of the mechs that they pick."""
+import random
+from screens import *
+
+DUSK = dict(
+    sky=("#2A1B3D", "#7A2F5A", "#E2694F", "#FFCF85"),
+    sun="#FFF3D0", halo="#FFD796",
+    cloud=("#FFD9A0", "#D9607A", "#8A3468"),
+    mid=("#A84A55", "#7C3350", "#55233F"),
+    near=("#6E2F48", "#43203A", "#2E172B"),
+    ground=("#E58A5C", "#AE5250", "#6E3146", "#3F1F35"))
+
+
+# ---- the pit: stands full of people around the sand, the low sun between them
+
+def people(a, b, count, size, seed):
+    """One row of heads from a to b; size at both ends."""
+    g, o = random.Random(seed), ""
+    for i in range(count):
+        k = (i + g.uniform(.15, .85)) / count
+        x, y, r = a[0] + (b[0] - a[0]) * k, a[1] + (b[1] - a[1]) * k + 1, (size[0] + (size[1] - size[0]) * k) * g.uniform(.85, 1.2)
+        o += d([(x - r, y), (x - r * .9, y - r), (x - r * .42, y - r * 1.25), (x - r * .5, y - r * 2), (x + r * .4, y - r * 2.1), (x + r * .42, y - r * 1.25), (x + r, y - r), (x + r, y)])
+    return o
+
+
+def pit(rows=6):
+    m, q, g = DUSK["mid"], DUSK["near"], DUSK["ground"]
+    o = "<defs>" + field.gradient("sky-pit", list(zip((0, .26, .44, .6), DUSK["sky"]))) + '</defs><rect width="800" height="480" fill="url(#sky-pit)"/>'
+    o += worlds.lamp(DUSK, 400, 176, 74)
+    near, far = lambda t: 84 + t * 262, lambda t: 214 + t * 64       # from the rim of the stands, 0, to the wall around the sand, 1
+    for i in range(rows):
+        a, b, tone, crowd = i / rows, (i + 1) / rows, m[1 + i % 2], q[i % 2]
+        o += P(d([(250, far(a)), (550, far(a)), (550, far(b) + 1), (250, far(b) + 1)]), tone) + P(people((250, far(b)), (550, far(b)), 34, (3.4, 3.4), i), crowd)
+        for x0, x1, x2 in ((0, 252, 250), (800, 548, 550)):
+            o += P(d([(x0, near(a)), (x1, far(a)), (x1, far(b) + 1), (x0, near(b) + 1)]), tone) + P(people((x0, near(b)), (x2, far(b)), 26, (13, 3.6), i + x0), crowd)
+    for x0, x1 in ((0, 252), (800, 548)):
+        o += P(d([(x0, near(1)), (x1, far(1)), (x1, 306), (x0, 420)]), q[1]) + P(d([(x0, near(1)), (x1, far(1)), (x1, far(1) + 4), (x0, near(1) + 12)]), m[0])
+    o += P("M250 278H550V306H250Z", q[1]) + P("M250 278H550V282H250Z", m[0])
+    o += P("M250 305H550L800 420V480H0V420Z", g[1]) + P("M250 305H550L600 328L520 322L400 330L260 322L200 328Z", g[0]) + P("M0 450L160 438L330 448L520 436L680 446L800 438V480H0Z", g[2], ' fill-opacity=".6"')
+    o += "".join(P(d([(x, y), (x + l * .4, y - 3), (x + l, y + 1), (x + l * .5, y + 4)]), g[2], ' fill-opacity=".7"') for x, y, l in ((90, 402, 120), (300, 356, 80), (470, 380, 130), (560, 346, 70), (640, 412, 110), (230, 424, 150)))
+    return screen(o, *(P(d(beam), "#FFE2A0", ' fill-opacity=".16"') for beam in ([(250, 40), (276, 40), (560, 340), (420, 340)], [(550, 40), (524, 40), (240, 340), (380, 340)])))
+
+
+def fighters():
+    return screen(field.shadow(288, 326, 150), field.shadow(512, 326, 150), hero("ram", 284, 327, .7), hero("knight", 516, 327, -.7))
+
+
+def laurel(r=108, leaves=8):
+    """Two branches around the middle, open above. A leaf is folded along its own, so one half looks at the sun."""
+    o = ""
+    for s in (1, -1):
+        for i in range(leaves):
+            a, k = math.radians(106 + i * 124 / (leaves - 1)), .8 + .3 * math.sin(math.pi * (i + 1.6) / (leaves + 1))
+            for lean in (-34, 30):
+                b = a + math.pi / 2 + math.radians(lean)
+                at = lambda *points: [(150 + s * (r * math.cos(a) + k * (x * math.cos(b) - y * math.sin(b))), 150 + r * math.sin(a) + k * (x * math.sin(b) + y * math.cos(b))) for x, y in points]
+                sunny = -s * math.sin(b) * SUN[0] + math.cos(b) * SUN[1] > 0
+                o += inked(at((0, 0), (11, -9), (27, -9), (43, 0), (27, 9), (11, 9)), GREEN[1], 5.4) + P(d(at((0, 0), (11, 9), (27, 9), (43, 0))), GREEN[0 if sunny else 2]) + P(d(at((0, 0), (11, -9), (27, -9), (43, 0))), GREEN[1])
+    return Picture(300, 300, o, bleed=0)
+
+
+def television():
+    """Shows it once more."""
+    return (stroke("M12 2L20 10L28 2", INK, 6) + stroke("M12.5 2.5L20 10L27.5 2.5", icons.IRON[0], 2.4) + icons.s([(2, 9), (38, 9), (38, 36), (2, 36)], icons.IRON, 3)
+            + inked(rect(7, 14, 26, 17, 2), "#2B1D22", 2) + icons.s([(15.5, 16), (26.5, 22.5), (15.5, 29)], icons.GOLD, w=2, tilt=0))
+
+
+def way(color, picture, w=146, h=88, size=26):
+    """One of the great buttons around the pit, without its name."""
+    face = h - 7
+    window = rect(7, 7, w - 14, face - 14, 6)
+    return Picture(w, h, key(rect(0, 0, w, face, 10), "steel", lip=7)[0], inked(window, TONES[color][2], 3), beams(window, TONES[color][1], (.3, .86, .55), lean=.2), beams(window, TONES[color][0], (.45, .72, .55), lean=.2),
+                   P(d(cut(window, (w, face - size), (0, face - size))), INK, ' fill-opacity=".5"'), picture(), bleed=24)
+
+
+def blades_button():
+    return Picture(92, 52, blades(), bleed=20)
+
+
+# ---- two players who meet
+
+SPLIT = [(452, -10), (412, 132), (436, 150), (392, 300), (416, 316), (364, 490)]      # where the halves clash
+SIDES = dict(left=("red", "ram", -10, -8, 64, 2.5), right=("blue", "knight", 810, 760, 66, -2.5))
+
+
+def half(side):
+    """A steel blade that slides in from its side. The hot edge between both belongs to the right one."""
+    color, _, edge, x, _, k = SIDES[side]
+    shape = [(edge, -10), *SPLIT, (edge, 490)][::1 if edge < 0 else -1]
+    beam = lambda a, b, q: P(d(cut(cut(shape, (a, -10), (a - 150, 490)), (b - 150, 490), (b, -10))), TONES[color][1], f' fill-opacity="{q}"')
+    rift = stroke(d(SPLIT, False), INK, 17) + stroke(d(SPLIT, False), HOT, 8) + stroke(d(SPLIT, False), "#FFF6D6", 3) if side == "right" else ""
+    return screen(P(d(shape), TONES[color][2]), beam(x - 10 + k * 10, x + 250 + k * 10, .6), beam(x + 90, x + 180, .7), rift)
+
+
+def champion(side):
+    """While mechs are picked, the head of a champion looks on from behind."""
+    color, name, edge, x, y, k = SIDES[side]
+    shape = [(edge, -10), *SPLIT, (edge, 490)][::1 if edge < 0 else -1]
+    window = f'<clipPath id="half-{side}"><path d="{d(shape)}"/></clipPath>'
+    head = f'<g opacity=".86" transform="translate({x} {y}) scale({k} {abs(k)})">{items.picture(CAST[name][1]).body(CAST[name][0])}</g>'
+    night = P(d(cut(shape, (820, 300), (-20, 300))), INK, ' fill-opacity=".42"')
+    return screen(window, f'<g clip-path="url(#half-{side})">{head}</g>', night)
+
+
+def top():
+    """Steel above, with room for the clock in the middle."""
+    return screen(inked([(-10, -10), (810, -10), (810, 35), (528, 35), (510, 17), (290, 17), (272, 35), (-10, 35)], PANEL[1], 7), P("M-10 -10H810V6H-10Z", PANEL[0]), stroke("M-10 32H271L289 14H511L529 32H810", HOT, 2.2))
+
+
+def bottom():
+    return screen(P("M-10 456H810V490H-10Z", PANEL[1]), stroke("M0 456H800", INK, 7), stroke("M0 459H800", HOT, 2.2))
+
+
+LETTERS_VS = ([(0, 0, 5), (27, 0, 3), (36, 56, 0), (45, 0, 3), (72, 0, 5), (49, 104, 5), (23, 104, 5)],
+              [(0, 0, 14), (60, 0, 8), (56, 25, 4), (26, 25, 0), (26, 38, 0), (62, 38, 14), (62, 104, 14), (2, 104, 8), (6, 78, 4), (36, 78, 0), (36, 64, 0), (0, 64, 14)])
+
+
+def sign():
+    """VS, cut from the same steel as the game's name."""
+    o = ""
+    for letter, x, y, tone in zip(LETTERS_VS, (0, 66), (0, 16), (HOT_STEEL, COLD_STEEL)):
+        p = cham([(x + a, y + b, r) for a, b, r in letter])
+        lit, dim = planes(p, .36, .34, .12, 0)
+        o += "".join(f'<path d="{d(p)}" fill="{c}" stroke="{c}" stroke-width="{w}" stroke-linejoin="round" transform="translate(-1 {s})"/>' for c, w, s in ((INK, 16, 6), ("#A63C14", 4, 7))) + inked(p, tone[1]) + P(lit, tone[0]) + P(dim, tone[2])
+    return Picture(128, 120, o, bleed=20)
+
+
+def bay(color, plate="steel", w=116, h=126):
+    """Where a mech stands to be picked; a chosen one has a hot frame."""
+    window = rect(7, 7, w - 14, h - 20, 6)
+    return Picture(w, h, key(rect(0, 0, w, h - 6, 10), plate, lip=6)[0], inked(window, TONES[color][3], 3), beams(window, TONES[color][1], (.3, .96, .6), lean=.25), field.shadow(w / 2, h - 33, 88))
+
+
+PICTURES = {
+    "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_blades": (blades_button, {}),
+    "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(television, 73, 27, 48))),
+    "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
+    "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),
+    "arena_mechs": (way, dict(color="steel", picture=lambda: hero("hound", 112, 60, .36) + hero("ram", 56, 60, .36), w=188, h=92, size=30)),
+    **{f"versus_{side}": (half, dict(side=side)) for side in SIDES}, **{f"versus_champion_{side}": (champion, dict(side=side)) for side in SIDES},
+    "versus_top": (top, {}), "versus_bottom": (bottom, {}), "versus_sign": (sign, {}),
+    "versus_bay_own": (bay, dict(color="red")), "versus_bay_picked": (bay, dict(color="red", plate="orange")), "versus_bay_opponent": (bay, dict(color="blue"))}

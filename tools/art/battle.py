@@ -1,0 +1,82 @@
+"""What only battles show: previews of actions, what mechs say, trophies, and the switches beside the row of actions."""
+from screens import leap
+from widgets import *
+
+RED = TONES["red"]
+
+
+def preview(w, h, foe=False):
+    """Lies beside a mech and points at it: what an action costs, or what it does."""
+    p = cham([(0, 0), (w - 11, 0), (w - 11, h - 32, 0), (w, h - 21, 0), (w - 11, h - 10, 5), (w - 19, h, 5), (0, h)], 8)
+    return Picture(w, h, inked(p, INK, 8), P(d(p), PANEL[2]), P(d(cut(p, (-20, 26), (w + 20, 21))), PANEL[1]), stroke(d(p), RED[0] if foe else SAND, 2.4))
+
+
+def mirrored_preview(w, h, foe=False):
+    picture = preview(w, h, foe)
+    return Picture(w, h, f'<g transform="translate({n(w)} 0) scale(-1 1)">{picture.body}</g>')
+
+
+def bubble(w, h, color="bone"):
+    """What a mech says; the tail is a picture of its own, since the bubble comes in every size."""
+    tone, _ = SPEECH[color]
+    p = rect(0, 0, w, h, 7)
+    return Picture(w, h, inked(p, INK, 7), P(d(p), tone[1]), P(d(cut(p, (0, 13), (w, 13))), tone[0]))
+
+
+def bubble_tail(color="bone"):
+    p = [(0, 0), (18, 0), (9, 12)]
+    return Picture(18, 12, inked(p, INK, 7) + P(d([(0, -5), (18, -5), (18, 0), (9, 12), (0, 0)]), SPEECH[color][0][1]), bleed=4)
+
+
+def beaten():
+    """A mech's head whose lights are out."""
+    eye = lambda x: stroke(f"M{x-3.5} 15.5L{x+3.5} 22.5M{x+3.5} 15.5L{x-3.5} 22.5", FLAME[0], 3, "butt")
+    return icons.s([(8, 6), (14, 2), (19, 8), (23, 3), (32, 6), (37, 14), (36, 30), (28, 38), (12, 38), (4, 30), (3, 14)], COAL, light=.3) + inked(rect(6, 13, 28, 12, 3), NIGHT, 2) + eye(13) + eye(27) + stroke("M14 32H26", INK, 3, "butt")
+
+
+def trophy():
+    """Hangs from the panel of whoever beat a mech."""
+    return Picture(30, 30, plate(rect(0, 0, 30, 30, 8), RED, 5, shine=True), symbol(beaten, 15, 15, 22))
+
+
+def switch(on):
+    """Whether a drone or a shield is out."""
+    return Picture(30, 16, inked(rect(0, 0, 30, 16, 6), TONES["green"][1] if on else PANEL[1], 5), inked(rect(15 if on else 1, 1, 14, 14, 5), IVORY[0] if on else DEAD, 2.4))
+
+
+def autopilot(on=False):
+    return icons.settings() + f'<circle cx="20" cy="20" r="11" fill="{INK}"/>' + icons.s([(14, 10.5), (30, 20), (14, 29.5)], GREEN if on else COAL, w=2, tilt=0)
+
+
+def speed(twice=False):
+    """One arrow burns at normal speed, two at double."""
+    return "".join(icons.s([(x, 7), (x + 17, 20), (x, 33)], ramp, w=3.6, tilt=0) for x, ramp in ((21, GOLD if twice else COAL), (4, GOLD)))
+
+
+def empty_place(size=76):
+    """Where a row has no action."""
+    p = rect(4, 4, size - 8, size - 15, 7)
+    return Picture(size, size, P(d(p), "#281F25"), stroke(d(p), INK, 2.6))
+
+
+def announcer(w, h):
+    """What the arena shouts stands on it."""
+    lean = 20
+    p = cham([(0, 0), (w, 0), (w - lean, h), (-lean, h)], 7)
+    stripes = "".join(P(d(slant(x, 0, h, 9, lean)), TONES["orange"][0]) for x in (-6, 12, 30, w - 79, w - 61, w - 43))
+    return Picture(w, h, inked(extrude(p, 6), TONES["orange"][2], 9), plate(p, PANEL, 4, tilt=.06), stripes, stroke(d(p), TONES["orange"][0], 3), bleed=26)
+
+
+LEVELS = {10: 16, 11: 16, 12: 16, 14: 15, 15: 14, 16: 13}   # of items: those marks between 1 and 16 that no ladder rank has, and the rank each looks like
+
+PICTURES = {
+    **{f"Grp_rank{level}": (rank, dict(number=number)) for level, number in LEVELS.items()},
+    "preview_mine_left": (preview, dict(w=161, h=72)), "preview_foe_left": (preview, dict(w=161, h=72, foe=True)),
+    "preview_mine_right": (mirrored_preview, dict(w=161, h=72)), "preview_foe_right": (mirrored_preview, dict(w=161, h=72, foe=True)),
+    **{f"bubble_{c}": (bubble, dict(w=60, h=30, color=c)) for c in ("bone", "red")}, **{f"bubbleTail_{c}": (bubble_tail, dict(color=c)) for c in ("bone", "red")},
+    "trophy": (trophy, {}), "icon_beaten": (picture_of, dict(icon=beaten)), "announcer": (announcer, dict(w=300, h=56)),
+    "switch_on": (switch, dict(on=True)), "switch_off": (switch, dict(on=False)), "button_action_empty": (empty_place, {}),
+    "action_jumpRight": (picture_of, dict(icon=leap)), "action_jumpLeft": (picture_of, dict(icon=lambda: mirrored(leap()))),
+    "interface_autopilotOn": (picture_of, dict(icon=lambda: autopilot(True))), "interface_autopilotOff": (picture_of, dict(icon=autopilot)),
+    "interface_speed1": (picture_of, dict(icon=speed)), "interface_speed2": (picture_of, dict(icon=lambda: speed(True))),
+}
