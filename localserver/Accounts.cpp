@@ -88,12 +88,14 @@ void Account::load() {
     _password = saved["password"].toText();
     _logins = saved["logins"];
     state = saved["state"];
+    mission = saved["mission"];
 }
 
 void Account::save() const {
     Value file = Value::object({{"id", id}, {"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
     file.set("logins", _logins);
     file.set("state", state);
+    file.set("mission", mission);
     writeJsonFile(_file, file);
 }
 

@@ -19,6 +19,7 @@ public:
     std::string userName, email; ///< an address belongs to accounts that have a password
     std::string ban;             ///< what the player is told; "" lets the player in
     Value state;                 ///< the player's part of the initial data, with its names
+    Value mission;               ///< the running one, with what the player isn't told (see Mission.h)
     Value& profile() { return state.at("playerProfile"); }
     bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
     uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy

@@ -61,6 +61,7 @@ void skipTutorial(ClientLink& client, const Value&) {
 void resetProgress(ClientLink& client, const Value&) {
     const Value name = client.profile()["name"];
     client.account->state = client.server.newPlayer();
+    client.account->mission = {};
     keep(client, "name", name);
 }
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <optional>
+
+class Account;
+
+/// A mission of the campaign. `localserver/data/worldMap.json` has the places, which all stories share.
+struct CampaignMission {
+    uint32_t storyID = 0;
+    uint32_t slot = 0;
+    uint32_t mode = 0; ///< 0 to 2
+    uint32_t chapter = 0;
+    uint32_t difficulty = 1;
+    bool isBoss = false;
+
+    static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
+    const Value& terms() const; ///< its price and rewards in `campaign.json`
+    uint32_t mechs() const;     ///< that the player brings
+};
+
+/// What a player has done of a mission, or of a box on the way.
+enum class MissionMark : char { None = 'x', Done = 'v', Again = 'r', Running = 'c' };
+MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
+void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark);
+bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
+bool isMissionOpen(const Account& account, const CampaignMission& mission);

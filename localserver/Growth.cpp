@@ -1,0 +1,69 @@
+#include "localserver/Growth.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "runtime/time/Loop.h"
+
+#include <cmath>
+
+namespace {
+const Value& general() {
+    static const Value general = LocalServer::data("general.json")["general"];
+    return general;
+}
+
+int32_t mostFuel(const Account& account) {
+    return general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
+}
+
+int32_t levelFor(int32_t experience) {
+    static const Value beginnings = LocalServer::data("progress.json")["experience"];
+    int32_t level = 0;
+    while (size_t(level) < beginnings.size() && beginnings[level].toInt() <= experience) ++level;
+    return level;
+}
+
+void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
+}
+
+double skillBonus(const Account& account, std::string_view type) {
+    static const Value skills = LocalServer::data("skills.json")["general"]["playerSkillsDB"]["skills"];
+    for (size_t id = 0; id < skills.size(); ++id)
+        if (skills[id]["type"] == type) return skills[id]["levels"][account.state["skillsData"][id].toInt() - 1]["bonus"].toReal(0);
+    return 0;
+}
+
+void gainGold(Account& account, int32_t gold) { add(account.profile().at("gold"), gold); }
+
+Value gainExperience(Account& account, int32_t experience) {
+    constexpr int32_t LEVEL_WITH_MORE_TOKENS = 3;
+    Value& profile = account.profile();
+    add(profile.at("XP"), experience);
+    const int32_t before = std::max(profile["level"].toInt(), 1), now = levelFor(profile["XP"].toInt());
+    if (now <= before) return {};
+    int32_t tokens = 0;
+    for (int32_t level = before + 1; level <= now; ++level)
+        tokens += general()[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
+    profile.set("level", now);
+    add(profile.at("bonusTokens"), tokens);
+    profile.set("battleCredits", std::max(profile["battleCredits"].toInt(), mostFuel(account)));
+    return Value::object(
+        {{"reward", Value::object({{"tokens", tokens}})}, {"battleCreditsMax", general()["battleCreditsMax"]}, {"newLevel", now}});
+}
+
+void refuel(Account& account) {
+    Value& profile = account.profile();
+    const double now = std::floor(Loop::current().date() / 1000), period = general()["secondsForNewBattleCredit"].toReal();
+    const double since = profile["lastBattleCreditAddon"].toReal(now), credits = std::floor((now - since) / period);
+    const int32_t before = profile["battleCredits"].toInt(), missing = std::max(mostFuel(account) - before, 0);
+    profile.set("battleCredits", before + int32_t(std::clamp(credits, 0.0, double(missing))));
+    profile.set("lastBattleCreditAddon", since + credits * period);
+}
+
+bool payFuel(Account& account, int32_t price) {
+    refuel(account);
+    const int32_t credits = account.profile()["battleCredits"].toInt();
+    if (credits < price) return false;
+    account.profile().set("battleCredits", credits - price);
+    return true;
+}

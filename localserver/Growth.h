@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+
+// What players win by playing and waiting. It is theirs at once; `account.save()` keeps it.
+
+double skillBonus(const Account& account, std::string_view type); ///< at the player's level of it, 0 without
+/// Answers what a new level brings, as clients read it; absent without one.
+Value gainExperience(Account& account, int32_t experience);
+void gainGold(Account& account, int32_t gold);
+
+// Battle credits, the fuel of missions, come back with time.
+void refuel(Account& account);
+bool payFuel(Account& account, int32_t price);

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "localserver/Campaign.h"
+#include "localserver/Mechs.h"
+
+/// The mission that a player is in. It lies in the account as a `Value`, so that it goes on after the program has ended.
+///
+/// Its map is drawn from `localserver/data/missions.json`, and with it what each square will give. Squares have numbers, row by row from 1.
+class Mission {
+public:
+    explicit Mission(Account& account);
+
+    bool isRunning() const;
+    CampaignMission place() const;
+    void begin(const CampaignMission& mission); ///< in place of an earlier one
+    void end();
+    Value record() const; ///< as the client reads it
+
+    // The map.
+    bool clear(int32_t position); ///< false when that can't be: nothing is there, or an enemy who hasn't been beaten
+    bool explode(int32_t position);
+    Value contentOf(int32_t position) const; ///< `gold`, `xp`, `upgrade`: what is there
+    void collect(const Value& content);
+    bool isDone() const; ///< no enemy and no loot is left
+    int32_t enemiesBeaten() const;
+
+    // Its battles.
+    bool isEnemy(int32_t position) const;
+    void setBattle(double battleID, int32_t position);
+    void battleWon(double battleID);
+
+    // The player's mechs.
+    void takeValues(const Value& mechs); ///< that a client reports
+    bool useUpgrade(std::string_view code, uint32_t mechID);
+    void loseMechs();
+    void repairMechs();
+
+private:
+    std::string codeAt(int32_t position) const; // "" for nothing
+    int32_t columns() const;
+    void drawMap(const CampaignMission& mission);
+    void hideRewards(const CampaignMission& mission);
+
+    Account& _account;
+    Value& _data;
+};

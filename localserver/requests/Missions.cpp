@@ -1,0 +1,187 @@
+#include "localserver/Mission.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "runtime/base/Chance.h"
+
+namespace {
+const Value& missionData() {
+    static const Value data = LocalServer::data("missions.json");
+    return data;
+}
+
+/// Who asks for what can't be, has lost track: the mission as it is, or that there is none.
+void tellMission(ClientLink& client) {
+    const Mission mission(*client.account);
+    if (!mission.isRunning()) return client.send("KRV_MISSION_GET_DATA_FAILED");
+    client.send("KRV_MISSION_GET_DATA", Value::object({{"missionData", mission.record()}}));
+}
+void tellMission(ClientLink& client, const Value&) { tellMission(client); }
+
+/// For requests within a mission.
+template<void act(ClientLink& client, Mission& mission, const Value& request)> void inMission(ClientLink& client, const Value& request) {
+    Mission mission(*client.account);
+    if (!mission.isRunning()) return tellMission(client);
+    act(client, mission, request);
+    client.account->save();
+}
+
+// The way in.
+
+bool areMechsReady(const Account& account, uint32_t mechs) {
+    for (uint32_t mechID = 1; mechID <= mechs; ++mechID)
+        if (wholeMech(account, mechID).hp <= 0) return false;
+    return true;
+}
+
+void abandon(Account& account, Mission& mission) {
+    const CampaignMission place = mission.place();
+    const bool isFirstTime = missionMark(account, place.storyID, place.slot, place.mode) == MissionMark::Running;
+    setMissionMark(account, place.storyID, place.slot, place.mode, isFirstTime ? MissionMark::None : MissionMark::Done);
+    mission.end();
+}
+
+void createMission(ClientLink& client, const Value& request) {
+    Account& account = *client.account;
+    const auto place = CampaignMission::find(request["storyID"].toUint(), request["missionSlot"].toUint(), request["mode"].toUint());
+    const bool isAllowed = !request["isRaid"].toBool() && place && isMissionOpen(account, *place) && areMechsReady(account, place->mechs());
+    if (!isAllowed || !payFuel(account, place->terms()["battleCreditsCost"].toInt()))
+        return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS");
+
+    Mission mission(account);
+    if (mission.isRunning()) abandon(account, mission);
+    mission.begin(*place);
+    const bool isAgain = isMissionDone(account, place->storyID, place->slot, place->mode);
+    setMissionMark(account, place->storyID, place->slot, place->mode, isAgain ? MissionMark::Again : MissionMark::Running);
+    account.save();
+    client.send("KRV_MISSION_CREATE", Value::object({{"playerMechStructures", mountedItems(account)},
+                                                     {"missionData", mission.record()},
+                                                     {"battleCredits", account.profile()["battleCredits"]}}));
+}
+
+// Progress.
+
+void addProgress(ClientLink& client, Mission& mission, const Value& request) {
+    const int32_t position = request["position"].toInt();
+    mission.takeValues(request["mechsStats"]);
+    Value found = Value::object();
+    if (position > 0) {
+        if (!mission.clear(position)) return tellMission(client);
+        found = mission.contentOf(position);
+        mission.collect(found);
+    }
+    client.send(
+        "KRV_MISSION_ADD_PROGRESS",
+        Value::object({{"upgrade", found["upgrade"].toText()}, {"goldReward", found["gold"].toInt()}, {"xpReward", found["xp"].toInt()}}));
+}
+
+void addExplosions(ClientLink& client, Mission& mission, const Value& request) {
+    Value rewards = Value::list();
+    for (const Value& position : request["structuresToDestroy"].items()) {
+        const Value found = mission.explode(position.toInt()) ? mission.contentOf(position.toInt()) : Value::object();
+        mission.collect(found);
+        rewards.add(Value::object({{"goldReward", found["gold"].toInt()}}));
+    }
+    client.send("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", Value::object({{"rewards", rewards}}));
+}
+
+void useUpgrade(ClientLink& client, Mission& mission, const Value& request) {
+    if (!mission.useUpgrade(request["type"].text(), request["mechID"].toUint())) return tellMission(client);
+    client.send("KRV_MISSION_USE_UPGRADE");
+}
+
+void loseMechs(ClientLink& client, Mission& mission, const Value&) {
+    mission.loseMechs();
+    client.send("KRV_MISSION_PLAYER_LOST");
+}
+
+void revive(ClientLink& client, Mission& mission, const Value&) {
+    if (!client.account->payTokens(LocalServer::data("general.json")["general"]["missionReviveTokensCost"].toInt()))
+        return tellMission(client);
+    mission.repairMechs();
+    client.send("KRV_MISSION_REVIVE");
+}
+
+// Battles that the client fights by itself.
+
+void startBattle(ClientLink& client, const Value& request) {
+    Mission mission(*client.account);
+    const int32_t position = request["position"].toInt();
+    if (!mission.isRunning() || !mission.isEnemy(position)) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
+    mission.setBattle(battleID, position);
+    client.account->save();
+    client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER",
+                Value::object({{"status", true},
+                               {"computerBattleID", battleID},
+                               {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
+                               {"playerMechStructures", mountedItems(*client.account)}}));
+}
+
+/// The mission's map pays for it.
+void finishBattle(ClientLink& client, const Value& request) {
+    Mission mission(*client.account);
+    const bool isWon = request["playerWon"].toBool() && !request["playerQuit"].toBool();
+    if (mission.isRunning() && isWon) mission.battleWon(request["computerBattleID"].toReal(0));
+    Value& profile = client.profile();
+    profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
+    if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+    client.account->save();
+    client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
+                                                                      {"isBattleLegal", true},
+                                                                      {"goldReward", 0},
+                                                                      {"XPReward", 0},
+                                                                      {"nukesReward", 0},
+                                                                      {"playerQuit", request["playerQuit"].toBool()},
+                                                                      {"ladderProgress", profile["ladderProgress"]}}));
+}
+
+// The end.
+
+Value loot(std::string_view type, int32_t amount) { return Value::object({{"type", type}, {"amount", amount}}); }
+
+void complete(ClientLink& client, Mission& mission, const Value&) {
+    if (!mission.isDone()) return tellMission(client);
+    Account& account = *client.account;
+    const CampaignMission place = mission.place();
+    const Value collected = mission.record(), terms = place.terms();
+    const bool isFirstTime = !isMissionDone(account, place.storyID, place.slot, place.mode);
+    Value lootData = Value::list({loot("gold", collected["gold"].toInt()), loot("xp", collected["xp"].toInt())});
+    if (const int32_t tokens = terms["firstClearRewardTokens"].toInt(); isFirstTime && tokens > 0) {
+        lootData.add(loot("tokens", tokens));
+        account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
+    }
+    gainGold(account, collected["gold"].toInt());
+    const Value levelUp = gainExperience(account, collected["xp"].toInt());
+    account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);
+    setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
+    mission.end();
+    client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
+}
+
+/// A part of what was collected stays.
+void abort(ClientLink& client, Mission& mission, const Value&) {
+    Account& account = *client.account;
+    const double share = missionData()["shareOfAnAbortedMission"].toReal();
+    const Value collected = mission.record();
+    const auto gold = int32_t(collected["gold"].toInt() * share), experience = int32_t(collected["xp"].toInt() * share);
+    abandon(account, mission);
+    gainGold(account, gold);
+    const Value levelUp = gainExperience(account, experience);
+    client.send("KRV_MISSION_ABORT", Value::object({{"goldReward", gold}, {"xpReward", experience}, {"levelUpData", levelUp}}));
+}
+
+const RequestArea MISSIONS({{"KRV_MISSION_CREATE", createMission},
+                            {"KRV_MISSION_GET_DATA", tellMission},
+                            {"KRV_MISSION_ADD_PROGRESS", inMission<addProgress>},
+                            {"KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", inMission<addExplosions>},
+                            {"KRV_MISSION_USE_UPGRADE", inMission<useUpgrade>},
+                            {"KRV_MISSION_PLAYER_LOST", inMission<loseMechs>},
+                            {"KRV_MISSION_REVIVE", inMission<revive>},
+                            {"KRV_MISSION_COMPLETE", inMission<complete>},
+                            {"KRV_MISSION_ABORT", inMission<abort>},
+                            {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", startBattle},
+                            {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishBattle}});
+}

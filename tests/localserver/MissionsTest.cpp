@@ -1,0 +1,134 @@
+#include "localserver/Campaign.h"
+#include "tests/localserver/ServerTest.h"
+
+#include <set>
+
+using testing::ElementsAre;
+
+namespace {
+struct MissionsTest : ServerTest {
+    MissionsTest() { enter(game, "ranger"); }
+
+    Ref<Account> account() const { return server->accounts().named("ranger"); }
+    int32_t profile(std::string_view field) const { return account()->profile()[field].toInt(); }
+
+    /// The mission as the client hears of it.
+    Value create(uint32_t slot, uint32_t mode = 0) {
+        const Value request = Value::object({{"storyID", 0}, {"missionSlot", slot}, {"mode", mode}, {"isRaid", false}});
+        return game.ask("KRV_MISSION_CREATE", request).at(0) == "KRV_MISSION_CREATE" ? game.answers[0]["missionData"] : Value();
+    }
+    /// Positions by code.
+    static std::map<int32_t, std::string> objects(const Value& mission) {
+        std::map<int32_t, std::string> objects;
+        std::stringstream groups(mission["layout"].toText());
+        for (std::string group; std::getline(groups, group, '|');)
+            objects[Value(group.substr(group.find('_') + 1)).toInt()] = group.substr(0, group.find('_'));
+        return objects;
+    }
+    static bool isEnemy(char kind) { return std::string_view("JTMB").find(kind) != std::string_view::npos; }
+    Value clear(int32_t position) {
+        game.ask("KRV_MISSION_ADD_PROGRESS", Value::object({{"position", position}}));
+        return game.answers.at(0);
+    }
+    void win(int32_t position) {
+        game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}}));
+        game.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
+                 Value::object({{"playerWon", true}, {"computerBattleID", game.answers.at(0)["computerBattleID"]}}));
+    }
+
+    Link game{loop, server->gamePort()};
+};
+}
+
+TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
+    const int32_t gold = profile("gold"), experience = profile("XP"), fuel = profile("battleCredits");
+    const Value mission = create(12), terms = CampaignMission::find(0, 12, 0)->terms();
+    EXPECT_EQ(game.answers[0]["battleCredits"], fuel - 2);
+    EXPECT_EQ(game.answers[0]["playerMechStructures"]["1"].size(), 22u);
+    EXPECT_EQ(account()->profile()["mapProgress"].text()[12], 'r') << "it was done before";
+
+    for (const auto& [position, code] : objects(mission)) {
+        if (!isEnemy(code[0]) && code[0] != 'L') continue;
+        EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA")) << "not yet";
+        if (isEnemy(code[0])) {
+            EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA") << "nobody has beaten it";
+            win(position);
+        }
+        EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_ADD_PROGRESS");
+    }
+    EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_COMPLETE"));
+    EXPECT_EQ(profile("gold") - gold, terms["min"]["gold"].toInt()) << "only what had to be done";
+    EXPECT_EQ(game.answers[0]["lootData"][0]["amount"], profile("gold") - gold);
+    EXPECT_GE(profile("XP") - experience, terms["min"]["xp"].toInt());
+    EXPECT_EQ(account()->profile()["mapProgress"].text()[12], 'v');
+    EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA_FAILED")) << "it pays once";
+}
+
+TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
+    const Value mission = create(3);
+    const auto all = objects(mission);
+    const auto crate = std::ranges::find_if(all, [](const auto& object) { return object.second[0] == 'C'; });
+    const std::string upgrade = clear(crate->first)["upgrade"].toText();
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    HttpRequest::trust(server->certificate());
+    Link again(loop, server->gamePort());
+    enter(again, "ranger");
+    again.ask("KRV_MISSION_GET_DATA");
+    const Value known = again.answers.at(0)["missionData"];
+    EXPECT_EQ(known["layout"], mission["layout"]);
+    EXPECT_THAT(known["progress"].items(), ElementsAre(Value(crate->first)));
+    EXPECT_THAT(known["upgrades"].items(), ElementsAre(Value(upgrade)));
+
+    const Value use = Value::object({{"type", upgrade}, {"mechID", 1}});
+    EXPECT_THAT(again.ask("KRV_MISSION_USE_UPGRADE", use), ElementsAre("KRV_MISSION_USE_UPGRADE"));
+    EXPECT_THAT(again.ask("KRV_MISSION_USE_UPGRADE", use), ElementsAre("KRV_MISSION_GET_DATA")) << "it is used up";
+    again.ask("KRV_MISSION_PLAYER_LOST");
+    const int32_t tokens = profile("bonusTokens");
+    EXPECT_THAT(again.ask("KRV_MISSION_REVIVE"), ElementsAre("KRV_MISSION_REVIVE"));
+    EXPECT_EQ(profile("bonusTokens"), tokens - 10);
+    EXPECT_THAT(again.ask("KRV_MISSION_ABORT"), ElementsAre("KRV_MISSION_ABORT"));
+    EXPECT_EQ(profile("missionID"), 0);
+}
+
+TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
+    EXPECT_TRUE(create(43).isAbsent()) << "the way isn't open yet";
+    EXPECT_TRUE(create(7).isAbsent()) << "a box";
+    EXPECT_TRUE(create(12, 2).isAbsent()) << "the chapter's boss comes first, one mode below";
+    EXPECT_TRUE(create(12, 3).isAbsent());
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(create(1).isObject());
+    EXPECT_TRUE(create(1).isAbsent()) << "no fuel is left";
+    loop.advance(2 * 1200 * 1000);
+    EXPECT_TRUE(create(1).isObject()) << "it comes back";
+}
+
+/// Whoever draws a map must leave a way to everything on it.
+TEST(MissionMaps, canBeCrossed) {
+    const Value data = LocalServer::data("missions.json");
+    for (const Value& map : data["maps"].items()) {
+        std::vector<std::vector<std::string>> rows;
+        std::set<std::pair<int, int>> reached, todo;
+        for (const Value& row : map["map"].items()) {
+            std::stringstream codes(row.toText());
+            rows.emplace_back(std::istream_iterator<std::string>(codes), std::istream_iterator<std::string>());
+            EXPECT_EQ(rows.back().size(), rows.front().size()) << map;
+            for (int column = 0; std::cmp_less(column, rows.back().size()); ++column)
+                if (rows.back()[size_t(column)] == "@") todo.emplace(int(rows.size()) - 1, column);
+        }
+        EXPECT_EQ(todo.size(), 1u) << map;
+        const auto codeAt = [&](int row, int column) {
+            const bool isInside = row >= 0 && column >= 0 && std::cmp_less(row, rows.size()) && std::cmp_less(column, rows[0].size());
+            return isInside ? rows[size_t(row)][size_t(column)] : "XX";
+        };
+        while (!todo.empty()) {
+            const auto [row, column] = *reached.insert(todo.extract(todo.begin()).value()).first;
+            for (const auto& [down, right] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+                const std::pair next(row + down, column + right);
+                if (codeAt(next.first, next.second)[0] != 'X' && !reached.contains(next)) todo.insert(next);
+            }
+        }
+        for (int row = 0; std::cmp_less(row, rows.size()); ++row)
+            for (int column = 0; std::cmp_less(column, rows[0].size()); ++column)
+                EXPECT_TRUE(std::string("X.").find(codeAt(row, column)[0]) != std::string::npos || reached.contains({row, column})) << map;
+    }
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "localserver/LocalServer.h"
+#include "runtime/net/HttpRequest.h"
+#include "runtime/net/RemotingPacket.h"
+#include "runtime/net/Socket.h"
+#include "runtime/store/Store.h"
+#include "runtime/time/Loop.h"
+#include "runtime/value/Amf3.h"
+#include "runtime/value/Encoding.h"
+#include "tests/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+/// A server with a folder of its own, and a client that knows only the wire.
+struct ServerTest : testing::Test {
+    ServerTest() {
+        Store::useFolder(folder / "client");
+        HttpRequest::trust(server->certificate());
+    }
+    ~ServerTest() override {
+        Store::useFolder(folder / "client");
+        server = nullptr;
+    }
+
+    Ref<HttpRequest> get(const std::string& path) {
+        auto request = make<HttpRequest>("https://" + server->webDomain() + path);
+        request->get();
+        loop.settle();
+        return request;
+    }
+    /// What a method of the session service answers, or the code of its fault; absent without an answer.
+    Value call(const std::string& method, const Value& arguments = Value::list(), const Value& credentials = {}) {
+        RemotingPacket packet{.messages = {{.target = "SessionControl." + method, .answerTo = "/1", .value = arguments}}};
+        if (credentials.isObject()) packet.headers = {{.name = "Credentials", .value = credentials}};
+        auto request = make<HttpRequest>("https://" + server->webDomain() + "/services/amfphp/gateway.php");
+        request->post(packet.write(), "application/x-amf");
+        loop.settle();
+        if (request->answer().empty()) return {};
+        const RemotingPacket answer = RemotingPacket::read(request->answer());
+        return answer.messages.at(0).target == "/1/onResult" ? answer.messages[0].value : answer.messages.at(0).value["code"];
+    }
+    Value login(std::string_view userName, std::string_view password) {
+        return call("login", Value::list(), Value::object({{"userid", userName}, {"password", password}}));
+    }
+
+    /// A link to the daemon or to the game server.
+    struct Link {
+        Link(Loop& loop, int port) : loop(loop) {
+            socket->connect("127.0.0.1", port);
+            loop.settle();
+        }
+        void send(const Value& request) {
+            const Value::Bytes payload = writeAmf3(request);
+            ByteWriter frame;
+            frame.byte('b');
+            frame.uint32(uint32_t(payload.size()));
+            frame.raw(payload);
+            socket->write(frame.bytes());
+        }
+        /// The messages that have come since the last time.
+        std::vector<Value> received() {
+            loop.settle();
+            const Value::Bytes bytes = socket->read();
+            std::vector<Value> messages;
+            for (ByteReader in(bytes); in.left() > 0;) {
+                EXPECT_EQ(in.byte(), 'b');
+                const auto payload = in.raw(in.uint32());
+                messages.push_back(readAmf3(zlibUnpack(payload).value_or(Value::Bytes(payload.begin(), payload.end())))["data"]);
+            }
+            return messages;
+        }
+        std::vector<std::string> ask(std::string_view name, Value request = Value::object()) {
+            request.set("cmd", name);
+            send(request);
+            std::vector<std::string> names;
+            for (const Value& message : answers = received()) names.push_back(message["cmd"].toText());
+            return names;
+        }
+        Loop& loop;
+        const Ref<Socket> socket = make<Socket>();
+        std::vector<Value> answers; ///< to the last request
+    };
+
+    void enter(Link& game, std::string_view userName) {
+        game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, "torvane")["session"]["sid"]}}));
+    }
+
+    const TemporaryFolder folder;
+    Loop loop{Loop::Time::Virtual};
+    Ref<LocalServer> server = make<LocalServer>(folder / "server");
+};
