@@ -1,4 +1,5 @@
 #include "client/battle/PlayerBattles.h"
+#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrScreenMissionDifficulty.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -12,6 +13,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/missions/KrMissionDefinitionRepository.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 
@@ -26,9 +28,13 @@ using Data = KrDataManager;
 struct WorldMapScreen : testing::Test {
     WorldMapScreen() {
         linked.client.waitForBlackScreen();
-        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 5);
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 3);
+        user = data.playersProfile[Data::ONLINE_PLAYER_ID];
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
         user->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        const Value terms = Value::object({{"battleCreditsCost", 2}});
+        data.campaignSettings->campaignMissionRewardsRepository = make<KrMissionDefinitionRepository>(
+            Value::object({{"0", Value::object({{"0", Value::list({terms})}, {"8", Value::list({terms})}})}}));
         const auto player = make<KrPlayerData>();
         const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
         mech->initialize(Data::ONLINE_PLAYER_ID, 1);
@@ -56,13 +62,17 @@ struct WorldMapScreen : testing::Test {
         const auto received = linked.server->received();
         return received.empty() ? Value() : received.back();
     }
+    void answer(std::initializer_list<std::pair<std::string_view, Value>> message) {
+        linked.server->send(Value::object({{"data", Value::object(message)}}));
+        linked.client.loop.settle();
+    }
     const std::string& question() { return linked.client.screens().screenConfirmation()->getQuestionOrNotificationType(); }
 
     const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"}, refill{"KrScreenFillBattleCredits"};
     LinkedClient linked;
     Data& data = *Data::gi();
     Campaign& campaign = *Campaign::gi();
-    Ref<KrPlayerProfile> user = (data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 5), data.playersProfile[Data::ONLINE_PLAYER_ID]);
+    Ref<KrPlayerProfile> user;
 };
 
 TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
@@ -86,11 +96,9 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
     EXPECT_EQ(user->campaign->getNormalMapProgress(0)[8], 'c');
     EXPECT_EQ(question(), "pleaseWait");
 
-    linked.server->send(Value::object({{"cmd", "KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"}}));
-    linked.client.loop.settle();
+    answer({{"cmd", "KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"}});
     EXPECT_EQ(user->campaign->getNormalMapProgress(0)[8], 'x') << "it has never begun";
-    linked.server->send(Value::object({{"cmd", "KRV_MISSION_CREATE"}, {"missionData", Value::object({{"missionID", 4}})}, {"battleCredits", 1}}));
-    linked.client.loop.settle();
+    answer({{"cmd", "KRV_MISSION_CREATE"}, {"missionData", Value::object({{"missionID", 4}})}, {"battleCredits", 1}});
     linked.client.waitForBlackScreen();
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
     EXPECT_EQ(user->campaign->missionID, 4);
@@ -100,10 +108,11 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
 TEST_F(WorldMapScreen, asksForFuelFirst) {
     complete(0, 6);
     auto& map = open();
-    tapPlace(map, 0);
-    user->battleCredits = map.missions->getBattleCreditsCost(0) - 1;
+    tapPlace(map, 8);
+    user->battleCredits = map.missions->getBattleCreditsCost(8) - 1;
     KrBasicButton& battle = map.screenMissionDifficulty.child("battleBtn");
-    if (map.missions->getBattleCreditsCost(0) > 0) battle.injectClick();
+    battle.injectClick();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS));
     EXPECT_THAT(linked.requests(), ElementsAre());
 }
 
@@ -174,6 +183,6 @@ TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
     EXPECT_THAT(linked.requests(), ElementsAre());
     map.backClicked();
     linked.client.waitForBlackScreen();
-    EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_MISSION_WORLD_MAP));
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
 }
 }
