@@ -291,6 +291,7 @@ void KrScreenMissionDifficulty::showBonusButtons() {
 }
 
 void KrScreenMissionDifficulty::onVideoWatched() {
+    if (!dataM->hasPlayerProfile()) return;
     const bool hasBonus = dataM->myProfile()->campaign->nextMissionBonus == Campaign::MISSION_BONUS_HP;
     hasBonus ? videoBtn.disableMe() : videoBtn.enableMe();
 }
