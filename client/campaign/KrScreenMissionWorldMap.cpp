@@ -90,6 +90,8 @@ void KrScreenMissionWorldMap::build() {
         dataM->localStores->setSaveProgressSeen(true);
     }
     onQuestsDataUpdated();
+    mcQuestCompleted.setTakesInput(false);
+    mcQuestCompleted.setChildrenTakeInput(false);
     miniChat.setVisible(dataM->chatData->useCampaignChat());
 }
 

@@ -23,7 +23,10 @@ WorldArrows::WorldArrows(KrScreenMissionWorldMap& screen)
     : WorldMapSubject(screen), mcTutorialArrow_target(screen.child("mcTutorialArrow_target")),
       mcTutorialArrow_border(screen.child("mcTutorialArrow_border")) {
     Clip& back = screen.child("mcTutorialArrow_back");
-    for (Clip* arrow : {&mcTutorialArrow_target, &mcTutorialArrow_border, &back}) arrow->setTakesInput(false);
+    for (Clip* arrow : {&mcTutorialArrow_target, &mcTutorialArrow_border, &back}) {
+        arrow->setTakesInput(false);
+        arrow->setChildrenTakeInput(false);
+    }
     back.stopAt("animOn");
     _backArrow = make<KrTutorialArrowController>(&back);
 }
