@@ -16,7 +16,11 @@ struct Layout {
 constexpr Layout LAYOUTS[]{{18, 1}, {0, 1}, {-30, 2}, {-60, 3}, {-90, 4}};
 }
 
-KrWorldMapBossDialog::KrWorldMapBossDialog() = default;
+/// Beside its words the map can still be dragged.
+KrWorldMapBossDialog::KrWorldMapBossDialog() {
+    mcMechHolder.setTakesInput(false);
+    mcMechHolder.setChildrenTakeInput(false);
+}
 KrWorldMapBossDialog::~KrWorldMapBossDialog() = default;
 
 void KrWorldMapBossDialog::showMech(const Ref<KrMechView>& mech, double mechXOffset) {

@@ -185,4 +185,24 @@ TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
     linked.client.waitForBlackScreen();
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
 }
+
+TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
+    user->nukes = 5;
+    user->battleCredits = 12;
+    data.campaignSettings->battleCreditsMax = 20;
+    auto& nukes = linked.client.open(SCR_LAUNCH_NUKES);
+    nukes.call("setData", std::array<Argument, 4>{0, 4, 1, 5});
+    const TextField& txtSelected = nukes.child("txtSelected");
+    EXPECT_EQ(txtSelected.text(), "2 / 5");
+    linked.requests();
+    KrBasicButton& launch = nukes.child("btnLaunch");
+    launch.injectClick();
+    const Value request = lastRequest();
+    EXPECT_EQ(request["cmd"], "KRV_MISSION_USE_NUKE");
+    EXPECT_EQ(request["times"], 2);
+    EXPECT_EQ(request["mode"], 1);
+    answer({{"cmd", "KRV_MISSION_USE_NUKE"}, {"reward", Value::object({{"gold", 10}})}});
+    EXPECT_EQ(user->nukes, 3u);
+    EXPECT_EQ(user->campaign->currentMissionMode(), 1u) << "that one is won, not the one fought last";
+}
 }
