@@ -5,6 +5,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -28,6 +29,7 @@ void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_vie
     _battlePosition = int32_t(door()->getCurrentMissionPosition());
     _isNextWave = data().gameOptions->useHiddenBaseMap() && screens().isScreenOpened(SCR_BATTLE);
     _showBlackScreen = !openVSScreen && !_isNextWave;
+    _isClanBoss = battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS;
     _isCoverBlack = !_showBlackScreen;
     _answer.reset();
 
@@ -65,6 +67,8 @@ void BattleDoor::goOn() {
     screens().removeScreen(SCR_CONFIRMATION);
     if (!isStarted) { // everybody is where he was
         if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) screens().tell(SCR_MISSION_BASE_MAP, "battleNotStarted");
+        uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
+        if (_isClanBoss && battles > 0) --battles; // it was counted when it was asked for
         return;
     }
     rememberOpponent();

@@ -1,17 +1,13 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-
 #include <cstdint>
 
-/// The mission that a player is led to right after the login.
+/// The mission that a new player is led to right after the login, as far as the server wants it.
 class KrNavigatePlayerToRecommendedMissionResolver {
 public:
     KrNavigatePlayerToRecommendedMissionResolver() = delete;
-    static int32_t targetMissionSlot() { ///< -1 for none
-        unbuilt("KrNavigatePlayerToRecommendedMissionResolver.targetMissionSlot");
-        return -1;
-    }
+    static bool isEnabled();
+    static int32_t targetMissionSlot(); ///< -1 for none
     static uint32_t targetMissionStoryID() { return 0; }
     static uint32_t targetMissionMode() { return 0; }
 };

@@ -4,8 +4,9 @@
 
 KrClanBossData::KrClanBossData(const Value& serverObject)
     : ticketsRequired(serverObject["tickets"].toUint()), hpMax(serverObject["HP"].toUint()), energy(serverObject["energy"].toInt()),
-      energyRegeneration(serverObject["energyRegeneration"].toInt()), heat(serverObject["heat"].toInt()),
+      energyRegeneration(serverObject["energyRegenration"].toInt()), heat(serverObject["heat"].toInt()),
       heatCooling(serverObject["heatCooling"].toInt()), resist1(serverObject["resist1"].toInt()), resist2(serverObject["resist2"].toInt()),
       resist3(serverObject["resist3"].toInt()), damageMultiplier(serverObject["damageMultiplier"].toReal(1)),
       destructionType(serverObject["destructionType"].toUint()), name(serverObject["name"].toText()),
-      colorID(serverObject["colorID"].toUint()) {}
+      colorID(serverObject["colorID"].toUint()), level(serverObject["level"].toUint()), themeID(serverObject["themeID"].toUint()),
+      battleAvatar(serverObject["battleAvatar"].toText()), xPos(serverObject["xPos"].toUint()), yPos(serverObject["yPos"].toUint()) {}

@@ -19,4 +19,8 @@ public:
     uint32_t destructionType = 0; ///< how its mech goes
     std::string name;
     uint32_t colorID = 0; ///< of every part of its mech
+    uint32_t level = 0;
+    uint32_t themeID = 0;        ///< of its battle
+    std::string battleAvatar;    ///< its picture
+    uint32_t xPos = 0, yPos = 0; ///< on the world map
 };

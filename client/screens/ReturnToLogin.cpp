@@ -42,6 +42,9 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
     SCR_SERVER_RESTART_COUNTDOWN,
     SCR_MECH_BUILDS,
     SCR_LAUNCH_NUKES,
+    SCR_CAMPAIGN_OPENING_SEQUENCE, // else it leads into the game while the login begins anew
+    SCR_OPENING_SEQUENCE,
+    SCR_CAMPAIGN_ENDING_SEQUENCE,
     SCR_LOST_CONNECTION,
     SCR_LOAD_EXTERNAL_LIBRARY, // its download is given up, and it has no button
     SCR_ADMIN_TOOLS,

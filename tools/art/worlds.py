@@ -637,6 +637,7 @@ def shop():
 
 
 # ---- the map of the campaign: seven plates, seen slanted from above, that join at their sides
+BEYOND = 210                       # how far the last plate goes on
 SHELVES = 64, 176, 290, 404        # where each terrace begins, at both sides of every plate
 CLIFF = 20
 # what is strewn over a country; its foot stands at 0 0, it is 100 wide or high
@@ -699,15 +700,19 @@ def country(name, i):
     return ((w["far"][:1] + w["mid"])[max(0, i - 1):], 0) if name == "sea" else (w["ground"], CLIFF if i else 0)
 
 
-def plate(number):
-    """Chapter by chapter from west to east; at the right side the next chapter's ground already begins."""
+HOURS = dict(day=(0, "", 0), dusk=(100, "#5A1E5E", .3), night=(200, "#101C55", .46))    # other stories pass other places, later
+
+
+def plate(number, hour="day"):
+    """Chapter by chapter from west to east; at the right side the next chapter's ground already begins, and the last one goes on."""
+    seed, shade, depth = HOURS[hour]
     names = list(MAP)
     name, after = names[number - 1], names[number] if number < len(names) else None
     thing, size, crowd, (lx, ly, scale), landmark = MAP[name]
-    w, g = WORLDS[name], random.Random(number * 7)
+    w, g = WORLDS[name], random.Random(number * 7 + seed)
     out = bar(0, 0, 800, 60, w["sky"][2]) + flat("0 40 90 30 170 46 300 34 420 44 560 26 660 40 800 40 800 100 0 100", w["far"][0])
     for i, y in enumerate(SHELVES):
-        edge, (tones, cliff) = shelf(y, number * 13 + i), country(name, i)
+        edge, (tones, cliff) = shelf(y, number * 13 + i + seed), country(name, i)
         out += terrace(edge, tones, cliff)
         if not i:
             out += placed(lx, ly, landmark(w["mid"]), scale=scale)
@@ -720,14 +725,18 @@ def plate(number):
     if after:
         out += flat("776 0 801 0 801 90 770 90", WORLDS[after]["sky"][2]) + flat("773 40 801 40 801 90 770 90", WORLDS[after]["far"][0])
         out += "".join(terrace([(768 - i * 8, y), (801, y)], *country(after, i), -12) for i, y in enumerate(SHELVES))
-    return out
+    else:
+        out += bar(800, 0, BEYOND, 60, w["sky"][2]) + bar(800, 40, BEYOND, 60, w["far"][0])
+        out += "".join(terrace([(800, y), (850, y), (864, y - 14), (930, y - 12), (946, y + 10), (800 + BEYOND, y + 10)], *country(name, i)) for i, y in enumerate(SHELVES))
+    return out + (bar(0, 0, 801 if after else 800 + BEYOND, 480, shade, depth) if shade else "")
 
 
 # ---- every picture: the rectangle it fills, the function that draws it and what it is told
 BEHIND, ON_STAGE = (LEFT, 0, RIGHT - LEFT, STAGE[1]), (0, 0, *STAGE)
 PICTURES = {f"Grp_background_{i+1}": (BEHIND, far, name) for i, name in enumerate(WORLDS)}
 PICTURES |= {f"Grp_floor_{i+1}": ((-1, -36, STEP + 2, DEPTH + 36), floor, name) for i, name in enumerate(WORLDS)}
-PICTURES |= {f"worldMapPart{i+1}": (ON_STAGE, plate, i + 1) for i in range(len(MAP))}
+PICTURES |= {f"{story}{i+1}": ((0, 0, STAGE[0] + (BEYOND if i + 1 == len(MAP) else 0), STAGE[1]), plate, i + 1, hour)
+             for story, hour in (("worldMapPart", "day"), ("worldMap2Part", "dusk"), ("worldMap3Part", "night")) for i in range(len(MAP))}
 PICTURES |= dict(menu_light=(ON_STAGE, menu), menu_dark=(ON_STAGE, menu, False), workshop=(ON_STAGE, workshop), shop=(ON_STAGE, shop))
 
 

@@ -133,12 +133,12 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
 TEST_F(ScreenRegistryTest, aPlainPanelLeadsOn) {
     constexpr Point BUTTON{550, 428};
     client.waitForBlackScreen();
-    client.open(SCR_OPENING_SEQUENCE);
+    client.open(SCR_MECH_GENERATOR);
     bool ended = false;
-    screens.tell(SCR_OPENING_SEQUENCE, "startAnimation", Answer<>([&] { ended = true; }));
+    screens.tell(SCR_MECH_GENERATOR, "startAnimation", Answer<>([&] { ended = true; }));
     client.touch(BUTTON);
     EXPECT_TRUE(ended);
-    EXPECT_FALSE(screens.isScreenOpened(SCR_OPENING_SEQUENCE));
+    EXPECT_FALSE(screens.isScreenOpened(SCR_MECH_GENERATOR));
 
     client.open(SCR_ARENA_SHOP);
     client.touch(BUTTON);

@@ -1,0 +1,222 @@
+#include "client/campaign/KrScreenMissionWorldMap.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/account/session/LoginAsFlowTypes.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrScreenMissionDifficulty.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/KrWorldMapLocationData.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/map/WorldArrows.h"
+#include "client/campaign/map/WorldBosses.h"
+#include "client/campaign/map/WorldClanBoss.h"
+#include "client/campaign/map/WorldHarvests.h"
+#include "client/campaign/map/WorldItemBoxes.h"
+#include "client/campaign/map/WorldMissions.h"
+#include "client/campaign/map/WorldNodes.h"
+#include "client/campaign/map/WorldNukes.h"
+#include "client/campaign/map/WorldScrolling.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/common/Unbuilt.h"
+#include "client/game/GameModes.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/quests/KrQuestsManager.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/services/Adverts.h"
+#include "client/shop/KrSpecialOffersManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "runtime/time/Tween.h"
+
+namespace {
+using Campaign = KrSinglePlayerManager;
+using Map = KrScreenMissionWorldMap;
+const ScreenClass<Map> KR_SCREEN_MISSION_WORLD_MAP;
+}
+
+KrScreenMissionWorldMap::KrScreenMissionWorldMap()
+    : scrolling(std::make_unique<WorldScrolling>(*this)), nodes(std::make_unique<WorldNodes>(*this)),
+      missions(std::make_unique<WorldMissions>(*this)), itemBoxes(std::make_unique<WorldItemBoxes>(*this)),
+      harvests(std::make_unique<WorldHarvests>(*this)), nukes(std::make_unique<WorldNukes>(*this)),
+      bosses(std::make_unique<WorldBosses>(*this)), clanBoss(std::make_unique<WorldClanBoss>(*this)),
+      arrows(std::make_unique<WorldArrows>(*this)), screenMissionDifficulty(child("screenMissionDifficulty")) {
+    screenMissionDifficulty.worldMap = this;
+    screenMissionDifficulty.settle();
+    member("btnBack", btnBack);
+    handler("refreshScreen", &Map::refresh, {0});
+    handler("backClicked", &Map::back, {false});
+    handler("storyID", &Map::storyID);
+    handler("isMapLocked", &Map::isMapLocked);
+    handler("lockMap", &Map::lockMap);
+    handler("unlockMap", &Map::unlockMap);
+    handler("onQuestsDataUpdated", &Map::onQuestsDataUpdated);
+    handler("tokensUpdated", &Map::tokensUpdated);
+    operation("enterMission", *missions, &WorldMissions::enterMission);
+    operation("newMissionCreated", *missions, &WorldMissions::newMissionCreated);
+    operation("notEnoughBattleCredits", *missions, &WorldMissions::notEnoughBattleCredits);
+    operation("manuallySelectMission", *missions, &WorldMissions::manuallySelectMission, {-1});
+    operation("unSelectMission", *missions, &WorldMissions::unSelectMission);
+    operation("getBattleCreditsCost", *missions, &WorldMissions::getBattleCreditsCost, {0});
+    operation("resetHarvestUI", *harvests, &WorldHarvests::resetHarvestUI);
+    operation("createNukeAnimationAndGiveRewards", *nukes, &WorldNukes::createNukeAnimationAndGiveRewards);
+    operation("manuallySelectBossMission", *clanBoss, &WorldClanBoss::manuallySelectBossMission);
+    operation("enterClanBossBattle", *clanBoss, &WorldClanBoss::enterClanBossBattle);
+    operation("clanBossInactive", *clanBoss, &WorldClanBoss::clanBossInactive);
+    operation("forceUserToExitScreen", *arrows, &WorldArrows::forceUserToExitScreen);
+    operation("onVideoWatched", screenMissionDifficulty, &KrScreenMissionDifficulty::onVideoWatched);
+}
+KrScreenMissionWorldMap::~KrScreenMissionWorldMap() = default;
+
+void KrScreenMissionWorldMap::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("missionWorldMap");
+}
+
+void KrScreenMissionWorldMap::build() {
+    createButton("btnBack", "pictureI", {.picture = "interface_back2"});
+    for (const auto& layer : {terrainLayer, roadsLayer, nodesLayer, numbersLayer, starsLayer}) mcMapContentHolder->addChild(layer);
+    mcMapHolder.addChild(mcMapContentHolder);
+    _hitAreaHeight = mcMouseHitArea.height();
+    if (dataM->isNeedToSaveProgress()) {
+        loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
+        dataM->localStores->setSaveProgressSeen(true);
+    }
+    onQuestsDataUpdated();
+    mcQuestCompleted.setTakesInput(false);
+    mcQuestCompleted.setChildrenTakeInput(false);
+    miniChat.setVisible(dataM->chatData->useCampaignChat());
+}
+
+void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
+    _storyID = storyID;
+    if (!std::exchange(_isBuilt, true)) build();
+    const Campaign& campaign = *dataM->singlePlayerM;
+    PlayerCampaign& user = *dataM->myProfile()->campaign;
+    const bool isTutorial = tutorialM->isTutorialActive();
+
+    battleCreditsBar.setVisible(!isTutorial);
+    refreshBattleCredits();
+    scrolling->listen();
+    unlockMap();
+    mcMouseHitArea.setHeight(_hitAreaHeight);
+    _highestMissionAllowed = campaign.getHighestPlayableMissionSlot(storyID, Campaign::MISSION_MODE_NORMAL);
+    scrolling->resetMapPositionToFocusedMission();
+    scrolling->createMapTiles();
+    harvests->createHarvestingUI();
+    scrolling->refreshTilesVisibility();
+    nodes->refreshMapObjects();
+    bosses->addTauntBoss();
+    clanBoss->initClanBoss();
+    if (user.currentMissionSlot() >= 0 && campaign.finishMissionForFirstTime && campaign.shouldUserBeExposedToMissionModes())
+        nodes->doNewStarAnimation();
+    scrolling->createTitle();
+    bosses->createDialog();
+    nodes->showMissionRollOverMarker(_highestMissionAllowed);
+    if (isTutorial) arrows->activateTutorialArrows();
+    btnBack->setVisible(!isTutorial || tutorialM->getTutorialDestination() != KrTutorialManager::TUTORIAL_DESTINATION_MISSION);
+    unbuilt("KrMechBoostRecommender.showBoostRecommendation"); // its answer leads to the upgrade screen
+    nodes->initLockedChapterMessages();
+    bosses->removeBossDialogMissionMarker();
+    if (user.getLastSelectedMissionSlot(storyID) == Campaign::CLAN_BOSS_MISSION_SLOT)
+        clanBoss->manuallySelectBossMission();
+    else
+        bosses->showBossDialog(campaign.getRecommendedMissionSlot(storyID));
+    dataM->localStores->saveGuestData("missionWorldMap");
+    if (isTutorial) askForName();
+    showWhatIsNew();
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    if (clan.isInClan() && clanBoss->showClanBoss()) remoteM->socketM->clan_getClanData(clan.clanID);
+    if (campaign.premiumBoxTutorialManager->shouldStartTutorial()) campaign.premiumBoxTutorialManager->startTutorial();
+    unbuilt("KrGameOfWhalesManager.updateUserProfile");
+    unbuilt("KrGameOfWhalesManager.getOffers");
+}
+
+/// The last step of the tutorial.
+void KrScreenMissionWorldMap::askForName() {
+    if (dataM->myProfile()->tutorialLevel == KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
+        tutorialM->setTutorialLevel(KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME);
+        bosses->keepTauntBossOff();
+    }
+    if (dataM->myProfile()->tutorialLevel == KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME) tutorialM->doChooseName();
+}
+
+/// One thing at a time.
+void KrScreenMissionWorldMap::showWhatIsNew() {
+    int32_t& epilogue = dataM->myProfile()->campaign->showEpilogueForMode;
+    if (epilogue >= 0) {
+        screensM->addScreen(SCR_CAMPAIGN_ENDING_SEQUENCE);
+        screensM->tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", std::exchange(epilogue, -1));
+        return;
+    }
+    if (unbuilt("KrUnlockedMechSlotsResolver.wasNewMechSlotJustUnlockedThroughCampaign")) return;
+    const bool isOffered = unbuilt("KrOneTimeSpecialOffersManager.tryShowOfferInCampaign");
+    if (!isOffered) dataM->adverts->showDelayedAdvertisement();
+}
+
+void KrScreenMissionWorldMap::onEnterFrameTrigger() {
+    if (!isOnDisplay() || !_isBuilt) return;
+    arrows->refreshTutorialArrowsPosition();
+    scrolling->mapMotionHandler();
+    itemBoxes->itemBoxSparksHandler();
+    arrows->countDown();
+    nodes->resizingMapObjectsHandler();
+    bosses->onEnterFrameTrigger();
+    arrows->runBackArrow();
+    bosses->stepDialog();
+    clanBoss->clanBossPointerHandler();
+}
+
+void KrScreenMissionWorldMap::back(bool toUpgradeScreen) {
+    if (_mapLocked && !arrows->isExitForced()) return;
+    if (screenMissionDifficulty.isOpen()) return screenMissionDifficulty.backClicked();
+    dataM->singlePlayerM->finishMissionForFirstTime = false;
+    if (toUpgradeScreen)
+        screensM->screenTransitionsManager()->upgrade();
+    else
+        screensM->screenTransitionsManager()->mainMenu();
+}
+
+void KrScreenMissionWorldMap::removeMe() {
+    stopAllTweens();
+    dataM->singlePlayerM->finishMissionForFirstTime = false;
+    screensM->removeScreen(SCR_REGISTER_OFFER);
+    screensM->removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
+    KrSpecialOffersManager::gi()->removeSpecialOffer();
+    tooltip->hideToolTip();
+    bosses->removeTauntBoss();
+    nodes->hideMissionRollOverMarker();
+    scrolling->stopListening();
+    scrolling->detachTiles();
+    nodes->removeAll();
+    arrows->deactivateTutorialArrows();
+    nodes->removeLockedChapterMessages();
+    KrBaseScreen::removeMe();
+    bosses->removeDialog();
+}
+
+void KrScreenMissionWorldMap::onQuestsDataUpdated() {
+    mcQuestCompleted.setVisible(!tutorialM->isTutorialActive() && dataM->questsManager->getNumOfCompletedAll() > 0);
+}
+
+void KrScreenMissionWorldMap::tokensUpdated() {
+    refreshBattleCredits();
+    if (screensM->isScreenOpened(SCR_FILL_BATTLE_CREDITS)) screensM->tell(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
+}
+
+void KrScreenMissionWorldMap::missionEntered(const KrWorldMapLocationData& mission) {
+    trackButtonClick("Mission", mission.locationID, {mission.name});
+}
+
+void KrScreenMissionWorldMap::refreshBattleCredits() {
+    TextField& txtAmount = battleCreditsBar.child("txtAmount");
+    updateTextAndFormat(txtAmount, std::to_string(dataM->myProfile()->battleCredits) + "/" +
+                                       std::to_string(dataM->campaignSettings->battleCreditsMax));
+}

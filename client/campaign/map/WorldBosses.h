@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/campaign/map/WorldMapSubject.h"
+
+class KrMechView;
+class KrWorldMapBossDialogController;
+
+/// The next boss stands on its place, and speaks to the player once a chapter.
+class WorldBosses final : public WorldMapSubject {
+public:
+    explicit WorldBosses(KrScreenMissionWorldMap& screen);
+    ~WorldBosses() override;
+
+    void addTauntBoss();
+    void removeTauntBoss();
+    void keepTauntBossOff() { _isTauntBossOff = true; } ///< as long as this map is open
+    void onEnterFrameTrigger();
+
+    void createDialog();
+    void showBossDialog(int32_t slot, bool force = false); ///< `force` also when it has been shown
+    void hideDialog();
+    void removeDialog();
+    void stepDialog(); ///< every tick
+    void removeBossDialogMissionMarker();
+
+private:
+    Ref<KrMechView> makeBoss(const KrWorldMapLocationData& location, double sizeRatio) const;
+    void showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID);
+    void pulse(bool grows);
+    void bossDialogEnded() { _isMarkerLeaving = true; }
+
+    Clip& mcBossDialogMissionMarker;
+    Ref<KrMechView> _tauntBoss;
+    bool _isTauntBossOff = false;
+    Ref<KrWorldMapBossDialogController> _dialog;
+    bool _isMarkerLeaving = false;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/campaign/map/WorldMapSubject.h"
+
+class KrWorldMapLocationPointer;
+
+/// The clan's boss on the 1v1 map, and the pointer at the edge when it is out of sight.
+class WorldClanBoss final : public WorldMapSubject {
+public:
+    explicit WorldClanBoss(KrScreenMissionWorldMap& screen);
+    ~WorldClanBoss() override;
+
+    bool showClanBoss() const; ///< whether it is on this map
+    Point place() const;       ///< on the map
+    void initClanBoss();
+    void clanBossPointerHandler(); ///< every tick
+    void clanBossClicked();
+    void manuallySelectBossMission();
+    void enterClanBossBattle();
+    void clanBossInactive(); ///< its time has ended
+    void closeClanBossMissionDetails();
+
+private:
+    bool showClanBossPointer() const;
+
+    KrWorldMapLocationPointer& mcClanBossPointer;
+    bool _isPointerGone = false; // for good
+    Ref<Node> _node;
+};

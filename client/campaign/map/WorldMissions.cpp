@@ -1,0 +1,206 @@
+#include "client/campaign/map/WorldMissions.h"
+
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrScreenMissionDifficulty.h"
+#include "client/campaign/KrScreenMissionWorldMap.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/map/WorldArrows.h"
+#include "client/campaign/map/WorldBosses.h"
+#include "client/campaign/map/WorldClanBoss.h"
+#include "client/campaign/map/WorldHarvests.h"
+#include "client/campaign/map/WorldItemBoxes.h"
+#include "client/campaign/map/WorldNodes.h"
+#include "client/campaign/map/WorldScrolling.h"
+#include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/mech/PlayerMechs.h"
+#include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirectorTask.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+using Campaign = KrSinglePlayerManager;
+using Place = KrWorldMapLocationData;
+constexpr double REACH = 40; // of a finger
+constexpr uint32_t CLAN_TAB_BOSS = 3;
+
+double distance(Point one, Point other) { return std::hypot(one.x - other.x, one.y - other.y); }
+bool isUntouched(char progress) { return progress == 0 || progress == Campaign::MAP_PROGRESS_INCOMPLETE; }
+}
+
+// A tap.
+
+void WorldMissions::mapClicked() {
+    if (KrScreensDirector::isBusy() || worldMap.isMapLocked() || worldMap.arrows->userNeedsToExitScreen()) return;
+    const Point at = worldMap.scrolling->mapPointerPosition();
+    if (worldMap.clanBoss->showClanBoss() && distance(worldMap.clanBoss->place(), at) < REACH) return worldMap.clanBoss->clanBossClicked();
+    const int32_t slot = nearestPlace(at);
+    const bool isInReach = slot >= 0 && distance(positionOf(*place(slot)), at) < REACH;
+    if (isInReach && isEnterable(slot)) return openPlace(slot);
+    if (isInReach && slot > worldMap.highestMissionAllowed()) {
+        if (place(slot)->isBossMission()) worldMap.bosses->showBossDialog(slot, true);
+        if (place(slot)->type == Place::TYPE_LOOT && progressOf(slot) != Campaign::MAP_PROGRESS_COMPLETE)
+            screensM->screenConfirmation()->displayQuestionOrNotification("previousMissionsRequiredForItemBox");
+    }
+    worldMap.harvests->tap(at);
+}
+
+int32_t WorldMissions::nearestPlace(Point at) const {
+    const Rect view = worldMap.scrolling->visibleRectangle();
+    const double now = dataM->currentTime();
+    int32_t nearest = -1;
+    for (int32_t slot = 0; std::cmp_less(slot, places().size()); ++slot) {
+        const auto location = place(slot);
+        if (!location || !location->isMissionActive(now) || campaign().isChapterLocked(worldMap.storyID(), location->chapterID)) continue;
+        const Point here = positionOf(*location);
+        if (!view.contains(here)) continue;
+        if (nearest < 0 || distance(here, at) < distance(positionOf(*place(nearest)), at)) nearest = slot;
+    }
+    return nearest;
+}
+
+bool WorldMissions::isEnterable(int32_t slot) const {
+    const Place& location = *place(slot);
+    const int32_t highest = worldMap.highestMissionAllowed();
+    if (location.isDungeon()) return true;
+    const bool isBox = location.type == Place::TYPE_LOOT;
+    if (slot <= highest) return isUntouched(progressOf(slot)) || (!isBox && !tutorialM->isTutorialActive());
+    // The last box lies behind the last mission.
+    return isBox && campaign().didCompleteCampaign(worldMap.storyID(), Campaign::MISSION_MODE_NORMAL) && slot == highest + 1 &&
+           std::cmp_equal(slot, user().getNormalMapProgress(worldMap.storyID()).size());
+}
+
+void WorldMissions::openPlace(int32_t slot) {
+    if (place(slot)->type == Place::TYPE_MISSION) return tapMission(slot);
+    tooltip->hideToolTip();
+    worldMap.itemBoxes->tryToOpenItemBox(slot);
+}
+
+void WorldMissions::tapMission(int32_t slot) {
+    if (!dataM->playerMechs->areMechsReadyForBattle(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID())))
+        return screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
+    soundM->createSound("buttonClick");
+    if (campaign().shouldUserBeExposedToMissionModes()) return selectMission(slot);
+    user().setCurrentMissionSlot(slot);
+    if (dataM->myProfile()->clan->hasClanBossReward()) return enterMission();
+    worldMap.arrows->deactivateTutorialArrows();
+    worldMap.nodes->hideMissionRollOverMarker();
+    worldMap.lockMap();
+    enterMission();
+}
+
+// The selected mission.
+
+void WorldMissions::selectMission(int32_t slot, int32_t mode) {
+    const auto location = place(slot);
+    if (!location) return;
+    user().setCurrentMissionSlot(slot);
+    _selectedSlot = slot;
+    worldMap.scrolling->scrollTo(*location);
+    worldMap.screenMissionDifficulty.show(slot, mode >= 0 ? uint32_t(mode) : user().getLastMissionMode(worldMap.storyID(), slot));
+    worldMap.scrolling->hideTitle();
+    worldMap.bosses->hideDialog();
+    worldMap.clanBoss->closeClanBossMissionDetails();
+}
+
+void WorldMissions::manuallySelectMission(int32_t slot, int32_t mode) {
+    selectMission(slot, mode);
+    worldMap.arrows->activateTutorialArrows(slot);
+}
+
+void WorldMissions::unSelectMission() {
+    worldMap.clanBoss->closeClanBossMissionDetails();
+    if (_selectedSlot < 0) return;
+    worldMap.nodes->refreshMapObjects();
+    _selectedSlot = -1;
+    worldMap.screenMissionDifficulty.hide();
+}
+
+uint32_t WorldMissions::getBattleCreditsCost(int32_t slot, uint32_t mode) const {
+    const Place& location = *place(slot);
+    return dataM->campaignSettings->campaignMissionRewardsRepository->getMissionBattleCreditsCost(worldMap.storyID(), location.campaignID,
+                                                                                                  mode, location.difficulty);
+}
+
+// Into the mission.
+
+bool WorldMissions::mustCollectClanCoins() {
+    if (!dataM->myProfile()->clan->hasClanBossReward()) return false;
+    screensM->screenConfirmation()->displayCustomMessage(getSpecificText("clanBoss_mustCollectClanCoins"),
+                                                         [screen = Ref(&worldMap)](bool) { screen->missions->sendPlayerToClan(); });
+    return true;
+}
+
+void WorldMissions::sendPlayerToClan() {
+    using Task = KrScreensDirectorTask;
+    worldMap.screenMissionDifficulty.hide();
+    screensM->screensDirector->addLocationTask(Task::LOCATION_MAIN_MENU);
+    screensM->screensDirector->addLocationTask(Task::LOCATION_CLAN, Value::object({{"tab", CLAN_TAB_BOSS}}));
+}
+
+void WorldMissions::enterMission() {
+    if (mustCollectClanCoins()) return;
+    user().currentStoryID = int32_t(worldMap.storyID());
+    const auto mission = campaign().currentMissionDB();
+    if (!mission) return worldMap.unlockMap();
+    worldMap.missionEntered(*mission);
+    const bool isLocal = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL;
+    if (isLocal)
+        dataM->computerBattles->createMissionLocally(user().currentMissionSlot(), mission->difficulty);
+    else
+        remoteM->socketM->mission_create(worldMap.storyID(), mission->difficulty, mission->themeID, mission->locationID,
+                                         user().currentMissionMode());
+    markProgress();
+    if (isLocal) return newMissionCreated();
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+}
+
+void WorldMissions::markProgress() {
+    const uint32_t storyID = worldMap.storyID();
+    _before = {storyID, user().currentMissionSlot(), user().currentMissionMode(), user().getCurrentMissionProgress(storyID)};
+    const bool isAgain = _before.progress == Campaign::MAP_PROGRESS_COMPLETE;
+    user().updateCurrentMissionProgress(storyID, isAgain ? Campaign::MAP_PROGRESS_REPLAY : Campaign::MAP_PROGRESS_IN_PROGRESS);
+}
+
+/// A mission that was refused has never begun: a cleared one must not lock those behind it.
+void WorldMissions::notEnoughBattleCredits() {
+    if (const Mark before = std::exchange(_before, {}); before.slot >= 0)
+        user().updateMissionProgress(before.storyID, before.slot, before.progress ? before.progress : Campaign::MAP_PROGRESS_INCOMPLETE,
+                                     before.mode);
+    screensM->screenConfirmation()->displayQuestionOrNotification("notEnoughBattleCredits");
+    worldMap.unlockMap();
+}
+
+void WorldMissions::newMissionCreated() {
+    _before = {};
+    screensM->removeScreen(SCR_CONFIRMATION);
+    const auto black = screensM->screenBlack();
+    if (black->isActive()) {
+        black->unBlockOpeningScreen();
+        return enterNewMission();
+    }
+    black->activateBlackScreen(onEnd([this] { enterNewMission(); }), dataM->gameOptions->useHiddenBaseMap());
+}
+
+void WorldMissions::enterNewMission() {
+    screensM->screenTransitionsManager()->removeCurrentScreen();
+    screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
+    if (!dataM->gameOptions->useHiddenBaseMap()) return;
+    dataM->battleState->zelmoraPerPlayer = dataM->computerBattles->getCurrentMissionMechsPerPlayer();
+    screensM->screenNavigation->addBattleScreens();
+}

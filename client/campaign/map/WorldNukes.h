@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/campaign/map/WorldMapSubject.h"
+
+/// A mission that is won by a nuke: the rocket falls, and the reward follows.
+class WorldNukes final : public WorldMapSubject {
+public:
+    explicit WorldNukes(KrScreenMissionWorldMap& screen) : WorldMapSubject(screen) {}
+    void createNukeAnimationAndGiveRewards(int32_t slot, const Value& reward); ///< in the user's current mode
+
+private:
+    void explode();
+    void giveRewards();
+
+    Value _reward;
+    Ref<Node> _rocket;
+    Ref<Container> _explosionHolder;
+};

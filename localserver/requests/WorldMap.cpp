@@ -1,0 +1,119 @@
+#include "localserver/Campaign.h"
+#include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Requests.h"
+#include "runtime/base/Chance.h"
+#include "runtime/time/Loop.h"
+
+namespace {
+double now() { return std::floor(Loop::current().date() / 1000); }
+int32_t between(const Value& least, const Value& most) { return least.toInt() + chance(std::max(most.toInt() - least.toInt(), 0) + 1); }
+
+// Boxes on the way.
+
+constexpr std::string_view KINDS[]{"torso", "leg", "sideWeapon", "topWeapon", "module", "drone", "shield", "teleport", "charge", "harpoon"};
+
+/// What a box may hold: items as they are found, not yet improved.
+const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
+    static const auto items = [] {
+        std::map<uint32_t, std::vector<int32_t>> found;
+        for (const Value& difference : LocalServer::data("items.json").items()) {
+            const Value& item = itemOf(difference["itemID"].toInt());
+            const bool isMeant = std::ranges::count(KINDS, item["type"].text()) > 0 && !item["isDeprecated"].toBool();
+            if (isMeant && item["displayLevel"] == 1) found[item["specialStatus"].toUint()].push_back(item["itemID"].toInt());
+        }
+        return found;
+    }();
+    static const std::vector<int32_t> none;
+    const auto found = items.find(rank);
+    return found != items.end() ? found->second : none;
+}
+
+uint32_t drawRank(const Value& shares) {
+    int32_t drawn = chance(100);
+    uint32_t rank = 0;
+    for (const Value& share : shares.items()) {
+        drawn -= share.toInt();
+        if (drawn < 0) return rank;
+        ++rank;
+    }
+    return 0;
+}
+
+Value drawItems(Account& account, const Value& box) {
+    Value items = Value::list();
+    for (int32_t i = 0; i < box["items"].toInt(); ++i) {
+        const auto& candidates = itemsOfRank(drawRank(box["percentByRank"]));
+        if (candidates.empty()) continue;
+        const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
+        items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
+    }
+    return items;
+}
+
+/// The chapter's boss guards it, and some want to see wins in the arena.
+void openItemBox(ClientLink& client, const Value& request) {
+    static const Value chapters = LocalServer::data("worldMap.json")["chapters"], boxes = LocalServer::data("mapBoxes.json");
+    Account& account = *client.account;
+    const uint32_t storyID = request["storyID"].toUint(), slot = request["missionSlot"].toUint();
+    const auto chapter = std::ranges::find_if(chapters.items(), [=](const Value& chapter) { return chapter["itemBox"] == slot; });
+    const bool isThere = CampaignMission::find(storyID, 0, 0) && chapter != chapters.items().end();
+    const bool isOpen = isThere && isMissionDone(account, storyID, (*chapter)["boss"].toUint(), 0) &&
+                        account.state["statistics"]["ladderWins"].toInt() >= (*chapter)["onlineWins"].toInt();
+    if (!isOpen || isMissionDone(account, storyID, slot, 0)) return client.send("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED");
+    setMissionMark(account, storyID, slot, 0, MissionMark::Done);
+    const Value items = drawItems(account, boxes[(*chapter)["itemBoxID"].toText()]);
+    account.save();
+    client.send("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"rewardData", Value::object({{"items", items}})}}));
+}
+
+// Missions that yield gold from time to time.
+
+void harvest(ClientLink& client, const Value& request) {
+    static const Value missions = LocalServer::data("general.json")["general"]["generalSettings"]["singlePlayerHarvestingData"];
+    Account& account = *client.account;
+    const auto mission =
+        std::ranges::find_if(missions.items(), [&](const Value& entry) { return entry["slot"] == request["missionSlot"]; });
+    if (mission == missions.items().end()) return;
+    const uint32_t slot = (*mission)["slot"].toUint();
+    const std::string date = "mission" + std::to_string(slot) + "LastHarvestDate";
+    const bool isDone = isMissionDone(account, 0, slot, 0) || isMissionDone(account, 1, slot, 0) || isMissionDone(account, 3, slot, 0);
+    if (!isDone || now() - account.profile()[date].toReal(0) < (*mission)["cooldown"].toReal()) return;
+    const Value& amounts = (*mission)["gold"];
+    const int32_t gold = amounts[size_t(chance(int(amounts.size())))].toInt();
+    gainGold(account, gold);
+    account.profile().set(date, now());
+    account.save();
+    client.send("KRV_HARVEST_MISSION", Value::object({{"rewardData", Value::object({{"gold", gold}})}, {"missionSlot", slot}}));
+}
+
+// Missions that are won once more without a battle.
+
+void launchNukes(ClientLink& client, const Value& request) {
+    Account& account = *client.account;
+    const auto mission = CampaignMission::find(request["story"].toUint(), request["slot"].toUint(), request["mode"].toUint());
+    const int32_t times = request["times"].toInt(), owned = account.profile()["nukes"].toInt();
+    const bool isAllowed = mission && times > 0 && times <= owned && isMissionDone(account, mission->storyID, mission->slot, mission->mode);
+    if (!isAllowed || !payFuel(account, times * mission->terms()["battleCreditsCost"].toInt()))
+        return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"); // which ends the wait
+    int32_t gold = 0, experience = 0;
+    for (int32_t i = 0; i < times; ++i) {
+        const Value &least = mission->terms()["min"], &most = mission->terms()["max"];
+        gold += between(least["gold"], most["gold"]);
+        experience += between(least["xp"], most["xp"]);
+    }
+    gainGold(account, gold);
+    const Value levelUp = gainExperience(account, experience);
+    account.profile().set("nukes", owned - times);
+    account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
+    account.save();
+    Value reward = Value::object({{"gold", gold}, {"xp", experience}});
+    if (!levelUp.isNothing()) reward.set("levelUpData", levelUp);
+    client.send("KRV_MISSION_USE_NUKE", Value::object({{"reward", reward}}));
+}
+
+const RequestArea
+    WORLD_MAP({{"KRV_MISSION_CLAIM_ITEM_BOX", openItemBox}, {"KRV_HARVEST_MISSION", harvest}, {"KRV_MISSION_USE_NUKE", launchNukes}});
+}

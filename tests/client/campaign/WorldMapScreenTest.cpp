@@ -1,0 +1,208 @@
+#include "client/battle/PlayerBattles.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrScreenMissionDifficulty.h"
+#include "client/campaign/KrScreenMissionWorldMap.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/map/WorldArrows.h"
+#include "client/campaign/map/WorldMissions.h"
+#include "client/campaign/map/WorldNodes.h"
+#include "client/campaign/map/WorldScrolling.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/missions/KrMissionDefinitionRepository.h"
+#include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using Campaign = KrSinglePlayerManager;
+using Data = KrDataManager;
+
+/// Of a player with one whole mech who has finished the tutorial.
+struct WorldMapScreen : testing::Test {
+    WorldMapScreen() {
+        linked.client.waitForBlackScreen();
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 3);
+        user = data.playersProfile[Data::ONLINE_PLAYER_ID];
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        user->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        const Value terms = Value::object({{"battleCreditsCost", 2}});
+        data.campaignSettings->campaignMissionRewardsRepository = make<KrMissionDefinitionRepository>(
+            Value::object({{"0", Value::object({{"0", Value::list({terms})}, {"8", Value::list({terms})}})}}));
+        const auto player = make<KrPlayerData>();
+        const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+        mech->initialize(Data::ONLINE_PLAYER_ID, 1);
+        mech->torso = mech->leg = 1;
+        mech->setSlot("sideWeapon1", 1);
+        player->mechStructures.set(1, mech);
+        data.playersData.set(Data::ONLINE_PLAYER_ID, player);
+    }
+    void complete(uint32_t storyID, int32_t last) {
+        for (int32_t slot = 0; slot <= last; ++slot) user->campaign->getMapProgress(storyID, 0).set(slot, 'v');
+    }
+    KrScreenMissionWorldMap& open(uint32_t storyID = 0) {
+        auto& map = dynamic_cast<KrScreenMissionWorldMap&>(linked.client.open(SCR_MISSION_WORLD_MAP, storyID));
+        linked.client.loop.settle();
+        linked.requests();
+        return map;
+    }
+    void tapPlace(KrScreenMissionWorldMap& map, int32_t slot, double beside = 0) {
+        const auto place = campaign.getSpecificMissionDB(map.storyID(), slot);
+        linked.client.touch({place->xPos + map.scrolling->position() + beside, double(place->yPos)});
+        linked.client.loop.settle();
+    }
+    Value lastRequest() {
+        linked.client.loop.settle();
+        const auto received = linked.server->received();
+        return received.empty() ? Value() : received.back();
+    }
+    void answer(std::initializer_list<std::pair<std::string_view, Value>> message) {
+        linked.server->send(Value::object({{"data", Value::object(message)}}));
+        linked.client.loop.settle();
+    }
+    const std::string& question() { return linked.client.screens().screenConfirmation()->getQuestionOrNotificationType(); }
+
+    const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"}, refill{"KrScreenFillBattleCredits"};
+    LinkedClient linked;
+    Data& data = *Data::gi();
+    Campaign& campaign = *Campaign::gi();
+    Ref<KrPlayerProfile> user;
+};
+
+TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
+    complete(0, 6);
+    auto& map = open();
+    tapPlace(map, 8, 39);
+    EXPECT_TRUE(map.screenMissionDifficulty.isOpen());
+    linked.client.tick(20);
+    EXPECT_EQ(map.scrolling->position(), 400.0 - campaign.getSpecificMissionDB(0, 8)->xPos) << "the mission is in the middle";
+
+    const uint32_t cost = map.missions->getBattleCreditsCost(8);
+    KrBasicButton& battle = map.screenMissionDifficulty.child("battleBtn");
+    user->battleCredits = cost;
+    battle.injectClick();
+    const Value request = lastRequest();
+    EXPECT_EQ(request["cmd"], "KRV_MISSION_CREATE");
+    EXPECT_EQ(request["missionSlot"], 8);
+    EXPECT_EQ(request["themeID"], 2);
+    EXPECT_EQ(request["difficulty"], 1);
+    EXPECT_EQ(request["mode"], 0);
+    EXPECT_EQ(user->campaign->getNormalMapProgress(0)[8], 'c');
+    EXPECT_EQ(question(), "pleaseWait");
+
+    answer({{"cmd", "KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"}});
+    EXPECT_EQ(user->campaign->getNormalMapProgress(0)[8], 'x') << "it has never begun";
+    answer({{"cmd", "KRV_MISSION_CREATE"}, {"missionData", Value::object({{"missionID", 4}})}, {"battleCredits", 1}});
+    linked.client.waitForBlackScreen();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
+    EXPECT_EQ(user->campaign->missionID, 4);
+    EXPECT_EQ(user->battleCredits, 1u);
+}
+
+TEST_F(WorldMapScreen, asksForFuelFirst) {
+    complete(0, 6);
+    auto& map = open();
+    tapPlace(map, 8);
+    user->battleCredits = map.missions->getBattleCreditsCost(8) - 1;
+    KrBasicButton& battle = map.screenMissionDifficulty.child("battleBtn");
+    battle.injectClick();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS));
+    EXPECT_THAT(linked.requests(), ElementsAre());
+}
+
+TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
+    complete(0, 3);
+    auto& map = open();
+    tapPlace(map, 4, 41);
+    EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
+    tapPlace(map, 5);
+    EXPECT_FALSE(map.screenMissionDifficulty.isOpen()) << "it isn't open yet";
+    tapPlace(map, 4);
+    EXPECT_TRUE(map.screenMissionDifficulty.isOpen());
+    map.backClicked();
+    EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_WORLD_MAP));
+}
+
+TEST_F(WorldMapScreen, entersTheFirstMissionsAtOnce) {
+    auto& map = open();
+    tapPlace(map, 0);
+    EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
+    EXPECT_EQ(lastRequest()["missionSlot"], 0);
+    EXPECT_TRUE(map.isMapLocked());
+}
+
+TEST_F(WorldMapScreen, wantsWinsForItsLastBox) {
+    complete(3, 81);
+    data.generalSettings.set("PvPWinsRequiredStoryID3Slot82", 12);
+    user->battles->ladderWins = 9;
+    auto& map = open(3);
+    map.scrolling->scrollTo(*campaign.getSpecificMissionDB(3, 82));
+    linked.client.tick(20);
+    tapPlace(map, 82);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_YES_NO_POPUP));
+    EXPECT_THAT(linked.requests(), ElementsAre());
+    linked.client.screens().removeScreen(SCR_YES_NO_POPUP);
+    user->battles->ladderWins = 12;
+    tapPlace(map, 82);
+    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_CLAIM_ITEM_BOX"));
+}
+
+TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
+    complete(0, 2);
+    auto& map = open();
+    const auto drag = [&](double from, double step, int ticks) {
+        linked.client.stage->pointerDown({from, 440});
+        for (int i = 1; i <= ticks; ++i) {
+            linked.client.stage->pointerMove({from + step * i, 440});
+            linked.client.tick();
+        }
+        linked.client.stage->pointerUp({from + step * ticks, 440});
+    };
+    drag(700, -60, 8);
+    const double released = map.scrolling->position();
+    linked.client.tick();
+    EXPECT_LT(released, -100);
+    linked.client.tick(200);
+    EXPECT_NEAR(map.scrolling->position(), -50, 2) << "the second chapter can't be played yet";
+    drag(100, 80, 8);
+    linked.client.tick(100);
+    EXPECT_EQ(map.scrolling->position(), 0);
+}
+
+TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
+    auto& map = open();
+    map.arrows->forceUserToExitScreen();
+    tapPlace(map, 0);
+    EXPECT_THAT(linked.requests(), ElementsAre());
+    map.backClicked();
+    linked.client.waitForBlackScreen();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
+}
+
+TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
+    user->nukes = 5;
+    user->battleCredits = 12;
+    data.campaignSettings->battleCreditsMax = 20;
+    auto& nukes = linked.client.open(SCR_LAUNCH_NUKES);
+    nukes.call("setData", std::array<Argument, 4>{0, 4, 1, 5});
+    const TextField& txtSelected = nukes.child("txtSelected");
+    EXPECT_EQ(txtSelected.text(), "2 / 5");
+    linked.requests();
+    KrBasicButton& launch = nukes.child("btnLaunch");
+    launch.injectClick();
+    const Value request = lastRequest();
+    EXPECT_EQ(request["cmd"], "KRV_MISSION_USE_NUKE");
+    EXPECT_EQ(request["times"], 2);
+    EXPECT_EQ(request["mode"], 1);
+    answer({{"cmd", "KRV_MISSION_USE_NUKE"}, {"reward", Value::object({{"gold", 10}})}});
+    EXPECT_EQ(user->nukes, 3u);
+    EXPECT_EQ(user->campaign->currentMissionMode(), 1u) << "that one is won, not the one fought last";
+}
+}
