@@ -11,6 +11,9 @@ class Value;
 class KrRaidData final : public Object {
 public:
     uint32_t currentLevel = 0;
+    bool areRaidsEnabled() const;
+    bool hasPendingReward() const { return unbuilt("KrRaidData.hasPendingReward"); }
+    bool showCallToActionBadge() const { return unbuilt("KrRaidData.showCallToActionBadge"); }
     bool isRaidInProgress() const { return unbuilt("KrRaidData.isRaidInProgress"); }
     void reloadRaidData() { unbuilt("KrRaidData.reloadRaidData"); }
     void updateRaidData(const Value&, bool = true) { unbuilt("KrRaidData.updateRaidData"); }

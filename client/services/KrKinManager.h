@@ -3,6 +3,7 @@
 #include "client/common/Unbuilt.h"
 #include "runtime/base/Object.h"
 
+#include <cstdint>
 #include <string>
 
 class Value;
@@ -11,6 +12,8 @@ class Value;
 class KrKinManager final : public Object {
 public:
     void initialize() { unbuilt("KrKinManager.initialize"); }
+    bool isEnabled() const { return unbuilt("KrKinManager.isEnabled"); }
+    uint32_t kin() const { return unbuilt("KrKinManager.kin"); } ///< 0 while it isn't enabled
     bool canClaimKin = false;
     bool bettingActive = false;
     std::string lastTransactionID;

@@ -4,6 +4,10 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
 
+namespace {
+const ClipClass<KrIntractable> KR_INTRACTABLE; // an area to tap
+}
+
 KrIntractable::KrIntractable() {
     on(POINTER_DOWN, this, &KrIntractable::pressed);
     on(POINTER_UP, this, &KrIntractable::released);
