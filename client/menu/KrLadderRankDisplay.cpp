@@ -88,8 +88,8 @@ void KrLadderRankDisplay::createStars() {
 void KrLadderRankDisplay::onEnterFrameTrigger() {
     if (!mcStarsStripe || mcStarsStripe->childCount() == 0) return;
     const double target = _isShowingStars ? _target : STARS_STRIPE_ORIGIN_Y_POS;
-    const double way = target - mcStarsStripe->y();
-    if (std::abs(way) > 1) return mcStarsStripe->moveBy(0, way * STEP_OF_WAY_LEFT);
+    const double wayLeft = (target - mcStarsStripe->y()) * (1 - STEP_OF_WAY_LEFT);
+    if (std::abs(wayLeft) > 1) return mcStarsStripe->setY(target - wayLeft);
     mcStarsStripe->setY(target);
     if (!_isShowingStars) mcStarsStripe->removeChildren();
 }

@@ -8,7 +8,7 @@ namespace {
 ShopSettings::DailyLoginStreakBonus& bonus() { return KrDataManager::gi()->shopSettings->dailyLoginStreakBonus; }
 int32_t secondsUntil(double time) {
     const double left = time - KrDataManager::gi()->currentTime();
-    return left > 0 ? int32_t(left) : -1;
+    return left > 0 ? int32_t(std::min(left, double(INT32_MAX))) : -1;
 }
 }
 

@@ -26,8 +26,8 @@ struct TopBar : testing::Test {
     }
     std::string text(std::string_view name) {
         const KrBaseScreen& bar = client.screen(SCR_TOP_BAR);
-        const Container& group = bar.find(name) ? bar : *bar.find<Container>("mcLevelAndXp");
-        return group.find<TextField>(name)->text();
+        const auto* text = bar.find<TextField>(name);
+        return (text ? text : bar.find<Container>("mcLevelAndXp")->find<TextField>(name))->text();
     }
 
     const ScreenClass<NotingScreen> level{"KrScreenLevelUpNew"};
