@@ -153,6 +153,7 @@ void KrScreenLevelUpNew::showNextPage() {
         at = addRow(createPrize(_prizes.front()), mcPrizesHolder3, ROW_OF_SLOTS, at);
         _prizes.pop_front();
     }
+    continueBtn.enableMe(); // it doesn't look pressed any more
     continueBtn.setScale(0);
     endPage(at);
 }
