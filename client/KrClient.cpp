@@ -48,6 +48,23 @@ void handleUncaughtError(std::exception_ptr error) {
     std::cerr << "UncaughtError:: " << text << std::endl;
     KrPubSub::pub(MESSAGE_UNCAUGHT_ERROR, text);
 }
+
+/// The first of those that can be touched, or what lies over the main menu and listens for itself. Nothing where there is no way back.
+Ref<KrBaseScreen> screenToLeave() {
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    const auto leave = [&screens](std::string_view name) {
+        const auto screen = screens.getScreen(name);
+        return screen && screen->has("backClicked") ? screen : nullptr;
+    };
+    auto targets = screens.touchDispatch->getTargetScreens();
+    std::erase(targets, SCR_TOP_BAR);
+    if (!targets.empty() && screens.isScreenOpened(SCR_LANGUAGE_SELECTION)) return leave(targets.back());
+    if (!targets.empty() && targets.front() != SCR_MAIN_MENU) return leave(targets.front());
+    const auto opened = screens.getOpenedScreens();
+    for (auto name = opened.rbegin(); name != opened.rend() && *name != SCR_MAIN_MENU; ++name)
+        if (const auto screen = leave(*name)) return screen;
+    return nullptr;
+}
 }
 
 KrClient::KrClient() {
@@ -198,10 +215,7 @@ void KrClient::keyDown(const KeyEvent& event) {
     OvLogger::log("KrvClient :: onAppKey BACK");
     event.isDefaultPrevented = true; // the game never closes by itself
     if (!screensM) return;
-    const auto targets = screensM->touchDispatch->getTargetScreens();
-    const bool hasPanelOnTop = screensM->isScreenOpened(SCR_LANGUAGE_SELECTION);
-    const Ref<KrBaseScreen> screen = targets.empty() ? nullptr : screensM->getScreen(hasPanelOnTop ? targets.back() : targets.front());
-    if (screen && screen->has("backClicked"))
+    if (const auto screen = screenToLeave())
         screen->call("backClicked");
     else
         promptAppExit();

@@ -10,6 +10,12 @@ class Value;
 class KrBaseBuildingManager final : public Object {
 public:
     bool isEnabled() const { return unbuilt("KrBaseBuildingManager.isEnabled"); }
+    bool isOptInAllowed() const { return unbuilt("KrBaseBuildingManager.isOptInAllowed"); }
+    bool shouldShowEnableBaseBuildingDialogInMainMenu() {
+        return unbuilt("KrBaseBuildingManager.shouldShowEnableBaseBuildingDialogInMainMenu");
+    }
+    bool shouldShowMainMenuGoldBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuGoldBadge"); }
+    bool shouldShowMainMenuItemsBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuItemsBadge"); }
     void parseRules(const Value&) { unbuilt("KrBaseBuildingManager.parseRules"); }
     void updateState(const Value&) { unbuilt("KrBaseBuildingManager.updateState"); }
 

@@ -1,15 +1,41 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
+#include "client/common/ManagerAccess.h"
+#include "runtime/base/Event.h"
 
-#include <cstdint>
+class Timer;
 
-/// Battle credits, which come back with time.
-class KrBattleCreditsManager final : public Object {
+/// Battle credits, which players call fuel: they come back with time, up to a maximum.
+class KrBattleCreditsManager final : public Object, protected ManagerAccess {
 public:
-    void activateMe() { unbuilt("KrBattleCreditsManager.activateMe"); }
-    void deactivateMe() { unbuilt("KrBattleCreditsManager.deactivateMe"); }
-    void clearBattleCreditsChangeCallbacks() { unbuilt("KrBattleCreditsManager.clearBattleCreditsChangeCallbacks"); }
-    void setBattleCredits(uint32_t) { unbuilt("KrBattleCreditsManager.setBattleCredits"); }
+    KrBattleCreditsManager();
+    ~KrBattleCreditsManager() override;
+    void activateMe();
+    void deactivateMe();
+
+    uint32_t battleCreditsMax() const;          ///< with what a skill adds
+    uint32_t secondsForNewBattleCredit() const; ///< with what skills and sales take off
+    double getSecondsLeftForBattleCreditAddon() const { return _secondsLeft; }
+    void setBattleCredits(uint32_t amount);
+    void setBattleCreditsToMax(); ///< never takes any away
+
+    /// The method hears of every change that is made here.
+    template<class Owner, class Class> void addBattleCreditsChangeCallback(Owner* owner, void (Class::*method)()) {
+        _changes->on(CHANGED, owner, method);
+    }
+    template<class Owner, class Class> void removeBattleCreditsChangeCallback(Owner* owner, void (Class::*method)()) {
+        _changes->off(CHANGED, owner, method);
+    }
+    void clearBattleCreditsChangeCallbacks() { _changes = make<Changes>(); }
+
+private:
+    static constexpr const char* CHANGED = "changed";
+    struct Changes final : EventSource {};
+
+    double skillBonus(std::string_view type) const;
+    void secondPassed();
+
+    Ref<Changes> _changes = make<Changes>();
+    Ref<Timer> _timer;
+    double _secondsLeft = 0;
 };

@@ -15,6 +15,13 @@ public:
     ClanWarLastWarInfo lastClanWarInfo;
     Ref<KrClanData> enemyClanData;
 
+    bool hasPendingReward() const { return unbuilt("KrClanWarsManager.hasPendingReward"); }
+    bool isFeatureEnabled() const { return unbuilt("KrClanWarsManager.isFeatureEnabled"); }
+    bool didIJoin() const { return unbuilt("KrClanWarsManager.didIJoin"); }
+    bool isWarPhase() const { return unbuilt("KrClanWarsManager.isWarPhase"); }
+    bool isPreparationPhase() const { return unbuilt("KrClanWarsManager.isPreparationPhase"); }
+    uint32_t attacksLeft() const { return unbuilt("KrClanWarsManager.attacksLeft"); }
+    void setLocalNotifications() { unbuilt("KrClanWarsManager.setLocalNotifications"); }
     Ref<ClanWarPlayerData> getPlayerData(uint32_t, std::string_view = ALIGNMENT_MY_CLAN) const {
         return unbuilt("KrClanWarsManager.getPlayerData");
     }

@@ -11,6 +11,9 @@ class Value;
 class KrRaidData final : public Object {
 public:
     uint32_t currentLevel = 0;
+    bool areRaidsEnabled() const;
+    bool hasPendingReward() const { return unbuilt("KrRaidData.hasPendingReward"); }
+    bool showCallToActionBadge() const { return unbuilt("KrRaidData.showCallToActionBadge"); }
     bool isRaidInProgress() const { return unbuilt("KrRaidData.isRaidInProgress"); }
     uint32_t mechsPerPlayer() const { return unbuilt("KrRaidData.mechsPerPlayer"), 1; }
     void reloadRaidData() { unbuilt("KrRaidData.reloadRaidData"); }

@@ -1,41 +1,63 @@
 #include "client/menu/KrScreenMainMenu.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/base/KrBaseBuildingManager.h"
-#include "client/common/Unbuilt.h"
+#include "client/campaign/KrMultiplayerCallToActionHelper.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/clans/KrClanWarsManager.h"
+#include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/common/FeatureFlags.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/widgets/KrTutorialArrowController.h"
-#include "client/mech/KrMechStructure.h"
-#include "client/mech/view/KrMechView.h"
-#include "client/mech/view/MechBreathing.h"
-#include "client/mech/view/MechTeases.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/menu/KrScreenTopBar.h"
+#include "client/menu/MenuBadges.h"
+#include "client/menu/MenuScenery.h"
+#include "client/menu/MenuTurntable.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/services/KrKinManager.h"
+#include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/utils/TextUtils.h"
-#include "runtime/text/TextField.h"
+#include "client/upgrade/KrLevelUpManager.h"
+#include "runtime/time/Tween.h"
 
 namespace {
 const ScreenClass<KrScreenMainMenu> KR_SCREEN_MAIN_MENU;
-constexpr double FRONT_SIZE = 0.95, REAR_SIZE = 0.62;
-constexpr uint32_t MECHS = 3;
+
+constexpr double RUSSIAN_TEXT_SIZE = 0.8, ROOM_FOR_RAID = 60;
+constexpr uint32_t RUSSIAN = 3, TICKS_TO_ARENA_ARROW = 10;
+constexpr Point BESIDE_SMALL_UPGRADE_BUTTON{438, 306};
+constexpr double UPWARDS = -90;
 }
 
-KrScreenMainMenu::KrScreenMainMenu() {
-    handler("backClicked", &KrScreenMainMenu::backClicked);
+KrScreenMainMenu::KrScreenMainMenu()
+    : turntable(std::make_unique<MenuTurntable>(*this)), badges(std::make_unique<MenuBadges>(*this)),
+      scenery(std::make_unique<MenuScenery>(*this)) {
     handler("refreshButtonsForTutorial", &KrScreenMainMenu::refreshButtonsForTutorial, {0});
     handler("levelUpClosed", &KrScreenMainMenu::levelUpClosed);
     handler("onCampaignButtonHitSub", &KrScreenMainMenu::onCampaignButtonHitSub);
+    handler("raidClickedSub", &KrScreenMainMenu::raidClickedSub);
     handler("showQuestsScreen", &KrScreenMainMenu::showQuestsScreen, {1, -1});
-    handler("activateSelectedMechTaunt", &KrScreenMainMenu::activateSelectedMechTaunt);
-    handler("selectMech", &KrScreenMainMenu::selectMech, {false});
-    handler("pointOnMech", &KrScreenMainMenu::pointOnMech);
-    handler("removeShadowFromMech", &KrScreenMainMenu::removeShadowFromMech);
+    handler("onHideQuestsScreen", &KrScreenMainMenu::onHideQuestsScreen);
     handler("onQuestsDataUpdated", &KrScreenMainMenu::onQuestsDataUpdated);
-    handler("refreshStarterPackMechCounter", &KrScreenMainMenu::refreshStarterPackMechCounter);
+    operation("activateSelectedMechTaunt", *turntable, &MenuTurntable::activateSelectedMechTaunt);
+    operation("selectMech", *turntable, &MenuTurntable::selectMech, {false});
+    operation("pointOnMech", *turntable, &MenuTurntable::pointOnMech);
+    operation("removeShadowFromMech", *turntable, &MenuTurntable::removeShadowFromMech);
+    operation("refreshFreePackagesCounter", *badges, &MenuBadges::refreshFreePackagesCounter);
+    operation("refreshStarterPackMechCounter", *badges, &MenuBadges::refreshStarterPackMechCounter);
+    operation("refreshUpgradeCounter", *badges, &MenuBadges::refreshUpgradeCounter);
 }
 KrScreenMainMenu::~KrScreenMainMenu() = default;
 
@@ -43,96 +65,192 @@ void KrScreenMainMenu::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("mainMenu");
     const std::pair<KrBasicButton&, void (KrScreenMainMenu::*)()> ways[]{{mcArenaButton, &KrScreenMainMenu::arenaClicked},
-                                                                         {mcCampaignButton, &KrScreenMainMenu::onCampaignButtonHitSub},
                                                                          {mcWorkshopButton, &KrScreenMainMenu::workshopClicked},
                                                                          {mcShopButton, &KrScreenMainMenu::shopClicked},
+                                                                         {mcCampaignButton, &KrScreenMainMenu::onCampaignButtonHitSub},
                                                                          {mcUpgradeButton, &KrScreenMainMenu::upgradeClicked},
+                                                                         {mcUpgradeSmallButton, &KrScreenMainMenu::upgradeClicked},
                                                                          {mcBaseButton, &KrScreenMainMenu::baseClicked},
                                                                          {mcClanButton, &KrScreenMainMenu::clanClicked},
                                                                          {mcRaidButton, &KrScreenMainMenu::raidClicked},
-                                                                         {btnOptions, &KrScreenMainMenu::backClicked}};
+                                                                         {mcKinButton, &KrScreenMainMenu::kinClicked},
+                                                                         {exitBetaBtn, &KrScreenMainMenu::exitBetaClicked},
+                                                                         {mcSupportBtn, &KrScreenMainMenu::supportClicked},
+                                                                         {mcResetAccountBtn, &KrScreenMainMenu::resetAccountClicked}};
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
-    const bool isTutorial = tutorialM->isTutorialActive();
-    mcBaseButton.setVisible(dataM->baseBuildingManager->isEnabled());
-    mcClanButton.setVisible(!isTutorial && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0);
-    mcRaidButton.setVisible(!isTutorial && dataM->getGeneralSetting("raidEnabled", 0).toInt() == 1);
-    mcTutorialArrow.stopAt("animOn");
-    _arrow = make<KrTutorialArrowController>(&mcTutorialArrow);
+    chooseWhatIsShown();
+    badges->initialize();
+
+    sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMainMenu::kinReady);
+    sub(MESSAGE_MECH_EQUIPMENT_CHANGED, &KrScreenMainMenu::rebuild);
+    sub(MESSAGE_FREE_PACKAGES_UPDATED, &KrScreenMainMenu::freePackagesUpdated);
+    sub(MESSAGE_SHOP_CLOSED, &KrScreenMainMenu::shopClosed);
+    sub(MESSAGE_APP_ACTIVAED, &KrScreenMainMenu::appActivated);
     tutorialM->reviveTutorialLastState();
+    if (screensM->screenBlack()->isActive())
+        sub(MESSAGE_BLACK_SCREEN_INACTIVE, &KrScreenMainMenu::runEntryChecks);
+    else
+        runEntryChecks();
+    scenery->initialize();
+    if (!dataM->gameOfWhalesM->isEnabled()) return;
+    dataM->gameOfWhalesM->updateUserProfile();
+    dataM->gameOfWhalesM->getOffers();
+}
+
+void KrScreenMainMenu::chooseWhatIsShown() {
+    using namespace FeatureFlags;
+    const bool isTutorial = tutorialM->isTutorialActive(), hasBase = dataM->baseBuildingManager->isEnabled();
+    const bool hasRaid = dataM->raidData->areRaidsEnabled() && !BLOCK_RAID;
+    mcArenaButton.setVisible(!BLOCK_PVP);
+    mcWorkshopButton.setVisible(!BLOCK_WORKSHOP);
+    mcShopButton.setVisible(!BLOCK_SHOP);
+    mcCampaignButton.setVisible(!BLOCK_CAMPAIGN);
+    mcUpgradeButton.setVisible(!hasBase && !BLOCK_UPGRADE);
+    mcUpgradeSmallButton.setVisible(hasBase && !BLOCK_UPGRADE);
+    mcBaseButton.setVisible(hasBase);
+    mcClanButton.setVisible(!isTutorial && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0);
+    mcRaidButton.setVisible(hasRaid);
+    mcKinButton.setVisible(dataM->kinM->isEnabled());
+    exitBetaBtn.setVisible(!isTutorial && dataM->myProfile()->account->didOptInToBeta);
+    mcSupportBtn.setVisible(MAIN_SCREEN_FEEDBACK_BUTTON);
+    mcResetAccountBtn.setVisible(MAIN_SCREEN_RESET_ACCOUNT_BUTTON);
+    if (hasBase) find("mcUpgradeCounter")->setPosition(BESIDE_SMALL_UPGRADE_BUTTON);
+    if (hasRaid)
+        for (const auto* name : {"mcPremiumTimer", "mcVIPSubscriptionIndicator"}) find(name)->moveBy(0, -ROOM_FOR_RAID);
+}
+
+/// Of several things that the player should hear of when he comes in, the first one.
+void KrScreenMainMenu::runEntryChecks() {
+    const auto profile = dataM->myProfile();
+    if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
+    dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu(); // notes that it was offered
+    unbuilt("KrNukesResolver.displayNukesMaxedPopup");
 }
 
 void KrScreenMainMenu::refreshScreen() {
-    if (_mechs.empty()) dataM->setGameTypeAndPlayersToDefault();
-    const KrPlayerProfile& user = *dataM->myProfile();
-    txtLevel.setText(getGeneralText("level") + " " + std::to_string(user.level));
-    txtGold.setText(TextUtils::getNumberWithComma(user.gold));
-    txtTokens.setText(TextUtils::getNumberWithComma(user.tokens));
-    mcArenaButton.setText(getScreenText("arena"));
-    mcCampaignButton.setText(getScreenText("campaign"));
-    mcWorkshopButton.setText(getScreenText("workshop"));
-    mcShopButton.setText(getScreenText("shop"));
-    mcUpgradeButton.setText(getScreenText("upgrade"));
-    mcBaseButton.setText(getSpecificText("baseBuilding_base"));
-    mcClanButton.setText(getGeneralText("clanCaps"));
-    mcRaidButton.setText(getSpecificText("raid_title"));
-    showMechs();
+    if (std::exchange(_isFirstRefresh, false)) openFirstTime();
+    const bool countsExperience = dataM->myProfile()->tutorialLevel <= KrTutorialManager::TUTORIAL_LEVEL_MECH3;
+    screensM->tell(SCR_TOP_BAR, "refreshScreen", countsExperience);
+    badges->refresh();
     refreshButtonsForTutorial();
+    setTexts();
+    badges->checkForMarketingGifts();
+    badges->tryToShowVIPSubscriptionPopup();
+    if (KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer())
+        showArrow({mcArenaButton.x() + mcArenaButton.width() / 2, mcArenaButton.y() + mcArenaButton.height() / 3}, UPWARDS,
+                  TICKS_TO_ARENA_ARROW);
+    dataM->clanWarsM->setLocalNotifications();
 }
 
-/// The first one stands in front.
-void KrScreenMainMenu::showMechs() {
-    for (const auto& view : std::exchange(_mechs, {})) view->removeMe();
-    const uint32_t playerID = dataM->player1PlayerID;
-    for (uint32_t mechID = 1; mechID <= MECHS; ++mechID) {
-        const auto mech = dataM->playersData[playerID]->mechStructures[mechID];
-        if (!mech || !mech->torso) continue;
-        const auto view = make<KrMechView>();
-        view->initialize(playerID, "hanger", KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, mechID == 1 ? FRONT_SIZE : REAR_SIZE);
-        Container& place = child("mcMech" + std::to_string(mechID));
-        place.addChild(view);
-        if (mechID == MECHS) view->setMechHorizontalScale(-1);
-        view->buildMech(*mech, [view] { view->breathing->activateBreathing(); });
-        _mechs.push_back(view);
+void KrScreenMainMenu::openFirstTime() {
+    dataM->setGameTypeAndPlayersToDefault();
+    screensM->addScreen(SCR_TOP_BAR, true, "KrScreenTopBarClone");
+    turntable->initMechs();
+    scenery->playLightFlicker();
+    mcTutorialArrow.stopAt("animOn");
+    _arrow = make<KrTutorialArrowController>(&mcTutorialArrow);
+    sub(VIP_ACCOUNT_UPDATED, &KrScreenMainMenu::vipUpdated);
+    if (tutorialM->isTutorialActive()) return;
+    dataM->screenNotes->starterPack_goBackToScreen = "mainMenu";
+    KrSpecialOffersManager::gi()->showSmallBanner(child("mcSpecialOfferPos"));
+}
+
+void KrScreenMainMenu::setTexts() {
+    const double size = dataM->languageID == RUSSIAN ? RUSSIAN_TEXT_SIZE : 1;
+    const std::string upgrade = getScreenText("upgrade");
+    const std::string texts[]{getScreenText("arena"),
+                              getScreenText("workshop"),
+                              getScreenText("shop"),
+                              getScreenText("campaign"),
+                              upgrade,
+                              upgrade,
+                              getSpecificText("baseBuilding_base"),
+                              getGeneralText("clanCaps"),
+                              getSpecificText("raid_title")};
+    for (size_t i = 0; i < _areaButtons.size(); ++i) {
+        _areaButtons[i]->setTextScale(size);
+        _areaButtons[i]->setText(texts[i]);
     }
+    mcSupportBtn.setText("FEEDBACK");
 }
 
 void KrScreenMainMenu::onEnterFrameTrigger() {
-    for (const auto& mech : _mechs) mech->onEnterFrameTrigger();
-    _arrow->runFrame();
+    turntable->onEnterFrameTrigger();
+    if (_arrow) _arrow->runFrame();
 }
 
-void KrScreenMainMenu::removeMe() {
-    for (const auto& view : std::exchange(_mechs, {})) view->removeMe();
-    KrBaseScreen::removeMe();
+void KrScreenMainMenu::notifyClientDataReloaded() {
+    refreshScreen();
+    onQuestsDataUpdated();
 }
 
-/// All but one way are closed while the tutorial leads.
+void KrScreenMainMenu::notifyRemoved() {
+    KrBaseScreen::notifyRemoved();
+    turntable->removeMechs();
+    scenery->remove();
+    badges->remove();
+    stopTweensOf(this);
+    screensM->removeScreen(SCR_TOP_BAR);
+    screensM->removeScreen(SCR_QUESTS);
+    KrSpecialOffersManager::gi()->removeSpecialOffer();
+}
+
+/// The mechs have changed. It is called by this screen's own subscription, and ends it.
+void KrScreenMainMenu::rebuild() {
+    KrScreensManager& screens = *screensM.get();
+    screens.removeScreen(SCR_MAIN_MENU);
+    screens.openRefreshed(SCR_MAIN_MENU);
+}
+
+// What the bus tells, the badges show.
+void KrScreenMainMenu::freePackagesUpdated() { badges->refreshFreePackagesCounter(); }
+void KrScreenMainMenu::shopClosed() { badges->shopClosed(); }
+void KrScreenMainMenu::appActivated() { badges->checkForMarketingGifts(); }
+void KrScreenMainMenu::vipUpdated() { badges->tryToShowVIPSubscriptionPopup(); }
+void KrScreenMainMenu::kinReady() { mcKinButton.setVisible(dataM->kinM->isEnabled()); }
+
+// The tutorial.
+
+/// All but one way are closed while the tutorial leads, and all of them until a new level has been shown.
 void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
-    KrBasicButton* const buttons[]{&mcArenaButton,   &mcCampaignButton, &mcWorkshopButton, &mcShopButton,
-                                   &mcUpgradeButton, &mcBaseButton,     &mcClanButton,     &mcRaidButton};
     const bool isLed = tutorialM->isTutorialActive() || destination > 0;
-    _arrow->deactivateTutorialArrow();
-    for (KrBasicButton* button : buttons) isLed ? button->disableMe() : button->enableMe();
+    hideArrow();
+    for (KrBasicButton* button : _areaButtons) isLed ? button->disableMe() : button->enableMe();
     if (!isLed) return;
+    mcQuestsMiniPanel.setVisible(false);
+    if (destination == 0 && dataM->myProfile()->hasPandingLevelUp()) {
+        if (!screensM->ask<bool>(SCR_TOP_BAR, "willAnnounceLevelUp")) KrLevelUpManager::gi()->displayLevelUpPopUp();
+        return;
+    }
     if (destination == 0) destination = tutorialM->getTutorialDestination();
-    const std::map<uint32_t, KrBasicButton*> ways{{KrTutorialManager::TUTORIAL_DESTINATION_MECH, &mcWorkshopButton},
-                                                  {KrTutorialManager::TUTORIAL_DESTINATION_FUSION, &mcUpgradeButton},
-                                                  {KrTutorialManager::TUTORIAL_DESTINATION_SHOP, &mcShopButton},
-                                                  {KrTutorialManager::TUTORIAL_DESTINATION_MISSION, &mcCampaignButton},
-                                                  {KrTutorialManager::TUTORIAL_DESTINATION_BASE, &mcBaseButton}};
+    const bool hasBase = dataM->baseBuildingManager->isEnabled();
+    const std::map<uint32_t, KrBasicButton*> ways{
+        {KrTutorialManager::TUTORIAL_DESTINATION_MECH, &mcWorkshopButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_FUSION, hasBase ? &mcUpgradeSmallButton : &mcUpgradeButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_SHOP, &mcShopButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_MISSION, &mcCampaignButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_BASE, &mcBaseButton}};
     const auto way = ways.find(destination);
     if (way == ways.end()) return;
     way->second->enableMe();
-    _arrow->activateTutorialArrow(*this, {way->second->x() + way->second->width() / 2, way->second->y()}, -90);
+    showArrow({way->second->x() + way->second->width() / 2, way->second->y()}, UPWARDS);
 }
 
-// The ways on.
+void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {
+    _arrow->activateTutorialArrow(*this, at, rotation, delayFrames);
+}
+void KrScreenMainMenu::hideArrow() {
+    if (_arrow) _arrow->deactivateTutorialArrow();
+}
+
+// Ways on.
 
 void KrScreenMainMenu::arenaClicked() {
     trackButtonClick("Arena");
     screensM->screenTransitionsManager()->multiplayerLadderClicked(false, true);
 }
 void KrScreenMainMenu::workshopClicked() {
+    if (screensM->ask<bool>(SCR_TOP_BAR, "isLevelUpDisplayInProgress")) return;
     trackButtonClick("Workshop");
     screensM->screenTransitionsManager()->hangerMechClicked();
 }
@@ -140,37 +258,60 @@ void KrScreenMainMenu::shopClicked() {
     trackButtonClick("Shop");
     KrShopManager::gi()->showItemBoxes("MainMenu");
 }
-void KrScreenMainMenu::onCampaignButtonHitSub() {
-    trackButtonClick("Campaign");
-    screensM->screenTransitionsManager()->singlePlayerClicked();
-}
 void KrScreenMainMenu::upgradeClicked() {
+    if (FeatureFlags::BLOCK_UPGRADE) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     trackButtonClick("Upgrade");
     screensM->screenTransitionsManager()->upgrade();
 }
 void KrScreenMainMenu::baseClicked() { screensM->screenTransitionsManager()->baseBuildingClicked(); }
 void KrScreenMainMenu::clanClicked() { screensM->screenTransitionsManager()->communityClanClicked(); }
 void KrScreenMainMenu::raidClicked() { screensM->screenTransitionsManager()->raidMenuClicked(); }
-void KrScreenMainMenu::backClicked() { screensM->screenTransitionsManager()->profileAccountsClicked(); } // where the log-out is
+void KrScreenMainMenu::raidClickedSub() { screensM->openRefreshed(SCR_RAID_MENU); }
+void KrScreenMainMenu::kinClicked() { screensM->openRefreshed(SCR_KIN_SHOP, std::string("shop")); }
+void KrScreenMainMenu::exitBetaClicked() { dataM->outsideLinks->goToDownloadOldClintPage(); }
+void KrScreenMainMenu::supportClicked() { dataM->outsideLinks->openSupportForm("In Game Torvane Beta Feedback"); }
+void KrScreenMainMenu::resetAccountClicked() {
+    screensM->screenConfirmation()->displayCustomYesNoQuestion("Are you sure you want to reset your account?<BR>All progress will be lost!",
+                                                               [remote = remoteM](bool confirmed) {
+                                                                   if (confirmed) remote->socketM->beta_resetAccount();
+                                                               });
+}
+
+void KrScreenMainMenu::onCampaignButtonHitSub() {
+    if (FeatureFlags::BLOCK_CAMPAIGN) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
+    if (!dataM->singlePlayerM->showCampaignMenu()) return enterCampaign(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1);
+    screensM->addScreen(SCR_CAMPAIGNS_MENU);
+    screensM->tell(SCR_CAMPAIGNS_MENU, "setEnterCampaignFunction", Handler<uint32_t>(this, &KrScreenMainMenu::enterCampaign));
+}
+
+void KrScreenMainMenu::enterCampaign(uint32_t storyID) {
+    if (!dataM->myProfile()->clan->hasClanBossReward()) {
+        trackButtonClick("Campaign");
+        return screensM->screenTransitionsManager()->singlePlayerClicked(false, storyID);
+    }
+    const auto collect = [screens = screensM](bool) { screens->screenTransitionsManager()->communityClanClicked(); };
+    screensM->screenConfirmation()->displayCustomMessage(getSpecificText("clanBoss_mustCollectClanCoins"), collect);
+}
+
+// Quests, over the menu.
 
 void KrScreenMainMenu::showQuestsScreen(int32_t tab, int32_t questID) {
     screensM->addScreen(SCR_QUESTS);
     screensM->tell(SCR_QUESTS, "doOpenAnim", tab, questID);
+    tween(mcQuestsMiniPanel, this).seconds(0.5).to(ALPHA, 0);
+    screensM->tell(SCR_TOP_BAR, "hideLvlAndXp");
+    fadeOffer(false);
 }
 
-// The mechs.
-
-void KrScreenMainMenu::activateSelectedMechTaunt() {
-    if (!_mechs.empty()) _mechs.front()->teases->activateTease(2);
+void KrScreenMainMenu::onHideQuestsScreen() {
+    tween(mcQuestsMiniPanel, this).seconds(0.3).to(ALPHA, 1);
+    screensM->tell(SCR_TOP_BAR, "showLvlAndXp");
+    fadeOffer(true);
 }
-bool KrScreenMainMenu::selectMech(uint32_t, bool) { return unbuilt("KrScreenMainMenu.selectMech"); }
-void KrScreenMainMenu::pointOnMech() {
-    const Node& front = child("mcMech1");
-    _arrow->activateTutorialArrow(*this, {front.x(), front.y() - 200}, -90);
+
+void KrScreenMainMenu::fadeOffer(bool show) {
+    if (!screensM->isScreenOpened(SCR_SPECIAL_OFFERS)) return;
+    const auto banner = screensM->getScreen(SCR_SPECIAL_OFFERS);
+    if (show) banner->setVisible(true);
+    tween(*banner, this).seconds(0.2).delay(show ? 0.1 : 0).to(ALPHA, show ? 1 : 0).then([banner, show] { banner->setVisible(show); });
 }
-void KrScreenMainMenu::removeShadowFromMech() { unbuilt("KrScreenMainMenu.removeShadowFromMech"); }
-
-// Panels and counters.
-
-void KrScreenMainMenu::onQuestsDataUpdated() { unbuilt("KrScreenMainMenu.onQuestsDataUpdated"); }
-void KrScreenMainMenu::refreshStarterPackMechCounter() { unbuilt("KrScreenMainMenu.refreshStarterPackMechCounter"); }

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/quests/KrQuestsMiniPanel.h"
 #include "client/screens/KrBaseScreen.h"
 
-class KrMechView;
 class KrTutorialArrowController;
+class MenuBadges;
+class MenuScenery;
+class MenuTurntable;
 
 /// The hub between all areas of the game, with the player's mechs. The tutorial leaves one way open, and points at it.
 class KrScreenMainMenu final : public KrBaseScreen {
@@ -14,47 +17,69 @@ public:
     void initialize() override;
     void refreshScreen() override;
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override { refreshScreen(); }
-    void backClicked() override;
-    void removeMe() override;
+    void notifyClientDataReloaded() override;
+    void notifyRemoved() override;
+
+    const std::unique_ptr<MenuTurntable> turntable; ///< the player's mechs
+    const std::unique_ptr<MenuBadges> badges;       ///< counters and offers
+    const std::unique_ptr<MenuScenery> scenery;     ///< light and seasons
 
     void refreshButtonsForTutorial(uint32_t destination = 0); ///< 0 for where the tutorial is
     void levelUpClosed() { refreshButtonsForTutorial(); }
+    void showArrow(Point at, double rotation = 0, uint32_t delayFrames = 0);
+    void hideArrow();
+
+    // Ways on.
+    void workshopClicked();
     void onCampaignButtonHitSub();
+    void raidClickedSub();
     void showQuestsScreen(int32_t tab = 1, int32_t questID = -1);
-
-    // The mechs, as the screens director presents them.
-    void activateSelectedMechTaunt();
-    bool selectMech(uint32_t mechID, bool forceLockedVisualEffect = false);
-    void pointOnMech();
-    void removeShadowFromMech();
-
-    void onQuestsDataUpdated();
-    void refreshStarterPackMechCounter();
+    void onHideQuestsScreen();
+    void onQuestsDataUpdated() { mcQuestsMiniPanel.onQuestsDataUpdated(); }
 
 private:
     void arenaClicked();
-    void workshopClicked();
     void shopClicked();
     void upgradeClicked();
     void baseClicked();
     void clanClicked();
     void raidClicked();
-    void showMechs();
+    void kinClicked();
+    void exitBetaClicked();
+    void supportClicked();
+    void resetAccountClicked();
+    void enterCampaign(uint32_t storyID);
+
+    void chooseWhatIsShown();
+    void openFirstTime();
+    void setTexts() override;
+    void runEntryChecks();
+    void rebuild();
+    void freePackagesUpdated();
+    void shopClosed();
+    void appActivated();
+    void vipUpdated();
+    void kinReady();
+    void fadeOffer(bool show);
 
     KrBasicButton& mcArenaButton = child("mcArenaButton");
-    KrBasicButton& mcCampaignButton = child("mcCampaignButton");
     KrBasicButton& mcWorkshopButton = child("mcWorkshopButton");
     KrBasicButton& mcShopButton = child("mcShopButton");
+    KrBasicButton& mcCampaignButton = child("mcCampaignButton");
     KrBasicButton& mcUpgradeButton = child("mcUpgradeButton");
+    KrBasicButton& mcUpgradeSmallButton = child("mcUpgradeSmallButton");
     KrBasicButton& mcBaseButton = child("mcBaseButton");
     KrBasicButton& mcClanButton = child("mcClanButton");
     KrBasicButton& mcRaidButton = child("mcRaidButton");
-    KrBasicButton& btnOptions = child("btnOptions");
+    KrBasicButton& mcKinButton = child("mcKinButton");
+    KrBasicButton& mcSupportBtn = child("mcSupportBtn");
+    KrBasicButton& mcResetAccountBtn = child("mcResetAccountBtn");
+    KrBasicButton& exitBetaBtn = child("exitBetaBtn");
+    const std::vector<KrBasicButton*> _areaButtons{&mcArenaButton,    &mcWorkshopButton, &mcShopButton,
+                                                   &mcCampaignButton, &mcUpgradeButton,  &mcUpgradeSmallButton,
+                                                   &mcBaseButton,     &mcClanButton,     &mcRaidButton};
+    KrQuestsMiniPanel& mcQuestsMiniPanel = child("mcQuestsMiniPanel");
     Clip& mcTutorialArrow = child("mcTutorialArrow");
-    TextField& txtLevel = child("txtLevel");
-    TextField& txtGold = child("txtGold");
-    TextField& txtTokens = child("txtTokens");
-    std::vector<Ref<KrMechView>> _mechs;
     Ref<KrTutorialArrowController> _arrow;
+    bool _isFirstRefresh = true;
 };

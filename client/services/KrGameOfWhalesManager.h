@@ -16,6 +16,10 @@ public:
                                       PLACE_RAID = "raid";
 
     void init(std::string_view) { unbuilt("KrGameOfWhalesManager.init"); }
+    bool isEnabled() const { return unbuilt("KrGameOfWhalesManager.isEnabled"); }
+    void updateUserProfile() { unbuilt("KrGameOfWhalesManager.updateUserProfile"); }
+    void getOffers() { unbuilt("KrGameOfWhalesManager.getOffers"); }
+    void tokensConvertedToBattleCredits(uint32_t, uint32_t) { unbuilt("KrGameOfWhalesManager.tokensConvertedToBattleCredits"); }
     void alertLogin() { unbuilt("KrGameOfWhalesManager.alertLogin"); }
     void resourceAcquired(std::string_view, uint32_t, std::string_view, std::string_view) {
         unbuilt("KrGameOfWhalesManager.resourceAcquired");

@@ -4,6 +4,7 @@
 #include "runtime/base/Answer.h"
 #include "runtime/base/Object.h"
 
+#include <cstdint>
 #include <string>
 
 class Value;
@@ -12,6 +13,8 @@ class Value;
 class KrKinManager final : public Object {
 public:
     void initialize() { unbuilt("KrKinManager.initialize"); }
+    bool isEnabled() const { return unbuilt("KrKinManager.isEnabled"); }
+    uint32_t kin() const { return unbuilt("KrKinManager.kin"); } ///< 0 while it isn't enabled
     bool canClaimKin = false;
     bool bettingActive = false;
     std::string lastTransactionID;

@@ -1,12 +1,15 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
 #include "client/rewards/KrRewardData.h"
 
-/// The player's VIP state.
+/// The player's subscription, which brings tokens every day.
 class KrVIPAccountData final : public Object {
 public:
-    Ref<KrRewardData> vipReward() const { return unbuilt("KrVIPAccountData.vipReward"); }
-    void resetReward() { unbuilt("KrVIPAccountData.resetReward"); }
-    void notifyVIPAccountUpdated(double, const Ref<KrRewardData>&) { unbuilt("KrVIPAccountData.notifyVIPAccountUpdated"); }
+    int32_t vipAccountSecondsLeft() const;                                                             ///< or -1
+    int32_t secondsUntilNextDailyBonus() const;                                                        ///< or -1
+    bool isVIPAccountActive() const { return vipAccountSecondsLeft() > secondsUntilNextDailyBonus(); } ///< brings another one
+    uint32_t dailyTokensForVIPAccount() const;
+    Ref<KrRewardData> vipReward() const; ///< that waits to be shown
+    void resetReward();
+    void notifyVIPAccountUpdated(double endTime, const Ref<KrRewardData>& reward);
 };

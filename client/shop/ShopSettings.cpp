@@ -34,7 +34,8 @@ void setDailyBonuses(const Value& message, ShopSettings& settings) {
     const auto reward = [&](std::string_view name) {
         return streakBonus[name].isNothing() ? Ref<KrRewardData>() : make<KrRewardData>(streakBonus[name]);
     };
-    settings.dailyLoginStreakBonus = {reward("reward"), reward("vipReward")};
+    settings.dailyLoginStreakBonus = {reward("reward"), reward("vipReward"), streakBonus["dailyLoginStreak"].toUint(),
+                                      streakBonus["vipStatusEndTime"].toReal(0), streakBonus["nextBonusTime"].toReal(0)};
 }
 
 void setStarterPacks(const Value& packs, ShopSettings& settings) {

@@ -29,6 +29,8 @@ struct ShopSettings {
     struct DailyLoginStreakBonus {
         Ref<KrRewardData> reward;
         Ref<KrRewardData> vipReward;
+        uint32_t dailyLoginStreak = 0;                  ///< today, counted from 1
+        double vipStatusEndTime = 0, nextBonusTime = 0; ///< in the server's seconds
     } dailyLoginStreakBonus;
     std::map<uint32_t, Value> dailyLoginStreakData; ///< by day
 };

@@ -1,21 +1,108 @@
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/mech/MechSettings.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/shop/KrShopManager.h"
+#include "client/shop/Offers.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/utils/OvLogger.h"
 
 namespace {
+KrDataManager& data() { return *KrDataManager::gi(); }
+KrPlayerProfile& user() { return *data().myProfile(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
+KrSocketManager& server() { return *KrRemoteManager::gi()->socketM; }
 
 /// The next area has waited for it.
 void mechsSaved(const Value& message) {
     if (!message["status"].toBool()) return;
-    KrDataManager::gi()->myProfile()->starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
+    user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED);
     screens().screenTransitionsManager()->onMechItemsSaved();
 }
 
-const MessageArea WORKSHOP_MESSAGES([](MessageHandlers& on) { on("KRV_INVENTORY_UPDATE_MECHS", mechsSaved); });
+/// The next area may have waited for this, too; it opens after the items have moved.
+void mechsOrderSaved(const Value& message) {
+    user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
+    screens().screenTransitionsManager()->onMechOrderSaved();
+    server().onChangeMechsOrderSuccess();
+}
+
+void mechsOrderRefused(const Value&) {
+    server().onChangeMechsOrderFailed();
+    if (screens().isScreenOpened(SCR_CHANGE_MECHS_ORDER)) screens().tell(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
+    screens().screenTransitionsManager()->onMechOrderSaved();
+}
+
+// Items.
+
+void itemBought(const Value& message) {
+    if (!message["status"].toBool()) return;
+    std::vector<uint32_t> playerItemIDs;
+    for (const Value& id : message["playerItemIDs"].items()) playerItemIDs.push_back(id.toUint());
+    if (playerItemIDs.empty()) playerItemIDs.push_back(message["playerItemID"].toUint());
+    KrShopManager::gi()->buyItemSuccess(playerItemIDs, message["itemID"].toInt());
+}
+
+void roomBought(const Value& message) {
+    screens().removeScreen(SCR_CONFIRMATION);
+    if (!message["status"].toBool()) return OvLogger::log("KrSocketManager:KRV_INVENTORY_BUY_EXPANSION ERROR:" + message["error"].toText());
+    InventorySizeState& size = user().shop->inventorySizeState;
+    user().removeFromTokens(uint32_t(std::max(size.expansionTokensCost, 0)));
+    size = InventorySizeState(message["inventorySizeState"]);
+    for (const std::string_view list : {SCR_WORKSHOP, SCR_HANGER_UPGRADE}) {
+        if (!screens().isScreenOpened(list)) continue;
+        screens().tell(list, "onInventorySlotsBought");
+        break;
+    }
+    if (!data().isInventoryFull(true) && KrShopManager::gi()->getFreePackagesAmount() > 0) screens().addScreen(SCR_UNCLAIMED_BOXES);
+}
+
+// A mech that was bought as a whole. What is in the way on the mech that it becomes comes off.
+
+bool isInTheWay(const KrPlayerItemData& item, const Value& message) {
+    if (message["slotsToKeep"].items().empty()) return true;
+    return std::ranges::any_of(message["newItems"].items(),
+                               [&](const Value& added) { return added["slotName"].toText() == item.getSlotName(); });
+}
+
+void gotMech(const Value& message) {
+    const uint32_t mechID = message["targetMechID"].toUint(), slot = data().player1PlayerID;
+    user().starterPacks->pendingStarterPackMech = 0;
+    if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    for (const auto& item : data().playersData[slot]->items)
+        if (item->equipped == mechID && isInTheWay(*item, message)) item->resetEquippedData();
+    for (const Value& item : message["newItems"].items())
+        data().addPlayerItemDataToInventory(slot, item["itemID"].toInt(), item["playerItemID"].toUint(), item["equipmentID"].toUint(),
+                                            item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
+    data().playersData[slot]->updateMechsWeight();
+    for (uint32_t mech = 1; mech <= data().mechSettings->inventoryMaxMechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
+    if (screens().isScreenOpened(SCR_WORKSHOP)) screens().tell(SCR_WORKSHOP, "onRedeemMechComplete", true);
+    screens().removeScreen(SCR_CONFIRMATION);
+    if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();
+}
+
+void addWorkshopMessages(MessageHandlers& on) {
+    on({"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"}, mechsSaved);
+    on("KRV_INVENTORY_CHANGE_MECHS_ORDER", mechsOrderSaved);
+    on("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED", mechsOrderRefused);
+    on("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT",
+       [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("weightBlock"); });
+    on("KRV_INVENTORY_ERROR_INVENTORY_FIXED", [](const Value&) { screens().returnToLogin->forceBackToLoginScreenSub(); });
+    on("KRV_INVENTORY_BUY_ITEM", itemBought);
+    on("KRV_INVENTORY_BUY_EXPANSION", roomBought);
+    on("KRV_LOBBY_GOT_STARTER_PACK_MECH", gotMech);
+}
+const MessageArea WORKSHOP_MESSAGES(addWorkshopMessages);
 }

@@ -1,10 +1,13 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
 namespace {
+constexpr int32_t TUTORIAL_COMPLETED = 14;
+
 /// Each holds a part of the message, under the names that it has there.
 constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
 
@@ -36,13 +39,34 @@ Value settingsToSend(const Value& settings) {
     return sent;
 }
 
+/// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
+Value streakBonus(Account& account, const Value& rewards, double now) {
+    const double today = std::floor(now / 86400);
+    if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
+    const double last = account.state["lastStreakDay"].toReal();
+    Value& profile = account.profile();
+    const bool isNewDay = today != last && profile["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED;
+    if (isNewDay) {
+        const int32_t day = today == last + 1 ? profile["dailyLoginStreak"].toInt() % int32_t(rewards.size()) + 1 : 1;
+        profile.set("dailyLoginStreak", day);
+        account.state.set("lastStreakDay", today);
+        giveReward(account, rewards[std::to_string(day)]);
+        account.save();
+    }
+    Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
+    if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    return bonus;
+}
+
 Value initialData(ClientLink& client) {
     Value message = Value::object({{"status", true}, {"general", Value::object()}});
     for (const char* part : PARTS) addPart(message, LocalServer::data(part));
+    const double now = std::floor(Loop::current().date() / 1000);
+    const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"], now);
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
     addPart(message, client.account->state);
-    const double now = std::floor(Loop::current().date() / 1000);
+    message.set("dailyLoginStreakBonus", streak);
     Value& general = message.at("general");
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));

@@ -226,7 +226,7 @@ void BattleEnd::performFinishBattleOperations(std::string_view result, const Bat
         tutorial->setTutorialLevel(player.tutorialLevel + 1, "screenBattle battleResultSuccessSub");
 }
 
-/// The outcome holds what the player has afterwards. A level's gold is paid when the level is shown.
+/// The outcome holds what the player has afterwards. A level's gold and tokens are paid when the level is shown.
 void BattleEnd::credit(const BattleOutcome& outcome) {
     KrPlayerProfile& player = user();
     PlayerBattles& battles = *player.battles;
@@ -234,12 +234,7 @@ void BattleEnd::credit(const BattleOutcome& outcome) {
     battles.lastGoldGained = outcome.gold - player.gold - levelGold;
     player.gold = outcome.gold - levelGold;
     battles.totalGoldGained += uint32_t(std::max(0, battles.lastGoldGained));
-    if (outcome.levelUpData) {
-        const auto tokens = int32_t(outcome.levelUpData->getTokensAmount());
-        player.tokens += tokens;
-        player.tokens_bonus += tokens;
-    }
-    player.levelUpData = outcome.levelUpData;
+    if (outcome.levelUpData && outcome.levelUpData->hasContent()) player.levelUpData = outcome.levelUpData;
     battles.lastXPGained = outcome.XP - player.XP();
     player.setXP(outcome.XP);
     battles.lastNukesGained = outcome.nukes - int32_t(player.nukes);

@@ -1,0 +1,191 @@
+#include "client/arena/InspectionNotes.h"
+#include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/LadderRanks.h"
+#include "client/battle/Replays.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/common/ServerFields.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/upgrade/KrUpgradeManager.h"
+#include "client/utils/OvLogger.h"
+
+namespace {
+KrDataManager& data() { return *KrDataManager::gi(); }
+KrScreensManager& screens() { return *KrScreensManager::gi(); }
+
+/// Answers whether the screen is open.
+template<class... Arguments> bool tellIfOpen(std::string_view screen, std::string_view operation, Arguments&&... arguments) {
+    if (!screens().isScreenOpened(screen)) return false;
+    screens().tell(screen, operation, std::forward<Arguments>(arguments)...);
+    return true;
+}
+MessageHandlers::Handler shows(std::string_view type) {
+    return [type](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification(type); };
+}
+MessageHandlers::Handler onSuccess(std::function<void(const Value&)> handle) {
+    return [handle = std::move(handle)](const Value& message) {
+        if (message["status"].toBool()) handle(message);
+    };
+}
+
+// Ranking lists.
+
+using Player = KrPlayerRankingListData;
+constexpr ServerField<Player> PLAYER_FIELDS[]{{"playerID", &Player::playerID},
+                                              {"online", &Player::isOnline},
+                                              {"name", &Player::playerName},
+                                              {"ladderProgress", &Player::ladderProgress},
+                                              {"level", &Player::level},
+                                              {"clanID", &Player::clanID},
+                                              {"winLossStreak", &Player::winLossStreak},
+                                              {"rank", &Player::overallRank},
+                                              {"onlineBattles", &Player::onlineBattles},
+                                              {"onlineWins", &Player::onlineWins},
+                                              {"rankedValue", &Player::arenaPoints},
+                                              {"geo", &Player::geo},
+                                              {"lastDevice", &Player::lastDevice}};
+using Clan = KrClanRankingListData;
+constexpr ServerField<Clan> CLAN_FIELDS[]{{"clanID", &Clan::clanID},
+                                          {"rank", &Clan::rank},
+                                          {"clanName", &Clan::clanName},
+                                          {"leaderName", &Clan::leaderName},
+                                          {"leaderID", &Clan::leaderID},
+                                          {"ladderProgress", &Clan::ladderProgress},
+                                          {"rankedValue", &Clan::rankedValue},
+                                          {"members", &Clan::members},
+                                          {"ladderBattles", &Clan::ladderBattles},
+                                          {"ladderWins", &Clan::ladderWins},
+                                          {"overallRank", &Clan::overallRank},
+                                          {"rankedValue", &Clan::arenaPoints},
+                                          {"flag", &Clan::flag}};
+
+LadderRanks::Players readPlayers(const Value& rows, const LadderRanks::Players* before = nullptr) {
+    LadderRanks::Players players;
+    for (const Value& row : rows.items()) {
+        const auto player = make<Player>();
+        copyFields(row, *player, PLAYER_FIELDS);
+        player->playerName = TextChanges::getCensoredString(player->playerName);
+        if (before) {
+            const auto last = (*before)[player->playerID];
+            player->overallRankLast = last ? last->overallRank : player->overallRank;
+        }
+        players.set(player->playerID, player);
+    }
+    return players;
+}
+
+LadderRanks::Clans readClans(const Value& rows) {
+    LadderRanks::Clans clans;
+    for (const Value& row : rows.items()) {
+        const auto clan = make<Clan>();
+        copyFields(row, *clan, CLAN_FIELDS);
+        for (std::string* name : {&clan->clanName, &clan->leaderName}) *name = TextChanges::getCensoredString(*name);
+        clans.set(clan->clanID, clan);
+    }
+    return clans;
+}
+
+void gotRankingList(const Value& message) {
+    LadderRanks& ranks = *data().ladderRanks;
+    const Value& players = message["rankings"]["rankedPlayers"];
+    if (!message["nextWeeklyReset"].isNothing()) ranks.nextWeeklyReset = message["nextWeeklyReset"].toText();
+    ranks.rankingList_allTime = readPlayers(players, &ranks.rankingList_allTime);
+    ranks.rankingList_weekly = readPlayers(players, &ranks.rankingList_weekly);
+    ranks.rankingList_online = readPlayers(message["onlineRankingList"]);
+    const Value& clans = message["clanRankings"]["rankedClans"];
+    if (!clans.isNothing()) ranks.clansRankingList = readClans(clans);
+    constexpr const char* NAME = "KRV_LOBBY_RANKING_LIST";
+    if (!tellIfOpen(SCR_RANKING_LIST, "getRankingListSuccess", NAME)) tellIfOpen(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);
+    tellIfOpen(SCR_TQTV, "getRankingListSuccess");
+}
+
+void gotStatistics(const Value& message) {
+    const Value& statistics = message["usersStatistics"];
+    if (statistics.isNothing()) return;
+    data().ladderRanks->updateUsersStatistics(statistics["usersOnline"], statistics["usersInBattleBySearching"].toUint(),
+                                              statistics["usersInBattleByInvitation"].toUint(),
+                                              statistics["usersInBattleVSComputer"].toUint(), statistics["usersSearching"].toUint());
+    tellIfOpen(SCR_PROFILE_INFO, "updateOnlineStatistics");
+    if (!screens().isScreenOpened(SCR_RANKING_LIST) && !screens().isScreenOpened(SCR_SEACH_FOR_CLAN))
+        data().ladderRanks->rankingList_online = readPlayers(message["onlineRankingList"]);
+}
+
+// Other players.
+
+void gotReplays(const Value& message, bool isByCode) {
+    const Value& replays = message["replays"];
+    const bool isListOpen = screens().isScreenOpened(SCR_REPLAYS);
+    for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isListOpen ? "online" : "inspect");
+    if (replays.isNothing() || !isListOpen) {
+        tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
+        if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
+        if (replays.isNothing() && isByCode) screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
+    } else if (isByCode && replays.size() > 0) {
+        screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
+    } else {
+        screens().tell(SCR_REPLAYS, "replaysLoadedSuccess");
+    }
+}
+
+void gotGeneralData(const Value& message) {
+    const uint32_t playerID = message["playerID"].toUint();
+    data().inspectionNotes->playersGeneralData[playerID] = {playerID,
+                                                            message["name"].toText(),
+                                                            message["level"].toUint(),
+                                                            message["ladderProgress"].toUint(),
+                                                            message["clanID"].toUint(),
+                                                            message["isOnline"].toBool(),
+                                                            message["geo"].toText(),
+                                                            message["lastDevice"].toText()};
+    if (!tellIfOpen(SCR_INSPECT_PLAYER, "playerGeneralDataLoaded", playerID))
+        screens().tell(SCR_RANKING_LIST, "playerGeneralDataLoaded", playerID);
+}
+
+/// The tokens have been credited already.
+void gotCompensation(const Value& message) {
+    const KrLanguageManager& texts = *KrLanguageManager::gi();
+    const std::string tokens = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_TOKENS) + "'>" + message["tokens"].toText() + " " +
+                               texts.getText("globalShop_tokensCAP") + "</FONT>";
+    screens().screenNavigation->displayMessageWhenScreenIsOpened(
+        SCR_MAIN_MENU, TextChanges::fillText(texts.getText("confirmation_xpCompensation"),
+                                             {{"%TOKENS%", tokens}, {"%LEVEL%", message["xpLevel"].toText()}}));
+}
+
+void weekEnded(const Value& message) {
+    OvLogger::log("WEEKLY_RESET_UPDATE");
+    constexpr std::string_view MECHS = "topRankBattlesMechsPerPlayer";
+    if (message.has(MECHS)) data().generalSettings.set(MECHS, message[MECHS]);
+    KrPubSub::pub(MESSAGE_WEEKLY_RESET_OCCURED);
+}
+
+void addPlayerMessages(MessageHandlers& on) {
+    on("KRV_LOBBY_RANKING_LIST", onSuccess(gotRankingList));
+    on("KRV_LOBBY_USERS_STATISTICS", gotStatistics);
+    on("KRV_LOBBY_GET_PLAYER_REPLAYS", [](const Value& message) { gotReplays(message, false); });
+    on("KRV_LOBBY_GET_REPLAY_BY_CODE", [](const Value& message) { gotReplays(message, true); });
+    on("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", onSuccess(gotGeneralData));
+    on("KRV_LOBBY_GET_PLAYER_MECHS",
+       onSuccess([](const Value& message) { screens().tell(SCR_INSPECT_PLAYER, "mechsLoaded", message["inventory"]); }));
+    on("KRV_LOBBY_SEARCH_FOR_PLAYER", [](const Value& message) {
+        screens().tell(SCR_SEARCH_FOR_PLAYER, "playersFound", message["playersData"], message["clansData"], message["playersOnlineIDs"]);
+    });
+    on("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED", [](const Value&) { screens().tell(SCR_SEARCH_FOR_PLAYER, "searchFailed"); });
+    on("KRV_LOBBY_PLAYER_DOES_NOT_EXIST", shows("playerDoesNotExist"));
+    on("KRV_RECEIVED_XP_COMPENSATION_TOKENS", gotCompensation);
+    on("WEEKLY_RESET_UPDATE", weekEnded);
+    on("KRV_LOBBY_DELETE_ITEM", onSuccess([](const Value&) { OvLogger::log(" ! ! ! ITEM DELETED"); }));
+    on("KRV_LOBBY_SET_LAST_NEWS_ID", onSuccess([](const Value&) { OvLogger::log("lastNewsID updated"); }));
+    on("KRV_UPGRADE_SKILL", [](const Value& message) {
+        KrPubSub::pub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED,
+                      Value::object({{"status", message["status"]}, {"error", message["error"]}}));
+    });
+    on("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
+}
+const MessageArea PLAYER_MESSAGES(addPlayerMessages);
+}

@@ -1,0 +1,76 @@
+#include "client/campaign/KrBattleCreditsManager.h"
+
+#include "client/arena/KrPlayerSkillsManager.h"
+#include "client/campaign/CampaignSettings.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/shop/KrSale.h"
+#include "client/shop/KrSalesManager.h"
+#include "client/shop/PlayerShop.h"
+#include "client/utils/OvLogger.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+double reducedBy(double percent, double seconds) { return std::ceil(seconds * (100 - std::clamp(percent, 0.0, 100.0)) / 100); }
+}
+
+KrBattleCreditsManager::KrBattleCreditsManager() = default;
+KrBattleCreditsManager::~KrBattleCreditsManager() = default;
+
+void KrBattleCreditsManager::activateMe() {
+    generateSingletonClassesPointers();
+    deactivateMe();
+    clearBattleCreditsChangeCallbacks();
+    _timer = make<Timer>(1000);
+    _timer->on("timer", this, &KrBattleCreditsManager::secondPassed);
+    _timer->start();
+    OvLogger::log("KrBattleCreditsManager activated");
+}
+
+void KrBattleCreditsManager::deactivateMe() {
+    if (const auto timer = std::exchange(_timer, nullptr)) timer->stop();
+}
+
+double KrBattleCreditsManager::skillBonus(std::string_view type) const {
+    const int32_t skillID = dataM->playerSkillsManager->getSkillIDByType(type);
+    return skillID < 0 ? 0 : dataM->playerSkillsManager->getSkillCurrentLevelBonus(dataM->player1PlayerID, skillID);
+}
+
+uint32_t KrBattleCreditsManager::battleCreditsMax() const {
+    return dataM->campaignSettings->battleCreditsMax + uint32_t(std::max(skillBonus(KrPlayerSkillData::TYPE_BATTLE_CREDITS_MAX), 0.0));
+}
+
+uint32_t KrBattleCreditsManager::secondsForNewBattleCredit() const {
+    const CampaignSettings& settings = *dataM->campaignSettings;
+    const bool isSupporter = dataM->myProfile()->shop->tokensSpent > 0;
+    double seconds = isSupporter ? settings.secondsForNewBattleCredit_supporters : settings.secondsForNewBattleCredit;
+    seconds = reducedBy(skillBonus(KrPlayerSkillData::TYPE_BATTLE_CREDITS_REGEN), seconds);
+    constexpr auto SECTION = KrSale::STORE_SECTION_CAMPAIGN_BATTLE_CREDITS_REGENERATION;
+    const KrSalesManager& sales = *KrSalesManager::gi();
+    if (sales.isSaleActive(dataM->currentTime(), SECTION)) seconds = reducedBy(sales.currentSale()->saleEffect, seconds);
+    return uint32_t(std::max(seconds, 1.0));
+}
+
+/// Time at the maximum isn't saved up.
+void KrBattleCreditsManager::secondPassed() {
+    if (dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || !dataM->myProfile()) return;
+    const double period = secondsForNewBattleCredit();
+    double& lastAddition = dataM->campaignSettings->lastBattleCreditAddon;
+    const double passed = dataM->currentTime() - lastAddition;
+    _secondsLeft = period - passed;
+    if (passed < period) return;
+
+    const double periods = std::floor(passed / period);
+    lastAddition = dataM->currentTime() - (passed - periods * period);
+    const double credits = dataM->myProfile()->battleCredits, most = battleCreditsMax();
+    if (credits < most) setBattleCredits(uint32_t(std::min(credits + periods, most)));
+}
+
+void KrBattleCreditsManager::setBattleCredits(uint32_t amount) {
+    dataM->myProfile()->setBattleCredits(toInt32(amount));
+    _changes->dispatch(CHANGED);
+}
+
+void KrBattleCreditsManager::setBattleCreditsToMax() {
+    if (dataM->myProfile()->battleCredits < battleCreditsMax()) setBattleCredits(battleCreditsMax());
+}

@@ -1,0 +1,95 @@
+#include "client/menu/KrLadderRankDisplay.h"
+
+#include "client/arena/LadderRanks.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/input/PointerEvent.h"
+
+namespace {
+const ClipClass<KrLadderRankDisplay> KR_LADDER_RANK_DISPLAY;
+
+constexpr double STARS_STRIPE_ORIGIN_Y_POS = -20, STAR_STEP = 43, BELOW_LAST_STAR = 25;
+constexpr double FULL_STAR_SIZE = 0.66, EMPTY_STAR_SIZE = 0.58, STEP_OF_WAY_LEFT = 0.3;
+constexpr Point PLACE_OFFSET{-2, 13}; // of a place, which is longer than a rank
+}
+
+KrLadderRankDisplay::KrLadderRankDisplay() {
+    generateSingletonClassesPointers();
+    setLanguageManagerScreenName("topBar");
+    if (txtRank) {
+        _textPlace = txtRank->position();
+        txtRank->setEffects({.filters = {Filter::glow(0x1A1317, 1, 2, 2, 10, 2)}});
+    }
+    if (mcStarsStripe) mcStarsStripe->setY(STARS_STRIPE_ORIGIN_Y_POS);
+    mcTooltip_rank.on(POINTER_OVER, this, &KrLadderRankDisplay::pointerOver);
+    for (const char* end : {POINTER_OUT, POINTER_UP, POINTER_UP_OUTSIDE}) mcTooltip_rank.on(end, this, &KrLadderRankDisplay::pointerOut);
+}
+
+void KrLadderRankDisplay::addRank() {
+    const KrPlayerProfile& profile = *dataM->myProfile();
+    const uint32_t rank = std::max(dataM->ladderRanks->getLadderRankByProgress(uint32_t(profile.ladderProgress)), 1u);
+    const uint32_t place = dataM->ladderRanks->showRankingListPosition() ? profile.battles->rankingListPosition : 0;
+    showText(place > 0 ? "#" + TextUtils::getNumberWithComma(place) : std::to_string(rank), place > 0);
+
+    mcRankIconHolder.removeChildren();
+    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const auto icon = externalAssetsM->getAsset("general", picture, mcSizer_rank.width(), mcSizer_rank.height());
+    icon->setPosition(mcSizer_rank.position());
+    mcRankIconHolder.addChild(icon);
+}
+
+void KrLadderRankDisplay::showText(const std::string& text, bool isPlace) {
+    if (mcRankingListPositionAddon) mcRankingListPositionAddon->setVisible(isPlace);
+    if (!txtRank) return;
+    updateTextAndFormat(*txtRank, text);
+    txtRank->setPosition(_textPlace);
+    if (isPlace) txtRank->moveBy(PLACE_OFFSET.x, PLACE_OFFSET.y);
+}
+
+// The stars.
+
+void KrLadderRankDisplay::pointerOver() {
+    showRankInfo();
+    tooltip->showToolTip("regularText", getScreenText("rankTooltip"));
+}
+void KrLadderRankDisplay::pointerOut() {
+    hideRankInfo();
+    tooltip->hideToolTip();
+}
+
+void KrLadderRankDisplay::showRankInfo() {
+    if (!mcStarsStripe || dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL) return;
+    createStars();
+    _isShowingStars = true;
+    mcStarsStripe->setY(STARS_STRIPE_ORIGIN_Y_POS);
+}
+
+void KrLadderRankDisplay::createStars() {
+    mcStarsStripe->removeChildren();
+    const auto progress = uint32_t(std::max(dataM->myProfile()->ladderProgress, 0));
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(progress);
+    const uint32_t first = dataM->ladderRanks->getLadderProgressBaseByRank(rank);
+    const uint32_t last = std::max(dataM->ladderRanks->getLadderProgressMaxByRank(rank), first);
+    const uint32_t stars = last - first, full = std::clamp(progress, first, last) - first;
+    for (uint32_t i = 0; i < stars; ++i) {
+        const auto star = makeClip(i < full ? "mcStarFull" : "mcStarEmpty");
+        star->setScale(i < full ? FULL_STAR_SIZE : EMPTY_STAR_SIZE);
+        star->setY(-STAR_STEP * i);
+        mcStarsStripe->addChild(star);
+    }
+    _target = stars * STAR_STEP + BELOW_LAST_STAR;
+}
+
+void KrLadderRankDisplay::onEnterFrameTrigger() {
+    if (!mcStarsStripe || mcStarsStripe->childCount() == 0) return;
+    const double target = _isShowingStars ? _target : STARS_STRIPE_ORIGIN_Y_POS;
+    const double wayLeft = (target - mcStarsStripe->y()) * (1 - STEP_OF_WAY_LEFT);
+    if (std::abs(wayLeft) > 1) return mcStarsStripe->setY(target - wayLeft);
+    mcStarsStripe->setY(target);
+    if (!_isShowingStars) mcStarsStripe->removeChildren();
+}

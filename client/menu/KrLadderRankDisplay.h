@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/common/KrBaseClass.h"
+
+/// The player's ladder rank, or the place in the ranking list. Touched, it drops a stripe with a star for each step within the rank.
+class KrLadderRankDisplay final : public KrBaseClass {
+public:
+    KrLadderRankDisplay();
+    void addRank();             ///< redraws it
+    void onEnterFrameTrigger(); ///< by its owner, every tick
+    void showRankInfo();
+    void hideRankInfo() { _isShowingStars = false; }
+
+private:
+    void pointerOver();
+    void pointerOut();
+    void createStars();
+    void showText(const std::string& text, bool isPlace);
+
+    Container& mcRankIconHolder = child("mcRankIconHolder");
+    Node& mcSizer_rank = child("mcSizer_rank");
+    TextField* txtRank = optionalChild("txtRank");
+    Node* mcRankingListPositionAddon = optionalChild("mcRankingListPositionAddon");
+    Node& mcTooltip_rank = child("mcTooltip_rank");
+    Clip* mcStarsWindow = optionalChild("mcStarsWindow"); // below the bar
+    Clip* mcStarsStripe = mcStarsWindow ? mcStarsWindow->optionalChild("mcStarsStripe") : optionalChild("mcStarsStripe");
+
+    Point _textPlace;
+    bool _isShowingStars = false;
+    double _target = 0; // where the stripe comes to rest while it is shown
+};

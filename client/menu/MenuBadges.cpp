@@ -1,0 +1,201 @@
+#include "client/menu/MenuBadges.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/arena/KrPVPWinningRewardPredictionData.h"
+#include "client/base/KrBaseBuildingManager.h"
+#include "client/clans/KrClanWarsManager.h"
+#include "client/clans/KrRaidData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/widgets/KrTimer.h"
+#include "client/kit/widgets/TextHolder.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/menu/KrPremiumTimer.h"
+#include "client/menu/KrScreenMainMenu.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/services/KrMarketingManager.h"
+#include "client/shop/KrChainDiscountsResolver.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrShopManager.h"
+#include "client/shop/KrVIPAccountData.h"
+#include "client/shop/PlayerStarterPacks.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "runtime/input/PointerEvent.h"
+#include "runtime/time/Timer.h"
+#include "runtime/time/Tween.h"
+
+namespace {
+constexpr std::string_view UNTOUCHABLE[]{"mcBaseNotification_gold", "mcBaseNotification_items", "mcClanRewardAvailable",
+                                         "mcClanWarBattlesLeft",    "mcClanWarJoinBadge",       "mcRaidBadge"};
+constexpr uint32_t MOST_BOXES_COUNTED = 8;
+constexpr double PULSE = 1.2, PULSE_SECONDS = 0.3, PULSE_PAUSE = 0.5, MILLISECONDS_OF_A_TURN = 10'000;
+}
+
+MenuBadges::MenuBadges(KrScreenMainMenu& screen) : MenuSubject(screen) {}
+MenuBadges::~MenuBadges() = default;
+
+void MenuBadges::initialize() {
+    for (const std::string_view name : UNTOUCHABLE) menu.find(name)->setTakesInput(false);
+    for (const std::string_view name : UNTOUCHABLE) menu.find<Container>(name)->setChildrenTakeInput(false);
+    _goldBadgeX = menu.find("mcBaseNotification_gold")->x();
+    _itemsBadgeX = menu.find("mcBaseNotification_items")->x();
+    menu.find("mcMinedTokensIndicator")->setVisible(false);
+    menu.find<Clip>("mcMechStarterPackIndicator")->addListener(POINTER_CLICK, Callback(&menu, &KrScreenMainMenu::workshopClicked));
+    menu.find<Clip>("mcVIPSubscriptionIndicator")->addListener(POINTER_CLICK, Callback(&menu, this, &MenuBadges::vipClicked));
+    refreshRaidBadge();
+}
+
+void MenuBadges::refresh() {
+    refreshFreePackagesCounter();
+    refreshStarterPackMechCounter();
+    refreshUpgradeCounter();
+    refreshPVPHighRewardsCounter();
+    refreshMinedTokensIndicator();
+    refreshBaseBadges();
+    refreshClanBadges();
+    refreshChainDiscountTimer();
+}
+
+void MenuBadges::remove() {
+    stopTweens(*menu.find("mcMechStarterPackIndicator"));
+    stopSwitching();
+}
+
+void MenuBadges::shopClosed() {
+    tryToShowVIPSubscriptionPopup();
+    refreshFreePackagesCounter();
+    refreshUpgradeCounter();
+    refreshChainDiscountTimer();
+    refreshMinedTokensIndicator();
+}
+
+// Counters.
+
+TextHolder& MenuBadges::counter(std::string_view name) const { return menu.child(name); }
+
+void MenuBadges::count(std::string_view name, uint32_t number, uint32_t most) {
+    counter(name).setVisible(number > 0);
+    if (number > 0) counter(name).setText(most > 0 && number > most ? std::to_string(most + 1) + "+" : std::to_string(number));
+}
+
+void MenuBadges::refreshFreePackagesCounter() {
+    const bool isTutorial = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || tutorialM->isTutorialActive();
+    count("mcShopCounter", isTutorial ? 0 : KrShopManager::gi()->getFreePackagesAmount(true), MOST_BOXES_COUNTED);
+}
+
+void MenuBadges::refreshStarterPackMechCounter() {
+    Clip& indicator = menu.child("mcMechStarterPackIndicator");
+    stopTweens(indicator);
+    const bool isWaiting =
+        dataM->gameType != KrDataManager::GAME_TYPE_TUTORIAL && dataM->myProfile()->starterPacks->pendingStarterPackMech != 0;
+    indicator.setVisible(isWaiting);
+    if (!isWaiting) return;
+    indicator.setScale(PULSE);
+    tween(indicator, &menu).seconds(PULSE_SECONDS).to(SCALE, 1).repeat(-1, true, PULSE_PAUSE);
+}
+
+void MenuBadges::refreshUpgradeCounter() {
+    count("mcUpgradeCounter", tutorialM->isTutorialActive() ? 0 : uint32_t(dataM->getRecommendedBoostMaterialPlayerItemIDs().size()));
+}
+
+void MenuBadges::refreshPVPHighRewardsCounter() {
+    const int32_t firstLevel = dataM->getGeneralSetting("minPlayerLevelForPvPRewardsCounterInMainMenu", -1).toInt();
+    const bool isCounted = !tutorialM->isTutorialActive() && firstLevel >= 0 && dataM->myProfile()->level >= firstLevel;
+    count("mcPVPHighRewardsCounter", isCounted ? dataM->pvpWinningRewardPredictionData->highRewardsLeftToday() : 0);
+}
+
+void MenuBadges::refreshMinedTokensIndicator() {
+    menu.find("mcMinedTokensIndicator")
+        ->setVisible(!tutorialM->isTutorialActive() && dataM->screenNotes->minedTokens_showIndicatorInShopTab);
+}
+
+// Base, clan and raid.
+
+void MenuBadges::refreshBaseBadges() {
+    const KrBaseBuildingManager& base = *dataM->baseBuildingManager;
+    const bool isBaseOpen = !tutorialM->isTutorialActive() && base.isEnabled();
+    Node &gold = menu.child("mcBaseNotification_gold"), &items = menu.child("mcBaseNotification_items");
+    gold.setVisible(isBaseOpen && base.shouldShowMainMenuGoldBadge());
+    items.setVisible(isBaseOpen && base.shouldShowMainMenuItemsBadge());
+    items.setX(gold.isVisible() ? _itemsBadgeX : _goldBadgeX);
+}
+
+void MenuBadges::refreshClanBadges() {
+    const KrClanWarsManager& wars = *dataM->clanWarsM;
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    const bool isInClan = clan.isInClan();
+    const bool hasReward =
+        isInClan && (wars.hasPendingReward() || clan.hasClanBossReward() || KrShopManager::gi()->getFreePackagesAmount(false, true) > 0);
+    const bool isAtWar = isInClan && !hasReward && wars.isFeatureEnabled();
+    menu.find("mcClanRewardAvailable")->setVisible(hasReward);
+    menu.find("mcClanWarJoinBadge")->setVisible(isAtWar && !wars.didIJoin() && wars.isPreparationPhase());
+    const bool isFighting = isAtWar && wars.didIJoin() && wars.isWarPhase() && wars.getPlayerData(uint32_t(dataM->myProfile()->userID));
+    count("mcClanWarBattlesLeft", isFighting ? wars.attacksLeft() : 0);
+}
+
+void MenuBadges::refreshRaidBadge() {
+    const KrRaidData& raid = *dataM->raidData;
+    menu.find("mcRaidBadge")->setVisible(raid.areRaidsEnabled() && (raid.hasPendingReward() || raid.showCallToActionBadge()));
+}
+
+// Offers and gifts.
+
+void MenuBadges::refreshChainDiscountTimer() {
+    KrTimer& timer = menu.child("mcChainDiscountTimer");
+    timer.setVisible(false);
+    const auto machines = dataM->chainDiscountsResolver->getActiveChainDiscountGachaMachineIDs();
+    const auto machine = machines.empty() ? nullptr : dataM->shopTables->getGacheMachine(machines.front());
+    if (!machine || !machine->isInChainDiscount) return;
+    timer.setVisible(true);
+    timer.setTitle(std::to_string(dataM->chainDiscountsResolver->getCurrentDiscount(machines.front())) + "%");
+    timer.initialize(
+        [&discounts = *dataM->chainDiscountsResolver] {
+            const auto active = discounts.getActiveChainDiscountGachaMachineIDs();
+            return active.empty() ? 0.0 : double(discounts.getActiveChainDiscountSecondsLeft(active.front()));
+        },
+        {&menu, [&timer] { timer.setVisible(false); }});
+}
+
+/// Keys that can't be sent now stay for later.
+void MenuBadges::checkForMarketingGifts() {
+    if (tutorialM->isTutorialActive() || !loginM->isConnected()) return;
+    const auto keys = KrMarketingManager::getGiftKeysAndClear();
+    if (keys.empty()) return;
+    remoteM->socketM->marketing_claimGiftKeys(keys);
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+}
+
+void MenuBadges::tryToShowVIPSubscriptionPopup() {
+    KrVIPAccountData& vip = *dataM->vipAccountData;
+    if (vip.vipReward()) {
+        screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
+        screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", Handler<>(&menu, [this] { remoteM->socketM->lobby_tokensRefresh(); }));
+        vip.resetReward();
+    }
+    stopSwitching();
+    menu.find("mcVIPSubscriptionIndicator")->setVisible(vip.isVIPAccountActive());
+    if (!vip.isVIPAccountActive() || !dataM->shopTables->isPremiumAccountActive()) return;
+    _switch = make<Timer>(MILLISECONDS_OF_A_TURN);
+    _switch->addListener("timer", Callback(&menu, this, &MenuBadges::switchVIPAndPremium));
+    _switch->start();
+    switchVIPAndPremium();
+}
+
+void MenuBadges::vipClicked() {
+    screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
+    screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showTimer");
+}
+
+void MenuBadges::switchVIPAndPremium() {
+    Node& subscription = menu.child("mcVIPSubscriptionIndicator");
+    menu.find("mcPremiumTimer")->setVisible(subscription.isVisible());
+    subscription.setVisible(!subscription.isVisible());
+}
+
+void MenuBadges::stopSwitching() {
+    if (const auto timer = std::exchange(_switch, nullptr)) timer->stop();
+}

@@ -1,0 +1,167 @@
+#include "client/menu/MenuTurntable.h"
+
+#include "client/common/FeatureFlags.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/mech/KrUnlockedMechSlotsResolver.h"
+#include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechMelee.h"
+#include "client/mech/view/MechShutdown.h"
+#include "client/mech/view/MechTeases.h"
+#include "client/menu/KrScreenMainMenu.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "runtime/base/Chance.h"
+#include "runtime/input/PointerEvent.h"
+
+namespace {
+constexpr uint32_t PLATFORMS = 3;
+constexpr double RADIUS = 280, MECH_SIZE = 0.8, SECONDS_OF_A_TURN = 2;
+constexpr Point ARROW_TO_MECH{430, 240};
+constexpr int TICKS_TO_FIRST_IDLE = 150, TICKS_SAVED_FOR_NEXT = 50;
+
+bool isUnlocked(uint32_t slot) { return slot <= KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked(); }
+}
+
+void MenuTurntable::initMechs() {
+    std::vector<Ref<CarouselAnimator::Platform>> platforms;
+    for (uint32_t slot = 1; slot <= PLATFORMS; ++slot) platforms.push_back(createPlatform(slot));
+    _carousel = make<CarouselAnimator>();
+    const Node& centre = menu.child("mcPlatformsCenter");
+    menu.addChildAt(_carousel, menu.positionOf(&centre));
+    _carousel->setPosition(centre.position());
+    _carousel->radius = {RADIUS, 0};
+    _carousel->setItems(std::move(platforms));
+    _carousel->addListener(CarouselAnimator::ON_MOVE_COMPLETE, Callback(&menu, this, &MenuTurntable::turned));
+    turned();
+}
+
+Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
+    const auto platform = make<CarouselAnimator::Platform>();
+    platform->orgIndex = slot;
+    platform->mcAssets.stopAt("lightOff");
+    const auto mech = dataM->playersData[dataM->player1PlayerID]->mechStructures[slot];
+    const bool isShown = mech && mech->canBeDisplayed();
+    platform->mcLocked.setVisible(isShown && !tutorialM->isTutorialActive() && !isUnlocked(slot));
+    if (!isShown) return platform;
+
+    const auto view = make<KrMechView>();
+    view->initialize(dataM->player1PlayerID, "battle", KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, MECH_SIZE);
+    Container& place = platform->mcAssets.child("mcMechPosition");
+    place.addChild(view);
+    view->buildMech(*mech, [view] {
+        view->setY(-view->getSizerHeightFromCenterToBottom());
+        view->breathing->activateBreathing();
+    });
+    _views.emplace(slot, view);
+    platform->mechID = slot;
+    platform->setChildrenTakeInput(false);
+    platform->addListener(POINTER_CLICK, Callback(&menu, this, &MenuTurntable::platformClicked));
+    return platform;
+}
+
+void MenuTurntable::turned() { _carousel->setSelectedItemLightOn(); }
+
+Ref<KrMechView> MenuTurntable::viewOf(uint32_t mechID) const {
+    const auto view = _views.find(mechID);
+    return view != _views.end() ? view->second : nullptr;
+}
+
+// The player's taps.
+
+void MenuTurntable::platformClicked(const Event& event) {
+    KrPubSub::pub(MESSAGE_MAIN_MENU_PLAYER_CLICKED_ON_MECH);
+    if (tutorialM->onlyClickableClip || screensM->screensDirector->hasTasks() || tutorialM->isTutorialActive()) return;
+    menu.hideArrow();
+    const auto& platform = dynamic_cast<const CarouselAnimator::Platform&>(*event.current);
+    if (&platform == &_carousel->getSelectedItem()) {
+        if (!FeatureFlags::BLOCK_WORKSHOP) screensM->screenTransitionsManager()->hangerMechClicked();
+    } else if (!isUnlocked(platform.orgIndex)) {
+        showWhatUnlocks(platform.orgIndex);
+    } else {
+        rotateCarousel(&platform == &_carousel->getItemByIndex(_carousel->selectedIndex() + 1));
+    }
+}
+
+void MenuTurntable::showWhatUnlocks(uint32_t slot) {
+    if (!KrUnlockedMechSlotsResolver::areMechSlotsUnlockedByCampaign()) return;
+    const int32_t chapter = KrUnlockedMechSlotsResolver::getChapterRequiredToCompleteForMechSlot(slot);
+    if (chapter == KrUnlockedMechSlotsResolver::CANNOT_BE_UNLOCKED_BY_CHAPTER_COMPLETION) return;
+    screensM->screenConfirmation()->displayCustomMessage("<BR>Complete chapter " + std::to_string(chapter) +
+                                                         " in campaign to unlock this Mech");
+}
+
+void MenuTurntable::rotateCarousel(bool forward) {
+    const int step = forward ? 1 : -1;
+    if (_carousel->getItemByIndex(_carousel->selectedIndex() + step).mechID == 0) return;
+    _carousel->setSelectedItemLightOff();
+    _carousel->moveBy(step, SECONDS_OF_A_TURN);
+    screensM->screenTransitionsManager()->mechOrderToSave = getCurrentMechOrder();
+}
+
+std::vector<uint32_t> MenuTurntable::getCurrentMechOrder() const {
+    const int front = _carousel->selectedIndex();
+    if (front == 0) return {};
+    if (KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() == 2) return {0, 2, 1, 3, 4, 5, 6};
+    return front == 1 ? std::vector<uint32_t>{0, 3, 1, 2, 4, 5, 6} : std::vector<uint32_t>{0, 2, 3, 1, 4, 5, 6};
+}
+
+// Life.
+
+void MenuTurntable::onEnterFrameTrigger() {
+    for (const auto& [slot, view] : _views) view->onEnterFrameTrigger();
+    if (_views.empty() || screensM->screensDirector->hasTasks() || ++_idleTicks < TICKS_TO_FIRST_IDLE) return;
+    _idleTicks = TICKS_SAVED_FOR_NEXT;
+    playIdleAnimation(*std::next(_views.begin(), std::ptrdiff_t(_nextIdle))->second);
+    ++_nextIdle;
+    if (_nextIdle >= _views.size() || !isUnlocked(uint32_t(_nextIdle) + 1)) _nextIdle = 0;
+}
+
+void MenuTurntable::playIdleAnimation(KrMechView& mech) {
+    constexpr uint32_t TEASES[]{1, 2, 3, 4, 5, 6, 8, 9}, SILENT_TEASE = 9;
+    const auto drawn = size_t(chance(int(std::size(TEASES)) + 1));
+    if (drawn < std::size(TEASES))
+        mech.teases->activateTease(TEASES[drawn], {}, TEASES[drawn] != SILENT_TEASE);
+    else if (mech.hasSideWeaponAt(1))
+        mech.melee->activateSword(1);
+}
+
+void MenuTurntable::removeMechs() {
+    if (_carousel && _carousel->selectedMechID() > 0) {
+        const uint32_t mechID = _carousel->selectedMechID();
+        dataM->screenNotes->mainMenuLastMechID = int32_t(mechID);
+        dataM->screenNotes->mainMenuLastMechDisplayPowerRating = int32_t(dataM->myPlayerData()->getMechDisplayPowerRating(mechID));
+    }
+    for (const auto& [slot, view] : std::exchange(_views, {})) view->removeMe();
+}
+
+// What the screens director presents.
+
+void MenuTurntable::activateSelectedMechTaunt() {
+    constexpr uint32_t DANCE = 2;
+    if (const auto view = viewOf(_carousel->selectedMechID())) view->teases->activateTease(DANCE);
+}
+
+bool MenuTurntable::selectMech(uint32_t mechID, bool forceLockedVisualEffect) {
+    if (forceLockedVisualEffect) {
+        _carousel->forceLockedVisualEffectForMech(mechID);
+        if (const auto view = viewOf(mechID)) view->shutdown->activateShutdown();
+    }
+    const uint32_t inFront = _carousel->selectedMechID();
+    if (mechID == inFront) return false;
+    rotateCarousel(mechID == inFront + 1);
+    return true;
+}
+
+void MenuTurntable::pointOnMech() { menu.showArrow(ARROW_TO_MECH); }
+
+void MenuTurntable::removeShadowFromMech() {
+    _carousel->removeForceLockedVisualEffectForMechs();
+    if (const auto view = viewOf(_carousel->selectedMechID())) view->shutdown->deactivateShutdown();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/mech/view/KrMechView.h"
+#include "client/menu/CarouselAnimator.h"
+#include "client/menu/MenuSubject.h"
+
+/// The player's first three mechs on a turntable. Whoever comes to the front becomes the first mech.
+class MenuTurntable final : public MenuSubject {
+public:
+    explicit MenuTurntable(KrScreenMainMenu& screen) : MenuSubject(screen) {}
+
+    void initMechs();
+    void onEnterFrameTrigger();
+    void removeMechs();                                ///< and notes which one stood in front
+    std::vector<uint32_t> getCurrentMechOrder() const; ///< the new slots of mechs 1 to 6, or nothing when all is as it was
+
+    // As the screens director presents them.
+    void activateSelectedMechTaunt();
+    bool selectMech(uint32_t mechID, bool forceLockedVisualEffect = false); ///< answers whether the turntable turns
+    void pointOnMech();
+    void removeShadowFromMech();
+
+private:
+    Ref<CarouselAnimator::Platform> createPlatform(uint32_t slot);
+    Ref<KrMechView> viewOf(uint32_t mechID) const; ///< nothing where no mech stands
+    void platformClicked(const Event& event);
+    void showWhatUnlocks(uint32_t slot);
+    void rotateCarousel(bool forward);
+    void turned();
+    void playIdleAnimation(KrMechView& mech);
+
+    Ref<CarouselAnimator> _carousel;
+    std::map<uint32_t, Ref<KrMechView>> _views; // by mech
+    int _idleTicks = 0;
+    size_t _nextIdle = 0; // which of them moves next
+};

@@ -1,0 +1,77 @@
+#include "client/quests/KrQuestsMiniPanel.h"
+
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/game/KrDataManager.h"
+#include "client/quests/KrQuestsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+const ClipClass<KrQuestsMiniPanel> KR_QUESTS_MINI_PANEL;
+const ClipClass<KrQuestsMiniPanelItem> KR_QUESTS_MINI_PANEL_ITEM;
+
+constexpr int MOST_ROWS = 3;
+constexpr double ROW_HEIGHT = 33;
+constexpr int32_t DAILY_TAB = 1, ACHIEVEMENTS_TAB = 2;
+
+std::string campaignOf(const KrQuestData& quest) {
+    if (quest.storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_2V2) return "2v2 ";
+    return quest.storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_3V3 ? "3v3 " : "";
+}
+}
+
+// A row.
+
+KrQuestsMiniPanelItem::KrQuestsMiniPanelItem() { setChildrenTakeInput(false); }
+
+void KrQuestsMiniPanelItem::setData(const KrQuestData& quest, const std::string& claim) {
+    questID = int32_t(quest.questID);
+    if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
+    const double done = std::min(quest.getCompleteAmount(), 1.0);
+    mcBar.setScaleX(mcBar.scaleX() * done);
+    updateTextAndFormat(txtCounter, std::to_string(quest.getProgress()) + "/" + std::to_string(quest.requiredProgress));
+    updateTextAndFormat(txtClaim, claim);
+    txtCounter.setVisible(done < 1);
+    txtClaim.setVisible(done == 1);
+    mcBg.stopAt(done == 1 ? 2 : 1);
+}
+
+// The panel.
+
+KrQuestsMiniPanel::KrQuestsMiniPanel() {
+    generateSingletonClassesPointers();
+    setLanguageManagerScreenName("quests");
+    openQuestsBtn.on(HIT, this, &KrQuestsMiniPanel::openClicked);
+    if (tutorialM->isTutorialActive())
+        setVisible(false);
+    else
+        onQuestsDataUpdated();
+}
+
+void KrQuestsMiniPanel::onQuestsDataUpdated() {
+    const KrQuestsManager& quests = *dataM->questsManager;
+    openQuestsBtn.setText(getScreenText("achievements"));
+    mcCompleted.setVisible(quests.getNumOfCompletedAll() > 0);
+    mcListPlaceHolder.removeChildren();
+    for (const auto& quest : quests.getQuestsOfTypes({KrQuestsManager::TYPE_SALE_QUEST, KrQuestsManager::TYPE_ACHIEVEMENT_QUEST})) {
+        if (mcListPlaceHolder.childCount() == MOST_ROWS) break;
+        if (quest->isRewarded()) continue;
+        const auto row = make<KrQuestsMiniPanelItem>();
+        row->setData(*quest, getScreenText("claim"));
+        row->setY(ROW_HEIGHT * mcListPlaceHolder.childCount());
+        row->on(HIT, this, &KrQuestsMiniPanel::rowClicked);
+        mcListPlaceHolder.addChild(row);
+    }
+}
+
+void KrQuestsMiniPanel::openClicked() { screensM->tell(SCR_MAIN_MENU, "showQuestsScreen", DAILY_TAB); }
+
+void KrQuestsMiniPanel::rowClicked(const Event& event) {
+    const int32_t questID = dynamic_cast<const KrQuestsMiniPanelItem&>(*event.current).questID;
+    const auto playerQuest = dataM->questsManager->getPlayerQuestForQuestID(uint32_t(questID));
+    if (playerQuest && playerQuest->isReadyToClaim())
+        dataM->questsManager->claimQuestReward(playerQuest->playerQuestID);
+    else
+        screensM->tell(SCR_MAIN_MENU, "showQuestsScreen", ACHIEVEMENTS_TAB, questID);
+}

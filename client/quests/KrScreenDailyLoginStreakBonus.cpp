@@ -1,0 +1,147 @@
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/rewards/Rewards.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/ShopSettings.h"
+#include "client/shop/ShopTables.h"
+#include "client/texts/TextChanges.h"
+
+namespace {
+constexpr uint32_t DAYS_IN_A_ROW = 7;
+constexpr double COLUMN = 100, ROW = 115, ROOM = 310;
+constexpr int32_t LAST_GUIDED_LEVEL = 10;
+constexpr uint32_t GUIDED_DAYS = 3, FINGER_TICKS = 20, FINGER_WAY = 11;
+
+/// What a reward is known for.
+std::string pictureOf(const KrRewardData& reward) {
+    if (reward.gold > 0) return "gold";
+    if (reward.tokens > 0) return "tokens";
+    if (reward.battleCredits > 0) return "battleCredits";
+    if (reward.hasItems()) return "crate";
+    if (reward.hasBoxes()) {
+        const auto machine = KrDataManager::gi()->shopTables->getGacheMachine(int32_t(reward.boxes.front()));
+        if (machine && machine->imageID == 1) return "silverBoxX" + std::to_string(std::min<size_t>(reward.boxes.size(), 3));
+        return machine && machine->imageID == 2 ? "goldBox" : "crate";
+    }
+    return reward.xp > 0 ? "xp" : "crate";
+}
+}
+
+/// Every day that a player comes back brings more. The server has credited today's reward already; a tap shows it.
+class KrScreenDailyLoginStreakBonus final : public KrBaseScreen {
+public:
+    KrScreenDailyLoginStreakBonus() {
+        handler("mouseHitAreaClickedSub", &KrScreenDailyLoginStreakBonus::mouseHitAreaClickedSub);
+        handler("closeScreen", &KrScreenDailyLoginStreakBonus::closeScreen);
+        handler("backClicked", &KrScreenDailyLoginStreakBonus::mouseHitAreaClickedSub);
+    }
+    void initialize() override {
+        KrBaseScreen::initialize();
+        setLanguageManagerScreenName("dailyLoginStreakBonus");
+    }
+    void refreshScreen() override;
+    void onEnterFrameTrigger() override;
+    void mouseHitAreaClickedSub();
+    void closeScreen();
+    void removeMe() override;
+
+private:
+    using Bonus = ShopSettings::DailyLoginStreakBonus;
+    Bonus& bonus() const { return dataM->shopSettings->dailyLoginStreakBonus; }
+    void setTexts() override;
+    void addTile(uint32_t day, const Value& reward, bool isCollected);
+    void pointAtToday(Point today);
+    void stopPointing();
+
+    Container& mcItemsHolder = child("mcItemsHolder");
+    Clip& mcGlowPointer1 = child("mcGlowPointer1");
+    Node& mcFinger = child("mcFinger");
+    const double _middle = mcItemsHolder.y();
+    uint32_t _fingerTicks = 0;
+};
+
+namespace {
+const ScreenClass<KrScreenDailyLoginStreakBonus> KR_SCREEN_DAILY_LOGIN_STREAK_BONUS;
+}
+
+void KrScreenDailyLoginStreakBonus::refreshScreen() {
+    languageUpdate();
+    stopPointing();
+    mcItemsHolder.removeChildren();
+    const uint32_t today = bonus().dailyLoginStreak;
+    const size_t rows = (dataM->shopSettings->dailyLoginStreakData.size() + DAYS_IN_A_ROW - 1) / DAYS_IN_A_ROW;
+    mcItemsHolder.setScale(std::min(1.0, ROOM / (ROW * double(rows))));
+    mcItemsHolder.setY(_middle - ROW * (double(rows) - 1) / 2 * mcItemsHolder.scaleY());
+    uint32_t position = 0;
+    for (const auto& [day, reward] : dataM->shopSettings->dailyLoginStreakData) {
+        addTile(day, reward, position + 1 < today);
+        if (++position == today) pointAtToday(mcItemsHolder.matrix().apply(mcItemsHolder.children().back()->position()));
+    }
+}
+
+void KrScreenDailyLoginStreakBonus::setTexts() {
+    using Texts = TextChanges;
+    const std::string days = std::to_string(dataM->shopSettings->dailyLoginStreakData.size());
+    updateTextAndFormat(child("txtTitle"), getScreenText("title"));
+    updateTextAndFormat(child("txtDescription"),
+                        Texts::fillText(getScreenText("description"), {{"%DAYS%", days}, {"%COLOR%", "<FONT COLOR='#FF9900'>"}}));
+}
+
+void KrScreenDailyLoginStreakBonus::addTile(uint32_t day, const Value& reward, bool isCollected) {
+    const auto tile = makeClip("mcDailyLoginStreakBonusItem1");
+    const uint32_t place = std::max(day, 1u) - 1;
+    tile->setPosition(COLUMN * (place % DAYS_IN_A_ROW), ROW * (place / DAYS_IN_A_ROW));
+    tile->stopAt(isCollected ? "collected" : pictureOf(KrRewardData(reward)));
+    updateTextAndFormat(tile->child("txtDay"), TextChanges::replaceStringInText(getScreenText("dayX"), "%DAY%", std::to_string(day)));
+    mcItemsHolder.addChild(tile);
+}
+
+// Where to tap.
+
+void KrScreenDailyLoginStreakBonus::pointAtToday(Point today) {
+    mcGlowPointer1.setPosition(today);
+    mcGlowPointer1.stopAt("animOn");
+    mcFinger.setPosition(today);
+    mcFinger.setVisible(dataM->myProfile()->level <= LAST_GUIDED_LEVEL || bonus().dailyLoginStreak <= GUIDED_DAYS);
+}
+
+void KrScreenDailyLoginStreakBonus::stopPointing() {
+    mcGlowPointer1.stopAt("animOff");
+    mcFinger.setVisible(false);
+    _fingerTicks = 0;
+}
+
+void KrScreenDailyLoginStreakBonus::onEnterFrameTrigger() {
+    if (!mcFinger.isVisible()) return;
+    ++_fingerTicks;
+    const bool isOnTheWayDown = _fingerTicks <= FINGER_TICKS / 2;
+    mcFinger.moveBy(0, isOnTheWayDown ? double(FINGER_WAY - _fingerTicks) : -double(_fingerTicks - FINGER_TICKS / 2));
+    if (_fingerTicks == FINGER_TICKS) _fingerTicks = 0;
+}
+
+// The reward.
+
+void KrScreenDailyLoginStreakBonus::mouseHitAreaClickedSub() {
+    stopPointing();
+    constexpr bool IS_CREDITED = true;
+    if (const auto reward = std::exchange(bonus().reward, nullptr))
+        dataM->rewards->giveRewardPopup(reward, "DailyLoginStreak", IS_CREDITED);
+    else
+        closeScreen(); // it has been shown
+}
+
+void KrScreenDailyLoginStreakBonus::closeScreen() {
+    const Ref<KrBaseScreen> self = this;
+    removeMe();
+    screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+}
+
+void KrScreenDailyLoginStreakBonus::removeMe() {
+    bonus().reward = nullptr;
+    mcItemsHolder.removeChildren();
+    stopPointing();
+    KrBaseScreen::removeMe();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "runtime/base/Object.h"
+
+class KrLevelUpData;
+
+/// Shows the level that the player has reached and what it brings, once nothing else is being presented.
+class KrLevelUpManager final : public Object, public Singleton<KrLevelUpManager>, protected ManagerAccess {
+public:
+    KrLevelUpManager();
+    void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
+    void applyLevelUpData(const Ref<KrLevelUpData>& level); ///< the player has it from now on
+
+private:
+    void directorFinished();
+    bool _isWaitingForDirector = false;
+};

@@ -1,0 +1,142 @@
+#include "localserver/Quests.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "runtime/time/Loop.h"
+
+#include <cmath>
+
+namespace {
+constexpr int32_t DAILY = 1, ACHIEVEMENT = 2;
+constexpr double SECONDS_OF_A_DAY = 86'400;
+
+const Value& catalogue() {
+    static const Value data = LocalServer::data("quests.json");
+    return data;
+}
+const Value& questOf(const Value& playerQuest) { return catalogue()["quests"][playerQuest["questID"].toText()]; }
+double now() { return std::floor(Loop::current().date() / 1000); }
+double today() { return std::floor(now() / SECONDS_OF_A_DAY); }
+
+/// What a player has of them: the day's quests and the achievements by numbers of their own, and the progress by quest.
+class QuestBook {
+public:
+    explicit QuestBook(Account& account) : _book(account.state.at("questBook")) {
+        if (_book["day"].toReal(-1) == today()) return;
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) _book.at("progress").set(id, 0);
+        _book.set("day", today());
+        _book.set("daily", Value::object());
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) add("daily", id, false);
+    }
+
+    const Value& operator[](std::string_view part) const { return _book[part]; }
+    int32_t progress(std::string_view questID) const { return _book["progress"][questID].toInt(); }
+    void setProgress(std::string_view questID, int32_t progress) { _book.at("progress").set(questID, progress); }
+
+    /// Answers its number.
+    std::string add(std::string_view part, std::string_view questID, bool isCompleted) {
+        const int32_t number = _book["last"].toInt() + 1;
+        _book.set("last", number);
+        _book.at(part).set(
+            std::to_string(number),
+            Value::object({{"questID", Value(questID).toInt()}, {"created", now()}, {"completed", isCompleted}, {"rewarded", false}}));
+        return std::to_string(number);
+    }
+    std::string numberOf(std::string_view part, std::string_view questID) const {
+        for (const auto& [number, playerQuest] : _book[part].fields())
+            if (playerQuest["questID"].toText() == questID) return std::string(number);
+        return "";
+    }
+    Value* find(std::string_view number) {
+        for (const std::string_view part : {"daily", "achievements"})
+            if (_book[part].has(number)) return &_book.at(part).at(number);
+        return nullptr;
+    }
+
+private:
+    Value& _book;
+};
+
+void complete(ClientLink& client, QuestBook& book, std::string_view questID, int32_t type) {
+    if (type == ACHIEVEMENT) {
+        const std::string number = book.add("achievements", questID, true);
+        Value item = *book.find(number);
+        item.set("playerQuestID", Value(number).toInt());
+        return client.send("KRV_ACHIEVEMENT_QUEST_COMPLETED", Value::object({{"playerQuestItem", item}}));
+    }
+    const std::string number = book.numberOf("daily", questID);
+    book.find(number)->set("completed", true);
+    client.send("KRV_DAILY_QUEST_COMPLETED", Value::object({{"playerQuestID", Value(number).toInt()}}));
+    if (questOf(*book.find(number))["subType"].text() != "completeAllDailyQuests") countQuests(client, "completeAllDailyQuests");
+}
+
+/// Of a chain, only the step that the player is at.
+bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest) {
+    const int32_t type = quest["type"].toInt();
+    if (type == DAILY) {
+        const std::string number = book.numberOf("daily", questID);
+        return !number.empty() && !book["daily"][number]["completed"].toBool();
+    }
+    const std::string previous = quest["previousQuestID"].toText();
+    return type == ACHIEVEMENT && book.numberOf("achievements", questID).empty() &&
+           (previous == "0" || previous.empty() || !book.numberOf("achievements", previous).empty());
+}
+
+// Requests.
+
+void sendQuests(ClientLink& client, const Value&) {
+    const QuestBook book(*client.account);
+    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
+    client.send("KRV_QUEST_GET_DATA", Value::object({{"lastResetTime", today() * SECONDS_OF_A_DAY},
+                                                     {"questsProgress", part("progress")},
+                                                     {"playerDailyQuestData", part("daily")},
+                                                     {"playerAchievementsQuestData", part("achievements")}}));
+    client.account->save();
+}
+
+void claim(ClientLink& client, const Value& request) {
+    QuestBook book(*client.account);
+    Value* playerQuest = book.find(request["playerQuestID"].toText());
+    if (!playerQuest || !(*playerQuest)["completed"].toBool() || (*playerQuest)["rewarded"].toBool())
+        return client.send("KRV_QUEST_CLAIM_REWARD", Value::object({{"status", false}, {"error", "nothing to claim"}}));
+    playerQuest->set("rewarded", true);
+    const Value reward = questOf(*playerQuest)["reward"];
+    giveReward(*client.account, reward);
+    client.account->save();
+    client.send("KRV_QUEST_CLAIM_REWARD",
+                Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
+}
+
+const RequestArea QUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+}
+
+void countQuests(ClientLink& client, std::string_view subType, int32_t amount) {
+    QuestBook book(*client.account);
+    const bool isSum = catalogue()["subTypes"][subType]["progress"].text() == "sum";
+    for (const auto& [id, quest] : catalogue()["quests"].fields()) {
+        if (quest["subType"].text() != subType) continue;
+        const int32_t before = book.progress(id), required = quest["requiredProgress"].toInt();
+        const int32_t progress = std::min(isSum ? before + amount : std::max(before, amount), required);
+        if (progress == before) continue;
+        book.setProgress(id, progress);
+        if (!isOpen(book, id, quest)) continue;
+        client.send("KRV_QUEST_PROGRESS_CHANGED", Value::object({{"questID", Value(id).toInt()}, {"progress", progress}}));
+        if (progress == required) complete(client, book, id, quest["type"].toInt());
+    }
+    client.account->save();
+}
+
+void giveReward(Account& account, const Value& reward) {
+    constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
+        {"gold", "gold"}, {"tokens", "bonusTokens"}, {"xp", "XP"}, {"battleCredits", "battleCredits"}};
+    Value& profile = account.profile();
+    for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
+    for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
+        account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
+    std::string boxes = account.state["freeBoosts"].toText();
+    for (const Value& box : reward["boxes"].items()) boxes += (boxes.empty() ? "" : ",") + box.toText();
+    account.state.set("freeBoosts", boxes);
+}

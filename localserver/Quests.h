@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+class ClientLink;
+
+/// Counts what a player has done towards quests and achievements, and tells the client. What is counted, and how, is in `quests.json`:
+///
+///     countQuests(client, "pveWins");
+void countQuests(ClientLink& client, std::string_view subType, int32_t amount = 1);
+
+/// Gold, tokens, experience and boxes, as clients read them. `account.save()` keeps it.
+void giveReward(Account& account, const Value& reward);
