@@ -134,11 +134,16 @@ void AssetLibraries::extensionFailed(const Event&) {
 
 // What they hold.
 
-/// Names count in all libraries together, so that the extension can have newer clips for any of them.
+/// Names count in all libraries together, so that the extension can have newer clips for any of them. Only where a weapon and its shot have
+/// the same name, the library counts.
 Ref<Clip> AssetLibraries::makeAsset(std::string_view library, std::string_view name) {
-    if (std::ranges::find(START_LIBRARIES, library, &StartLibrary::name) == START_LIBRARIES.end())
-        throw std::out_of_range("there is no library \"" + std::string(library) + '"');
-    return makeClip(name);
+    const auto wanted = std::ranges::find(START_LIBRARIES, library, &StartLibrary::name);
+    if (wanted == START_LIBRARIES.end()) throw std::out_of_range("there is no library \"" + std::string(library) + '"');
+    const auto& loaded = KrExternalAssetsManager::gi()->_libraries;
+    const auto has = [name](const Ref<Library>& one) { return one->hasClip(name); };
+    const auto position = size_t(wanted - START_LIBRARIES.begin());
+    const bool isNamedTwice = std::ranges::count_if(loaded, has) > 1;
+    return isNamedTwice && position < loaded.size() && has(loaded[position]) ? loaded[position]->makeClip(name) : makeClip(name);
 }
 
 Ref<Sound> AssetLibraries::getSound(std::string_view name) {

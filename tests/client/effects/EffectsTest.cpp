@@ -1,6 +1,7 @@
 #include "client/battle/BattleState.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "runtime/base/Chance.h"
 #include "tests/client/TestClient.h"
 
@@ -59,6 +60,12 @@ TEST_F(Effects, shotsHitOneAfterTheOtherAndTheLastEndsTheAttack) {
     EXPECT_EQ(times.hits, (Ticks{5, 11, 17}));
     EXPECT_EQ(times.withSound, (std::vector{false, false, true}));
     EXPECT_EQ(times.ends, (Ticks{17}));
+}
+
+TEST_F(Effects, aWeaponAndItsShotMayHaveTheSameName) {
+    const auto shot = KrExternalAssetsManager::gi()->getAsset("general", "laser2");
+    EXPECT_FALSE(shot->find("mcFire1"));
+    EXPECT_TRUE(KrExternalAssetsManager::gi()->getAsset("items2", "laser2")->find("mcFire1"));
 }
 
 TEST_F(Effects, grenadesComeDownWhereTheyShall) {
