@@ -162,29 +162,34 @@ void measurePlay(const std::filesystem::path& folder) {
         tell(when, residentMegabytes());
     }
 }
-/// What a battle takes of a core while a weapon fires and its hits throw sparks, all particles on, every frame painted.
+/// What a battle takes of a core at rest and while a weapon fires and its hits throw sparks. All particles are on, every frame is painted.
 void measureShot(const std::string& weapon) {
     constexpr int SHOTS = 3, TICKS = 70; // from the shot until the field is calm again
     Battlefield field(weapon);
     const auto painter = make<Visitor>(*field.stage);
-    double time = 0;
+    double rest = 0, firing = 0;
     for (int shot = 0; shot < SHOTS; ++shot) {
+        const double start = processorTime();
         field.step(TICKS);
-        const double before = processorTime();
+        const double middle = processorTime();
         field.fire();
         field.step(TICKS);
-        time += processorTime() - before;
+        rest += middle - start;
+        firing += processorTime() - middle;
     }
-    std::cout << time / (SHOTS * TICKS / TICKS_PER_SECOND) / 10 << std::endl;
+    constexpr double PERCENT = SHOTS * TICKS / TICKS_PER_SECOND * 10;
+    std::cout << rest / PERCENT << ' ' << firing / PERCENT << std::endl;
 }
 
 void measureBattles(const std::string& program) {
-    std::cout << "A battle, without a window, percent of a core\n";
+    std::cout << "A battle without a window, percent of a core\n";
     for (const char* weapon : {"bullet1", "machineGun1", "rocketBarrage1", "flame1", "beamBlue2", "orbBlue1"}) {
         FILE* output = popen(("exec '" + program + "' shot " + weapon + " 2>/dev/null").c_str(), "r");
-        double share = 0;
-        if (!output || std::fscanf(output, "%lf", &share) != 1 || pclose(output) != 0) throw std::runtime_error("no battle can be fought");
-        tell(("  while it fires: " + std::string(weapon)).c_str(), share);
+        double rest = 0, firing = 0;
+        if (!output || std::fscanf(output, "%lf %lf", &rest, &firing) != 2 || pclose(output) != 0)
+            throw std::runtime_error("no battle can be fought");
+        if (weapon == std::string("bullet1")) tell("  at rest", rest);
+        tell(("  while it fires " + std::string(weapon)).c_str(), firing);
     }
 }
 } // namespace

@@ -79,10 +79,11 @@ protected:
 class KrEffectMegaExplosion final : public GreatExplosion {
 public:
     KrEffectMegaExplosion(Point at, bool normalSpeed, bool fallout, bool falloutOnly = false)
-        : GreatExplosion(falloutOnly ? "megaExplosionFalloutOnly" : "megaExplosion", at, normalSpeed, fallout) {}
+        : GreatExplosion(falloutOnly ? "megaExplosionFalloutOnly" : "megaExplosion", at, normalSpeed, fallout), _isOnlyCloud(falloutOnly) {}
 
 private:
     void burn(int tick) override {
+        if (_isOnlyCloud) return clip->setScale(std::min(1.0, 0.2 + double(tick) / TICKS)); // it wells up from the ground
         if (tick < FIRE_TICKS * ratio - 1) {
             lift("mcFireTail", 3.3 / ratio);
             shrink("mcFireTail", 0.033 / ratio);
@@ -96,6 +97,7 @@ private:
             lift(name, BALLS_RISE / ratio);
         }
     }
+    bool _isOnlyCloud;
 };
 
 /// Throws lightning around itself.

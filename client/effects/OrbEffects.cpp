@@ -175,7 +175,7 @@ void OrbEffects::createOrbExplosion(Point at, std::string_view colour, Container
     playBlast("fireBullet2");
 }
 
-/// Columns of fire rise step by step from the floor, and end in a ball high above it.
+/// A column of fire rises step by step from the floor, and ends in a ball high above it.
 void OrbEffects::createHeatBombExplosion(Point at, std::string_view colour, Container& holder) {
     if (!dataM->newVisualEffects()) return createBombExplosion(Blast::Heat, at, colour, holder);
     struct Step {
@@ -185,9 +185,9 @@ void OrbEffects::createHeatBombExplosion(Point at, std::string_view colour, Cont
         bool always;
     };
     constexpr Step STEPS[]{{"effect_fireColumn1", 0, 1.2, 0, true},
-                           {"effect_fireColumn1", -50, 1.7, 6, false},
-                           {"effect_fireColumn1", -110, 1.9, 12, true},
-                           {"effect_fireColumn1", -170, 2, 18, false},
+                           {"effect_fireColumn1", 0, 1.7, 6, false},
+                           {"effect_fireColumn1", 0, 1.9, 12, true},
+                           {"effect_fireColumn1", 0, 2, 18, false},
                            {"effect_explosionBig1", -300, 4, 21, true}};
     const bool isFull = effectsM->areParticleEffectsAllowed() && dataM->gameOptions->clipParticleEffects;
     for (const Step& step : STEPS)

@@ -206,8 +206,10 @@ void SmallEffects::createShutDown(Container& holder, std::string_view clipName, 
 void SmallEffects::createElectricity(Container& holder, std::string_view clipName, Point at, double scale) {
     if (!effectsM->areParticleEffectsAllowed()) return;
     if (!dataM->newVisualEffects()) return effectsM->showEffect(holder, make<KrEffectElectricity>(clipName, at));
-    effectsM->addAnimatedEffect(clipName.starts_with("electricityRed") ? "effect_flame2" : "effect_electricity1", holder, at,
-                                {.scale = scale, .rotation = 360 * chance()});
+    if (clipName.starts_with("electricityRed")) // a flame, which burns upwards
+        effectsM->addAnimatedEffect("effect_flame2", holder, at, {.scale = scale, .rotation = 50 * chance() - 25});
+    else
+        effectsM->addAnimatedEffect("effect_electricity1", holder, at, {.scale = scale, .rotation = 360 * chance()});
 }
 
 void SmallEffects::createMachineGunFire(Container& holder, std::string_view clipName, Point at, uint32_t type, bool flipped,

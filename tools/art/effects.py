@@ -221,6 +221,8 @@ def great_blast(ramp, flash=0, balls=0, cloud=True, tail=True):
     """A mushroom in parts: the game shrinks the flash, lifts the balls and fades the cloud. 0 0 is the middle of its cap."""
     hot, o = RAMPS[ramp], []
     cap = (-84, 8, 26), (-58, -30, 30), (-20, -50, 33), (24, -50, 32), (60, -28, 30), (86, 8, 25), (-52, 28, 24), (54, 28, 24), (0, 34, 26)
+    if cloud and not balls:   # nothing else fills it
+        cap = (-34, 0, 32), (34, 2, 31), (0, -14, 36), *cap
     if cloud:
         o.append(child("mcFallout", "".join(boulder(x, y, r, COOLING[3], x * .1, 3.2) for x, y, r in cap)))
     if tail:
@@ -613,14 +615,14 @@ def teleport(ramp="blue", count=16, high=96):
         heights = ((i, high * min(1, max(0, shut * 2.2 - abs(i) * .24)) * (1.06 - abs(i) * .1)) for i in range(-3, 4))
         flare = star(high * (.7, 1, .84, .5)[min(3, int((t - .38) * 14))], hot, 13, 4, 4, low=.6) if .38 < t < .66 else ""
         motes = "".join(spark(g.uniform(-72, 72), g.uniform(-90, 60) - 30 * t, g.uniform(.4, .8), hot[i % 2]) for i in range(9)) if .05 < t < .95 else ""
-        return "".join(slat(i, h) for i, h in heights if h > 4) + flare + motes
+        return f'<g transform="scale(.44)">{"".join(slat(i, h) for i, h in heights if h > 4) + flare + motes}</g>'   # the game shows it three times as large
     return frames(draw, count)
 
 
 def shut_down():
     """Three arrows press a mech to its knees."""
     arrow = inked("-34 -14 0 4 34 -14 34 2 0 22 -34 2", SCARLET[1], 3.4) + drawn("0 -31 -9.5 0 7 0 12 -31 -4\n2 31 -4 31 .5 0 18 0 13", SCARLET)
-    return "\n".join(child(f"mcArrow{i}", arrow) for i in (1, 2, 3))
+    return "\n".join(child(f"mcArrow{i}", f'<g transform="scale(1.5)">{arrow}</g>', 0, -105) for i in (1, 2, 3))
 
 
 # ---- engines
