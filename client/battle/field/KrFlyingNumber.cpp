@@ -5,6 +5,7 @@
 namespace {
 constexpr double INITIAL_Y_SPEED = -8, Y_SPEED_REDUCE_RATIO = 0.9, Y_SPEED_MINIMUM = 0.5;
 constexpr uint32_t DELAY_FRAMES_BEFORE_ALPHA_OUT = 18;
+constexpr Colour INK = 0x1A1317;
 constexpr double SHRINKING = 0.7, SMALLEST_WIDTH = 5;
 const std::map<std::string_view, Colour> COLOURS{
     {"red", 0xFF5A3C}, {"green", 0x7CE04A}, {"orange", 0xFF9A3C}, {"yellow", 0xFFD23F}, {"blue", 0x5AB8FF}};
@@ -15,6 +16,7 @@ void KrFlyingNumber::initialize(const Look& look) {
     TextField& text = number->child("txtNumber");
     text.setText(look.text);
     if (const auto colour = COLOURS.find(look.colour); colour != COLOURS.end()) text.setFormat({.colour = colour->second});
+    number->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 5, 5, 12)}; }); // readable on fire, too
     addChild(number);
     _delayFrames = look.delayTicks;
     _viewScale = look.viewScale;
