@@ -1,6 +1,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTable.h"
+#include "program/Battlefield.h"
 #include "program/Driver.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Window.h"
@@ -17,7 +18,7 @@ namespace {
 constexpr int WIDTH = 1280, HEIGHT = 768;
 constexpr int STARTS = 5; // the best counts: other programs may be in the way
 constexpr double SECONDS_OF_LOGIN = 5, SECONDS_TO_REST = 2, SECONDS_OF_SCREEN = 3;
-constexpr double HOUR = 3600 * 1000;
+constexpr double HOUR = 3600 * 1000, TICKS_PER_SECOND = 35;
 
 double milliseconds(clockid_t clock) {
     timespec time;
@@ -161,16 +162,48 @@ void measurePlay(const std::filesystem::path& folder) {
         tell(when, residentMegabytes());
     }
 }
+/// What a battle takes of a core at rest and while a weapon fires and its hits throw sparks. All particles are on, every frame is painted.
+void measureShot(const std::string& weapon) {
+    constexpr int SHOTS = 3, TICKS = 70; // from the shot until the field is calm again
+    Battlefield field(weapon);
+    const auto painter = make<Visitor>(*field.stage);
+    double rest = 0, firing = 0;
+    for (int shot = 0; shot < SHOTS; ++shot) {
+        const double start = processorTime();
+        field.step(TICKS);
+        const double middle = processorTime();
+        field.fire();
+        field.step(TICKS);
+        rest += middle - start;
+        firing += processorTime() - middle;
+    }
+    constexpr double PERCENT = SHOTS * TICKS / TICKS_PER_SECOND * 10;
+    std::cout << rest / PERCENT << ' ' << firing / PERCENT << std::endl;
+}
+
+void measureBattles(const std::string& program) {
+    std::cout << "A battle without a window, percent of a core\n";
+    for (const char* weapon : {"bullet1", "machineGun1", "rocketBarrage1", "flame1", "beamBlue2", "orbBlue1"}) {
+        FILE* output = popen(("exec '" + program + "' shot " + weapon + " 2>/dev/null").c_str(), "r");
+        double rest = 0, firing = 0;
+        if (!output || std::fscanf(output, "%lf %lf", &rest, &firing) != 2 || pclose(output) != 0)
+            throw std::runtime_error("no battle can be fought");
+        if (weapon == std::string("bullet1")) tell("  at rest", rest);
+        tell(("  while it fires " + std::string(weapon)).c_str(), firing);
+    }
+}
 } // namespace
 
 /// Measures the game; with the name of a folder, it only starts the game there, for measuring that.
 int main(int count, char** arguments) {
     try {
+        if (count > 2) measureShot(arguments[2]), std::_Exit(0);
         if (count > 1) return startInWindow(arguments[1]), 0;
         const auto folder = std::filesystem::temp_directory_path() / ("torvane-measure-" + std::to_string(getpid()));
         std::cout << std::fixed << std::setprecision(1);
         measureStarts(arguments[0], folder);
         measurePlay(folder);
+        measureBattles(arguments[0]);
         std::filesystem::remove_all(folder);
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;

@@ -4,7 +4,6 @@
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/field/MechMotions.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/common/Unbuilt.h"
 #include "client/game/GameTypes.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -149,8 +148,12 @@ void KrMechBattleData::createDrone(KrMechStructure::ItemType itemType) {
     if (const auto item = itemIn(*this, KrMechStructure::DRONE))
         drone->initialize(item->grp(), *this, *torso->itemGrp, mechView->sizeRatio(), colour);
 }
-void KrMechBattleData::addDroneStaticGlow(std::string_view) { unbuilt("KrMechBattleData.addDroneStaticGlow"); }
-void KrMechBattleData::removeDroneStaticGlow() { unbuilt("KrMechBattleData.removeDroneStaticGlow"); }
+void KrMechBattleData::addDroneStaticGlow(std::string_view colour) {
+    if (drone) drone->addStaticGlow(colour);
+}
+void KrMechBattleData::removeDroneStaticGlow() {
+    if (drone) drone->removeStaticGlow();
+}
 void KrMechBattleData::autoDeactivateDroneInXFrames(uint32_t ticks) { _motions->deactivateDroneIn(ticks); }
 void KrMechBattleData::activateShield() {
     shieldActive = true;

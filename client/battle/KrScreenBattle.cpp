@@ -95,7 +95,7 @@ KrScreenBattle::KrScreenBattle()
       upkeep(subject<BattleUpkeep>()), camera(subject<BattleCamera>()), scenery(subject<BattleScenery>()),
       mechViews(subject<BattleMechViews>()), floorBuffs(subject<BattleFloorBuffs>()), inspection(subject<BattleInspection>()),
       holder_backgroundFloor(layerIn(holder_main)), holder_drones(layerIn(holder_main)), holder_mechs(layerIn(holder_main)),
-      holder_effects(layerIn(holder_main)), holder_actionRange(layerIn(holder_main)) {
+      holder_effects(layerIn(holder_main)), holder_actionRange(layerIn(holder_main)), holder_numbers(layerIn(holder_main)) {
     nameOperations();
 }
 KrScreenBattle::~KrScreenBattle() = default;

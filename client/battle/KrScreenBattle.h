@@ -85,6 +85,7 @@ public:
     Container& holder_backgrounds = child("holder_backgrounds");
     Container& holder_main = child("holder_main");
     const Ref<Container> holder_backgroundFloor, holder_drones, holder_mechs, holder_effects, holder_actionRange;
+    const Ref<Container> holder_numbers;                             ///< no explosion covers them
     Container& holder_staticEffects = child("holder_staticEffects"); ///< on the screen, not on the field
     Container& mouseHitAreaHolder = child("mouseHitAreaHolder");
     Ref<KrActionRange> actionRange;

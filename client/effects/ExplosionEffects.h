@@ -18,6 +18,7 @@ public:
     void createExplosion(Point at, Container& holder, const Explosion& explosion);
     void createExplosion(Point at, Container& holder) { createExplosion(at, holder, {}); }
     void createMegaExplosion(Container& holder, Point at, bool normalSpeed = true, bool fallout = false);
+    void createFallout(Container& holder, Point at); ///< only the cloud that stays after a bomb
     void createEnergyExplosion(Container& holder, Point at, bool normalSpeed = true, bool fallout = false);
     void createOrbExplosionSub(Container& holder, Point at);
     void createChickenExplosion(Container& holder, Point at);

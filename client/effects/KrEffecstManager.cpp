@@ -3,7 +3,6 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/field/KrFlyingKit.h"
 #include "client/battle/field/KrFlyingNumber.h"
-#include "client/common/Unbuilt.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/widgets/KrMovingImage.h"
@@ -11,18 +10,6 @@
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
-
-namespace {
-/// Stands for an effect that isn't drawn yet.
-struct UnseenEffect final : KrEffect {
-    explicit UnseenEffect(Answer<> ended) : _ended(std::move(ended)) {}
-    void runFrame() override {
-        end();
-        _ended();
-    }
-    Answer<> _ended;
-};
-}
 
 KrEffecstManager::KrEffecstManager() = default;
 KrEffecstManager::~KrEffecstManager() = default;
@@ -61,6 +48,11 @@ void KrEffecstManager::deleteSetForDeletions() {
 }
 
 void KrEffecstManager::addEffect(const Ref<KrEffect>& effect) { _effects.push_back(effect); }
+
+void KrEffecstManager::showEffect(Container& holder, const Ref<KrEffect>& effect) {
+    holder.addChild(effect);
+    addEffect(effect);
+}
 
 void KrEffecstManager::clearAllEffects() {
     stopFlameThrower();
@@ -132,18 +124,4 @@ void KrEffecstManager::createMovingImage(const Node& source, Point origin, Conta
 void KrEffecstManager::allowMovingImageMotion(int32_t id) {
     for (const auto& effect : _effects)
         if (auto* image = dynamic_cast<KrMovingImage*>(effect.get()); image && image->movingImageID == id) image->motionAllowed = true;
-}
-
-// What isn't drawn yet.
-
-void KrEffecstManager::endOnNextTick(std::string_view name, Answer<> ended) {
-    unbuilt("KrEffecstManager." + std::string(name));
-    addEffect(make<UnseenEffect>(std::move(ended)));
-}
-
-void KrEffecstManager::hitOnNextTick(std::string_view name, uint32_t defenderID, ShotCallbacks callbacks) {
-    endOnNextTick(name, [defenderID, callbacks = std::move(callbacks)]() mutable {
-        callbacks.hit(defenderID, "xAxisFront", false, true);
-        callbacks.ended();
-    });
 }

@@ -30,6 +30,7 @@ public:
     void onEnterFrameTrigger(); ///< steps all effects, but for a paused replay
 
     void addEffect(const Ref<KrEffect>& effect);
+    void showEffect(Container& holder, const Ref<KrEffect>& effect); ///< puts it into its holder, too
     void clearAllEffects();                                          ///< not what is still to come, nor clips that play once
     void setAllEffectsForDeletionAndDeleteThem(bool generalEffects); ///< what is still to come as well
     void setAllSparksAndDebriesForDeletion() { _sweepsParticles = true; }
@@ -53,10 +54,6 @@ public:
                            MovingImageFrames frames = {});
     void allowMovingImageMotion(int32_t id);
     int32_t movingImageIDCounter = 0; ///< images with the same one fly off together
-
-    // What isn't drawn yet.
-    void hitOnNextTick(std::string_view name, uint32_t defenderID, ShotCallbacks callbacks);
-    void endOnNextTick(std::string_view name, Answer<> ended);
 
 private:
     void createLaterEffects();

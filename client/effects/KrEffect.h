@@ -5,6 +5,11 @@
 /// A visual effect that the effects manager steps, once a tick, from its creation until it says that it has ended.
 class KrEffect : public Clip {
 public:
+    KrEffect() {
+        setTakesInput(false);
+        setChildrenTakeInput(false);
+    }
+
     /// Particles stand still, and go, when the player wants none; debris only goes.
     enum class Kind { Ordinary, Debris, Particle };
 

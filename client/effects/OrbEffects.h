@@ -21,7 +21,13 @@ public:
     void createOrb(Container& holder, const Orb& orb, Blast blast, Point from, ShotCallbacks callbacks);
     void createShockWave(Container& holder, const Orb& wave, const std::vector<Point>& from, ShotCallbacks callbacks); ///< one from each
 
+    void createOrbTail(Point at, std::string_view clipName, Container& holder);
+
     void createOrbExplosion(Point at, std::string_view colour, Container& holder);
-    void createHeatBombExplosion(Point at, std::string_view colour, Container& holder);
+    void createHeatBombExplosion(Point at, std::string_view colour, Container& holder); ///< always stands on the floor
     void createEnergyBombExplosion(Point at, std::string_view colour, Container& holder);
+
+private:
+    void createBombExplosion(Blast kind, Point at, std::string_view colour, Container& holder);
+    void playBlast(std::string_view sound);
 };

@@ -11,7 +11,7 @@ class SmallEffects : protected virtual ManagerAccess {
 public:
     void createTeleportDisappear(Container& holder, std::string_view clipName, Point at, double size, double scale, Answer<> gone = {});
     void createTeleportReappear(Container& holder, std::string_view clipName, Point at, double size, double scale);
-    void createShutDown(Container& holder, std::string_view clipName, Point at, bool fast, Answer<> ended);
+    void createShutDown(Container& holder, std::string_view clipName, Point at, Answer<> ended);
     void createElectricity(Container& holder, std::string_view clipName, Point at, double scale = 1);
     void createMachineGunFire(Container& holder, std::string_view clipName, Point at, uint32_t type, bool flipped, uint32_t ticks);
     void createJumpJet(Container& holder, Point at, uint32_t ticks);

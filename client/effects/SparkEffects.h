@@ -5,19 +5,22 @@
 #include "runtime/display/Geometry.h"
 
 class Container;
-class Node;
 
 /// Sparks, debris, and the charge that some weapons gather before they fire.
 class SparkEffects : protected virtual ManagerAccess {
 public:
+    SparkEffects();
+    ~SparkEffects();
+
     struct Sparks {
         std::string_view type = "spark"; ///< "spark", "debrie", or a clip of its own
         Point at;
-        uint32_t countPerWave = 20, waves = 4; ///< one a tick
+        uint32_t countPerWave = 20, waves = 4; ///< one wave a tick
         uint32_t lifeTicks = 40;
-        std::string_view direction = "horizontal"; ///< "horizontalWider", "up", "left", "right"
+        std::string_view direction = "horizontal"; ///< "horizontalWider", "up", "down", "left", "right"
         std::string_view colour = "";
         bool reactsToFloor = true;
+        double floorDepth = 0; ///< on maps the floor lies up to that many pixels below the point; else the holder's 0 is the floor
         double scale = 1;
     };
     void createSparksMC(Container& holder, const Sparks& sparks);
@@ -30,7 +33,11 @@ public:
         uint32_t countPerWave = 10, waves = 20;
         double speed = 7;
         std::string_view colour;
-        Ref<Node> centre;
+        double centreSize = 140;
     };
     void createEnergyChargeMC(Container& holder, const EnergyCharge& charge, Answer<> ended = {});
+
+private:
+    struct Recordings; // ways that sparks have flown, for others to follow
+    Ref<Recordings> _recordings;
 };

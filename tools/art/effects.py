@@ -221,6 +221,8 @@ def great_blast(ramp, flash=0, balls=0, cloud=True, tail=True):
     """A mushroom in parts: the game shrinks the flash, lifts the balls and fades the cloud. 0 0 is the middle of its cap."""
     hot, o = RAMPS[ramp], []
     cap = (-84, 8, 26), (-58, -30, 30), (-20, -50, 33), (24, -50, 32), (60, -28, 30), (86, 8, 25), (-52, 28, 24), (54, 28, 24), (0, 34, 26)
+    if cloud and not balls:   # nothing else fills it
+        cap = (-34, 0, 32), (34, 2, 31), (0, -14, 36), *cap
     if cloud:
         o.append(child("mcFallout", "".join(boulder(x, y, r, COOLING[3], x * .1, 3.2) for x, y, r in cap)))
     if tail:
@@ -257,7 +259,8 @@ def column(height, ramp, count=14, seed=5, wide=1):
             o += blaze([(x * wide, high * k * g.uniform(.85, 1.1), g.uniform(-7, 9)) for x, k in ((-27, .42), (-9, .78), (9, 1), (28, .5))], hot, 3.4)
             o += "".join(spark(g.uniform(-26, 26), -high * g.uniform(.75, 1.25), g.uniform(.5, 1), hot[1 + i % 2]) for i in range(4))
         stones = (-36, 1), (36, 1.1), (-22, .7), (24, .8)
-        return o + "".join(boulder(x * wide * (1 + t), -2 - 16 * t * k, 9 * k * (1.15 - t), COOLING[min(4, int(1 + t * 4))], k) for x, k in stones if t < .95)
+        glow = (hot[1:], hot[1:], *COOLING[3:], COOLING[4])
+        return o + "".join(boulder(x * wide * (1 + t), -2 - 16 * t * k, 9 * k * (1.15 - t), glow[int(t * 4)], k) for x, k in stones if t < .95)
     return frames(draw, count)
 
 
@@ -281,20 +284,34 @@ def fire_band(ramp):
     return inked(edge(1), hot[3], 2.6) + "".join(flat(edge(k), c) for k, c in ((.78, hot[2]), (.52, hot[1]), (.28, hot[0])))
 
 
-def jet(ramp, count=12, length=150):
-    """Fire that is blown to the right: tongues on both sides lean with the stream."""
+def jet(ramp, count=12, length=82):
+    """Fire that is blown to the right: tongues on both sides lean with the stream. The game shows it twice as large, and turned down by 20 degrees."""
     def draw(t):
         g, hot = random.Random(int(t * 70) + 2), RAMPS[ramp]
         near, l = length * max(0, t - .6) * 2.2, length * min(1, .3 + t * 2.4)
         if l - near < 16:
             return ""
         wide = 1 if t < .6 else 1.3 - t * .7
-        at = lambda k, w: (near + (l - near) * k, (7 + 24 * k) * w * wide)
+        at = lambda k, w: (near + (l - near) * k, (4 + 17 * k) * w * wide)
         edge = lambda: [at(0, .7)] + [p for k in (.2, .46, .72)
                 for p in (at(k - .06, 1), at(k + .16 + g.uniform(-.03, .03), g.uniform(1.2, 1.5)), at(k + .08, .74))]
         over, under = [(x, -y) for x, y in edge()], edge()[::-1]
-        fire = burning(over + [at(1.14, -.1), at(.9, .1), at(1.04, .36)] + under, hot, 3, at(.36, 0), (.76, .5, .28))
-        return fire + "".join(dart(l * g.uniform(1, 1.3), g.uniform(-26, 26), 0, 18, 4, hot[1]) for _ in range(3))
+        fire = burning(over + [at(1.14, -.1), at(.9, .1), at(1.04, .36)] + under, hot, 2, at(.36, 0), (.76, .5, .28))
+        return placed(0, 0, fire + "".join(dart(l * g.uniform(1, 1.3), g.uniform(-16, 16), 0, 12, 2.6, hot[1]) for _ in range(3)), -20)
+    return frames(draw, count)
+
+
+def billow(ramp, count=12, r=30):
+    """A ball of the stream: it rolls, opens and cools. Whichever way it is turned, it looks the same."""
+    hot = RAMPS[ramp]
+    tones = (hot[0], hot[1], hot[2]), (hot[1], hot[2], hot[3]), (hot[2], hot[3], COOLING[2][2]), COOLING[3], COOLING[4]
+
+    def draw(t):
+        if t > .95:
+            return ""
+        size, tone = r * (.5 + .9 * t if t < .4 else .86 * (1 - (t - .4) / .6)), tones[min(4, int(t * 5.5))]
+        balls = [(r * (.3 + .75 * t) * math.cos(a + t), r * (.3 + .75 * t) * math.sin(a + t), a) for a in (0, 1.3, 2.5, 3.8, 5)]
+        return "".join(boulder(x, y, size * (.62 if i % 2 else .78) + 1.5, tone, a) for i, (x, y, a) in enumerate(balls)) + (star(size * 1.1, hot, 8, 3, 3) if t < .34 else "")
     return frames(draw, count)
 
 
@@ -496,7 +513,7 @@ def repair_ray():
     line = "3 0 -6 28 -6 28 6 0 6\n1 0 -4 28 -4 28 4 0 4\n0 0 -1.5 28 -1.5 28 1.5 0 1.5"
     cross = (inked("-5 -14 5 -14 5 -5 14 -5 14 5 5 5 5 14 -5 14 -5 5 -14 5 -14 -5 -5 -5", hot[2])
             + flat("-3 -11 3 -11 3 -3 11 -3 11 0 -11 0 -11 -3 -3 -3", hot[1]))
-    return child("mcLine", placed(0, 0, drawn(line, (hot[0], hot[2], hot[3], INK)), 45)) + "\n" + child("mcBall", cross)
+    return child("mcLine", drawn(line, (hot[0], hot[2], hot[3], INK)), turn=45) + "\n" + child("mcBall", cross)
 
 
 # ---- shields
@@ -570,6 +587,13 @@ def mote(ramp, r=6, tips=4):
     return inked(p, RAMPS[ramp][2], 1.6) + flat(shrunk(p, .5), RAMPS[ramp][0])
 
 
+def ember(ramp, r):
+    """A glowing splinter. Clouds of them fly over mechs, so they have no ink: only their light."""
+    hot = RAMPS[ramp]
+    p = [(r * 1.25, -r * .1), (r * .3, r * .75), (-r * .95, r * .35), (-r * .7, -r * .6), (r * .35, -r * .85)]
+    return flat(p, hot[3]) + flat(shrunk(p, .74), hot[2]) + flat(shrunk(p, .42), hot[0])
+
+
 def teleport_balls(ramp="blue"):
     """Two rings of nine lights round one: the game lets them come and go, and swells mcLight."""
     hot = RAMPS[ramp]
@@ -591,14 +615,14 @@ def teleport(ramp="blue", count=16, high=96):
         heights = ((i, high * min(1, max(0, shut * 2.2 - abs(i) * .24)) * (1.06 - abs(i) * .1)) for i in range(-3, 4))
         flare = star(high * (.7, 1, .84, .5)[min(3, int((t - .38) * 14))], hot, 13, 4, 4, low=.6) if .38 < t < .66 else ""
         motes = "".join(spark(g.uniform(-72, 72), g.uniform(-90, 60) - 30 * t, g.uniform(.4, .8), hot[i % 2]) for i in range(9)) if .05 < t < .95 else ""
-        return "".join(slat(i, h) for i, h in heights if h > 4) + flare + motes
+        return f'<g transform="scale(.44)">{"".join(slat(i, h) for i, h in heights if h > 4) + flare + motes}</g>'   # the game shows it three times as large
     return frames(draw, count)
 
 
 def shut_down():
     """Three arrows press a mech to its knees."""
     arrow = inked("-34 -14 0 4 34 -14 34 2 0 22 -34 2", SCARLET[1], 3.4) + drawn("0 -31 -9.5 0 7 0 12 -31 -4\n2 31 -4 31 .5 0 18 0 13", SCARLET)
-    return "\n".join(child(f"mcArrow{i}", arrow) for i in (1, 2, 3))
+    return "\n".join(child(f"mcArrow{i}", f'<g transform="scale(1.5)">{arrow}</g>', 0, -105) for i in (1, 2, 3))
 
 
 # ---- engines
@@ -746,14 +770,14 @@ PICTURES = dict(
     effect_explosionBig1=(explosion, 62, 16, 7, "orange", 11, 10), effect_explosionHuge1=(explosion, 104, 20, 9, "orange", 14, 14),
     megaExplosion=(great_blast, "orange", 340, 5), megaExplosionFalloutOnly=(great_blast, "orange", 0, 0, True, False),
     energyExplosion=(great_blast, "blue", 340, 0, True, False), orbExplosion=(great_blast, "orange", 140, 3, False),
-    effect_getHitSpark1=(hit, 20, "orange"), effect_getHit_phys1=(hit, 26, "orange", 9, 5), effect_getHit_heat1=(hit, 28, "red", 10, 0, 0, 5),
-    effect_getHit_heat2=(hit, 34, "red", 10, 0, 0, 7), effect_getHit_energy1=(hit, 28, "blue", 10, 0, 4), effect_getHit_snow1=(hit, 28, "white", 10, 4),
+    effect_getHitSpark1=(hit, 20, "orange"), effect_getHit_phys1=(hit, 42, "orange", 9, 6), effect_getHit_heat1=(hit, 42, "red", 10, 0, 0, 6),
+    effect_getHit_heat2=(hit, 34, "red", 10, 0, 0, 7), effect_getHit_energy1=(hit, 42, "blue", 10, 0, 5), effect_getHit_snow1=(hit, 42, "white", 10, 5),
     effect_heatBurst1=(nova, 84, "red"), effect_energyBurst1=(nova, 84, "blue"), effect_shockWave1=(nova, 110, "white", 12, .26),
     effect_itemCardExplosion3=(nova, 70, "orange", 14),
 
     effect_fireColumn1=(column, 150, "orange"), effect_energyColumn1=(column, 150, "blue"), effect_floorFireHuge=(column, 110, "orange", 18, 8, 2.6),
     effect_flame2=(flame, "orange", 14, 110, "frame"), effect_flame2_blue=(flame, "blue", 14, 110, "frame"),
-    effect_flame3=(trail, "orange"), effect_flame3_blue=(trail, "blue"),
+    effect_flame3=(billow, "orange"), effect_flame3_blue=(billow, "blue"),
     effect_flame4=(jet, "orange"), effect_flame4_blue=(jet, "blue"), effect_fireTrail1=(trail, "orange", 16),
     stompFire1=(stomp, "orange"), stompFire2=(stomp, "red"), stompFire3=(stomp, "blue"), teleportFire1=(stomp, "purple"), stompFinish1=(stomp, "red", 1.5),
     stompLegHit1=(stomp_hit, "orange"), stompLegHit2=(stomp_hit, "red"), stompLegHit3=(stomp_hit, "blue"),
@@ -788,7 +812,7 @@ for c, ramp in BEAMS.items():
 for c, ramp in FUELS.items():
     PICTURES |= {f"flame{c}1": (flame, ramp), f"flameFire{c}1": (fire_band, ramp)}
 for c, ramp in SPARKS.items():
-    PICTURES |= {f"Grp_energySpark_{c}": (mote, ramp, 5), f"Grp_energySpark_{c}_new": (mote, ramp, 7, 5)}
+    PICTURES |= {f"Grp_energySpark_{c}": (ember, ramp, 3.6), f"Grp_energySpark_{c}_new": (ember, ramp, 4.6)}
 for c in ("red", "blue"):
     PICTURES |= {f"shieldAbsorbDamage_{c}": (shield_wall, c), f"shieldAbsorbDamageTop_{c}": (shield_wall, c, -90)}
 PICTURES |= dict(grenade_snow=(grenade, "white"), grenadePull_snow=(grenade, "white", True))

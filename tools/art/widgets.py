@@ -596,12 +596,20 @@ def resistance(kind):
     return icons.s([(20, 2), (35, 8), (34, 22), (20, 38), (6, 22), (5, 8)], ramp, w=3.6, light=.3, shade=.36, tilt=.1) + inked(mark, IVORY[0], 2.4)
 
 
+def all_resistances():
+    """One shield in all three colours."""
+    shape = [(20, 2), (35, 8), (34, 22), (20, 38), (6, 22), (5, 8)]
+    thirds = (cut(shape, (-90, 14), (50, 14)), cut(cut(shape, (50, 14), (-90, 14)), (20, -50), (20, 90)), cut(cut(shape, (50, 14), (-90, 14)), (20, 90), (20, -50)))
+    return inked(shape, INK, 5) + "".join(P(d(part), ramp[1]) for part, (ramp, _) in zip(thirds, SYMBOLS.values())) + stroke("M6 14H34M20 14V36", INK, 2.4, "butt")
+
+
 def lens():
     """Look closer: find, inspect, zoom."""
     return stroke("M25 25L35 35", INK, 11) + stroke("M26 26L34.5 34.5", FLAME[1], 5.6) + dot(17, 17, 14.5) + dot(17, 17, 11.5, IRON[1]) + dot(17, 17, 8.4, CYAN[1]) + P("M10 19L19 9L23 11L12 23Z", CYAN[0])
 
 
-SIGNS = dict(HP=heart, XP=experience, inspect=lens, yes=tick, no=cross, **{f"resist_{kind}": partial(resistance, kind) for kind in SYMBOLS})
+SIGNS = dict(HP=heart, XP=experience, inspect=lens, yes=tick, no=cross, resist_all=all_resistances,
+             resist_ignore=lambda: icons.marked(all_resistances(), icons.close()), **{f"resist_{kind}": partial(resistance, kind) for kind in SYMBOLS})
 
 
 # the figures of items, by the names that lists of them ask for

@@ -11,9 +11,10 @@
 #include "client/battle/rules/MechFigures.h"
 #include "client/battle/rules/UpkeepRules.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/GameOptions.h"
+#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechShutdown.h"
@@ -22,6 +23,7 @@
 
 namespace {
 constexpr uint32_t WHITE = 0xFFFFFF;
+constexpr Point PLAYER_1_KIT{28, 162}, PLAYER_2_KIT{772, 162};
 }
 
 // Shutting down.
@@ -51,9 +53,8 @@ void BattleUpkeep::shutDownSuccess() {
     battle.hits->setNewDataForAttacker();
     soundM->createSound("shutDown");
     if (!mech->mechView) return shutDownAnimationEnded();
-    const bool isFast = dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
     if (!mech->mechView->shutDownActive) mech->mechView->shutdown->activateShutdown();
-    effectsM->createShutDown(*battle.holder_effects, "shutDownAnim", {mech->mechView->x(), mech->mechView->y() + 35}, isFast,
+    effectsM->createShutDown(*battle.holder_effects, "shutDownAnim", {mech->mechView->x(), mech->mechView->y() + 35},
                              onEnd([this] { shutDownAnimationEnded(); }));
 }
 
@@ -217,6 +218,8 @@ void BattleUpkeep::useKitSuccess(uint32_t kitNumber) {
     const uint32_t playerItemID = mech->mechStructure->getSlot(slot);
     const auto kit = fight.itemOf(*mech, slot);
     showGain(*mech, *kit);
+    effectsM->createFlyingKit(battle.holder_staticEffects, fight.currentSide() == 1 ? PLAYER_1_KIT : PLAYER_2_KIT,
+                              externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(kit->type), kit->grp()));
 
     mech->mechStructure->setSlot(slot, 0);
     mech->mechStructure->updateEquipmentIndicators();

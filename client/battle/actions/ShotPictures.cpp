@@ -30,6 +30,7 @@ constexpr double GRENADE_PULL_EXPLOSION_X_PUSH = 125;
 constexpr uint32_t WEAPON_FIRING_ANGLE_STATIC_FRAMES = 4, BEAM_SHOTS = 8;
 constexpr uint32_t CHARGE_TICKS = 30, FAST_CHARGE_TICKS = 25;
 constexpr int MOST_MUZZLES = 10;
+constexpr uint32_t TICKS_WITHOUT_HOVERING = 30;
 
 /// Higher levels fire more rockets at a time.
 ShotEffects::Barrage barrageOf(const KrItemData& item, std::string_view kind) {
@@ -99,6 +100,10 @@ void ShotPictures::show(const Shot& shot) {
         view->weapons->activateShotgunHandle(slot);
         if (shot.animation.effectType.starts_with("grenade")) view->weapons->activateGrenadeLauncher(slot);
     }
+    if (const auto& drone = fight.getMechBattleData(fight.currentPlayerID)->drone; drone && shot.equipmentType == Slots::DRONE) {
+        drone->haltVerticalMotion(TICKS_WITHOUT_HOVERING);
+        drone->addOnHoldFrames(shot.animation.droneOnHoldFrames);
+    }
     holdWeapon(shot, aim(shot));
     const Line line = aim(shot); // the weapon may have turned
     ejectShells(shot, line);
@@ -107,26 +112,30 @@ void ShotPictures::show(const Shot& shot) {
 
 // From the muzzles to the target.
 
-std::vector<Point> ShotPictures::muzzles(const Shot& shot) const {
+const Clip* ShotPictures::firingGraphic(const Shot& shot) const {
     const auto& mech = fight.getMechBattleData(fight.currentPlayerID);
-    const Clip* graphic = nullptr;
-    if (shot.equipmentType == Slots::DRONE)
-        graphic = mech->drone ? mech->drone->droneGrpSub.get() : nullptr;
-    else if (isWeapon(shot))
-        if (const auto& item = mech->mechView->holder(slotOf(shot))->item) graphic = item->itemGrp.get();
+    if (shot.equipmentType == Slots::DRONE) return mech->drone ? mech->drone->droneGrpSub.get() : nullptr;
+    const auto& item = isWeapon(shot) ? mech->mechView->holder(slotOf(shot))->item : nullptr;
+    return item ? item->itemGrp.get() : nullptr;
+}
+
+std::vector<Point> ShotPictures::muzzles(const Shot& shot) const {
+    const Clip* graphic = firingGraphic(shot);
     std::vector<Point> points;
     for (int number = 1; graphic && number <= MOST_MUZZLES; ++number)
         if (const Node* muzzle = graphic->find("mcFire" + std::to_string(number)))
             points.push_back(muzzle->parent()->matrixTo(&battle.holder_main).apply(Point{muzzle->x(), muzzle->y()}));
-    if (points.empty()) points.push_back(battle.mechViews->torsoPosition(*mech->mechView)); // fires from its middle
+    if (points.empty()) // fires from its middle
+        points.push_back(battle.mechViews->torsoPosition(*fight.getMechBattleData(fight.currentPlayerID)->mechView));
     return points;
 }
 
 ShotPictures::Line ShotPictures::aim(const Shot& shot) const {
     const auto& attacker = fight.getMechBattleData(fight.currentPlayerID);
     const auto& defender = fight.getMechBattleData(fight.opponentPlayerID);
-    Line line{.from = muzzles(shot), .look = getAttackerPerkSpecialShotData(shot.animation), .attacker = *attacker};
-    line.flipped = attacker->mechView->scaleX() < 0;
+    Line line{.from = muzzles(shot), .look = lookOf(shot), .attacker = *attacker};
+    const bool isDrone = shot.equipmentType == Slots::DRONE && attacker->drone && attacker->drone->droneGrp;
+    line.flipped = (isDrone ? attacker->drone->droneGrp->scaleX() : attacker->mechView->scaleX()) < 0;
     line.isFast = dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
     line.target = defender->mechView ? battle.mechViews->torsoPosition(*defender->mechView)
                                      : Point{KrScreenBattle::stepCentre(defender->currentStepVisual), line.first().y};
@@ -150,17 +159,19 @@ void ShotPictures::holdWeapon(const Shot& shot, const Line& line) const {
 
 void ShotPictures::ejectShells(const Shot& shot, const Line& line) const {
     const std::string_view direction = fight.attacker().currentStepCode > fight.defender().currentStepCode ? "right" : "left";
+    const Clip* graphic = firingGraphic(shot);
+    const Node* breech = graphic ? graphic->find(shot.equipmentType == Slots::DRONE ? "mcCenter" : "mcTorso") : nullptr;
+    const Point from = breech ? breech->parent()->matrixTo(&battle.holder_main).apply(breech->position()) : line.first();
     if (!shot.animation.bulletShellsInstant.empty())
         effectsM->createSparksMC(*battle.holder_effects, {.type = shot.animation.bulletShellsInstant,
-                                                          .at = line.first(),
+                                                          .at = from,
                                                           .countPerWave = 1,
                                                           .waves = uint32_t(line.from.size()),
                                                           .lifeTicks = 30,
                                                           .direction = direction});
     if (!shot.animation.bulletShellsFrames.empty()) {
         const auto ticks = int32_t(shot.animation.getHitSoundsLength);
-        battle.mechViews->ejectBulletShells(shot.animation.bulletShellsFrames, line.isFast ? (ticks + 1) / 2 : ticks, line.first(),
-                                            direction);
+        battle.mechViews->ejectBulletShells(shot.animation.bulletShellsFrames, line.isFast ? (ticks + 1) / 2 : ticks, from, direction);
     }
 }
 
@@ -213,18 +224,35 @@ ShotPictures::PerkShot ShotPictures::getAttackerPerkSpecialShotData(const Weapon
     return shot;
 }
 
+/// The designed clips of newer effects, unless a perk has others.
+ShotPictures::PerkShot ShotPictures::lookOf(const Shot& shot) const {
+    PerkShot look = getAttackerPerkSpecialShotData(shot.animation);
+    if (!dataM->newVisualEffects() || !look.hitEffect.empty()) return look;
+    const std::string_view kind = shot.animation.effectType;
+    const bool isRocket = kind.starts_with("rocket") || kind.starts_with("artillery");
+    if (kind.starts_with("immediate")) look.fireEffect += "_new";
+    if (isRocket) look.projectile += "_new";
+    look.hitEffect = isRocket                    ? "effect_explosionMedium1"
+                     : shot.item.damageType == 2 ? "effect_getHit_heat1"
+                     : shot.item.damageType == 3 ? "effect_getHit_energy1"
+                                                 : "effect_getHit_phys1";
+    return look;
+}
+
 // What flies.
 
 /// The hit itself follows in the same tick.
 void ShotPictures::fireAtOnce(const Shot& shot, const Line& line) {
-    const uint32_t ticks = line.isFast ? 18 : 36;
+    const std::string_view fire = shot.animation.fireEffect.value_or("");
+    const uint32_t size = fire.ends_with("3") ? 3 : fire.ends_with("2") ? 2 : 1;
+    const uint32_t ticks = (size == 1 ? 36 : 38) / (line.isFast ? 2 : 1);
+    const bool isMachineGun = shot.animation.effectType == "immediate1";
     for (const Point& muzzle : line.from)
-        if (shot.animation.effectType == "immediate1") {
-            const uint32_t size = line.look.fireEffect.ends_with("3") ? 3 : line.look.fireEffect.ends_with("2") ? 2 : 1;
+        if (isMachineGun)
             effectsM->createMachineGunFire(*battle.holder_effects, line.look.fireEffect, muzzle, size, line.flipped, ticks);
-        } else {
+        else
             effectsM->createFireEffect(line.look.fireEffect, muzzle, line.flipped, 0, *battle.holder_effects);
-        }
+    if (isMachineGun && dataM->newVisualEffects()) effectsM->createGetHitSparks(line.target, *battle.holder_effects, ticks);
     playSound(shot.animation);
     if (shot.animation.getHitSoundsLength > 0) return battle.mechViews->activateGetHitSounds(int32_t(shot.animation.getHitSoundsLength));
     battle.mechViews->activateWeaponFeedbackAndSound(fight.currentPlayerID, "", "");
@@ -279,7 +307,6 @@ void ShotPictures::fireRockets(const Shot& shot, const Line& line) {
     barrage.from = {line.first().x, line.first().y + 10};
     barrage.spacing = {0, shot.animation.effectType == "rocketStraight" ? 0.0 : 10.0};
     auto flight = flightOf(shot, line);
-    if (flight.impactEffect.empty()) flight.impactEffect = "effect_explosionMedium1";
     flight.offset -= 35;
     flight.speed = line.isFast ? 2.0 : 1.0;
     flight.acceleration = line.isFast ? 6.0 : 3.0;
@@ -320,6 +347,8 @@ void ShotPictures::fireBeams(const Shot& shot, const Line& line) {
 
 void ShotPictures::fireOrb(const Shot& shot, const Line& line) {
     const std::string_view kind = shot.animation.effectType;
+    auto told = callbacks();
+    told.hit = {}; // its burst is what hits
     delayAttackerHeatBarRefresh = kind == "heatBomb";
     delayAttackerEnergyBarRefresh = kind == "energyBomb";
     const auto blast = kind == "heatBomb"     ? OrbEffects::Blast::Heat
@@ -336,7 +365,7 @@ void ShotPictures::fireOrb(const Shot& shot, const Line& line) {
                          .flipped = line.flipped,
                          .distance = kind == "orb" ? line.distance + KrScreenBattle::FLOOR_STEP_SIZE / 2 : line.distance / 2,
                          .offset = line.offset},
-                        blast, line.first(), callbacks());
+                        blast, line.first(), std::move(told));
 }
 
 void ShotPictures::fireShockWave(const Shot& shot, const Line& line) {

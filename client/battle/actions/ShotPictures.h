@@ -5,6 +5,7 @@
 #include "client/effects/ShotCallbacks.h"
 #include "client/effects/ShotEffects.h"
 
+class Clip;
 class KrItemData;
 class KrMechView;
 
@@ -39,7 +40,9 @@ private:
     static const std::map<std::string_view, Picture> PICTURES;
 
     Line aim(const Shot& shot) const;
+    const Clip* firingGraphic(const Shot& shot) const; // nothing for legs
     std::vector<Point> muzzles(const Shot& shot) const;
+    PerkShot lookOf(const Shot& shot) const;
     void holdWeapon(const Shot& shot, const Line& line) const;
     void ejectShells(const Shot& shot, const Line& line) const;
     ShotCallbacks callbacks(); // the attack ends with the last hit

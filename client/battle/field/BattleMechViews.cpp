@@ -97,7 +97,7 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
     const double scale = battle.camera->viewScale();
-    effectsM->createFlyingNumber(*battle.holder_effects, {mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale}, text,
+    effectsM->createFlyingNumber(*battle.holder_numbers, {mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale}, text,
                                  colour, scale);
 }
 
@@ -200,6 +200,8 @@ void BattleMechViews::bulletShellsHandler() {
 void BattleMechViews::droneXScaleHandler() {
     for (const uint32_t playerID : {fight.currentPlayerID, fight.opponentPlayerID}) {
         const auto mech = fight.getMechBattleData(playerID);
-        if (mech && mech->mechView && mech->drone && mech->drone->droneGrp) mech->drone->droneGrp->setScaleX(mech->mechView->scaleX());
+        const auto other = fight.getMechBattleData(playerID == fight.currentPlayerID ? fight.opponentPlayerID : fight.currentPlayerID);
+        if (mech && mech->droneActive && mech->drone && mech->drone->droneGrp && other && other->mechView)
+            mech->drone->droneGrp->setScaleX(mech->drone->droneGrp->x() > other->mechView->x() ? -1 : 1);
     }
 }

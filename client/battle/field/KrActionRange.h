@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// Marks steps on the floor: red ones that a weapon reaches, green ones that a mech may go to.
+/// Marks steps of the field: red ground that a weapon reaches, and green arrows where a mech may go. The ground fades in and out.
 class KrActionRange final : public KrBaseClass {
 public:
     struct Range {
@@ -15,11 +15,16 @@ public:
         std::string_view colour = "red";
     };
 
-    void initialize(int32_t steps, double stepWidth);
+    void initialize(int32_t steps, double stepWidth, Container& arrowsHolder);
     void displayRange(const Range& range);
     void hideMe();
 
 private:
-    int32_t _steps = 0;
-    double _stepWidth = 0;
+    void displayArrows(const Range& range);
+    void fadeOnFrame();
+
+    int32_t _stepsTotal = 0;
+    Range _range{.firstStep = -1};
+    Ref<Container> _arrowsHolder;
+    std::vector<Ref<Clip>> _lines, _borders, _moveToStepArrows;
 };

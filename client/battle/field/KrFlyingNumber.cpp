@@ -3,8 +3,10 @@
 #include "runtime/text/TextField.h"
 
 namespace {
-constexpr uint32_t TICKS = 50, TICKS_FADING = 15;
-constexpr double SPEED = 1.6;
+constexpr double INITIAL_Y_SPEED = -8, Y_SPEED_REDUCE_RATIO = 0.9, Y_SPEED_MINIMUM = 0.5;
+constexpr uint32_t DELAY_FRAMES_BEFORE_ALPHA_OUT = 18;
+constexpr Colour INK = 0x1A1317;
+constexpr double SHRINKING = 0.7, SMALLEST_WIDTH = 5;
 const std::map<std::string_view, Colour> COLOURS{
     {"red", 0xFF5A3C}, {"green", 0x7CE04A}, {"orange", 0xFF9A3C}, {"yellow", 0xFFD23F}, {"blue", 0x5AB8FF}};
 }
@@ -14,15 +16,23 @@ void KrFlyingNumber::initialize(const Look& look) {
     TextField& text = number->child("txtNumber");
     text.setText(look.text);
     if (const auto colour = COLOURS.find(look.colour); colour != COLOURS.end()) text.setFormat({.colour = colour->second});
+    number->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 5, 5, 12)}; }); // readable on fire, too
     addChild(number);
-    _delayTicks = look.delayTicks;
-    _rise = look.direction == "down" ? SPEED : -SPEED;
-    setVisible(_delayTicks == 0);
+    _delayFrames = look.delayTicks;
+    _viewScale = look.viewScale;
+    _ySpeed = look.direction == "down" ? -INITIAL_Y_SPEED : INITIAL_Y_SPEED;
+    setVisible(_delayFrames == 0);
 }
 
 void KrFlyingNumber::runFrame() {
-    if (_delayTicks > 0) return setVisible(--_delayTicks == 0);
-    moveBy(0, _rise * scaleY());
-    if (++_ticks > TICKS - TICKS_FADING) setAlpha(double(TICKS - _ticks) / TICKS_FADING);
-    if (_ticks >= TICKS) end();
+    if (_delayFrames > 0) return setVisible(--_delayFrames == 0);
+    if (_ySpeed != 0) {
+        moveBy(0, _ySpeed / _viewScale);
+        _ySpeed *= Y_SPEED_REDUCE_RATIO;
+        if (std::abs(_ySpeed) < Y_SPEED_MINIMUM) _ySpeed = 0;
+        return;
+    }
+    if (++_frameCounter <= DELAY_FRAMES_BEFORE_ALPHA_OUT) return;
+    setScale(scaleX() * SHRINKING);
+    if (width() < SMALLEST_WIDTH) end();
 }

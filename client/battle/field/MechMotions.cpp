@@ -3,6 +3,7 @@
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/field/KrMechDrone.h"
+#include "client/battle/flow/BattleFinishMoves.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -22,6 +23,8 @@ using Data = KrMechBattleData;
 using Slots = KrMechStructure;
 constexpr int32_t TICKS_BEFORE_FIRST_PART = 20, TICKS_AFTER_LAST_BANG = 30;
 constexpr int32_t TICKS_SHAKING = 100, TICKS_AFTER_SHAKING = 140;
+
+double randomTilt() { return 20 * chance() - 10; } // degrees
 
 /// The farther it still has to go, the smaller the share that a tick covers.
 double shareOfTick(double distance) { return distance < 210 ? 0.2 : distance < 410 ? 0.15 : 0.1; }
@@ -122,7 +125,7 @@ void MechMotions::droneHandler() {
 
 void MechMotions::destroy(uint32_t kind, uint32_t delayTicks, Answer<> ended) {
     std::vector<std::string> parts;
-    if (_mech.mechStructure->drone && _mech.droneActive) parts.emplace_back(Slots::DRONE);
+    if (kind == Data::DESTRUCTION_REGULAR && _mech.mechStructure->drone && _mech.droneActive) parts.emplace_back(Slots::DRONE);
     for (const std::string_view slot :
          {Slots::SIDE_WEAPON_1, Slots::SIDE_WEAPON_2, Slots::SIDE_WEAPON_3, Slots::SIDE_WEAPON_4, Slots::TOP_WEAPON_1, Slots::TOP_WEAPON_2})
         if (_mech.mechStructure->getSlot(slot)) parts.emplace_back(slot);
@@ -137,6 +140,7 @@ void MechMotions::destructionHandler() {
     if (!_mech.mechView) return endDestruction(true);
     if (destruction.delay > 0) return void(--destruction.delay);
     if (destruction.kind == Data::DESTRUCTION_TORSO_ONLY) return fallApartFromTop();
+    if (destruction.kind == Data::DESTRUCTION_FLYING_WEAPONS) return destruction.ticks == 0 ? throwWeapons() : flyWeapons();
     if (destruction.countdown > 0) return void(--destruction.countdown);
     if (!destruction.parts.empty()) return loseNextPart();
     destruction.ticks++ == 0 ? fallApart() : endDestruction(false);
@@ -177,11 +181,66 @@ void MechMotions::fallApartFromTop() {
     } else if (tick == TICKS_SHAKING + 1) {
         torso->setX(_destruction->torsoX);
         for (const std::string_view slot : {Slots::TORSO, Slots::TOP_WEAPON_1, Slots::TOP_WEAPON_2}) view.holder(slot)->setVisible(false);
-        explodeBig();
+        explodeBig(true);
+        explodeDrone();
         soundM->createSound("explosionBig");
     } else if (tick >= TICKS_AFTER_SHAKING) {
         endDestruction(true);
     }
+}
+
+/// The body bursts, and throws its weapons into the air.
+void MechMotions::throwWeapons() {
+    KrMechView& view = *_mech.mechView;
+    if (const auto& finish = screensM->getScreen<KrScreenBattle>(SCR_BATTLE)->finishMoves; finish->isFinishMoveActive())
+        finish->showPostFinishMoveAnnouncer();
+    for (const std::string& slot : _destruction->parts) {
+        const bool isTop = slot.starts_with(Slots::TOP_WEAPON), isLeft = slot.ends_with('1') || slot.ends_with('3');
+        const double aside = 3 * chance() + (isTop ? 0 : 2);
+        const auto part = view.holder(slot);
+        part->setRotation(randomTilt());
+        _destruction->weapons.push_back(
+            {.part = part, .ticks = 40 + int32_t(std::ceil(40 * chance())), .speed = {isLeft ? -aside : aside, -15 - 10 * chance()}});
+    }
+    for (const auto& part : view.getItemsHolder())
+        if (std::ranges::find(_destruction->weapons, Ref<Node>(part), &FlyingWeapon::part) == _destruction->weapons.end())
+            part->setVisible(false);
+    for (const auto& layer : view.children())
+        if (layer != view.itemsHolder) layer->setVisible(false); // its shadow
+    explodeBig(true);
+    explodeDrone();
+    soundM->createSound("explosionBig");
+    flyWeapons();
+}
+
+void MechMotions::flyWeapons() {
+    const KrMechView& view = *_mech.mechView;
+    const double floor = view.mechSizer->y() + view.mechSizer->height();
+    const int32_t tick = _destruction->ticks++;
+    bool isAnyFlying = false;
+    for (auto& [part, ticks, speed, bounces] : _destruction->weapons) {
+        if (tick == ticks) {
+            part->setVisible(false);
+            explodeSmall(*part);
+            soundM->createSound("explosionSmall");
+        }
+        if (tick >= ticks) continue;
+        isAnyFlying = true;
+        part->moveBy(speed.x, speed.y);
+        if (speed.y > 0 && part->bounds(&view).bottom() > floor) {
+            speed.y = std::min(-2, -10 + ++bounces);
+            part->setRotation(randomTilt());
+        } else {
+            speed.y += 1;
+        }
+    }
+    if (!isAnyFlying) endDestruction(false);
+}
+
+void MechMotions::explodeDrone() {
+    if (!_mech.droneActive || !_mech.drone || !_mech.drone->droneGrp) return;
+    _mech.drone->droneGrp->setVisible(false);
+    explodeSmall(*_mech.drone->droneGrp);
 }
 
 void MechMotions::endDestruction(bool leavesPicture) {
@@ -202,17 +261,32 @@ void MechMotions::explodeSmall(const Node& part) {
     effectsM->createSparksMC(holder, {.at = at, .countPerWave = 10, .lifeTicks = 20, .colour = "orange"});
 }
 
-void MechMotions::explodeBig() {
+void MechMotions::explodeBig(bool weaponsFly) {
     Container& holder = effectsHolder();
     const KrMechView& view = *_mech.mechView;
     const Point at{view.x(), view.y()};
     effectsM->createSparksMC(holder, {.type = "debrie", .at = at, .countPerWave = 30, .waves = 1});
-    if (!dataM->newVisualEffects())
+    effectsM->createSparksMC(holder, {.type = "debrie", .at = at, .countPerWave = 20, .waves = 1, .direction = "up"});
+    if (dataM->newVisualEffects()) {
+        effectsM->addAnimatedEffect("effect_explosionBig1", holder, at, {.scale = view.mechSizer->height() / 100});
+        _mech.useHeatBombExplosionOnDeath ? effectsM->createHeatBombExplosion(at, "orange", holder) : throwFlames(at);
+    } else if (weaponsFly) {
+        effectsM->createMegaExplosion(holder, {at.x, at.y - 20});
+    } else {
         effectsM->createExplosion(
             at, holder, {.count = 10, .spread = 100, .size = 60, .growth = 40, .firstFactor = 3, .growthTicks = 10, .shrinkTicks = 5});
-    else {
-        effectsM->addAnimatedEffect("effect_explosionBig1", holder, at, {.scale = view.mechSizer->height() / 100});
-        if (_mech.useHeatBombExplosionOnDeath) effectsM->createHeatBombExplosion(at, "orange", holder);
     }
     effectsM->createSparksMC(holder, {.at = at, .colour = "orange"});
+}
+
+/// Burning pieces fly off in an arc over the mech, one after the other.
+void MechMotions::throwFlames(Point at) {
+    if (!effectsM->areParticleEffectsAllowed()) return;
+    const auto flames = uint32_t(std::ceil(_mech.mechView->mechSizer->height() / 40));
+    for (uint32_t flame = 1; flame <= flames; ++flame)
+        effectsM->addAnimatedEffect("effect_fireTrail1", effectsHolder(), at,
+                                    {.scale = 2 + chance(),
+                                     .rotation = 170 + std::ceil(220 * chance()),
+                                     .travelDistance = 100 + std::ceil(150 * chance()),
+                                     .delayFrames = 2 * flame});
 }

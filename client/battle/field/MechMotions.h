@@ -31,9 +31,13 @@ private:
     void loseNextPart();
     void fallApart();
     void fallApartFromTop();
+    void throwWeapons();
+    void flyWeapons();
+    void explodeDrone();
     void endDestruction(bool leavesPicture);
     void explodeSmall(const Node& part);
-    void explodeBig();
+    void explodeBig(bool weaponsFly = false);
+    void throwFlames(Point at);
     void pushHandler();
     void runHandler();
     void run(double targetX, double startSpeed, double growth, bool isOnWheels, Answer<> arrived);
@@ -53,12 +57,19 @@ private:
         Answer<> arrived;
     };
     std::optional<Run> _run;
+    struct FlyingWeapon {
+        Ref<Node> part;
+        int32_t ticks;
+        Point speed;
+        int32_t bounces = 0;
+    };
     struct Destruction {
         uint32_t kind, delay;
         std::vector<std::string> parts; // slots that are still to be lost
         int32_t countdown, ticks;
         double torsoX;
         Answer<> ended;
+        std::vector<FlyingWeapon> weapons = {};
     };
     std::optional<Destruction> _destruction;
     std::optional<uint32_t> _droneCountdown;

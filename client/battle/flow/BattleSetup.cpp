@@ -96,7 +96,7 @@ void BattleSetup::startNewBattleSuccessSub() {
     showPlayer(fight.opponentPlayerID);
     for (const uint32_t side : {1, 2}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", side);
 
-    battle.actionRange->initialize(dataM->battleState->battleData.map.stepsTotal, KrScreenBattle::FLOOR_STEP_SIZE);
+    battle.actionRange->initialize(dataM->battleState->battleData.map.stepsTotal, KrScreenBattle::FLOOR_STEP_SIZE, *battle.holder_effects);
     initTopInterfaceButtons();
     trackScreenView();
     const std::string_view enemy = dataM->battleState->battleSubType;

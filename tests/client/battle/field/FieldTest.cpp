@@ -1,0 +1,66 @@
+#include "client/battle/field/BattleFloorBuffs.h"
+#include "client/battle/field/KrActionRange.h"
+#include "client/battle/field/KrFloorBuff.h"
+#include "client/battle/field/KrMechDrone.h"
+#include "tests/client/battle/TestBattle.h"
+
+namespace {
+struct Field : TestBattle {};
+
+TEST_F(Field, floorBuffsAreLitUnderMechsAndMirroredWithTheField) {
+    BattleState& state = *data.battleState;
+    state.battle_clientInverted = true;
+    state.battle_floorBuffsData = {{7, {7, "damage", 2}}, {4, {4, "unknown"}}, {99, {99, "regenHP"}}};
+    battle.floorBuffs->createFloorBuffs();
+    EXPECT_EQ(state.battle_floorBuffsData.size(), 2U) << "none beyond the field";
+    ASSERT_TRUE(battle.floorBuffs->at(2) && battle.floorBuffs->at(5));
+    battle.floorBuffs->refreshFloorBuffEffects();
+    EXPECT_TRUE(battle.floorBuffs->at(2)->buffAcive && battle.floorBuffs->at(5)->buffAcive) << "one under each mech";
+    battle.getMechBattleData(USER)->currentStepVisual = 3;
+    battle.floorBuffs->refreshFloorBuffEffects();
+    EXPECT_FALSE(battle.floorBuffs->at(2)->buffAcive);
+    battle.floorBuffs->removeFloorBuffs();
+    EXPECT_EQ(battle.holder_effects->childCount() + battle.holder_drones->childCount(), 0);
+}
+
+TEST_F(Field, reachFadesInAndOutAndArrowsMarkFreeSteps) {
+    KrActionRange& range = *battle.actionRange;
+    range.initialize(10, 200, *battle.holder_effects);
+    range.displayRange({.firstStep = 3, .steps = 2, .leftBorder = true, .rightBorder = true});
+    client.loop.advance(500);
+    EXPECT_EQ(range.childCount(), 2 * 5 + 2);
+    range.displayRange({.firstStep = 8, .steps = 9, .skipped = {8}, .colour = "green"});
+    EXPECT_EQ(battle.holder_effects->childCount(), 1) << "only the last step is free";
+    range.hideMe();
+    client.loop.advance(500);
+    EXPECT_EQ(range.childCount() + battle.holder_effects->childCount(), 0);
+}
+
+TEST_F(Field, dronesHoverBehindTheirMechAndReturn) {
+    KrMechBattleData& owner = *battle.getMechBattleData(USER);
+    const auto torso = makeClip("torso1");
+    const auto drone = make<KrMechDrone>();
+    battle.holder_mechs->addChild(torso);
+    drone->initialize("drone1", owner, *torso, 1, 0);
+    const auto fly = [&](int ticks) {
+        while (ticks-- > 0) drone->onEnterFrameTrigger();
+    };
+    const Point dock = drone->droneGrp->position();
+    fly(1);
+    EXPECT_FALSE(drone->droneGrp->isVisible());
+    owner.droneActive = true;
+    fly(1);
+    EXPECT_NEAR(dock.x - drone->droneGrp->x(), 0.4, 1e-6) << "it gains speed slowly";
+    fly(100);
+    EXPECT_EQ(drone->droneGrp->position(), (Point{-80, -90}));
+    torso->setX(300);
+    drone->addOnHoldFrames(5);
+    fly(5);
+    EXPECT_EQ(drone->droneGrp->x(), -80) << "it stands still to fire";
+    fly(100);
+    EXPECT_EQ(drone->droneGrp->x(), 220);
+    owner.droneActive = false;
+    fly(100);
+    EXPECT_FALSE(drone->droneGrp->isVisible());
+}
+} // namespace
