@@ -16,7 +16,7 @@ class Item(Part):
 
     def __init__(s, like=None, seated=False, **anchors):
         super().__init__(0, 0, **anchors)
-        s.children, s.eyes, s.seated = {}, [], seated
+        s.children, s.eyes, s.seated, s.motions = {}, [], seated, {}
         if like:
             vars(s).update(vars(like), anchors={**like.anchors, **anchors})
 
@@ -24,6 +24,10 @@ class Item(Part):
         """What is drawn from here on belongs to this child."""
         s.layer = []
         s.children[name] = s.layer, opacity
+
+    def moves(s, name, timeline, resting, moving=""):
+        """How a child moves when the game sends it to "animOn": attributes of its group, and of one around what rests; more parts."""
+        s.motions[name] = timeline, resting, moving
 
     def glow(s, pts, *more, **how):
         s.eyes.append(pts)
@@ -64,7 +68,13 @@ class Item(Part):
         layers = dict(contour=P("".join(s.contour), INK, ink), chassis="".join(s.chassis), paint=paint, mcColor=paint, form="".join(s.decal + s.form), metal="".join(s.metal))
         children = {name: ("".join(layer), opacity) for name, (layer, opacity) in s.children.items()}
         groups = {name: (text, 1) for name, text in layers.items()} | children | {name: (text, 0) for name, text in s.hidden().items()}
-        rows = [f'<g id="{name}" {move((0, 0))}' + ("" if opacity else ' opacity="0"') + f">{text}</g>" for name, (text, opacity) in groups.items() if text]
+        rows = []
+        for name, (text, opacity) in groups.items():
+            timeline, resting, moving = s.motions.get(name, ("", "", ""))
+            if resting:
+                text = f'<g id="mcResting" {resting}>{text}</g>{moving}'
+            if text:
+                rows.append(f'<g id="{name}" {move((0, 0))}{timeline}' + ("" if opacity else ' opacity="0"') + f">{text}</g>")
         rows += [f'<g id="{name}" {move(at)}/>' for name, at in s.anchors.items()]
         return sheet("\n".join(rows), x - left, y - top, w, h)
 
@@ -517,7 +527,11 @@ def pump(w, x, y, e, barrels=2, bell=8):
     w.child("mcHandle")
     w.block([(x + 9, low - 4), (e - 21, low - 4), (e - 24, low + 9), (x + 12, low + 9)], DARK, 2)
     w.slots(x + 15, low - 1, e - x - 42, 7, 3)
+    w.moves("mcHandle", ' data-frames="16" data-labels="animOff:1 animOn:2" data-stops="1 16"', 'data-keys="2 x=0; 6 x=-11 out; 8 x=-11; 15 x=0 ease"')
     return [(e, at) for at in ys]
+
+
+SPIN = 3  # frames until each tube has taken the place of the next
 
 
 def gatling(w, x, y, e, tubes=3, pitch=7, rounds=4):
@@ -529,11 +543,24 @@ def gatling(w, x, y, e, tubes=3, pitch=7, rounds=4):
     tall = (tubes - 1) * pitch
     w.tube(x - 2, y, x + 10, y, tall + 16, ramp=DARK, rimmed=False)
     w.child("mcBarrel")
-    for i in range(tubes):
-        at = y - tall / 2 + i * pitch
-        w.tube(x + 10, at, e, at, pitch - 1, line=2.4)
-    for at in (x + 12, x + 12 + (e - x - 22) * .45, e - 11):
-        w.tube(at, y, at + 6, y, tall + 13)
+    resting = w.layer
+
+    def bundle(heights, **how):
+        for at in heights:
+            w.tube(x + 10, y + at, e, y + at, pitch - 1, line=2.4, **how)
+        for at in (x + 12, x + 12 + (e - x - 22) * .45, e - 11):
+            w.tube(at, y, at + 6, y, tall + 13, **how)
+
+    bundle(i * pitch - tall / 2 for i in range(tubes))
+    spinning = []
+    for phase in range(SPIN):  # the near half of a ring of tubes, the nearest on top
+        w.layer = []
+        turns = sorted(((i + phase / SPIN) * 180 / tubes - 90 for i in range(tubes)), key=abs, reverse=True)
+        bundle((tall / 2 * math.sin(math.radians(turn)) for turn in turns), outline=False)
+        hidden = ' display="none"' if phase else ""
+        spinning.append(f'<g id="frame{phase+1}"{hidden}>{"".join(w.layer)}</g>')
+    w.layer = resting
+    w.moves("mcBarrel", ' data-states="animOff animOn"', 'data-on="animOff"', f'<g id="mcSpinning" data-on="animOn" display="none">{"".join(spinning)}</g>')
 
 
 def revolver(w, x, y, e, drum=38, bore=17):
