@@ -210,7 +210,7 @@ void KrClient::keyDown(const KeyEvent& event) {
 void KrClient::promptAppExit() {
     OvLogger::log("KrvClient :: promptAppExit");
     if (const auto confirmation = screensM->screenConfirmation())
-        confirmation->displayCustomYesNoQuestion("Are you sure you want to exit Torvane?", [](bool confirmed) {
+        confirmation->displayCustomYesNoQuestion(KrLanguageManager::gi()->getText("confirmation_exitGame"), [](bool confirmed) {
             if (confirmed) Application::current().exit();
         });
 }

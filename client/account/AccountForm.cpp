@@ -5,6 +5,7 @@
 #include "client/kit/widgets/KrInputFrame.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "runtime/display/Stage.h"
 
 AccountForm::AccountForm(std::string_view errorLine, Names marks) : _errorLine(child(errorLine)), _marks(std::move(marks)) {}
 
@@ -12,7 +13,8 @@ void AccountForm::addInput(TextField& input, KrInputFrame& frame, bool isSecret)
     input.setInput(true);
     input.setMasked(isSecret);
     input.setText("");
-    input.setTabOrder(++_inputs);
+    _inputs.push_back(&input);
+    input.setTabOrder(int(_inputs.size()));
     frame.follow(input);
 }
 
@@ -22,6 +24,11 @@ void AccountForm::takeEnterKey(KrButton& button, Handler<> click) {
     };
     keyboardM->setKeyboardOutputFunction({this, pressed}, name());
     keyboardM->activateMe(name());
+}
+
+void AccountForm::startTyping() {
+    const auto empty = std::ranges::find_if(_inputs, [](TextField* input) { return input->text().empty(); });
+    if (Stage* display = stage(); display && empty != _inputs.end()) display->setFocus(*empty);
 }
 
 /// The next form may have the keys already.

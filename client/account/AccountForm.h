@@ -17,6 +17,7 @@ protected:
     AccountForm(std::string_view errorLine, Names marks);
     void addInput(TextField& input, KrInputFrame& frame, bool isSecret = false); ///< in the order of the tabulator
     void takeEnterKey(KrButton& button, Handler<> click);                        ///< it presses the button until the form closes
+    void startTyping();                                                          ///< in the first field that is empty
     void close();
 
     void showError(std::string_view text, const Names& marks);
@@ -28,5 +29,5 @@ protected:
 private:
     TextField& _errorLine;
     const Names _marks;
-    int _inputs = 0;
+    std::vector<TextField*> _inputs;
 };

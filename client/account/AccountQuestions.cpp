@@ -25,7 +25,7 @@ QuestionContent mustRegister(const Question& question) {
 QuestionContent nameAndTerms(const Question& question) {
     return {.message = getText("confirmation_enterNickname"),
             .parts = NAME,
-            .terms = text("register_termsOfUse", {{"%COLOR%", tag("00CCFF")}})(question)};
+            .terms = text("register_termsOfUse", {{"%COLOR%", tag("FFB23E")}})(question)};
 }
 
 QuestionContent ageCheck(const Question&) {

@@ -65,6 +65,7 @@ void KrScreenRegister::refreshScreen(bool connectAccount) {
     setButtonsEnabled(true);
     resetErrorMarkers();
     takeEnterKey(*btnRegister, {this, &KrScreenRegister::registerClicked});
+    startTyping();
 }
 
 void KrScreenRegister::build() {
@@ -81,13 +82,15 @@ void KrScreenRegister::build() {
 void KrScreenRegister::setTexts() {
     btnRegister->setButtonName(getGeneralText("register"));
     for (const auto& [field, text] : TEXTS) updateTextAndFormat(child(field), getScreenText(text));
-    updateTextInBox(txtTermsOfUse, TextChanges::replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("00CCFF")));
+    updateTextInBox(txtTermsOfUse, TextChanges::replaceStringInText(getScreenText("termsOfUse"), "%COLOR%", colourTag("FFB23E")));
+    txtTermsOfUse.setWidth(
+        std::min(txtTermsOfUse.width(), txtTermsOfUse.textWidth() + 6)); // beside its box, also when written from the right
 }
 
 void KrScreenRegister::drawTexts() {
     std::vector<TextField*> texts{&static_cast<TextField&>(child("txtErrors")), &txtTermsOfUse};
     for (const auto& text : TEXTS) texts.push_back(&static_cast<TextField&>(child(text.first)));
-    screensM->screenBitmaps->createMultipleTextsBitmap("register_texts", texts, "", mcTextsHolder);
+    screensM->screenBitmaps->createMultipleTextsBitmap("register_texts", texts, " ", mcTextsHolder);
 }
 
 // The form.

@@ -26,27 +26,6 @@ const ScreenClass<KrScreenWelcomeLogin> KR_SCREEN_WELCOME_LOGIN;
 
 constexpr uint32_t DEVELOPMENT_PORT = 915;
 constexpr std::string_view BAN = "You have been", BANNED = "AMFPHP_BANNED", EXPIRED = "AMFPHP_AUTH_MISMATCH";
-
-/// Languages with long labels have them smaller, on a wider panel.
-struct Layout {
-    uint32_t languageID;
-    double labelSize;
-    bool isWide = false;
-    double shift = 0, drop = 0;
-};
-constexpr Layout USUAL{0, 22};
-constexpr Layout LAYOUTS[]{{KrLanguageManager::LANGUAGE_RUSSIAN, 17, true, 20, 3},
-                           {KrLanguageManager::LANGUAGE_ITALIAN, 20},
-                           {KrLanguageManager::LANGUAGE_SPANISH, 15},
-                           {KrLanguageManager::LANGUAGE_POLISH, 18, true, 20, 1},
-                           {KrLanguageManager::LANGUAGE_GERMAN, 22, true, 20, 1},
-                           {KrLanguageManager::LANGUAGE_HUNGARIAN, 22, true, 20, 1},
-                           {KrLanguageManager::LANGUAGE_TURKISH, 22, true, 20, 1}};
-
-const Layout& layoutOf(uint32_t languageID) {
-    const auto found = std::ranges::find(LAYOUTS, languageID, &Layout::languageID);
-    return found == std::end(LAYOUTS) ? USUAL : *found;
-}
 }
 
 KrScreenWelcomeLogin::KrScreenWelcomeLogin() : AccountForm("txtError", {"mcErrorServer", "mcErrorUsername", "mcErrorPassword"}) {
@@ -77,15 +56,12 @@ void KrScreenWelcomeLogin::refreshScreen(bool connectAccount) {
     txtInputPassword.setText("");
     mcBlackBackground.setVisible(connectAccount);
     if (!std::exchange(usernameFilledFromRegisterScreen, false)) fillWithLastLogin();
+    startTyping();
     drawTexts();
 }
 
 void KrScreenWelcomeLogin::build() {
     setLanguageManagerScreenName("login");
-    for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &txtInputUsername, &txtInputPassword, &mcTextInput_username,
-                                      &mcTextInput_password, &mcErrorServer, &mcErrorUsername, &mcErrorPassword})
-        _designed[node] = {node->x(), node->y(), node->width(), node->height()};
     createButtons();
     addInput(txtInputUsername, mcTextInput_username);
     addInput(txtInputPassword, mcTextInput_password, true);
@@ -114,41 +90,21 @@ void KrScreenWelcomeLogin::fillWithLastLogin() {
 }
 
 void KrScreenWelcomeLogin::setTexts() {
-    layOut();
-    const double labelSize = layoutOf(dataM->languageID).labelSize;
     btnLogin->setButtonName(getScreenText("login"));
     btnRegister->setButtonName(getGeneralText("register"));
     updateTextAndFormat(txtTitle, getScreenText("welcome"));
-    updateTextAndFormat(txtUsername, getScreenText("username"), labelSize, true);
-    updateTextAndFormat(txtPassword, getScreenText("password"), labelSize, true);
-    int32_t size = toInt32(labelSize); // both have the one that the longer needs
-    for (TextField* label : {&txtUsername, &txtPassword, &txtUsername}) size = TextUtils::autoresizeOneLineTextField(*label, size);
+    updateTextAndFormat(txtUsername, getScreenText("username"));
+    updateTextAndFormat(txtPassword, getScreenText("password"));
     updateTextAndFormat(txtForgotPassword, getScreenText("forgotPassword"));
-    mcForgotPasswordLine.setWidth(txtForgotPassword.textWidth() + 4);
-    mcForgotPasswordLine.setX(txtForgotPassword.x() + (txtForgotPassword.width() - mcForgotPasswordLine.width()) / 2);
     drawTexts();
-}
-
-void KrScreenWelcomeLogin::layOut() {
-    const Layout& layout = layoutOf(dataM->languageID);
-    mcLoginBackground.stopAt(layout.isWide ? "wide" : "regular");
-    for (Node* node :
-         std::initializer_list<Node*>{&txtUsername, &txtPassword, &txtError, &mcErrorServer, &mcErrorUsername, &mcErrorPassword}) {
-        node->setX(_designed[node].x - layout.shift);
-        node->setWidth(_designed[node].width + 2 * layout.shift);
-    }
-    for (Node* node : std::initializer_list<Node*>{&txtInputUsername, &txtInputPassword, &mcTextInput_username, &mcTextInput_password})
-        node->setX(_designed[node].x + layout.shift);
-    for (Node* node : std::initializer_list<Node*>{&txtUsername, &txtInputUsername, &txtPassword, &txtInputPassword})
-        node->setY(_designed[node].y + layout.drop);
-    btnBack->setX(static_cast<Node&>(child("mcSizer_btnBack")).x() + layout.shift);
 }
 
 /// The fixed texts are one picture, which is drawn again whenever one of them changes.
 void KrScreenWelcomeLogin::drawTexts() {
     screensM->screenBitmaps->createMultipleTextsBitmap(
         "welcomeLogin_texts",
-        {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, "", mcTextsHolder);
+        {&txtError, &txtFacebookLogin, &txtForgotPassword, &txtPassword, &txtTitle, &txtUsername, &txtRememberPassword}, " ",
+        mcTextsHolder);
 }
 
 // Logging in.

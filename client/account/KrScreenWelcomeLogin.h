@@ -30,7 +30,6 @@ private:
     void createButtons();
     void setTexts() override;
     void fillWithLastLogin();
-    void layOut();
     bool isInputCorrect();
     void showBanned(std::string text);
     void showFirstChoice();
@@ -46,14 +45,7 @@ private:
     TextField& txtFacebookLogin = child("txtFacebookLogin");
     KrInputFrame& mcTextInput_username = child("mcTextInput_username");
     KrInputFrame& mcTextInput_password = child("mcTextInput_password");
-    Clip& mcErrorServer = child("mcErrorServer");
-    Clip& mcErrorUsername = child("mcErrorUsername");
-    Clip& mcErrorPassword = child("mcErrorPassword");
-    Clip& mcForgotPasswordLine = child("mcForgotPasswordLine");
-    Clip& mcLoginBackground = child("mcLoginBackground");
     Clip& mcBlackBackground = child("mcBlackBackground");
     Clip& mcTextsHolder = child("mcTextsHolder"); // beneath the inputs, which take touches
     Ref<KrButton> btnLogin, btnRegister, btnFacebookLogin, btnBack;
-
-    std::unordered_map<Node*, Rect> _designed; // where things lie that long labels push aside
 };

@@ -69,7 +69,7 @@ TextOriginState TextUtils::updateTextFormatNew(TextField& field, int32_t size, d
     setWithOriginState(field, first);
 
     const bool useDeviceFont = !hasDisplayFont(currentLanguage());
-    if (font.empty() && !useDeviceFont && first.textFormat.font == KEPT_FONT) font = KEPT_FONT;
+    if (font.empty() && first.textFormat.font == KEPT_FONT) font = KEPT_FONT; // it has the letters of all our languages or their neighbours
     field.setEmbedded(font.empty() && !useDeviceFont);
     const auto firstSize = field.format(0, 1).size;
     setFontAndSize(field, {size, leading, font}, firstSize.value_or(UNKNOWN_SIZE), useDeviceFont);

@@ -74,8 +74,8 @@ TEST(TextChecker, findsWhatWritersGetWrong) {
         {"general_OK", 9, "D\u043Ebrze", "it has letters of another script"}, // a Cyrillic o
         {"general_OK", 3, "\u0414\u0430 OK", ""},
         {"general_cancel", 5, "NICHT MEHR SUCHEN", ""},
-        {"general_cancel", 8, "NO QUIERO BUSCAR", "it is too long for its place: about 14 letters fit"}, // in a wider font
-        {"confirmation_buyItem", 8, "<BR>NO QUIERO BUSCAR", ""},                                         // with a panel to itself
+        {"general_cancel", 8, "NO QUIERO BUSCAR MAS RIVALES", "it is too long for its place: about 23 letters fit"},
+        {"confirmation_buyItem", 8, "<BR>NO QUIERO BUSCAR MAS RIVALES", ""}, // with a panel to itself
     };
     for (const auto& [key, language, text, fault] : cases) EXPECT_EQ(checker().faultOf({key, text, 1}, language), fault) << text;
     EXPECT_FALSE(TextChecker::hasOwnScript("<BR>Level %LEVEL%", 3));
