@@ -16,7 +16,7 @@ class Item(Part):
 
     def __init__(s, like=None, seated=False, **anchors):
         super().__init__(0, 0, **anchors)
-        s.children, s.eyes, s.seated, s.motions = {}, [], seated, {}
+        s.children, s.eyes, s.seated, s.motions, s.reach = {}, [], seated, {}, 0
         if like:
             vars(s).update(vars(like), anchors={**like.anchors, **anchors})
 
@@ -44,7 +44,7 @@ class Item(Part):
     def view(s):
         """One pixel more on every side, for thin lines that stand out alone."""
         x, y, w, h = super().view()
-        return x - 1, y - 1, w + 2, h + 2
+        return x - 1, y - 1, max(w, s.reach - x) + 2, h + 2
 
     def body(s, color=None, **how):
         """The picture as the game shows it, with its visible children in place."""
@@ -693,16 +693,32 @@ def drill(w, x, y, e, tall=40, turns=4):
         w.line([(x + 11 + (e - x - 12) * f, y - tall / 2 * (1 - f) + 1), (x + 11 + (e - x - 12) * g, y + tall / 2 * (1 - g) - 1)], 3.4)
 
 
-def claw(w, x, y, e, fingers=2, gape=20):
+def claw(w, x, y, e, fingers=2, gape=20, outline=True):
     """Jaws on a wrist."""
     l = e - x - 6
     hook = [(0, .1), (.1, .95), (.38, 1.3), (.72, 1.1), (1, .3), (.66, .55), (.36, .56), (.24, .1)]
-    w.tube(x - 6, y, x + 8, y, 18, ramp=DARK)
+    w.tube(x - 6, y, x + 8, y, 18, ramp=DARK, outline=outline)
     if fingers > 2:
-        w.block([(x + 4, y - 6), (e - 4, y), (x + 4, y + 6)], STEEL, 1, rimmed=True)
+        w.block([(x + 4, y - 6), (e - 4, y), (x + 4, y + 6)], STEEL, 1, rimmed=True, outline=outline)
     for k in (-1, 1):
-        w.block([(x + 4 + a * l, y + k * b * gape) for a, b in hook], STEEL, 1, rimmed=k < 0)
-    w.disc(x + 8, y, 9)
+        w.block([(x + 4 + a * l, y + k * b * gape) for a, b in hook], STEEL, 1, rimmed=k < 0, outline=outline)
+    w.disc(x + 8, y, 9, outline=outline)
+
+
+def tentacle(w, x, y, e, links=15, thick=19):
+    """Jaws on an arm of many links, which swing one after the other."""
+    wrist, arm = e - 40, []
+    for i in range(links, 0, -1):  # the shoulder on top
+        w.layer = []
+        at, half = x + (wrist - x) * i / links, thick / 2 - i * .3
+        if i == links:
+            claw(w, wrist, y, e, gape=17, outline=False)
+        else:
+            w.tube(at - 3, y, at + 3, y, 2 * half, 2 * half - 2, line=2, outline=False)
+        arm.append(f'<g id="mc{i}">{"".join(w.layer)}</g>')
+    w.reach = e + 3
+    w.child("mcArm")
+    w.layer += arm
 
 
 def axe(w, x, y, e, tall=66, edge=STEEL[::-1]):
@@ -1376,7 +1392,7 @@ SIDES = dict(
     hammer1=partial(side, hammer, 100),
     hammer2=partial(side, hammer, 114, ROUND, tall=68, wide=36, studs=2, hot=True),
     hand1=partial(side, claw, 104),
-    hand2=partial(side, claw, 118, SPUR, fingers=3, gape=24),
+    hand2=partial(side, tentacle, 142, SPUR),
     hand3=partial(side, drill, 104),
     hand4=partial(side, drill, 122, ROUND, tall=50, turns=5),
     wand1=partial(side, wand, 122))

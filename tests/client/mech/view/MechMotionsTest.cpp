@@ -245,6 +245,21 @@ TEST_F(MechMotionsTest, barrelsSpinOnAfterTheLastShot) {
     view->weapons->activateMachineGunBarrel(Mech::TOP_WEAPON_1); // has none
 }
 
+TEST_F(MechMotionsTest, longArmsSwingForEver) {
+    mech.sideWeapon1 = uint32_t(addItem("sideWeapon", "hand2"));
+    const auto view = makeView();
+    const auto* arm = view->holder(Mech::SIDE_WEAPON_1)->item->itemGrp->find<Container>("mcArm");
+    const auto heightOf = [&](int link) { return arm->find("mc" + std::to_string(link))->y(); };
+    client.tick(240); // the last link is as low as it gets after nearly seven seconds
+    EXPECT_EQ(heightOf(1), 0);
+    EXPECT_GT(heightOf(15), 20);
+    client.tick(25);
+    EXPECT_LT(heightOf(15), 8);
+    bool hasAnswered = false;
+    view->teases->activateTease(7, [&] { hasAnswered = true; });
+    EXPECT_TRUE(hasAnswered) << "it doesn't tease, and nobody waits for it";
+}
+
 TEST_F(MechMotionsTest, harpoonPullsTheOtherMech) {
     const auto view = makeView();
     opponent->mechView = makeView();
