@@ -222,8 +222,9 @@ void KrScreenWelcomeNewExisting::moveMechs() {
 
 void KrScreenWelcomeNewExisting::enter(size_t number) {
     KrMechView& view = *_mechs[number].view;
-    view.entries->activateEntry1(false,
-                                 [self = Ref(this), number] { self->_mechs[number].activateBreathingInXFrames = FRAMES_TO_BREATHING; });
+    view.entries->activateEntry1(false, [self = Weak(this), number] { // the mech doesn't keep its screen
+        self->_mechs[number].activateBreathingInXFrames = FRAMES_TO_BREATHING;
+    });
     view.setVisible(true);
 }
 

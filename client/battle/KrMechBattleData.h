@@ -3,6 +3,8 @@
 #include "client/battle/rules/MechFigures.h"
 #include "runtime/base/Answer.h"
 
+#include <memory>
+
 class KrMechDrone;
 class KrMechView;
 class MechMotions;

@@ -17,6 +17,7 @@
 #include "client/mech/MechSettings.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechEquipping.h"
 #include "client/mech/view/MechGlows.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/screens/ButtonFactory.h"
@@ -352,17 +353,22 @@ void KrScreenWorkshop::equipItem(uint32_t playerItemID, uint32_t equipmentID) {
     if (owned->itemID == tutorialM->workshop_equipItemID() && forced > 0) equipmentID = uint32_t(forced);
     const std::string slot = slotOf(type, equipmentID);
     if (const auto old = dataM->getPlayerItemData(dataM->player1PlayerID, mech().getSlot(slot))) old->equipped = old->equipmentID = 0;
+    const bool hadTorso = mech().torso > 0;
+    _mechView->equipping->activateUnequipAnimation(type, equipmentID);
     mech().setSlot(slot, playerItemID);
     owned->equipped = _mechID;
     owned->equipmentID = equipmentID;
     owned->equipmentType = type;
     soundM->createSound("itemEquipped");
     refreshAfterEquip();
+    _mechView->equipping->activateEquipmentAnimation(type, equipmentID, !hadTorso);
 }
 
 void KrScreenWorkshop::unEquipItem(uint32_t playerItemID) {
     const auto owned = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID);
-    mech().setSlot(slotOf(dataM->itemsDB[owned->itemID]->type, uint32_t(owned->equipmentID)), 0);
+    const std::string& type = dataM->itemsDB[owned->itemID]->type;
+    _mechView->equipping->activateUnequipAnimation(type, uint32_t(owned->equipmentID), true);
+    mech().setSlot(slotOf(type, uint32_t(owned->equipmentID)), 0);
     owned->equipped = owned->equipmentID = 0;
     refreshAfterEquip();
 }
@@ -370,12 +376,14 @@ void KrScreenWorkshop::unEquipItem(uint32_t playerItemID) {
 void KrScreenWorkshop::swapItemEquipmentPos(uint32_t entered, uint32_t left, const std::string& type) {
     if (entered == left) return;
     const uint32_t moved = mech().getSlot(slotOf(type, left)), other = mech().getSlot(slotOf(type, entered));
+    for (const uint32_t slot : {entered, left}) _mechView->equipping->activateUnequipAnimation(type, slot);
     for (const auto& [playerItemID, equipmentID] : {std::pair(moved, entered), {other, left}}) {
         mech().setSlot(slotOf(type, equipmentID), playerItemID);
         if (const auto owned = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID)) owned->equipmentID = equipmentID;
     }
     soundM->createSound("itemEquipped");
     refreshAfterEquip();
+    for (const uint32_t slot : {entered, left}) _mechView->equipping->activateEquipmentAnimation(type, slot);
 }
 
 void KrScreenWorkshop::refreshAfterEquip() {
@@ -388,7 +396,7 @@ void KrScreenWorkshop::refreshAfterEquip() {
 void KrScreenWorkshop::refreshMechView() {
     if (!_mechView) {
         _mechView = make<KrMechView>();
-        _mechView->initialize(dataM->player1PlayerID, "hanger", Slots::ITEM_TYPE_PLAYER_ITEM_ID, MECH_SIZE * 1.7);
+        _mechView->initialize(dataM->player1PlayerID, "hanger", Slots::ITEM_TYPE_PLAYER_ITEM_ID, MECH_SIZE * 1.7, true);
         mechViewHolder.addChild(_mechView);
     }
     _mechView->buildMech(mech(), [view = _mechView] { view->breathing->activateBreathing(); });

@@ -16,7 +16,7 @@ class Item(Part):
 
     def __init__(s, like=None, seated=False, **anchors):
         super().__init__(0, 0, **anchors)
-        s.children, s.eyes, s.seated = {}, [], seated
+        s.children, s.eyes, s.seated, s.motions, s.reach = {}, [], seated, {}, 0
         if like:
             vars(s).update(vars(like), anchors={**like.anchors, **anchors})
 
@@ -24,6 +24,10 @@ class Item(Part):
         """What is drawn from here on belongs to this child."""
         s.layer = []
         s.children[name] = s.layer, opacity
+
+    def moves(s, name, timeline, resting, moving=""):
+        """How a child moves when the game sends it to "animOn": attributes of its group, and of one around what rests; more parts."""
+        s.motions[name] = timeline, resting, moving
 
     def glow(s, pts, *more, **how):
         s.eyes.append(pts)
@@ -40,7 +44,7 @@ class Item(Part):
     def view(s):
         """One pixel more on every side, for thin lines that stand out alone."""
         x, y, w, h = super().view()
-        return x - 1, y - 1, w + 2, h + 2
+        return x - 1, y - 1, max(w, s.reach - x) + 2, h + 2
 
     def body(s, color=None, **how):
         """The picture as the game shows it, with its visible children in place."""
@@ -64,7 +68,13 @@ class Item(Part):
         layers = dict(contour=P("".join(s.contour), INK, ink), chassis="".join(s.chassis), paint=paint, mcColor=paint, form="".join(s.decal + s.form), metal="".join(s.metal))
         children = {name: ("".join(layer), opacity) for name, (layer, opacity) in s.children.items()}
         groups = {name: (text, 1) for name, text in layers.items()} | children | {name: (text, 0) for name, text in s.hidden().items()}
-        rows = [f'<g id="{name}" {move((0, 0))}' + ("" if opacity else ' opacity="0"') + f">{text}</g>" for name, (text, opacity) in groups.items() if text]
+        rows = []
+        for name, (text, opacity) in groups.items():
+            timeline, resting, moving = s.motions.get(name, ("", "", ""))
+            if resting:
+                text = f'<g id="mcResting" {resting}>{text}</g>{moving}'
+            if text:
+                rows.append(f'<g id="{name}" {move((0, 0))}{timeline}' + ("" if opacity else ' opacity="0"') + f">{text}</g>")
         rows += [f'<g id="{name}" {move(at)}/>' for name, at in s.anchors.items()]
         return sheet("\n".join(rows), x - left, y - top, w, h)
 
@@ -517,7 +527,11 @@ def pump(w, x, y, e, barrels=2, bell=8):
     w.child("mcHandle")
     w.block([(x + 9, low - 4), (e - 21, low - 4), (e - 24, low + 9), (x + 12, low + 9)], DARK, 2)
     w.slots(x + 15, low - 1, e - x - 42, 7, 3)
+    w.moves("mcHandle", ' data-frames="16" data-labels="animOff:1 animOn:2" data-stops="1 16"', 'data-keys="2 x=0; 6 x=-11 out; 8 x=-11; 15 x=0 ease"')
     return [(e, at) for at in ys]
+
+
+SPIN = 3  # frames until each tube has taken the place of the next
 
 
 def gatling(w, x, y, e, tubes=3, pitch=7, rounds=4):
@@ -529,11 +543,24 @@ def gatling(w, x, y, e, tubes=3, pitch=7, rounds=4):
     tall = (tubes - 1) * pitch
     w.tube(x - 2, y, x + 10, y, tall + 16, ramp=DARK, rimmed=False)
     w.child("mcBarrel")
-    for i in range(tubes):
-        at = y - tall / 2 + i * pitch
-        w.tube(x + 10, at, e, at, pitch - 1, line=2.4)
-    for at in (x + 12, x + 12 + (e - x - 22) * .45, e - 11):
-        w.tube(at, y, at + 6, y, tall + 13)
+    resting = w.layer
+
+    def bundle(heights, **how):
+        for at in heights:
+            w.tube(x + 10, y + at, e, y + at, pitch - 1, line=2.4, **how)
+        for at in (x + 12, x + 12 + (e - x - 22) * .45, e - 11):
+            w.tube(at, y, at + 6, y, tall + 13, **how)
+
+    bundle(i * pitch - tall / 2 for i in range(tubes))
+    spinning = []
+    for phase in range(SPIN):  # the near half of a ring of tubes, the nearest on top
+        w.layer = []
+        turns = sorted(((i + phase / SPIN) * 180 / tubes - 90 for i in range(tubes)), key=abs, reverse=True)
+        bundle((tall / 2 * math.sin(math.radians(turn)) for turn in turns), outline=False)
+        hidden = ' display="none"' if phase else ""
+        spinning.append(f'<g id="frame{phase+1}"{hidden}>{"".join(w.layer)}</g>')
+    w.layer = resting
+    w.moves("mcBarrel", ' data-states="animOff animOn"', 'data-on="animOff"', f'<g id="mcSpinning" data-on="animOn" display="none">{"".join(spinning)}</g>')
 
 
 def revolver(w, x, y, e, drum=38, bore=17):
@@ -666,16 +693,32 @@ def drill(w, x, y, e, tall=40, turns=4):
         w.line([(x + 11 + (e - x - 12) * f, y - tall / 2 * (1 - f) + 1), (x + 11 + (e - x - 12) * g, y + tall / 2 * (1 - g) - 1)], 3.4)
 
 
-def claw(w, x, y, e, fingers=2, gape=20):
+def claw(w, x, y, e, fingers=2, gape=20, outline=True):
     """Jaws on a wrist."""
     l = e - x - 6
     hook = [(0, .1), (.1, .95), (.38, 1.3), (.72, 1.1), (1, .3), (.66, .55), (.36, .56), (.24, .1)]
-    w.tube(x - 6, y, x + 8, y, 18, ramp=DARK)
+    w.tube(x - 6, y, x + 8, y, 18, ramp=DARK, outline=outline)
     if fingers > 2:
-        w.block([(x + 4, y - 6), (e - 4, y), (x + 4, y + 6)], STEEL, 1, rimmed=True)
+        w.block([(x + 4, y - 6), (e - 4, y), (x + 4, y + 6)], STEEL, 1, rimmed=True, outline=outline)
     for k in (-1, 1):
-        w.block([(x + 4 + a * l, y + k * b * gape) for a, b in hook], STEEL, 1, rimmed=k < 0)
-    w.disc(x + 8, y, 9)
+        w.block([(x + 4 + a * l, y + k * b * gape) for a, b in hook], STEEL, 1, rimmed=k < 0, outline=outline)
+    w.disc(x + 8, y, 9, outline=outline)
+
+
+def tentacle(w, x, y, e, links=15, thick=19):
+    """Jaws on an arm of many links, which swing one after the other."""
+    wrist, arm = e - 40, []
+    for i in range(links, 0, -1):  # the shoulder on top
+        w.layer = []
+        at, half = x + (wrist - x) * i / links, thick / 2 - i * .3
+        if i == links:
+            claw(w, wrist, y, e, gape=17, outline=False)
+        else:
+            w.tube(at - 3, y, at + 3, y, 2 * half, 2 * half - 2, line=2, outline=False)
+        arm.append(f'<g id="mc{i}">{"".join(w.layer)}</g>')
+    w.reach = e + 3
+    w.child("mcArm")
+    w.layer += arm
 
 
 def axe(w, x, y, e, tall=66, edge=STEEL[::-1]):
@@ -1349,7 +1392,7 @@ SIDES = dict(
     hammer1=partial(side, hammer, 100),
     hammer2=partial(side, hammer, 114, ROUND, tall=68, wide=36, studs=2, hot=True),
     hand1=partial(side, claw, 104),
-    hand2=partial(side, claw, 118, SPUR, fingers=3, gape=24),
+    hand2=partial(side, tentacle, 142, SPUR),
     hand3=partial(side, drill, 104),
     hand4=partial(side, drill, 122, ROUND, tall=50, turns=5),
     wand1=partial(side, wand, 122))

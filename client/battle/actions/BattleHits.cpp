@@ -27,6 +27,7 @@
 #include "client/items/KrItemData.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechDecals.h"
+#include "client/mech/view/MechJumps.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreensManager.h"
@@ -130,7 +131,8 @@ void BattleHits::attackEnded(bool delayNewAction) {
         battle.queue->setSocketAllowedStatus(true, "attackEnded");
     _refreshBars = _performAction = true;
     takeDamage({});
-    if (!isInAir) attackEndedSub(delayNewAction);
+    if (!isInAir) return attackEndedSub(delayNewAction);
+    if (const auto view = fight.getMechBattleData(fight.currentPlayerID)->mechView) view->jumps->allowFireJumpLanding();
 }
 
 void BattleHits::attackEndedSub(bool delayNewAction) {

@@ -97,10 +97,10 @@ const WeaponAnimation& BattleShots::animationOf(const KrItemData& item) {
 void BattleShots::activateFireJump(KrMechView& attacker, std::string_view equipmentType, uint32_t equipmentID, const KrItemData& weapon) {
     const int32_t steps = battle.movement->pushMech(
         {.pusherID = fight.opponentPlayerID, .pushedID = fight.currentPlayerID, .steps = weapon.pushSelf, .animate = false});
-    attacker.jumps->activateFireJump(
-        std::abs(steps) * KrScreenBattle::FLOOR_STEP_SIZE,
-        onEnd([this, type = std::string(equipmentType), equipmentID] { fireJumpStartFiring(type, equipmentID); }),
-        onEnd([this] { fireJumpMechLanded(); }));
+    attacker.jumps->activateFireJump(steps * KrScreenBattle::FLOOR_STEP_SIZE, onEnd([this, type = std::string(equipmentType), equipmentID] {
+                                         fireJumpStartFiring(type, equipmentID);
+                                     }),
+                                     onEnd([this] { fireJumpMechLanded(); }));
     battle.movement->activateManualZoomOut();
 }
 

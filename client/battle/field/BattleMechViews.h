@@ -9,7 +9,8 @@ class KrMechView;
 /// The mechs' pictures on the field, and what they do besides their actions: teasing, recoil, being hit, and the sounds of it.
 class BattleMechViews final : public BattleSubject {
 public:
-    static constexpr double WALKING_LEG_X_DISTANCE = 40, MECH_WALKING_FRAMES = 18, MECH_JUMPING_FRAMES = 30;
+    static constexpr double WALKING_LEG_X_DISTANCE = 50; ///< a quarter of a step: a foot on the ground stays where it is
+    static constexpr double MECH_WALKING_FRAMES = 18, MECH_JUMPING_FRAMES = 30;
 
     explicit BattleMechViews(KrScreenBattle& screen) : BattleSubject(screen) {}
     void reset() override;

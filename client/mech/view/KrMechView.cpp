@@ -1,7 +1,6 @@
 #include "client/mech/view/KrMechView.h"
 
 #include "client/battle/BattleState.h"
-#include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItem.h"
 #include "client/mech/view/KrMechViewManualColors.h"
@@ -84,10 +83,10 @@ void KrMechView::initialize(uint32_t playerID, std::string_view viewType, Mech::
     const bool isOpponent = playerID == KrDataManager::LOCAL_OPPONENT_ID || playerID == KrDataManager::ONLINE_OPPONENT_ID;
     _canBreathe = !(isOpponent && dataM->battleState->battleSubType == "turret");
 
-    _legsShadowHolder = make<Container>();
+    legsShadowHolder = make<Container>();
     itemsHolder = make<Container>();
     mechSizer = make<Container>();
-    for (const auto& child : {_legsShadowHolder, itemsHolder, mechSizer}) addChild(child);
+    for (const auto& child : {legsShadowHolder, itemsHolder, mechSizer}) addChild(child);
     for (const std::string_view name : HOLDERS) {
         if (equipAnimations && name != Mech::HARPOON && name != Mech::DRONE) { // for what is taken off
             const auto leaving = make<Container>();
@@ -103,6 +102,7 @@ void KrMechView::initialize(uint32_t playerID, std::string_view viewType, Mech::
 void KrMechView::removeMe() {
     for (const auto& holder : std::exchange(_itemHolders, {}))
         if (holder->item) holder->item->removeMe();
+    _legShadows.clear();
     _assembly = nullptr;
     _isEnabled = false;
     removeFromParent();
@@ -135,6 +135,8 @@ void KrMechView::rebuildMechStructure() {
         OvLogger::log("error mechView : rebuildMechStructure : _mechStructure is nulled");
 }
 
+bool KrMechView::isLoading() const { return _assembly && _assembly->isWaiting(); }
+
 void KrMechView::resetYPos() { setY((yPosPush - getSizerHeightFromCenterToBottom()) * std::abs(scaleX())); }
 
 void KrMechView::showCenterPosition() {
@@ -148,16 +150,17 @@ void KrMechView::onEnterFrameTrigger() {
     const Ref<KrMechView> self = this;
     for (const auto handler : TICK)
         if (_isEnabled) guarded([&] { handler(*this); }); // one may remove the picture
-    for (auto& [name, done] : std::exchange(_ending, {})) {
-        removeActiveAnimation(name);
-        guarded([&done = done] { done(); });
-    }
+    moveLegShadows();
 }
 
-void KrMechView::endOnNextTick(std::string_view name, Answer<> done) {
-    unbuilt("KrMechView." + std::string(name));
-    addActiveAnimation(name);
-    _ending.emplace_back(name, std::move(done));
+/// They mirror the feet, which stay on the ground while the legs stretch.
+void KrMechView::moveLegShadows() {
+    constexpr double SMOOTH = 1e-6;
+    for (const auto& [leg, shadow, origin] : _legShadows) {
+        if (!leg->origin) continue;
+        const bool isStretched = std::abs(leg->scaleY() - 1) > SMOOTH;
+        shadow->setPosition(origin.x + leg->x() - leg->origin->x, origin.y - (isStretched ? 0 : leg->y() - leg->origin->y));
+    }
 }
 
 void KrMechView::addActiveAnimation(std::string_view name) {
@@ -168,31 +171,4 @@ void KrMechView::removeActiveAnimation(std::string_view name) { std::erase(_acti
 
 void KrMechView::removeAllTeaseActiveAnimations() {
     std::erase_if(_activeAnimations, [](const std::string& name) { return name.starts_with("tease"); });
-}
-
-/// Empty holders move along.
-void KrMechView::each(std::string_view kind, const std::function<void(ItemHolder&)>& change) {
-    for (const auto& holder : _itemHolders)
-        if (holder->name().starts_with(kind)) change(*holder);
-}
-
-void KrMechView::moveSideWeapons(double x, double y) {
-    each(Mech::SIDE_WEAPON, [=](ItemHolder& holder) { holder.moveBy(x, y); });
-}
-void KrMechView::moveTopWeapons(double x, double y) {
-    each(Mech::TOP_WEAPON, [=](ItemHolder& holder) { holder.moveBy(x, y); });
-}
-void KrMechView::moveAllWeapons(double x, double y) {
-    moveSideWeapons(x, y);
-    moveTopWeapons(x, y);
-}
-void KrMechView::moveTorsoAndAllWeapons(double x, double y) {
-    moveAllWeapons(x, y);
-    each(Mech::TORSO, [=](ItemHolder& holder) { holder.moveBy(x, y); });
-}
-void KrMechView::rotateSideWeapons(double degrees) {
-    each(Mech::SIDE_WEAPON, [=](ItemHolder& holder) { holder.setRotation(holder.rotation() + degrees); });
-}
-void KrMechView::rotateTopWeapons(double degrees) {
-    each(Mech::TOP_WEAPON, [=](ItemHolder& holder) { holder.setRotation(holder.rotation() + degrees); });
 }

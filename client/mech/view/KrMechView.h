@@ -33,7 +33,8 @@ public:
     /// Where an item of the mech hangs.
     struct ItemHolder : Container {
         Ref<KrItem> item;
-        std::optional<Point> origin; ///< where it rests; none where the torso has no place for it
+        Point itemRest;              ///< of the item in the holder
+        std::optional<Point> origin; ///< where the holder rests; none where the torso has no place for it
     };
 
     KrMechView();
@@ -57,12 +58,14 @@ public:
     void resetYPos();
     void setMechHorizontalScale(double scale) { setScaleX(scale); } ///< a mech with a negative one looks to the left
     double getSizerHeightFromCenterToBottom() const { return mechSizer->y() + mechSizer->height(); }
+    bool isLoading() const; ///< a build waits for clips
     bool hasSideWeaponAt(uint32_t slotNumber) const { return bool(holder("sideWeapon" + std::to_string(slotNumber))->item); }
     std::optional<Point> getTorsoOriginPoint() const { return holder(KrMechStructure::TORSO)->origin; }
     double sizeRatio() const { return _sizeRatio; }
 
-    Ref<Container> itemsHolder; ///< everything that moves with the mech
-    Ref<Container> mechSizer;   ///< its bounds
+    Ref<Container> legsShadowHolder; ///< on the ground, if it is wanted
+    Ref<Container> itemsHolder;      ///< everything that moves with the mech
+    Ref<Container> mechSizer;        ///< its bounds
     Ref<Container> centerPosition;
     void showCenterPosition(); ///< a point that stays where the mech stood
     bool shutDownActive = true;
@@ -92,19 +95,19 @@ public:
     void addActiveAnimation(std::string_view name);
     void removeActiveAnimation(std::string_view name);
     void removeAllTeaseActiveAnimations();
-    void moveTorsoAndAllWeapons(double x, double y);
-    void moveAllWeapons(double x, double y);
-    void moveSideWeapons(double x, double y);
-    void moveTopWeapons(double x, double y);
-    void rotateSideWeapons(double degrees);
-    void rotateTopWeapons(double degrees);
-    void endOnNextTick(std::string_view name, Answer<> done); ///< what isn't drawn yet
+    uint32_t speedRatio = 1; ///< the game's when the last animation began that follows it
 
 private:
     friend class MechAssembly;
     friend class MechBreathing;
 
-    void each(std::string_view kind, const std::function<void(ItemHolder&)>& change);
+    /// The mirrored leg on the ground.
+    struct LegShadow {
+        Ref<ItemHolder> leg;
+        Ref<Node> shadow;
+        Point origin;
+    };
+    void moveLegShadows();
 
     uint32_t _playerID = 0;
     bool _isBattle = false;
@@ -113,14 +116,12 @@ private:
     Ref<KrMechViewManualColors> _manualColors;
 
     std::vector<Ref<ItemHolder>> _itemHolders;
-    Ref<Container> _legsShadowHolder; // behind the items, if it is wanted
+    std::vector<LegShadow> _legShadows;
     Ref<KrMechStructure> _mechStructure;
     Ref<MechAssembly> _assembly; // the last one
     bool _isEnabled = false;     // once built
     bool _canBreathe = true;
-    double _legHeight = 0;
     bool _sideWeaponsOnLegs = false;
 
     std::vector<std::string> _activeAnimations;
-    std::vector<std::pair<std::string, Answer<>>> _ending;
 };

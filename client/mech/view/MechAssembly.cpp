@@ -8,8 +8,13 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechDecals.h"
+#include "client/mech/view/MechEquipping.h"
+#include "client/mech/view/MechShutdown.h"
+#include "client/mech/view/MechWeapons.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Graphics.h"
 
@@ -28,6 +33,10 @@ constexpr double SHADOW_GROWTH = 0.6, SHADOW_HEIGHT = 0.9, SHADOW_MARGIN = 30;
 template<size_t Count> bool isOneOf(const std::array<std::string_view, Count>& names, std::string_view name) {
     return std::ranges::find(names, name) != names.end();
 }
+
+/// Hits leave marks on what stands in front.
+constexpr std::array<std::string_view, 6> WITH_DECALS{Mech::TORSO,         Mech::LEG_1,         Mech::LEG_2,
+                                                      Mech::SIDE_WEAPON_1, Mech::SIDE_WEAPON_3, Mech::TOP_WEAPON_1};
 
 Point pointOf(const Clip& clip, std::string_view anchor) {
     const Node* point = clip.find(anchor);
@@ -64,6 +73,11 @@ MechAssembly::Part MechAssembly::findPart(std::string_view slot) const {
     return part;
 }
 
+bool MechAssembly::carriesDecals(const Part& part) const {
+    return _view.useDamageDecals && KrDataManager::useDecals && (part.slot == Mech::LEG || isOneOf(WITH_DECALS, part.slot)) &&
+           (!part.item->isDeprecated || PlayerMechs::isDeprecatedItemGrpThatSupportsDecals(part.item->grp()));
+}
+
 void MechAssembly::fetch(const Part& part) {
     const std::string library(BuiltInTables::itemTypeSourceDB(part.item->type));
     std::string clip = part.item->grp();
@@ -81,6 +95,10 @@ void MechAssembly::fetch(const Part& part) {
         if (part.isKept) return;
         fetchClip("leg1", library, front);
         fetchClip("leg2", library, back);
+        if (carriesDecals(part)) {
+            fetchClip("leg1_mask", library, front + "_shadow");
+            fetchClip("leg2_mask", library, back + "_shadow");
+        }
         return;
     }
     if (part.isKept) return;
@@ -90,6 +108,7 @@ void MechAssembly::fetch(const Part& part) {
         if (perk && perk->isHatPerk()) fetchClip("hat", library, perk->perkMechAsset());
     }
     fetchClip(part.slot, library, clip);
+    if (carriesDecals(part)) fetchClip(part.slot + "_mask", library, clip + "_mask");
 }
 
 Ref<KrItemData> MechAssembly::perk() const {
@@ -116,7 +135,9 @@ void MechAssembly::buildWhenComplete() {
     if (_awaited > 0 || !_owner || _view._assembly != this) return;
     for (const Part& part : _parts) build(part);
     finish();
+    const Ref<KrMechView> view = _owner.get();
     _built();
+    view->equipping->reactivateEquipmentAnimation();
 }
 
 // Hanging items.
@@ -134,7 +155,6 @@ void MechAssembly::build(const Part& part) {
         hang(Mech::LEG_1, part);
         if (_view._isBattle && !part.isKept) _view.holder(Mech::LEG_1)->item->moveBy(0, FRONT_LEG_IN_BATTLE);
         placeAtTorso(Mech::LEG_1, "mcLeg1");
-        _view._legHeight = _view.holder(Mech::LEG_1)->height();
         return;
     }
     hang(part.slot, part);
@@ -172,6 +192,7 @@ void MechAssembly::hang(std::string_view holderName, const Part& part) {
         const Point at = anchor->matrixTo(holder.get()).apply(Point{});
         item->moveBy(-at.x, -at.y);
     }
+    holder->itemRest = item->position();
 }
 
 std::optional<Point> MechAssembly::torsoPoint(std::string_view anchor) const {
@@ -207,16 +228,19 @@ uint32_t MechAssembly::colourOf(const Part& part) const {
 
 void MechAssembly::finish() {
     if (_view._isBattle) addHarpoon();
-    _view.shutDownActive = false;
+    _view.shutdown->standUp();
     _view.breathing->resetBreathing_torsoAndWeapons();
     _view.breathing->resetBreathing_legs();
     refreshSizer();
     if (_view.useLegsShadow) addLegsShadow();
     _view.resetYPos();
     if (_view.centerMech) centre();
-    const auto torso = _view.holder(Mech::TORSO)->item;
-    if (Node* shutdown = torso ? torso->itemGrp->find("mcShutdown") : nullptr) shutdown->setAlpha(_view._mechStructure->leg ? 0 : 1);
+    _view.shutdown->showDarkness(_view._mechStructure->leg ? 0 : 1);
+    for (const std::string_view slot : WITH_DECALS)
+        if (const auto mask = _clips.find(std::string(slot) + "_mask"); mask != _clips.end())
+            _view.decals->initItemDamageDecals(slot, mask->second);
     _clips.clear();
+    _view.weapons->checkIfMechHasAnimatedArms();
     _view._isEnabled = true;
 }
 
@@ -246,8 +270,9 @@ void MechAssembly::addHarpoon() {
 
 /// A shadow on the ground, cut to the shape of the mirrored legs.
 void MechAssembly::addLegsShadow() {
-    Container& holder = *_view._legsShadowHolder;
+    Container& holder = *_view.legsShadowHolder;
     holder.removeChildren();
+    _view._legShadows.clear();
     if (!_clips.contains("leg1Shadow")) return;
     const auto mirrored = make<Container>();
     const Ref<Clip> front = _clips["leg1Shadow"];
@@ -257,6 +282,7 @@ void MechAssembly::addLegsShadow() {
         shadow->setScale(_view._sizeRatio, -_view._sizeRatio * (1 + SHADOW_GROWTH));
         shadow->setPosition(box.x + SHADOW_MOVE.x, box.bottom() + shadow->height() + SHADOW_MOVE.y - _view.yPosPush * _view._sizeRatio);
         mirrored->addChild(shadow);
+        _view._legShadows.push_back({leg, shadow, shadow->position()});
     }
     const auto ground = KrExternalAssetsManager::gi()->getAsset("general", "mcMechShadow");
     ground->setSize(_view.mechSizer->width() + 2 * SHADOW_MARGIN, front->height() * SHADOW_HEIGHT);

@@ -12,6 +12,7 @@ public:
     MechAssembly(KrMechView& view, Answer<> built);
     ~MechAssembly() override;
     void start();
+    bool isWaiting() const { return _awaited > 0; }
 
 private:
     struct Part {
@@ -23,6 +24,7 @@ private:
     };
 
     Part findPart(std::string_view slot) const;
+    bool carriesDecals(const Part& part) const;
     void fetch(const Part& part);
     void fetchClip(const std::string& name, std::string_view library, const std::string& clip);
     Ref<KrItemData> perk() const;

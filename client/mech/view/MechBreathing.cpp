@@ -26,36 +26,27 @@ constexpr std::array<Sway, 7> SWAYS{{{Mech::TORSO, 0, -1.2},
                                      {Mech::TOP_WEAPON_1, -0.75, -1},
                                      {Mech::TOP_WEAPON_2, 0.75, -1}}};
 constexpr Sway WITH_LEGS{"", 0, -5}; // of side weapons that the legs carry
-
-/// How much lower everything hangs while the mech is shut down.
-Point shutdownAddon(std::string_view holderName) {
-    constexpr double SINKING = 10;
-    if (holderName == Mech::LEG_1) return {-SINKING, 0};
-    if (holderName == Mech::LEG_2) return {SINKING, 0};
-    return {0, SINKING};
-}
 }
 
-void MechBreathing::breathingResetItem(std::string_view holderName, bool withShutdownAddons) {
+void MechBreathing::breathingResetItem(std::string_view holderName) {
     const auto holder = view.holder(holderName);
     if (!holder->item || !holder->origin || view.weapons->isAiming(holderName)) return;
-    const Point addon = withShutdownAddons ? shutdownAddon(holderName) : Point{};
-    holder->setPosition(holder->origin->x + addon.x, holder->origin->y + addon.y);
-    holder->setRotation(0);
+    holder->setPosition(restOf(*holder));
+    holder->setRotation(view.shutdown->sagOf(holderName).turn);
     holder->setScale(1);
 }
 
-void MechBreathing::resetBreathing_torsoAndWeapons(bool withShutdownAddons) {
-    for (const Sway& sway : SWAYS) breathingResetItem(sway.holder, withShutdownAddons);
+void MechBreathing::resetBreathing_torsoAndWeapons() {
+    for (const Sway& sway : SWAYS) breathingResetItem(sway.holder);
 }
 
-void MechBreathing::resetBreathing_legs(bool withShutdownAddons) {
-    breathingResetItem(Mech::LEG_1, withShutdownAddons);
-    breathingResetItem(Mech::LEG_2, withShutdownAddons);
+void MechBreathing::resetBreathing_legs() {
+    breathingResetItem(Mech::LEG_1);
+    breathingResetItem(Mech::LEG_2);
 }
 
 void MechBreathing::activateBreathing() {
-    if (view.shutdown->isInAnyStage()) return;
+    if (view.shutdown->isOut()) return;
     _isBreathing = view._canBreathe && view._mechStructure && view._mechStructure->canBeDisplayed();
     if (!_isBreathing) return;
     _isPaused = false;
@@ -68,20 +59,21 @@ void MechBreathing::resumeBreathing() {
     if (_isBreathing && _isPaused) activateBreathing();
 }
 
-void MechBreathing::pauseBreathingAndRemoveTeasers(bool withShutdownAddons) {
+void MechBreathing::pauseBreathingAndRemoveTeasers() {
     _isPaused = _isPaused || _isBreathing;
-    removeTeasers(withShutdownAddons);
+    removeTeasers();
 }
 
-void MechBreathing::removeTeasers(bool withShutdownAddons) {
-    resetBreathing_torsoAndWeapons(withShutdownAddons);
-    resetBreathing_legs(withShutdownAddons);
+void MechBreathing::removeTeasers() {
+    resetBreathing_torsoAndWeapons();
+    resetBreathing_legs();
     view.teases->stop();
     view.removeAllTeaseActiveAnimations();
 }
 
 void MechBreathing::breathingHandler() {
-    if (!_isBreathing || _isPaused || !KrDataManager::gi()->gameOptions->breathingEffect || view.equipping->isActive()) return;
+    if (!_isBreathing || _isPaused || !KrDataManager::gi()->gameOptions->breathingEffect || view.equipping->isActive() || view.isLoading())
+        return;
     if (++_breath > BREATH) {
         _breath = 0;
         return;
@@ -94,10 +86,6 @@ void MechBreathing::breathingHandler() {
         const Sway& sway = view._sideWeaponsOnLegs && each.holder.starts_with(Mech::SIDE_WEAPON) ? WITH_LEGS : each;
         holder->setPosition(holder->origin->x + sway.x * MOTION * depth, holder->origin->y + sway.y * MOTION * depth);
     }
-    for (const std::string_view name : {Mech::LEG_1, Mech::LEG_2}) {
-        const auto leg = view.holder(name);
-        if (!leg->item || !leg->origin) continue;
-        leg->setScaleY(1 + LEG_STRETCH * depth);
-        leg->setY(leg->origin->y + view._legHeight - leg->height()); // the feet stay where they are
-    }
+    each(parts::LEGS, [=](Holder& leg) { leg.setScaleY(1 + LEG_STRETCH * depth); });
+    keepFeetDown();
 }

@@ -10,14 +10,14 @@ public:
     void activateBreathing(); ///< from the beginning; not while the mech is shut down
     void deactivateBreathing() { _isBreathing = false; }
     void resumeBreathing(); ///< if it was paused
-    void pauseBreathingAndRemoveTeasers(bool withShutdownAddons);
-    void removeTeasers(bool withShutdownAddons);
+    void pauseBreathingAndRemoveTeasers();
+    void removeTeasers();
     void breathingHandler(); ///< every tick
 
-    // Back to where they were built, or to where they hang while the mech is shut down.
-    void resetBreathing_torsoAndWeapons(bool withShutdownAddons = false);
-    void resetBreathing_legs(bool withShutdownAddons = false);
-    void breathingResetItem(std::string_view holderName, bool withShutdownAddons = false);
+    // Back to where they were built, or to where they hang while the mech is shut down or beaten.
+    void resetBreathing_torsoAndWeapons();
+    void resetBreathing_legs();
+    void breathingResetItem(std::string_view holderName);
 
 private:
     bool _isBreathing = false;

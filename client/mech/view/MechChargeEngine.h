@@ -10,4 +10,11 @@ public:
     void createChargeEngine(); ///< if the mech has one
     void activateChargeEngine(Answer<> fireStarted, Answer<> fireEnded);
     void chargeHandler(); ///< every tick
+
+private:
+    void moveFlames(int tick);
+
+    Ref<Clip> _engine;
+    std::optional<int> _tick;
+    Answer<> _started, _ended;
 };

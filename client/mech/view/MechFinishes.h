@@ -7,7 +7,20 @@ class MechFinishes final : public MechAnimation {
 public:
     explicit MechFinishes(KrMechView& owner) : MechAnimation(owner) {}
 
-    void activateFinish1(double targetX, Answer<> hit);
-    void activateFinish7(uint32_t sword, double targetX, Answer<> hit); ///< a side weapon
+    void activateFinish1(double targetX, Answer<> hit);                 ///< lands on it
+    void activateFinish7(uint32_t sword, double targetX, Answer<> hit); ///< a dash with a side weapon
     void finishHandler();                                               ///< every tick
+
+private:
+    /// A leap that is under way.
+    struct Leap {
+        double targetX;
+        Answer<> hit;
+        uint32_t sword = 0;
+        int tick = 0;
+    };
+    void leap();
+    void dash();
+
+    std::optional<Leap> _leap, _dash;
 };

@@ -16,4 +16,8 @@ public:
     void removeItemStaticGlowLock();
     void addAnimatedGlow() {} ///< not on phones
     void removeAnimatedGlow() {}
+
+private:
+    void tint(std::string_view slotName, const ColourChange& colours);
+    std::string _locked; // the slot whose tint stays
 };

@@ -5,7 +5,6 @@
 #include "client/mech/view/MechBreathing.h"
 
 namespace {
-using Slots = KrMechStructure;
 constexpr int32_t PUSHED_TICKS = 20;
 constexpr double PUSHED_TORSO = 30, PUSHED_WEAPONS = -10;
 }
@@ -19,35 +18,30 @@ void MechHits::setGetHitParameters(double distance, double ticks) {
     _hitTicks = ticks;
 }
 
-void MechHits::place(const KrMechView::ItemHolder& holder, Point offset) const {
-    if (holder.item && holder.origin)
-        const_cast<KrMechView::ItemHolder&>(holder).setPosition(holder.origin->x + offset.x, holder.origin->y + offset.y);
-}
-
-/// All but the legs, which stay on the ground.
-void MechHits::shakeAll(const Shake& shake, bool torsoSwings) const {
-    const double left = std::max(0.0, 1 - double(shake.tick) / shake.ticks);
-    for (const auto& holder : view.getItemsHolder()) {
-        if (holder->hasName(Slots::LEG_1) || holder->hasName(Slots::LEG_2) || holder->hasName(Slots::HARPOON)) continue;
-        const double share = torsoSwings && !holder->hasName(Slots::TORSO) ? PUSHED_WEAPONS / PUSHED_TORSO : 1;
-        place(*holder, {shake.offset.x * left * share, shake.offset.y * left});
-    }
+/// In the direction of the shake alone: another one may move them in the other.
+void MechHits::place(const Shake& shake, uint32_t parts, double share) const {
+    const double left = share * std::max(0.0, 1 - double(shake.tick) / shake.ticks);
+    each(parts, [&](Holder& part) {
+        const Point rest = restOf(part);
+        if (shake.offset.x != 0) part.setX(rest.x + shake.offset.x * left);
+        if (shake.offset.y != 0) part.setY(rest.y + shake.offset.y * left);
+    });
 }
 
 // Feet that come down.
 
 void MechHits::activateBumpAnimation(bool resumeBreathing) {
-    if (_bumpHeight <= 0) return;
-    if (!_bump) view.addActiveAnimation("bumpAnimation");
-    _bump = Shake{0, int32_t(_bumpTicks), {0, _bumpHeight}};
+    if (!hasBumpParameters()) return;
+    view.addActiveAnimation("bumpAnimation");
+    _bump = Shake{{0, _bumpHeight}, int32_t(_bumpTicks)};
     _resumeBreathing = resumeBreathing;
-    shakeAll(*_bump, false);
+    place(*_bump, parts::BODY);
 }
 
 void MechHits::bumpAnimationHandler() {
     if (!_bump) return;
     ++_bump->tick;
-    shakeAll(*_bump, false);
+    place(*_bump, parts::BODY);
     if (_bump->tick <= _bump->ticks) return;
     _bump.reset();
     view.removeActiveAnimation("bumpAnimation");
@@ -58,16 +52,16 @@ void MechHits::bumpAnimationHandler() {
 
 void MechHits::activateGetHitAnimation(bool fromFront, bool fromBack, bool fromAbove) {
     if (_pushed || _distance <= 0) return;
-    if (!_hit) begin("getHitAnimation", view.shutDownActive);
-    _hit = Shake{0, int32_t(_hitTicks), {fromFront ? -_distance : fromBack ? _distance : 0, fromAbove ? _distance : 0}};
-    shakeAll(*_hit, false);
+    begin("getHitAnimation");
+    _hit = Shake{{fromFront ? -_distance : fromBack ? _distance : 0, fromAbove ? _distance : 0}, int32_t(_hitTicks)};
+    place(*_hit, parts::BODY);
 }
 
 void MechHits::getHitAnimationHandler() {
     constexpr int32_t TICKS_AT_REST = 3;
     if (!_hit) return;
     ++_hit->tick;
-    shakeAll(*_hit, false);
+    place(*_hit, parts::BODY);
     if (_hit->tick < _hit->ticks + TICKS_AT_REST) return;
     _hit.reset();
     end("getHitAnimation");
@@ -75,18 +69,23 @@ void MechHits::getHitAnimationHandler() {
 
 // Being pushed: torso and weapons swing against each other.
 
+void MechHits::swing(const Shake& shake) const {
+    place(shake, parts::TORSO, PUSHED_TORSO);
+    place(shake, parts::WEAPONS, PUSHED_WEAPONS);
+}
+
 void MechHits::activateGetPushedAnimation(bool fromBehind) {
     if (std::exchange(_hit, {})) view.removeActiveAnimation("getHitAnimation");
-    if (!_pushed) begin("getPushedAnimation", view.shutDownActive);
-    const bool isFast = KrDataManager::gi()->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
-    _pushed = Shake{0, isFast ? PUSHED_TICKS / 2 : PUSHED_TICKS, {fromBehind ? PUSHED_TORSO : -PUSHED_TORSO, 0}};
-    shakeAll(*_pushed, true);
+    begin("getPushedAnimation");
+    const bool isQuick = KrDataManager::gi()->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
+    _pushed = Shake{{fromBehind ? 1.0 : -1.0, 0}, isQuick ? PUSHED_TICKS / 2 : PUSHED_TICKS};
+    swing(*_pushed);
 }
 
 void MechHits::getPushedAnimationHandler() {
     if (!_pushed) return;
     ++_pushed->tick;
-    shakeAll(*_pushed, true);
+    swing(*_pushed);
     if (_pushed->tick < _pushed->ticks) return;
     _pushed.reset();
     end("getPushedAnimation");

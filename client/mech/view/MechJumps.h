@@ -18,5 +18,17 @@ public:
     void fireJumpHandler();
 
 private:
+    enum class Stage { None, Beginning, Crouching, Rising, Firing, Landing, Landed };
+    void rise();
+    void land();
+
+    std::optional<int> _crouch;
+    Answer<> _crouched;
+
+    Stage _stage = Stage::None;
+    int _tick = 0; // of the stage
     bool _mayLand = false;
+    double _risingX = 0, _driftingX = 0; // a tick
+    double _targetX = 0, _groundY = 0;
+    Answer<> _startFiring, _landed;
 };

@@ -10,4 +10,12 @@ public:
     void activateTease(uint32_t number, Answer<> ended = {}, bool withSound = true); ///< 1 to 12; one that can't start has ended at once
     void stop();                                                                     ///< without an answer
     void teaseHandler();                                                             ///< every tick
+
+private:
+    bool canStart() const;
+
+    uint32_t _number = 0; // 0 while there is none
+    int _tick = 0;
+    bool _jumpsAgain = false, _withSound = false;
+    Answer<> _ended;
 };

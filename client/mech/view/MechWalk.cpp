@@ -1,14 +1,10 @@
 #include "client/mech/view/MechWalk.h"
 
-#include "client/game/GameOptions.h"
-#include "client/game/KrDataManager.h"
-#include "client/mech/view/KrMechView.h"
-#include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechHits.h"
+#include "client/mech/view/MechShutdown.h"
 #include "client/sound/KrSoundManager.h"
 
 namespace {
-using Slots = KrMechStructure;
 constexpr double SMOOTH = 1e-6; // positions are sums of small steps
 }
 
@@ -26,6 +22,7 @@ void MechWalk::walkForward(double strides, bool withSound, Answer<> ended) {
     static constexpr Phase FRONT[3]{{Lift, 1, 0.5, true}, {Lower, 1, 1, true}, {Slide, -1, 0, false}};
     static constexpr Phase BACK[3]{{Slide, -1, -1, true}, {Lift, 1, -0.5, false}, {Lower, 1, 0, false}};
     walk("walkingForward", strides, withSound, FRONT, BACK, std::move(ended));
+    if (!withSound) view.speedRatio = 1; // nobody waits for it
 }
 
 void MechWalk::walkBackwards(double strides, bool withSound, Answer<> ended) {
@@ -35,17 +32,17 @@ void MechWalk::walkBackwards(double strides, bool withSound, Answer<> ended) {
     walk("walkingBackwards", strides, withSound, FRONT, BACK, std::move(ended));
 }
 
-void MechWalk::walk(std::string_view name, double strides, bool withSound, const Phase (&first)[3], const Phase (&second)[3],
+void MechWalk::walk(std::string_view name, double strides, bool withSound, const Phase (&front)[3], const Phase (&back)[3],
                     Answer<> ended) {
     view.removeActiveAnimation(_name);
     _name = name;
     begin(_name);
-    _speed = withSound ? KrDataManager::gi()->gameOptions->generalSpeedRatio() : 1;
+    latchSpeed();
     _withSound = withSound;
     _strides = strides;
     _ended = std::move(ended);
-    _front = {Slots::LEG_1, first};
-    _back = {Slots::LEG_2, second};
+    _front = {Slots::LEG_1, front};
+    _back = {Slots::LEG_2, back};
     _isWalking = true;
     beginStride();
 }
@@ -60,11 +57,15 @@ void MechWalk::beginStride() {
 
 bool MechWalk::move(Leg& leg) {
     const auto holder = view.holder(leg.holder);
-    if (leg.phase > 2 || !holder->origin) return true;
+    if (!holder->origin) return true;
+    if (leg.phase > 2) {
+        holder->setPosition(*holder->origin); // and waits for the other
+        return true;
+    }
     const Phase& phase = leg.phases[leg.phase];
     const bool isHurt = _isLimping && phase.limps;
-    const double way = phase.direction * _legSpeed * _speed * (isHurt ? 0.5 : 1);
-    const double lift = phase.motion == Motion::Slide || isHurt ? 0 : _legLift * _speed * (phase.motion == Motion::Lift ? -1 : 1);
+    const double way = phase.direction * _legSpeed * view.speedRatio * (isHurt ? 0.5 : 1);
+    const double lift = phase.motion == Motion::Slide || isHurt ? 0 : _legLift * view.speedRatio * (phase.motion == Motion::Lift ? -1 : 1);
     holder->moveBy(way, lift);
     const double mark = holder->origin->x + phase.until * _legXDistance;
     if ((mark - holder->x()) * phase.direction > SMOOTH) return false;
@@ -99,15 +100,13 @@ void MechWalk::walkingHandler() {
 
 void MechWalk::activateLimping() { _isLimping = true; }
 void MechWalk::deactivateLimping() { _isLimping = false; }
-bool MechWalk::mechIsLimping() const {
-    const auto isSlow = [](const Leg& leg) { return leg.phases && leg.phase < 3 && leg.phases[leg.phase].limps; };
-    return _isLimping && _isWalking && (isSlow(_front) || isSlow(_back));
-}
+bool MechWalk::mechIsLimping() const { return _isLimping && _isWalking && _front.phase < 3 && _front.phases[_front.phase].limps; }
 
 // Wheels shake the body, one part after the other.
 
 void MechWalk::activateWheelsAnimation() {
-    if (std::exchange(_hasWheels, true)) return;
+    if (_hasWheels || view.hits->isHit() || view.shutdown->isMoving()) return;
+    _hasWheels = true;
     begin("wheels");
     _wheelsTick = 0;
 }
@@ -119,9 +118,14 @@ void MechWalk::deactivateWheelsAnimation() {
 void MechWalk::wheelsAnimationHandler() {
     if (!_hasWheels) return;
     constexpr int32_t CYCLE = 9;
-    ++_wheelsTick;
-    view.holder(Slots::TORSO)->moveBy(0, _wheelsTick == 3 ? -4 : 0.5);
-    view.moveSideWeapons(0, _wheelsTick == 5 ? -4 : 0.5);
-    view.moveTopWeapons(0, _wheelsTick == 5 ? -8 : 1);
-    if (_wheelsTick == CYCLE) _wheelsTick = 0;
+    constexpr double SPRING = 0.5; // pixels that the wheels give way, a tick
+    _wheelsTick = _wheelsTick % CYCLE + 1;
+    const auto sink = [this](uint32_t parts, double jump, int32_t jumpsAt, double way) {
+        each(parts, [&](Holder& part) { part.moveBy(0, _wheelsTick == jumpsAt ? -jump : way); });
+    };
+    sink(parts::TORSO, 4, 3, 0.5);
+    sink(parts::SIDES, 4, 5, 0.5);
+    sink(parts::TOPS, 8, 5, 1);
+    each(parts::LEGS, [&](Holder& leg) { leg.setScaleY(1 - SPRING * (_wheelsTick % CYCLE) / leg.ownBounds().height); });
+    keepFeetDown();
 }

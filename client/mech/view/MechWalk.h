@@ -35,7 +35,7 @@ private:
         const Phase* phases = nullptr;
         size_t phase = 0;
     };
-    void walk(std::string_view name, double strides, bool withSound, const Phase (&first)[3], const Phase (&second)[3], Answer<> ended);
+    void walk(std::string_view name, double strides, bool withSound, const Phase (&front)[3], const Phase (&back)[3], Answer<> ended);
     void beginStride();
     bool move(Leg& leg); // answers whether it has done its stride
     void footfall(bool isHurt);
@@ -43,7 +43,6 @@ private:
     double _legXDistance = 40, _legSpeed = 0, _legLift = 3;
     double _strides = 0;
     bool _isWalking = false, _withSound = false, _isLimping = false;
-    double _speed = 1;
     std::string _name;
     Leg _front, _back;
     Answer<> _ended;
