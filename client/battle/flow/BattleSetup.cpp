@@ -55,7 +55,7 @@ void BattleSetup::startNewBattleSuccess(bool isOpponentAvailable) {
     const bool isAgainstPlayer = dataM->gameType == KrDataManager::GAME_TYPE_PVP;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "refreshScreen");
     if (isAgainstPlayer) {
-        screensM->addScreen(SCR_BATTLE_INTERFACE_EMOTES, false);
+        screensM->addScreen(SCR_BATTLE_INTERFACE_EMOTES); // which takes itself off the display until it is opened
         screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "refreshScreen");
     }
     if (!isOpponentAvailable) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "hideOpponentInterface");
