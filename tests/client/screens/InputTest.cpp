@@ -1,4 +1,3 @@
-#include "client/common/KrvClientLaunchVars.h"
 #include "client/items/KrItem.h"
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrKeyboardManager.h"
@@ -23,7 +22,7 @@ struct Keyboard : testing::Test {
         keyboard->activateMe("test");
     }
     ~Keyboard() override {
-        KrvClientLaunchVars::programParameters.clear();
+        StaffSettings::ours() = {};
         forgetSingletons();
     }
     KeyboardOutput hold(std::initializer_list<uint32_t> keys) {
@@ -65,7 +64,7 @@ TEST_F(Keyboard, opensTheDebuggerForWhoKnowsHow) {
     type("026");
     EXPECT_FALSE(last.debuggerActivated);
 
-    KrvClientLaunchVars::programParameters.clear();
+    StaffSettings::ours() = {};
     keyboard->initialize();
     type("torva2026");
     EXPECT_FALSE(last.debuggerActivated) << "without a sequence it stays locked";
