@@ -1,8 +1,10 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "program/Game.h"
 #include "program/PictureFile.h"
+#include "runtime/clips/Library.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Window.h"
+#include "runtime/display/Picture.h"
 #include "runtime/sound/Sound.h"
 #include "runtime/time/Timer.h"
 
@@ -64,10 +66,15 @@ void playHeadless(const Options& options) {
     if (!options.shot.empty()) savePicture(painter, options.shot);
 }
 
+constexpr int ICON_SIZE = 64;
+
 void play(const Options& options) {
     Loop loop;
     Game game(LocalServer::Ports::Fixed);
     const auto window = make<Window>(game.stage, "Torvane", options.width, options.height);
+    const auto icon = make<Picture>(ICON_SIZE, ICON_SIZE);
+    icon->draw(*makeClip("gameIcon"));
+    window->setIcon(*icon);
     Application::current().follow(*window);
     openSoundDevice();
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});

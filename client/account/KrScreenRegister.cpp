@@ -17,6 +17,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/OutsideLinks.h"
+#include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
@@ -95,7 +96,10 @@ void KrScreenRegister::drawTexts() {
 
 // The form.
 
-void KrScreenRegister::acceptTermsOfUseClickedSub() { acceptTerms(!mcV.isVisible()); }
+void KrScreenRegister::acceptTermsOfUseClickedSub() {
+    soundM->createSound("buttonClick");
+    acceptTerms(!mcV.isVisible());
+}
 
 void KrScreenRegister::acceptTerms(bool accepted) {
     mcV.setVisible(accepted);

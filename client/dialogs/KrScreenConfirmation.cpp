@@ -22,6 +22,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/services/OutsideLinks.h"
+#include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
 #include "runtime/time/Timer.h"
@@ -297,7 +298,10 @@ void KrScreenConfirmation::keyboardOutput(KeyboardOutput output) {
     if (output.enter) confirmClicked();
 }
 
-void KrScreenConfirmation::acceptTermsOfUseClickedSub() { mcV.setVisible(!mcV.isVisible()); }
+void KrScreenConfirmation::acceptTermsOfUseClickedSub() {
+    soundM->createSound("buttonClick");
+    mcV.setVisible(!mcV.isVisible());
+}
 
 void KrScreenConfirmation::termsOfUseLinkClicked() { dataM->outsideLinks->openTermsOfUse(); }
 

@@ -1,6 +1,7 @@
 #include "runtime/device/Window.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/display/Picture.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
@@ -15,6 +16,9 @@ template<class T> T* require(T* made) {
     if (!made) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     return made;
 }
+
+/// Texts can't be read below this size.
+constexpr int LEAST_WIDTH = 480, LEAST_HEIGHT = 288;
 
 SDL_Window* open(const std::string& title, int width, int height) {
     SDL_Init(SDL_INIT_VIDEO);
@@ -78,6 +82,7 @@ uint32_t characterOf(const SDL_Keysym& key) {
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
     : _stage(std::move(stage)), _window(open(title, width, height)), _painter(*_stage, width, height) {
+    SDL_SetWindowMinimumSize(_window, LEAST_WIDTH, LEAST_HEIGHT);
     Loop::current().frames().on("frameEnd", this, &Window::paint);
     _stage->on(FOCUS_MOVED, this, &Window::showKeyboard);
     showKeyboard();
@@ -93,6 +98,17 @@ void Window::takeEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) guarded([&] { take(event); });
     after(INPUT_SECONDS, this, &Window::takeEvents);
+}
+
+void Window::setIcon(const Picture& picture) {
+    std::vector<uint32_t> pixels;
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) pixels.push_back(picture.pixel(x, y));
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture.width(), picture.height(), 32, picture.width() * 4,
+                                                           SDL_PIXELFORMAT_ARGB8888);
+    if (!icon) return; // the window does without
+    SDL_SetWindowIcon(_window, icon);
+    SDL_FreeSurface(icon);
 }
 
 Point Window::toStage(int x, int y) const {

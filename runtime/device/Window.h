@@ -5,6 +5,7 @@
 
 #include <string>
 
+class Picture;
 struct SDL_Window;
 union SDL_Event;
 
@@ -17,6 +18,7 @@ class Window final : public EventSource {
 public:
     Window(Ref<Stage> stage, const std::string& title, int width, int height);
     ~Window() override;
+    void setIcon(const Picture& picture); ///< where the system shows one
     const Painter& painter() const { return _painter; }
 
 private:

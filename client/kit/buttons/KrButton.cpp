@@ -5,6 +5,7 @@
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/PictureNode.h"
+#include "runtime/input/PointerEvent.h"
 
 namespace {
 const ClipClass<KrButton> KR_BUTTON;
@@ -31,10 +32,13 @@ void KrButton::initialize(std::string_view caption, std::string_view background,
     _runAsMobile = runAsMobile;
     buttonCore = make<KrButtonCore>();
     buttonCore->initialize(&mouseHitArea, {.click = std::move(click)}, runAsMobile);
-    if (runAsMobile)
-        mouseOverEffect.setVisible(false);
-    else
+    if (runAsMobile) {
+        showPointer(false);
+        mouseHitArea.on(POINTER_ROLL_OVER, this, &KrButton::pointerOver);
+        mouseHitArea.on(POINTER_ROLL_OUT, this, &KrButton::pointerOut);
+    } else {
         buttonCore->setMouseOverEffect(&mouseOverEffect);
+    }
     buttonCore->setSelectedEffect(&selectedEffect, {this, &KrButton::sinkFace});
     buttonCore->setDisabledEffect(&disabledEffect, {this, &KrButton::fadeFace});
 
@@ -121,6 +125,12 @@ void KrButton::addPictureBlackBorder(bool strong) {
 }
 
 // States.
+
+/// Also where touches are found by the touch dispatch: a mouse may be there. A button that it leaves isn't pressed any more.
+void KrButton::showPointer(bool isOver) {
+    mouseOverEffect.setVisible(isOver && buttonCore->isButtonEnabled());
+    if (!isOver) buttonCore->removeSelectedEffect();
+}
 
 void KrButton::sinkFace(bool isPressed) { _face->setY(isPressed ? PRESSED_DEPTH : 0); }
 

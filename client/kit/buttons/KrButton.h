@@ -37,6 +37,9 @@ private:
     void drawCaption();
     void drawPicture();
     void drawBackground();
+    void showPointer(bool isOver);
+    void pointerOver() { showPointer(true); }
+    void pointerOut() { showPointer(false); }
     void sinkFace(bool isPressed);
     void fadeFace(bool isDisabled);
 
