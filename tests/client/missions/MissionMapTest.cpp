@@ -1,5 +1,6 @@
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
+#include "runtime/input/PointerEvent.h"
 #include "tests/client/missions/TestMission.h"
 
 #include <gmock/gmock.h>
@@ -118,5 +119,38 @@ TEST_F(MissionMap, hasAFigureForEachMechOnEverySquareOfAnEnemyOnPatrol) {
     EXPECT_EQ(shown.objects->getMapStepCodeForWalking({2, 4}), "") << "the player may go there";
     shown.objects->destroyMapObject({2, 4}, false);
     EXPECT_EQ(shown.enemies->enemies().size(), 3u);
+}
+
+TEST_F(MissionMap, throwsBackWhoComesForTheBossBeforeTheOthers) {
+    auto& shown = map({3, 3, "BS_5|ME_1"}, 9);
+    enter(shown);
+    shown.walking->mapHitAreaClicked(2, 2);
+    EXPECT_LT(ticksUntil(shown, [&] { return shown.enemies->isBossStomping(); }), 30);
+    EXPECT_FALSE(shown.objects->objectOn({2, 2})->mcGrp->isVisible());
+    EXPECT_EQ(ticksUntil(shown, [&] { return !shown.enemies->isBossStomping(); }), 24) << "one has passed";
+    EXPECT_EQ(shown.walking->playerSquare(), (MapSquare{3, 3}));
+    EXPECT_EQ(shown.player->playerMech->position(), shown.grid.centreOf({3, 3}));
+    EXPECT_TRUE(shown.objects->objectOn({2, 2})->mcGrp->isVisible());
+    EXPECT_FALSE(shown.enemies->isStartingBattle());
+}
+
+TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
+    mission().currentStoryID = 1;
+    auto& shown = map({3, 3, "ME_1"}, 8, 2);
+    enter(shown);
+    shown.walking->mapHitAreaClicked(1, 2);
+    tick(shown, 7);
+    const Ref<KrMapMech> before = shown.player->playerMech;
+    mission().mission_mechStats[1]->hp = 0;
+    Clip& tabs = shown.mcMechStats.child("mcMech2V2Tabs");
+    Node& second = tabs.child("mcTab2HitArea");
+    second.dispatch(POINTER_CLICK);
+    EXPECT_EQ(shown.player->playerMech, before) << "it is beaten";
+    mission().mission_mechStats[1]->hp = 50;
+    second.dispatch(POINTER_CLICK);
+    EXPECT_EQ(mission().missionCurrentMechID, 2u);
+    EXPECT_NE(shown.player->playerMech, before);
+    EXPECT_EQ(shown.player->playerMech->position(), before->position());
+    EXPECT_EQ(shown.player->playerMech->exportMechState().walkingFrameCounter, before->exportMechState().walkingFrameCounter);
 }
 } // namespace
