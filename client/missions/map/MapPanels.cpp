@@ -89,6 +89,7 @@ void MapPanels::initialize(bool fromBattle) {
     createIconFromSizer("mcSizer_iconRockets", "mcRockets", "icon_rockets");
     initializeBar("mcBarRockets");
     initMechTabs(fromBattle);
+    map.btnAbort.setContent(externalAssetsM->getAsset("general", "interface_quit", 0, 0, true));
 }
 
 /// Who comes back with his first pickup hasn't learned to use it.
