@@ -113,11 +113,20 @@ void claim(ClientLink& client, const Value& request) {
 const RequestArea QUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
 }
 
-void countQuests(ClientLink& client, std::string_view subType, int32_t amount) {
+/// Whether these facts are what the quest counts only.
+static bool isMet(const Value& only, const Value& facts) {
+    for (const auto& [name, value] : only.fields())
+        if (facts[name].toText() != value.toText()) return false;
+    return true;
+}
+
+void countQuests(ClientLink& client, std::string_view subType, int32_t amount, const Value& facts) {
     QuestBook book(*client.account);
     const bool isSum = catalogue()["subTypes"][subType]["progress"].text() == "sum";
     for (const auto& [id, quest] : catalogue()["quests"].fields()) {
         if (quest["subType"].text() != subType) continue;
+        if (!facts["storyID"].isAbsent() && facts["storyID"].toInt() != quest["storyID"].toInt()) continue;
+        if (!isMet(quest["only"], facts)) continue;
         const int32_t before = book.progress(id), required = quest["requiredProgress"].toInt();
         const int32_t progress = std::min(isSum ? before + amount : std::max(before, amount), required);
         if (progress == before) continue;

@@ -268,7 +268,7 @@ const std::vector<ScreenTouches> TOUCHES{
         "btnClose", silent({"btnGetTokens", "buyTokensClicked"}), silent({"btnGetGold", "buyGoldClicked"}),
         pressedArea("mcFingerWheeling", "scrollMouseDown", "scrollerClicked")}, "scrollMouseUp"},
     {SCR_SPECIAL_OFFERS, {when(tutorialAllowsOffer, {"mcSpecialSalesHitArea", "specialSaleHitAreaClickedSub"}), "btnBuy"}},
-    {SCR_DISPLAY_REWARD, {"btnClose", {"mcMouseHitArea", "hitAreaClickedSub"}}},
+    {SCR_DISPLAY_REWARD, {optional("btnClose"), {"mcMouseHitArea", "hitAreaClickedSub"}}},
     {.screen = SCR_DAILY_LOGIN_STREAK_BONUS, .otherClick = clickOnStreak},
 };
 // clang-format on

@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Quests.h"
 #include "localserver/battle/ArenaTactics.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
@@ -221,6 +222,8 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
             send(side, name, std::move(message));
         };
         if (quitter != NOBODY && side != quitter && _battle) sendNext("KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
+        const Ref<ClientLink> link = _sides[side].link.get();
+        if (link && _battle && side == winner) countQuests(*link, "pvpWins", 1, Value::object({{"mechs", _mechsPerPlayer}}));
         sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", reward(side, side == winner));
     }
 }

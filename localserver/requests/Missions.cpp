@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "runtime/base/Chance.h"
 
@@ -129,6 +130,7 @@ void finishBattle(ClientLink& client, const Value& request) {
     profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
     if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
     client.account->save();
+    if (isWon) countQuests(client, "pveWins");
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
                                                                       {"isBattleLegal", true},
                                                                       {"goldReward", 0},
@@ -159,6 +161,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
+    if (isFirstTime) countQuests(client, "completeCampaignMissions", 1, Value::object({{"storyID", place.storyID}, {"mode", place.mode}}));
+    countQuests(client, "earnGold", collected["gold"].toInt());
 }
 
 /// A part of what was collected stays.

@@ -56,7 +56,7 @@ TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
         }
         EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_ADD_PROGRESS");
     }
-    EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_COMPLETE"));
+    EXPECT_EQ(game.ask("KRV_MISSION_COMPLETE").at(0), "KRV_MISSION_COMPLETE"); // quests may go on, too
     EXPECT_EQ(profile("gold") - gold, terms["min"]["gold"].toInt()) << "only what had to be done";
     EXPECT_EQ(game.answers[0]["lootData"][0]["amount"], profile("gold") - gold);
     EXPECT_GE(profile("XP") - experience, terms["min"]["xp"].toInt());
