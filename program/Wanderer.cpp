@@ -46,8 +46,6 @@ const std::vector<Plan> PLANS{
       "tap btnRegister", "wait 10"}},
     {SCR_WORKSHOP, // an item goes to the mech
      {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
-    {SCR_WORKSHOP, // items come off one that is too heavy to leave with
-     {"drag 490 95 316 250", "wait 1", "drag 574 95 316 250", "wait 1", "drag 658 95 316 250", "wait 1"}},
     // No button leads to these yet.
     {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
     {SCR_MAIN_MENU, {"open screenChangeName"}},
@@ -274,10 +272,20 @@ void Wanderer::gameFailed(const std::string& error) {
 
 bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) && !KrScreensManager::gi()->screenBlack()->isActive(); }
 
+/// Nobody leaves the workshop with a mech that is too heavy.
+void Wanderer::lightenMech() {
+    for (const int x : {490, 574, 658}) {
+        act("try drag " + numberText(x) + " 95 600 350");
+        act("wait 1");
+    }
+}
+
 void Wanderer::findWayOn() {
     heal();
     for (int step = 0; !goesOn() && !_isLeft; ++step) {
         if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
+        constexpr int STEPS_BEFORE_LIGHTENING = 10;
+        if (openScreen() == SCR_WORKSHOP && step % STEPS_BEFORE_LIGHTENING == 0) lightenMech();
         const int way = pick(4);
         way == 0 ? goBack() : way == 1 ? followPlan() : touch();
         act("wait 3");

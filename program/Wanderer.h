@@ -44,6 +44,7 @@ private:
     void heal();
 
     // What has to hold.
+    void lightenMech();
     void findWayOn();
     bool goesOn() const;
     void checkMemory();

@@ -54,7 +54,8 @@ Argument KrScreenPlain::call(std::string_view operation, Operations::Arguments a
 void KrScreenPlain::backClicked() {
     removeMe();
     if (auto wayOn = std::exchange(_wayOn, nullptr)) return wayOn();
-    if (!screensM->touchDispatch->getTargetScreens().empty()) return; // it lay over another
+    const auto isArea = [](std::string_view screen) { return screen != SCR_TOP_BAR; };
+    if (std::ranges::any_of(screensM->touchDispatch->getTargetScreens(), isArea)) return; // it lay over another
     if (!loginM->isInGame()) return screensM->returnToLogin->forceBackToLoginScreen();
     if (name() == SCR_MAIN_MENU)
         screensM->screenTransitionsManager()->profileAccountsClicked(); // where the log-out is

@@ -3,8 +3,12 @@
 #include "client/common/KrClip.h"
 #include "client/common/Unbuilt.h"
 #include "client/game/KrDataManager.h"
+#include "client/screens/KrScreensManager.h"
 
-void ShopItemBoxes::showItemBoxes(std::string_view, int32_t) { unbuilt("KrShopManager.showItemBoxes"); }
+void ShopItemBoxes::showItemBoxes(std::string_view, int32_t) {
+    unbuilt("KrShopManager.showItemBoxes");
+    screensM->addIfNotOpened(SCR_GLOBAL_SHOP);
+}
 void ShopItemBoxes::showUnclaimedBoxes(std::string_view) { unbuilt("KrShopManager.showUnclaimedBoxes"); }
 bool ShopItemBoxes::offerBuyingMultipleBoxes(int32_t) const { return unbuilt("KrShopManager.offerBuyingMultipleBoxes"); }
 bool ShopItemBoxes::isTimedBoxFortuneBox() const {

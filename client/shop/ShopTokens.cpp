@@ -1,8 +1,12 @@
 #include "client/shop/ShopTokens.h"
 
 #include "client/common/Unbuilt.h"
+#include "client/screens/KrScreensManager.h"
 
-void ShopTokens::showTokens(std::string_view) { unbuilt("KrShopManager.showTokens"); }
+void ShopTokens::showTokens(std::string_view) {
+    unbuilt("KrShopManager.showTokens");
+    screensM->addIfNotOpened(SCR_GLOBAL_SHOP);
+}
 bool ShopTokens::isTokenPackageVIPSubscription(const KrTokenPackage&) const {
     return unbuilt("KrShopManager.isTokenPackageVIPSubscription");
 }
