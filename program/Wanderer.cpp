@@ -110,9 +110,11 @@ std::string quoted(const std::string& text) {
 
 std::string textOf(Point place) { return numberText(std::round(place.x)) + " " + numberText(std::round(place.y)); }
 
+/// The bar above the areas is none itself.
 std::string_view openScreen() {
     const auto open = KrScreensManager::gi()->touchDispatch->getTargetScreens();
-    return open.empty() ? "" : open.front();
+    const auto area = std::ranges::find_if(open, [](std::string_view screen) { return screen != SCR_TOP_BAR; });
+    return area == open.end() ? "" : *area;
 }
 }
 
