@@ -95,9 +95,17 @@ def light(rarity):
     rings = ring(178, deep, .5) + ring(148, warm, .75) + (ring(122, hot, .9) if rarity != "epic" else "")
     darts = "".join(effects.dart((192 + far) * math.cos(a), (192 + far) * math.sin(a), a, length, width_, hot if width_ > 4 else warm)
                     for a, far, length, width_ in ((math.radians(i * 360 / (18 if great else 12)), i * 37 % 41, 26 + i * 23 % 22, 4 + i % 3) for i in range(18 if great else 12)))
-    return file(-260, -260, 520, 520,
-                group("mcLight2", ring(232, deep, .2), group("mcRays", wedges(250, warm, .2, 12, .42, 150), darts, more=' data-keys="900 rotate=360"'), more=' data-frames="900"'),
-                group("mcLight1", rings))
+    k = dict(epic=1.5, legendary=1.2, mythical=1)[rarity]     # the game shows them smaller
+    size = 260 * k
+    scaled = lambda *body: f'<g transform="scale({k})">{"".join(body)}</g>'
+    return file(-size, -size, 2 * size, 2 * size,
+                group("mcLight2", scaled(ring(232, deep, .2)), group("mcRays", scaled(wedges(232, warm, .24, 12, .42, 150), darts), more=' data-keys="900 rotate=360"'), more=' data-frames="900"'),
+                group("mcLight1", scaled(rings)))
+
+
+def halo(count, share, color):
+    """Light that runs round a card; the game shows it along the edge only."""
+    return file(-140, -140, 280, 280, wedges(138, color, .62, count, share))
 
 
 # ---- boxes
@@ -136,7 +144,7 @@ def whole(name):
             lamps += group(f"mcDark{i}", items.lamp(11, (items.COAL[0], items.COAL[1], items.COAL[2])), x=x, y=y)
             lamps += group(f"mcSpark{i}", items.lamp(12.5, colors, True), x=x, y=y, more=' opacity="0"')
             lamps += group(f"mcFlare{i}", P(d(effects.spikes(34, 9, i + 1, low=.5)), colors[1], ' fill-opacity=".9"') + P(d(effects.spikes(20, 9, i + 1, low=.5)), "#FFFFFF"), x=x, y=y, more=' opacity="0"')
-    glow = lambda rarity: ring(190, FLAMES[rarity][2], .3) + ring(146, FLAMES[rarity][2], .5) + wedges(236, FLAMES[rarity][1], .42, 14) + ring(104, FLAMES[rarity][1], .8)
+    glow = lambda rarity: ring(216, FLAMES[rarity][2], .26) + ring(146, FLAMES[rarity][2], .5) + wedges(216, FLAMES[rarity][1], .36, 14) + ring(104, FLAMES[rarity][1], .8)
     return file(-134, -220, 268, 228,
                 group("mcOuterGlow", states(GLOWING, glow), y=mouth - 20, more=f' data-states="{" ".join(GLOWING)}" display="none"'),
                 inside(lid, mouth),
@@ -146,6 +154,22 @@ def whole(name):
                 '<clipPath id="mouth"><path d="M-400 -34H400V-900H-400Z"/></clipPath>', group("mcCardsHolder", y=mouth + 38, more=' clip-path="url(#mouth)"'))
 
 
+def fallen():
+    """The light that a box brings along."""
+    return file(-240, -240, 480, 480, ring(236, "#FF8B1F", .14), wedges(235, "#FFC94D", .16, 12), ring(188, "#FF8B1F", .3), ring(140, "#FFC94D", .5))
+
+
+def hand():
+    """Taps at what is to be tapped; the tip of its finger is the origin."""
+    finger = rect(-7, 0, 14, 46, 5)
+    fist = cham([(-12, 34), (24, 34), (28, 46), (26, 70), (-8, 74), (-20, 52)], 5)
+    thumb = rect(-26, 40, 18, 13, 5)
+    steel = lambda shape: plate(shape, ("#FFFFFF", "#DAD4CC", "#948D88", "#514B4E"), 5, light=.5)
+    cuff = rect(-12, 70, 38, 18, 3)
+    return file(-44, -14, 96, 110, '<g transform="rotate(38)">', plate(cuff, TONES["orange"], 5), steel(thumb), steel(fist), steel(finger),
+                "".join(stroke(f"M{x} 37V54", INK, 2.4) for x in (8, 17)), "</g>")
+
+
 def files():
     yield from (("grpItemBox_50_reflection" if name == "grpItemBox_50_bottom" else name, svg) for name, svg in items.files("boxes") if name == "grpItemBox_50_bottom")
     yield from items.files("boxes")
@@ -153,6 +177,7 @@ def files():
 
 
 def cards():
+    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFF1C4")), ("itemCardOuterGlow2", halo(7, .4, "#FFB23E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()))
     yield from chain(((f"grpItemCardBack{i}", back(rarity)) for i, rarity in enumerate(RARITIES)), [("grpItemCardBack100", extra())],
                      ((f"grpItemCardFront{i}", front(rarity)) for i, rarity in enumerate(RARITIES)),
                      ((f"itemCardInnerGlow{i}", inner_glow(rarity)) for i, rarity in enumerate(RARITIES) if i > 1),
