@@ -120,6 +120,7 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
     _slot = 0;
     _phase = Phase::Entering;
     _crate.hide();
+    _crate.setDifficulty(campaign.mission_difficulty);
     _coins.clear();
     for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays}) piece->setVisible(false);
     hideFragments();

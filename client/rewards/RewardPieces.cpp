@@ -46,6 +46,10 @@ void RewardCrate::hide() {
     _isFlying = false;
 }
 
+void RewardCrate::setDifficulty(uint32_t difficulty) {
+    for (const auto& piece : {_whole, _left, _right}) piece->stopAt(std::clamp(int(difficulty), 1, piece->totalFrames()));
+}
+
 void RewardCrate::start() {
     hide();
     _growth.restart();

@@ -19,9 +19,10 @@ class RewardCrate {
 public:
     explicit RewardCrate(Container& holder);
     void hide();
-    void start(); ///< its entrance is next
-    bool enter(); ///< a tick; true once it stands
-    void shake(); ///< now and then, while it waits
+    void setDifficulty(uint32_t difficulty); ///< that of the mission, from 1; it has the look
+    void start();                            ///< its entrance is next
+    bool enter();                            ///< a tick; true once it stands
+    void shake();                            ///< now and then, while it waits
     void open();
     void fly(); ///< a tick of the pieces, until they are gone
 

@@ -170,6 +170,22 @@ def hand():
                 "".join(stroke(f"M{x} 37V54", INK, 2.4) for x in (8, 17)), "</g>")
 
 
+def piece(rarity, size, turn):
+    """A corner that broke off an item's frame; its middle is the origin."""
+    k, (color, deep, _) = size / 44, RANKS[rarity]
+    at = lambda *points: [((x - 82) * k, (y - 77) * k) for x, y in points]
+    whole = at((60, 98), (70, 86), (59, 76), (77, 69), (81, 55), (98, 58), (98, 90), (90, 98))
+    inner = at((66.5, 90), (70, 86), (59, 76), (77, 69), (81, 55), (90, 56.5), (90, 86), (86, 90))
+    shine = P(planes(whole, .3, 0, .5, 0)[0], "#FFFFFF", ' fill-opacity=".3"')
+    return f'<g transform="rotate({turn})">{inked(whole, color, 6)}{P(d(inner), deep)}{beams(inner, color, (.1, 1, .62))}{shine}{stroke(d(whole), INK, 2)}</g>'
+
+
+def fragments():
+    """Lie before a box that has to be collected in pieces."""
+    at = lambda x, y, drawing: f'<g transform="translate({x} {y})">{drawing}</g>'
+    return file(-24, -24, 112, 84, at(4, 18, piece("rare", 38, -20)), at(58, 12, piece("epic", 40, 60)), at(30, 32, piece("legendary", 46, 8)))
+
+
 def files():
     yield from (("grpItemBox_50_reflection" if name == "grpItemBox_50_bottom" else name, svg) for name, svg in items.files("boxes") if name == "grpItemBox_50_bottom")
     yield from items.files("boxes")
@@ -177,7 +193,7 @@ def files():
 
 
 def cards():
-    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFF1C4")), ("itemCardOuterGlow2", halo(7, .4, "#FFB23E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()))
+    yield from (("itemCardOuterGlow1", halo(5, .5, "#FFF1C4")), ("itemCardOuterGlow2", halo(7, .4, "#FFB23E")), ("itemBoxGlow", fallen()), ("tappingHand", hand()), ("fragments", fragments()))
     yield from chain(((f"grpItemCardBack{i}", back(rarity)) for i, rarity in enumerate(RARITIES)), [("grpItemCardBack100", extra())],
                      ((f"grpItemCardFront{i}", front(rarity)) for i, rarity in enumerate(RARITIES)),
                      ((f"itemCardInnerGlow{i}", inner_glow(rarity)) for i, rarity in enumerate(RARITIES) if i > 1),

@@ -617,10 +617,15 @@ def with_sign(thing, sign):
     return lambda: icons.marked(thing(), sign())
 
 
+def dial():
+    """It takes less time."""
+    return dot(20, 20, 17) + dot(20, 20, 13.5, IVORY[0]) + stroke("M20 11V20L27 24", INK, 4)
+
+
 FIGURES = dict(
     uses=icons.shots, range=icons.reach, rangeInfinit=icons.endless, bullets=icons.rounds, rockets=icons.rocket, power=icons.power, durability=icons.cracked,
     push=icons.shove, pull=partial(icons.shove, False), pushSelf=with_sign(icons.shove, icons.mech), pullSelf=with_sign(partial(icons.shove, False), icons.mech),
-    hpCost=with_sign(heart, icons.minus), movement_walk=icons.walk, movement_jump=icons.jump,
+    hpCost=with_sign(heart, icons.minus), hpAddon=with_sign(heart, icons.plus), battleCreditsMax=with_sign(icons.fuel, icons.plus), battleCreditsRegen=with_sign(icons.fuel, dial), movement_walk=icons.walk, movement_jump=icons.jump,
     shieldBlock=icons.shield, shieldBlockHeat=partial(icons.shield, FLAME),
     energyRegeneration=with_sign(icons.energy, icons.plus), heatCooling=icons.snow,
     damageType_physical=icons.physical, damageType_explosive=icons.explosive, damageType_electric=icons.electric,
@@ -628,6 +633,13 @@ FIGURES = dict(
     damageEnergyBase=with_sign(icons.energy, icons.close), damageEnergyAddon=with_sign(icons.electric, icons.close),
     damageHeatBase=with_sign(icons.heat, icons.close), damageHeatAddon=with_sign(icons.snow, icons.close),
     **{f"damageResist_{kind}": with_sign(partial(resistance, kind), icons.minus) for kind in SYMBOLS})
+
+
+# skills that the arena's shop sells
+SKILLS = dict(
+    goldPVP=with_sign(icons.gold, icons.attack), goldCampaign=with_sign(icons.gold, icons.walk), titanDamage=with_sign(icons.crown, icons.attack), hpCost=with_sign(icons.fire, icons.minus),
+    fortuneBox=with_sign(icons.chest, icons.star), clanCoins=with_sign(icons.clan, icons.plus), baseCraftingCost=with_sign(icons.settings, icons.gold), baseCraftingTime=with_sign(icons.settings, dial),
+    baseUpgradesTime=with_sign(icons.repair, dial))
 
 
 SQUARE = '<rect width="40" height="40" fill-opacity="0"/>'   # keeps the proportions of icons that are given a size
@@ -819,7 +831,7 @@ PICTURES = {
     **family(rank, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
     **family(medal, {f"medal{'Clan' * clan}{p}{f'_{k}' if k > 1 else ''}": dict(place=p, wins=k, clan=clan) for clan in (False, True) for p in (1, 2, 3) for k in (1, 3, 5, 10)}),
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
-             | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()}),
+             | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()} | {f"localIcon_arenaShop_{name}": dict(icon=icon) for name, icon in SKILLS.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
     **family(pickup, {f"pickup_{name}": dict(icon=icon, tone=tone) for name, icon, tone in (
         ("HP", heart, "red"), ("energy", icons.energy, "blue"), ("heat", icons.heat, "orange"), ("bullets", icons.physical, "steel"), ("rockets", icons.fire, "red"))}),

@@ -140,6 +140,7 @@ TEST_F(ScreenRegistryTest, aPlainPanelLeadsOn) {
     EXPECT_TRUE(ended);
     EXPECT_FALSE(screens.isScreenOpened(SCR_MECH_GENERATOR));
 
+    const ScreenClass<KrScreenPlain> unbuilt("KrScreenArenaShop");
     client.open(SCR_ARENA_SHOP);
     client.touch(BUTTON);
     EXPECT_TRUE(screens.screenBlack()->isActive()) << "on the way to the login";
