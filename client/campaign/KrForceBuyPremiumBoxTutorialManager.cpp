@@ -51,7 +51,7 @@ void KrForceBuyPremiumBoxTutorialManager::advance() {
         return;
     case TUTORIAL_STAGE_CLICK_PREMIUM_BOX:
         screensM->tell(SCR_MAIN_MENU, "refreshButtonsForTutorial");
-        unbuilt("KrShopManager.showTutorialArrow"); // at the second card
+        screensM->tell(SCR_GLOBAL_SHOP, "showTutorialArrow", PREMIUM_BOX_CARD, true);
         return;
     default:
         KrPubSub::remove(std::exchange(_subscription, 0));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/base/Object.h"
+#include "client/common/Handler.h"
 
 #include <cstdint>
 #include <string>
@@ -58,6 +58,12 @@ public:
     void applyChainDiscount(uint32_t discount, double endDate);
     void applayCostTokens(uint32_t cost, uint32_t defaultCost);
 };
+
+// What the shop's screen is given: cards, and what happens to the one that the player picks; and its info panel what buys it, and how
+// often.
+using ShopCards = std::vector<Ref<KrShopItemViewData>>;
+using PickShopCard = Handler<const Ref<KrShopItemViewData>&>;
+using BuyShopCard = Handler<const Ref<KrShopItemViewData>&, uint32_t>;
 
 /// A tab of the shop.
 struct KrShopCategoryViewData {
