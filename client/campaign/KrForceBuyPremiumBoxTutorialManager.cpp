@@ -1,7 +1,6 @@
 #include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/common/Unbuilt.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -10,6 +9,10 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+constexpr int32_t PREMIUM_BOX_CARD = 1; // in the shop's row
+}
 
 uint32_t KrForceBuyPremiumBoxTutorialManager::highestChapter() const {
     return KrSinglePlayerManager::gi()->getHighestChapterCompleted(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1,

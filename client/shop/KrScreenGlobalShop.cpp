@@ -26,13 +26,14 @@
 #include "runtime/input/PointerEvent.h"
 #include "runtime/text/TextField.h"
 
-namespace {
-/// Within the clans' menu and the wallet's shop.
+// Within the clans' menu and the wallet's shop.
 class KrScreenGlobalShop_clan final : public KrScreenGlobalShop {};
 class KrScreenGlobalShop_kin final : public KrScreenGlobalShop {};
+
+namespace {
 const ScreenClass<KrScreenGlobalShop> KR_SCREEN_GLOBAL_SHOP;
-const ScreenClass<KrScreenGlobalShop_clan> KR_SCREEN_GLOBAL_SHOP_CLAN("KrScreenGlobalShop_clan");
-const ScreenClass<KrScreenGlobalShop_kin> KR_SCREEN_GLOBAL_SHOP_KIN("KrScreenGlobalShop_kin");
+const ScreenClass<KrScreenGlobalShop_clan> KR_SCREEN_GLOBAL_SHOP_CLAN;
+const ScreenClass<KrScreenGlobalShop_kin> KR_SCREEN_GLOBAL_SHOP_KIN;
 
 constexpr double WIDTH = KrScreenGlobalShop::ITEM_WIDTH_MOBILE, HEIGHT = KrScreenGlobalShop::ITEM_HEIGHT_MOBILE;
 constexpr double TAB_STEP = 118, ICON_TAB_STEP = 76, MARKED_ICON_TAB_STEP = 230;

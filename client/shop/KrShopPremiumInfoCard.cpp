@@ -6,6 +6,7 @@
 
 namespace {
 constexpr std::string_view ARENA_BONUS = "+50% ", CAMPAIGN_BONUS = "20";
+}
 
 /// The first card beside the premium packages: what they bring.
 class KrShopPremiumInfoCard final : public KrClip, ManagerAccess {
@@ -29,5 +30,7 @@ private:
         ImageUtils::swapTextFieldWithBitMap(written, *this);
     }
 };
+
+namespace {
 const ClipClass<KrShopPremiumInfoCard> KR_SHOP_PREMIUM_INFO_CARD;
 }

@@ -213,6 +213,18 @@ def light(strong):
     return Picture(0, 0, rays(440, "#FF9900", 12, .5, .26) if strong else rays(440, "#FFE07A", 6, .25, .17), bleed=440)
 
 
+def wall():
+    """The shop's shelves in the dark, behind what one looks at closely."""
+    return screen(P("M0 0H800V480H0Z", worlds.ROOM[3]), put(worlds.shop(), 0, -19), P("M-50 0H850V480H-50Z", INK, ' fill-opacity=".4"'))
+
+
+def desk():
+    """What it stands on."""
+    t = worlds.ROOM
+    planks = "".join(worlds.bar(x, 38, 88, 110, t[3], .6) for x in range(-44, 850, 100))
+    return Picture(900, 160, worlds.bar(0, 0, 900, 160, t[2]), worlds.bar(0, 0, 900, 16, t[0]), worlds.bar(0, 16, 900, 6, t[3]), planks, P("M0 0H900V160H0Z", INK, ' fill-opacity=".35"'), bleed=0)
+
+
 PICTURES = {
     **{f"globalShop_gachaMachine{kind}": (box_card, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_gachaMachine{kind}B": (box_card, dict(kind=kind, found=True)) for kind in BOXES},
     **{f"globalShop_itemBoxTimed{i}": (timed_card, dict(waiting=i)) for i in range(3)}, **{f"globalShop_fortuneBoxTimed{i}": (timed_card, dict(waiting=i, fortune=True)) for i in range(3)},
@@ -225,5 +237,6 @@ PICTURES = {
         tokens=icons.tokens, itemBoxes=lambda: put(closed("2", 40), 20, 36), gold=icons.gold, premium=icons.crown, unclaimed=waiting, customize=paint, mechs=machine).items()},
     **{f"shopTab_{size}{state}": (shop_tab, dict(on=state == "On", w=w)) for size, w in dict(text=126, icon=85, wide=230).items() for state in ("On", "Off")},
     "shopCard": (card_panel, {}), "shopWindow": (window, dict(tone="rare")), "shopWindow_mech": (window, dict(tone="rare", top=9)), "shopPrice": (price_plate, {}), "shopWait": (hollow_plate, {}), "shopBurst": (burst, {}),
+    "shopWall": (wall, {}), "shopDesk": (desk, {}),
     "shopLight": (light, dict(strong=True)), "shopLight_faint": (light, dict(strong=False)), "shopArmory": (lambda: tab_icon(unlocked()), {}),
 }
