@@ -237,6 +237,6 @@ PICTURES = {
         tokens=icons.tokens, itemBoxes=lambda: put(closed("2", 40), 20, 36), gold=icons.gold, premium=icons.crown, unclaimed=waiting, customize=paint, mechs=machine).items()},
     **{f"shopTab_{size}{state}": (shop_tab, dict(on=state == "On", w=w)) for size, w in dict(text=126, icon=85, wide=230).items() for state in ("On", "Off")},
     "shopCard": (card_panel, {}), "shopWindow": (window, dict(tone="rare")), "shopWindow_mech": (window, dict(tone="rare", top=9)), "shopPrice": (price_plate, {}), "shopWait": (hollow_plate, {}), "shopBurst": (burst, {}),
-    "shopWall": (wall, {}), "shopDesk": (desk, {}),
+    "inventoryChest": (lambda: Picture(100, 84, put(closed("regular", 94), 50, 80)), {}), "shopWall": (wall, {}), "shopDesk": (desk, {}),
     "shopLight": (light, dict(strong=True)), "shopLight_faint": (light, dict(strong=False)), "shopArmory": (lambda: tab_icon(unlocked()), {}),
 }
