@@ -47,7 +47,7 @@ uint32_t KrBattleCreditsManager::secondsForNewBattleCredit() const {
     seconds = reducedBy(skillBonus(KrPlayerSkillData::TYPE_BATTLE_CREDITS_REGEN), seconds);
     constexpr auto SECTION = KrSale::STORE_SECTION_CAMPAIGN_BATTLE_CREDITS_REGENERATION;
     const KrSalesManager& sales = *KrSalesManager::gi();
-    if (sales.isSaleActive(dataM->currentTime(), SECTION)) seconds = reducedBy(sales.currentSale()->saleEffect, seconds);
+    if (sales.isSaleActive(dataM->currentTime(), SECTION)) seconds = reducedBy(sales.getSaleData()->saleEffect, seconds);
     return uint32_t(std::max(seconds, 1.0));
 }
 

@@ -13,7 +13,7 @@ void doGetInitialData_newsAndSales(const Value& message) {
         sales.clearSale();
     else
         sales.setSale(sale, message["boughtSales"].isNothing() ? Value::list() : message["boughtSales"]);
-    KrDataManager::gi()->newsHandler->setNews(required(message, "news"), sales.hasSale() ? sale : Value());
+    KrDataManager::gi()->newsHandler->setNews(required(message, "news"), sales.getSaleData() ? sale : Value());
 }
 const InitialDataArea NEWS_AND_SALES(InitialDataStep::NewsAndSales, doGetInitialData_newsAndSales);
 }

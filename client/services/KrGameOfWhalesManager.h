@@ -5,6 +5,8 @@
 
 #include <cstdint>
 
+class KrClanShopData;
+
 /// The service that makes offers and hears of what players earn and spend.
 class KrGameOfWhalesManager final : public Object {
 public:
@@ -24,6 +26,11 @@ public:
     void resourceAcquired(std::string_view, uint32_t, std::string_view, std::string_view) {
         unbuilt("KrGameOfWhalesManager.resourceAcquired");
     }
+    void tokensConvertedToGold(uint32_t, uint32_t) { unbuilt("KrGameOfWhalesManager.tokensConvertedToGold"); }
+    void boughtItem(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtItem"); }
+    void boughtMech(uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtMech"); }
+    void boughtPremiumAccount(uint32_t, uint32_t, uint32_t) { unbuilt("KrGameOfWhalesManager.boughtPremiumAccount"); }
+    void boughtClanShopItem(uint32_t, const Ref<KrClanShopData>&, uint32_t) { unbuilt("KrGameOfWhalesManager.boughtClanShopItem"); }
     void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
     void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
 };

@@ -20,6 +20,13 @@ public:
     std::string lastTransactionID;
     void setChallengesDoneToday(uint32_t) { unbuilt("KrKinManager.setChallengesDoneToday"); }
     void setShopPurchasesData(const Value&) { unbuilt("KrKinManager.setShopPurchasesData"); }
+    /// Asks the wallet for the price of an entry of its shop, and says whether it was paid.
+    void buyUsingKin(uint32_t, uint32_t, const Answer<>&, Answer<> failed) {
+        unbuilt("KrKinManager.buyUsingKin");
+        failed();
+    }
+    bool isKinShopItemAvailableForPurchase(uint32_t) const { return !unbuilt("KrKinManager.isKinShopItemAvailableForPurchase"); }
+    void kinShopItemBought(uint32_t) { unbuilt("KrKinManager.kinShopItemBought"); }
     void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
     void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
     void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
 #include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 #include <map>
+#include <vector>
 
 /// Fragments of item boxes: enough of them make a box.
 class KrBoxFragmentsManager final : public Object {
@@ -14,10 +14,20 @@ public:
     static Fragments parseFragmentAmountObject(const Value& object);
     static uint32_t getNumberOfFragments(const Fragments& fragments);
 
-    void updateDB(const Value&) { unbuilt("KrBoxFragmentsManager.updateDB"); }
-    void updateState(const Value&) { unbuilt("KrBoxFragmentsManager.updateState"); }
-    void addFragmentAmounts(const Fragments&) { unbuilt("KrBoxFragmentsManager.addFragmentAmounts"); }
-    void notifyFragmentBoxBought(int32_t) { unbuilt("KrBoxFragmentsManager.notifyFragmentBoxBought"); }
-    uint32_t getNumberOfFragmentsOwned(int32_t) const { return unbuilt("KrBoxFragmentsManager.getNumberOfFragmentsOwned"); }
-    uint32_t getFragmentsRequiredForBox(int32_t) const { return unbuilt("KrBoxFragmentsManager.getFragmentsRequiredForBox"); }
+    void updateDB(const Value& required);
+    void updateState(const Value& owned);
+    void addFragmentAmounts(const Fragments& fragments);
+
+    const std::vector<int32_t>& getBoxesWithFragments() const { return _boxesWithFragments; } ///< in the order in which they came
+    uint32_t getNumberOfFragmentsOwned(int32_t gachaMachineID) const;
+    uint32_t getFragmentsRequiredForBox(int32_t gachaMachineID) const; ///< 0 for one that fragments don't make
+    uint32_t getNumberOfClaimsAvailableForBox(int32_t gachaMachineID) const;
+    uint32_t getNumberOfBoxesReadyToBeClaimed() const;
+
+    void tryToClaimFragmentBox(int32_t gachaMachineID); ///< without a notice
+    void notifyFragmentBoxBought(int32_t gachaMachineID);
+
+private:
+    Fragments _costDict, _fragmentAmounts;
+    std::vector<int32_t> _boxesWithFragments;
 };

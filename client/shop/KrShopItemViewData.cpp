@@ -8,6 +8,9 @@ namespace {
 constexpr uint32_t FIRST_SALE_BANNER = 2, CHAIN_DISCOUNT_BANNER = 7;
 }
 
+KrShopItemViewData::KrShopItemViewData() = default;
+KrShopItemViewData::~KrShopItemViewData() = default;
+
 void KrShopItemViewData::applaySale(const KrSale& sale) {
     timerType = TIMER_TYPE_BANNER;
     timerEnd = double(sale.endDate());

@@ -12,6 +12,9 @@ class KrSale;
 /// What a card of the shop shows, with its texts ready for display. The card, its info panel and the purchase share it.
 class KrShopItemViewData final : public Object {
 public:
+    KrShopItemViewData();
+    ~KrShopItemViewData() override;
+
     /// Where the countdown runs: instead of the price, in the banner, after the extra description, in the badge of extra items.
     static constexpr int32_t TIMER_TYPE_BOTTOM = 0, TIMER_TYPE_BANNER = 1, TIMER_TYPE_EXTRA_DESCRIPTION = 2, TIMER_TYPE_EXTRA_ITEMS = 3;
     static constexpr uint32_t CURRENCY_TYPE_GOLD = 0, CURRENCY_TYPE_TOKENS = 1, CURRENCY_TYPE_MONEY = 2, CURRENCY_TYPE_FREE = 3,

@@ -10,11 +10,11 @@
 /// The shop. What there is to buy stands in the game state (`ShopTables`).
 class KrShopManager final : public Object,
                             public Singleton<KrShopManager>,
-                            public ShopCategories, // tabs, opening, closing
-                            public ShopItemBoxes,  // boxes to buy and to open
-                            public ShopGoods,      // gold, perks, premium time, mechs, the clan's shop
-                            public ShopTokens,     // tokens for money
-                            public ShopPurchases { // buying and claiming
+                            public virtual ShopCategories, // tabs, opening, closing
+                            public ShopItemBoxes,          // boxes to buy and to open
+                            public ShopGoods,              // gold, perks, premium time, mechs, the clan's shop
+                            public ShopTokens,             // tokens for money
+                            public ShopPurchases {         // buying and claiming
 public:
     KrShopManager();
 

@@ -1,10 +1,60 @@
 #include "client/shop/ShopCategories.h"
 
-#include "client/common/Unbuilt.h"
+#include "client/common/FeatureFlags.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/KrBoxFragmentsManager.h"
+#include "client/shop/KrChainDiscountsResolver.h"
+#include "client/shop/KrItemsExtraChanceData.h"
 #include "client/shop/KrMechShopData.h"
+#include "client/shop/KrSalesManager.h"
+#include "client/shop/KrShopManager.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr double RELOAD_DELAY = 4; // the server ends what the players see ending, too
+
+struct Category {
+    std::string_view text; ///< on its tab
+    std::string_view eventName;
+    void (*show)(KrShopManager& shop, std::string_view source);
+};
+
+/// In the order of their indices.
+std::vector<Category> categories(bool withMechs) {
+    std::vector<Category> all{
+        {"tokens", "Tokens", [](KrShopManager& shop, std::string_view source) { shop.showTokens(source); }},
+        {"itemBoxes", "ItemBoxes", [](KrShopManager& shop, std::string_view source) { shop.showItemBoxes(source); }},
+        {"gold", "Gold", [](KrShopManager& shop, std::string_view source) { shop.showGoldPackages(source); }},
+    };
+    if (withMechs) all.push_back({"mechsCap", "Mechs", [](KrShopManager& shop, std::string_view source) { shop.showMechs(source); }});
+    const Category others[]{
+        {"customization", "Customization", [](KrShopManager& shop, std::string_view source) { shop.showCustomization(source); }},
+        {"unclaimedBoxes", "UnclaimedBoxes", [](KrShopManager& shop, std::string_view source) { shop.showUnclaimedBoxes(source); }},
+        {"premium", "Premium", [](KrShopManager& shop, std::string_view source) { shop.showPremium(source); }},
+        {"", "ClanShop", [](KrShopManager& shop, std::string_view source) { shop.showClanShop(source); }},
+        {"", "KinShop", [](KrShopManager& shop, std::string_view source) { shop.showClanShop(source, true); }},
+    };
+    all.insert(all.end(), std::begin(others), std::end(others));
+    return all;
+}
+
+/// Takes the place of the timer that still runs. What has ended already needs none.
+void restart(Loop::CallId& timer, double seconds, const std::function<void()>& ended) {
+    if (seconds <= 0) return;
+    cancel(timer);
+    timer = after(seconds, KrShopManager::gi(), ended);
+}
+}
 
 // Their places. Mechs, where they are sold, push the rest on.
 
@@ -17,8 +67,20 @@ int32_t ShopCategories::category_unclaimed() const { return 4 + useMechsShop(); 
 int32_t ShopCategories::category_premium() const { return 5 + useMechsShop(); }
 int32_t ShopCategories::category_clanShop() const { return 6 + useMechsShop(); }
 int32_t ShopCategories::category_kinShop() const { return 7 + useMechsShop(); }
-std::vector<std::string> ShopCategories::categoryNames() const { return unbuilt("KrShopManager.categoryNames"); }
-std::vector<std::string> ShopCategories::categoryTrackEventNames() const { return unbuilt("KrShopManager.categoryTrackEventNames"); }
+
+std::vector<std::string> ShopCategories::categoryNames() const {
+    std::vector<std::string> names;
+    for (const Category& category : categories(useMechsShop()))
+        if (!category.text.empty()) names.push_back(getScreenText(category.text));
+    return names;
+}
+
+std::vector<std::string> ShopCategories::categoryTrackEventNames() const {
+    std::vector<std::string> names;
+    for (const Category& category : categories(useMechsShop())) names.emplace_back(category.eventName);
+    return names;
+}
+
 uint32_t ShopCategories::numOfCategories() const { return NUM_OF_CATEGORIES + useMechsShop(); }
 bool ShopCategories::useIconTabs() const { return dataM->getGeneralSetting("useShopIconTabs", 0).toInt() == 1; }
 bool ShopCategories::useMechsShop() const {
@@ -27,16 +89,170 @@ bool ShopCategories::useMechsShop() const {
 uint32_t ShopCategories::mechShopItemsCount() const {
     return uint32_t(std::ranges::count_if(dataM->shopTables->mechShopData, [](const auto& offer) { return offer.second->isActive; }));
 }
-void ShopCategories::showCategory(int32_t, std::string_view, bool) { unbuilt("KrShopManager.showCategory"); }
+bool ShopCategories::isClanOrWalletShop() const {
+    return _currentCategoryID == category_clanShop() || _currentCategoryID == category_kinShop();
+}
+
+// Showing.
+
+void ShopCategories::showCategory(int32_t category, std::string_view source, bool skipIfSame) {
+    if (skipIfSame && category == _currentCategoryID) return;
+    startResetTimers();
+    const auto all = categories(useMechsShop());
+    if (category >= 0 && size_t(category) < all.size()) all[size_t(category)].show(*KrShopManager::gi(), std::string(source));
+}
+
+void ShopCategories::openShop() {
+    if (isScreenOpened()) return;
+    const std::string_view className = screensM->isScreenOpened(SCR_CLAN_MENU)  ? "KrScreenGlobalShop_clan"
+                                       : screensM->isScreenOpened(SCR_KIN_SHOP) ? "KrScreenGlobalShop_kin"
+                                                                                : "";
+    screensM->addScreen(SCR_GLOBAL_SHOP, true, className);
+    screensM->tell(SCR_GLOBAL_SHOP, "refreshScreen");
+    initCategories();
+}
+
+void ShopCategories::initCategories() {
+    if (FeatureFlags::BLOCK_SHOP) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
+    std::vector<KrShopCategoryViewData> tabs;
+    for (const std::string& name : categoryNames()) tabs.push_back({int32_t(tabs.size()), name});
+    const bool isTutorial = tutorialM->isTutorialActive();
+    if (!isTutorial) tabs.at(size_t(category_unclaimed())).counter = int32_t(getFreePackagesAmount());
+    screensM->tell(SCR_GLOBAL_SHOP, "setTabs", tabs);
+    screensM->tell(SCR_GLOBAL_SHOP, "tabsEnabled", !isTutorial);
+}
+
+void ShopCategories::beginCategory(int32_t category, std::string_view titleText) {
+    openShop();
+    _isOtherCategory = category != _currentCategoryID;
+    _currentCategoryID = category;
+    if (!titleText.empty()) screensM->tell(SCR_GLOBAL_SHOP, "setTitle", getScreenText(titleText));
+}
+
+void ShopCategories::showCards(std::string_view source, const ShopCards& cards, PickShopCard pick, int32_t targetID, Scroll scroll) {
+    screensM->tell(SCR_GLOBAL_SHOP, "setItems", cards, _isOtherCategory || scroll == Scroll::ToStart, targetID);
+    screensM->tell(SCR_GLOBAL_SHOP, "onSelect", pick);
+    categoryShown(source);
+}
+
+void ShopCategories::showError(std::string_view source, std::string_view text) {
+    screensM->tell(SCR_GLOBAL_SHOP, "setError", text);
+    categoryShown(source);
+}
+
+void ShopCategories::categoryShown(std::string_view source) {
+    _screenSource = source;
+    if (!isClanOrWalletShop()) screensM->tell(SCR_GLOBAL_SHOP, "selectCategoryTab", _currentCategoryID);
+}
+
+void ShopCategories::showShopItemInfoScreen(const Card& card, std::string_view className, BuyShopCard buy) {
+    screensM->addScreen(SCR_SHOP_ITEM_INFO, true, className);
+    KrShopManager* shop = KrShopManager::gi();
+    if (isClanOrWalletShop()) buy = {shop, &KrShopManager::tryToBuyClanShopItem};
+    screensM->tell(SCR_SHOP_ITEM_INFO, "refreshScreen", card, buy);
+}
+
+// What is open.
+
 bool ShopCategories::isScreenOpened() const { return screensM->isScreenOpened(SCR_GLOBAL_SHOP); }
-void ShopCategories::refresh() { unbuilt("KrShopManager.refresh"); }
-void ShopCategories::refreshItemBoxes() { unbuilt("KrShopManager.refreshItemBoxes"); }
-void ShopCategories::close() { unbuilt("KrShopManager.close"); }
-void ShopCategories::notifyShopClosed() { unbuilt("KrShopManager.notifyShopClosed"); }
-void ShopCategories::setSourceNotificationID(int32_t) { unbuilt("KrShopManager.setSourceNotificationID"); }
-void ShopCategories::chainDiscountEndedConfirmationClosed(double) { unbuilt("KrShopManager.chainDiscountEndedConfirmationClosed"); }
-uint32_t ShopCategories::getFreePackagesAmount(bool, bool) const { return unbuilt("KrShopManager.getFreePackagesAmount"); }
-uint32_t ShopCategories::getTimedItemBoxesAmount() const { return unbuilt("KrShopManager.getTimedItemBoxesAmount"); }
-std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(std::string_view) const {
-    return unbuilt("KrShopManager.getExtraValueDisplayString");
+
+void ShopCategories::refresh() {
+    if (!isScreenOpened()) return;
+    showCategory(_currentCategoryID, _screenSource);
+    screensM->tell(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
+    refreshShopCounters();
+}
+
+void ShopCategories::refreshShopCounters() {
+    screensM->tell(SCR_GLOBAL_SHOP, "setTabCounter", category_unclaimed(), getFreePackagesAmount());
+    screensM->tell(SCR_GLOBAL_SHOP, "setTabCounter", category_itemBoxes(), getTimedItemBoxesAmount());
+}
+
+void ShopCategories::refreshItemBoxes() {
+    if (isScreenOpened() && _currentCategoryID == category_itemBoxes()) KrShopManager::gi()->showItemBoxes(std::string(_screenSource));
+}
+
+void ShopCategories::close() {
+    screensM->tell(SCR_GLOBAL_SHOP, "closeClicked");
+    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshButtonsForTutorial");
+    cancel(_chainDiscountResetTimer);
+    cancel(_saleResetTimer);
+}
+
+void ShopCategories::notifyShopClosed() {
+    _sourceNotificationID = -1;
+    KrPubSub::pub(MESSAGE_SHOP_CLOSED);
+}
+
+uint32_t ShopCategories::getFreePackagesAmount(bool withTimedBoxes, bool clanRewards) const {
+    const auto isMeant = [=](uint32_t id) { return KrShopManager::isGachaMachineClanReward(int32_t(id)) == clanRewards; };
+    auto amount = uint32_t(std::ranges::count_if(dataM->myProfile()->shop->freePackages, isMeant));
+    if (withTimedBoxes) amount += getTimedItemBoxesAmount();
+    if (!clanRewards) amount += dataM->boxFragmentsManager->getNumberOfBoxesReadyToBeClaimed();
+    return amount;
+}
+
+uint32_t ShopCategories::getTimedItemBoxesAmount() const {
+    if (dataM->getGeneralSetting("showUnclaimedTimedItemBoxes", 0).toInt() == 0) return 0;
+    return dataM->myProfile()->shop->freeItemBoxes;
+}
+
+/// The server's words are English; those that we know are translated.
+std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(std::string_view text) const {
+    constexpr std::string_view AMOUNT = "%AMOUNT%", DIGITS = "0123456789";
+    constexpr std::pair<std::string_view, std::string_view> KNOWN_LOCALIZATION_FORMATS[]{{"%AMOUNT%x VALUE", "buyTokens_moreValue"},
+                                                                                         {"%AMOUNT%% MORE!", "buyTokens_more"}};
+    std::string shown(text);
+    if (const size_t from = text.find_first_of(DIGITS); from != text.npos) {
+        const std::string_view number = text.substr(from, text.find_first_not_of(DIGITS, from) - from);
+        const std::string pattern = std::string(text.substr(0, from)).append(AMOUNT).append(text.substr(from + number.size()));
+        for (const auto& [known, key] : KNOWN_LOCALIZATION_FORMATS) {
+            if (pattern != known) continue;
+            shown = getSpecificText(key);
+            if (const size_t at = shown.find(AMOUNT); at != shown.npos) shown.replace(at, AMOUNT.size(), number);
+        }
+    }
+    return TextUtils::splitStringToTwoLines(shown);
+}
+
+// What ends.
+
+void ShopCategories::startResetTimers() {
+    const double now = dataM->currentTime();
+    const KrSalesManager& sales = *KrSalesManager::gi();
+    restart(_saleResetTimer, sales.isSaleActive(now) ? sales.saleTimeLeft(now) : 0, [this] { saleEnded(); });
+
+    double next = 0;
+    KrChainDiscountsResolver& discounts = *dataM->chainDiscountsResolver;
+    for (const int32_t box : discounts.getActiveChainDiscountGachaMachineIDs()) {
+        const double left = discounts.getActiveChainDiscountSecondsLeft(box);
+        if (left > 0 && (next == 0 || left < next)) next = left;
+    }
+    restart(_chainDiscountResetTimer, next, [this] { chainDiscountEnded(); });
+
+    KrItemsExtraChanceData& extraChance = *dataM->itemsExtraChanceData;
+    restart(_itemsExtraChanceResetTimer, extraChance.isAvailable() ? extraChance.timeLeft() : 0, [this] { extraChanceEnded(); });
+}
+
+void ShopCategories::reloadItemBoxes(double delay) {
+    after(delay, KrShopManager::gi(), [this] { remoteM->socketM->lobby_getGachaMachines(); });
+}
+
+void ShopCategories::saleEnded() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    reloadItemBoxes(RELOAD_DELAY);
+}
+
+void ShopCategories::chainDiscountEnded() {
+    if (isScreenOpened() || screensM->isScreenOpened(SCR_MAIN_MENU))
+        screensM->screenConfirmation()->displayQuestionOrNotification("chainDiscountEnded");
+    else
+        chainDiscountEndedConfirmationClosed(RELOAD_DELAY);
+}
+void ShopCategories::chainDiscountEndedConfirmationClosed(double seconds) { reloadItemBoxes(seconds); }
+
+void ShopCategories::extraChanceEnded() {
+    if (isScreenOpened() || screensM->isScreenOpened(SCR_MAIN_MENU))
+        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    reloadItemBoxes(RELOAD_DELAY);
 }

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
+#include "client/shop/KrShopItemViewData.h"
+#include "runtime/time/Loop.h"
 
-#include <cstdint>
-#include <string>
-#include <string_view>
 #include <utility>
-#include <vector>
 
 /// The shop's tabs: which there are, how the shop opens on one, is drawn again and closes. The clan's and the wallet's shop have no tab.
 class ShopCategories : protected virtual ManagerAccess {
@@ -41,7 +39,8 @@ public:
     void refreshItemBoxes();
     void close();
     void notifyShopClosed();
-    void setSourceNotificationID(int32_t notificationID); ///< the notice that led here, until the shop closes
+    void setSourceNotificationID(int32_t notificationID) { _sourceNotificationID = notificationID; }
+    int32_t sourceNotificationID() const { return _sourceNotificationID; } ///< of the notice that led here, until the shop closes
     void chainDiscountEndedConfirmationClosed(double seconds = 1);
 
     uint32_t getFreePackagesAmount(bool withTimedBoxes = false, bool clanRewards = false) const;
@@ -49,6 +48,34 @@ public:
     std::pair<std::string, std::string> getExtraValueDisplayString(std::string_view text) const; ///< the lines of a patch
 
 protected:
+    using Card = Ref<KrShopItemViewData>;
+    enum class Scroll { Keep, ToStart }; ///< of a category that was on show already
+
+    bool isClanOrWalletShop() const;                                       ///< on show, where everything has a price of its own
+    void beginCategory(int32_t category, std::string_view titleText = ""); ///< opens the shop; `showCards` or `showError` follows
+    void showCards(std::string_view source, const ShopCards& cards, PickShopCard pick, int32_t targetID = 0, Scroll scroll = Scroll::Keep);
+    void showError(std::string_view source, std::string_view text);
+    /// Asks how a picked card is to be bought: in one of the designs of the info panel.
+    void showShopItemInfoScreen(const Card& card, std::string_view className, BuyShopCard buy);
+    void refreshShopCounters();
+
+    // The boxes are loaded again when what makes them cheaper or better has ended.
+    void startResetTimers();
+    void reloadItemBoxes(double delay);
+
+    uint32_t _lastSelectedPremiumDurationHours = 0; ///< of the package that the player looked at last
+
+private:
+    void openShop();
+    void initCategories();
+    void categoryShown(std::string_view source);
+    void saleEnded();
+    void chainDiscountEnded();
+    void extraChanceEnded();
+
     int32_t _currentCategoryID = CAT_NONE;
+    bool _isOtherCategory = false; // than the one that was on show
     std::string _screenSource;
+    int32_t _sourceNotificationID = -1;
+    Loop::CallId _saleResetTimer = 0, _chainDiscountResetTimer = 0, _itemsExtraChanceResetTimer = 0;
 };

@@ -1,16 +1,12 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
-#include "runtime/base/Object.h"
+#include "client/shop/ShopCategories.h"
 
-#include <cstdint>
-#include <string_view>
-#include <vector>
-
-class KrClip;
+class Clip;
+class KrGachaMachineData;
 
 /// The shop's item boxes, and those that the player has and hasn't opened.
-class ShopItemBoxes : protected virtual ManagerAccess {
+class ShopItemBoxes : public virtual ShopCategories {
 public:
     static constexpr int32_t TRANSFORM_TO_MYTHICAL_PACK_MACHINE_ID = 4, FREE_ITEM_BOX_ID = 999, UNCLAIMED_ITEM_BOX_ID = 1000,
                              CUSTOM_ITEMS_BOX_ID = 1001, WORLD_MAP_ITEMS_BOX_ID = 1002, MINED_TOKENS_ID = 1003, MIN_CLAN_BOX_ID = 800,
@@ -30,9 +26,25 @@ public:
 
     static bool isGachaMachineClanReward(int32_t packageID) { return packageID >= MIN_CLAN_BOX_ID && packageID <= MAX_CLAN_BOX_ID; }
     int32_t getNextClanRewardPackageID() const; ///< -1 for none
-    std::vector<Ref<KrClip>> getBoxGrpForVisualID(uint32_t visualID, int32_t packageID = -1, bool withBottom = true) const;
+    /// The closed box as it stands before it is opened, and its reflection.
+    std::vector<Ref<Clip>> getBoxGrpForVisualID(uint32_t visualID, int32_t packageID = -1, bool withBottom = true) const;
     bool showExtraCardInItemCardsScreen(int32_t packageID) const; ///< one more for watching an advert
 
+    // Their cards.
+    struct BoxCardLook {
+        bool isDisabled = false, isInSale = false, isInChainDiscount = false, hasExtraChance = false;
+    };
+    Card convertGachaMachineData(const KrGachaMachineData& box, std::string_view title, BoxCardLook look) const;
+    Card getItemBoxShopItemViewData(const KrGachaMachineData& box) const; ///< none when the shop doesn't sell it
+    void onBoxSelect(const Card& card);
+
 private:
+    Card createTimedBox() const;
+    int32_t getFreeBoxesUntilFortuneBox() const;
+    double getShopItemDataOrderScore(const KrShopItemViewData& card) const;
+    Card convertUnclaimedData(int32_t packageID, uint32_t amount) const;
+    Card convertBoxFragmentData(const KrGachaMachineData& box) const;
+    void onUnclaimedBoxSelect(const Card& card);
+
     bool _nextTimedBoxIsFortuneBox = false;
 };

@@ -192,14 +192,17 @@ void premiumBought(const Value& message) {
         box().displayQuestionOrNotification("notEnoughTokens_noValue");
     } else {
         OvLogger::log("! ! ! ERROR KRV_BUY_PREMIUM_PACKAGE " + message["error"].toText());
+        box().displayQuestionOrNotification("buyItemFailed");
     }
 }
 
 void clanOrWalletItemBought(const Value& message) {
     if (message["status"].toBool())
         shop().notifyClanShopItemPurchaseSuccess(message);
-    else
+    else {
+        shop().notifyClanShopItemPurchaseFailed();
         box().displayCustomMessage(message["error"].toText());
+    }
 }
 
 void tokensChanged(const Value& message) {

@@ -1,19 +1,15 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
-#include "runtime/base/Object.h"
+#include "client/shop/KrClanShopData.h"
+#include "client/shop/ShopCategories.h"
 
-#include <cstdint>
-#include <vector>
+#include <optional>
 
-class KrShopItemViewData;
 class Value;
 
 /// Buying and claiming: a request for what the player can pay, and what changes when the server has answered.
-class ShopPurchases : protected virtual ManagerAccess {
+class ShopPurchases : public virtual ShopCategories {
 public:
-    using Card = Ref<KrShopItemViewData>;
-
     // Asked by the player.
     void tryToBuyGachaMachine(const Card& card, uint32_t count, uint32_t tokensPrice = 0);
     void tryToBuyGachaMachineWhenShopIsClosed(int32_t gachaMachineID, uint32_t count);
@@ -32,7 +28,9 @@ public:
     void buyItemSuccess(const std::vector<uint32_t>& playerItemIDs, int32_t itemID);
     void mechBought();
     void notifyClanShopItemPurchaseSuccess(const Value& answer);
+    void notifyClanShopItemPurchaseFailed() { _paidInKin.reset(); }
     void boostsHaveBeenModified();
+    void clientDataReloaded(); ///< after the link was lost, perhaps with an answer
 
     // Without the server.
     void buyItemLocally(int32_t itemID, uint32_t count);
@@ -43,4 +41,21 @@ public:
     void showBuyMoreTokensYesNoPopup(uint32_t tokens);
     void showNotEnoughClanCoins();
     void showNotEnoughKin();
+
+private:
+    void refreshMoney();
+    void pleaseWait();
+    void askToBuyMore(std::string_view textKey, std::string_view number, uint32_t amount, void (*showMore)());
+    void kinPaid();
+
+    int32_t _lastShopMechID = 0;
+    struct ClanShopPurchase {
+        Ref<KrClanShopData> entry;
+        bool isWalletShop = false;
+    } _pendingClanShopItemPurchase;
+    struct KinPayment {
+        uint32_t clanShopID;
+        std::string transactionID;
+    };
+    std::optional<KinPayment> _paidInKin; // and not delivered yet
 };
