@@ -19,6 +19,7 @@ const ClipClass<KrShopItemView> KR_SHOP_ITEM_VIEW;
 
 using Card = KrShopItemViewData;
 
+constexpr Colour BONE = 0xFFF3D9;
 constexpr double MECH_TITLE_SIZE = 18, EXTRA_CHANCE_SIZE = 17;
 constexpr double FRAGMENTS_SIZE = 135, FOUND_SIZE = 60, FOUND_GAP = 2, FOUND_Y = 5;
 constexpr uint32_t MECH_PLAYER_ID = 100;
@@ -232,6 +233,7 @@ void KrShopItemView::countdownEnded() {
         return updateTextAndFormat(txtRedTimer, text);
     default:
         mcFoot.stopAt("pay");
+        updateTextColor(txtTimeLeftBottom, BONE);
         return updateTextAndFormat(txtTimeLeftBottom, text);
     }
 }
