@@ -32,5 +32,7 @@ public:
     void boughtPremiumAccount(uint32_t, uint32_t, uint32_t) { unbuilt("KrGameOfWhalesManager.boughtPremiumAccount"); }
     void boughtClanShopItem(uint32_t, const Ref<KrClanShopData>&, uint32_t) { unbuilt("KrGameOfWhalesManager.boughtClanShopItem"); }
     void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
+    void usedBoost(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedBoost"); }
+    void usedTransform(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedTransform"); }
     void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
 };
