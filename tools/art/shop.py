@@ -48,6 +48,9 @@ def within(name, shape, drawing):
     return f'<clipPath id="{name}"><path d="{d(shape)}"/></clipPath><g clip-path="url(#{name})">{drawing}</g>'
 
 
+CAST["rivet"] = "#FFA800", "torso5", ("legBoss2A_front", "legBoss2A_back"), ("sword4", "machineGun3"), (None, "laser12"), None
+
+
 # ---- pictures of cards
 
 def filling(*body):
@@ -148,8 +151,8 @@ def box_info(kind):
     return shown(field.shadow(0, -2, 236), opened(DRAWN_AS.get(kind, kind), 214 * BOXES[kind][1] / 152))
 
 
-def sum_info(step):
-    return shown(field.shadow(0, -2, 240), much("gold", step, 1.4))
+def sum_info(step, what="gold"):
+    return shown(field.shadow(0, -2, 240), much(what, step, 1.4))
 
 
 def premium_info(step):
@@ -213,6 +216,38 @@ def light(strong):
     return Picture(0, 0, rays(440, "#FF9900", 12, .5, .26) if strong else rays(440, "#FFE07A", 6, .25, .17), bleed=440)
 
 
+SLOPE = [(500, -10), (850, -10), (850, 490), (410, 490)]
+
+
+def offer_panel():
+    """Steel over the right half of a stage, where an offer says what it holds."""
+    return Picture(850, 480, inked(SLOPE, PANEL[1], 8), beams(SLOPE, PANEL[0], (.45, 1.3, .3), (.72, 1.1, .3), lean=.36), stroke("M504 -10L415 490", HOT, 3), bleed=0)
+
+
+# what a pack holds, as a tile: its rank's light, and a darker one where the amount stands
+PACKED = {2: "epic", 3: "legendary", 4: "mythical", 5: "perk"}
+
+
+def packed_ground(rank):
+    color, deep, _ = RANKS[PACKED[rank]]
+    shape = rect(0, 0, 66, 66, 8)
+    return Picture(66, 66, inked(shape, deep, 8), beams(shape, color, (.3, 1.06, .45), (.48, .84, .34)), bleed=5)
+
+
+def packed_frame(rank, amount_below):
+    color, _, _ = RANKS[PACKED[rank]]
+    low = P("M3 48H63V58L58 63H8L3 58Z", INK, ' fill-opacity=".62"') if amount_below else ""
+    return Picture(66, 66, low, stroke(d(rect(1.5, 1.5, 63, 63, 7)), color, 4), stroke(d(rect(0, 0, 66, 66, 8)), INK, 2), bleed=5)
+
+
+def banner(picture):
+    """An offer over the main menu: what it is about, in a lit window."""
+    w, face = 134, 92
+    shape = rect(7, 7, w - 14, face - 14, 6)
+    light = within("banner", shape, put(rays(160, "#FFC65A", 12, .5, .5), w / 2, 40))
+    return Picture(w, 99, key(rect(0, 0, w, face, 10), "steel", lip=7)[0], inked(shape, "#B4510F", 3), light, P(d(cut(shape, (w, face - 34), (0, face - 34))), INK, ' fill-opacity=".6"'), stroke(d(shape), INK, 3), picture, bleed=6)
+
+
 def wall():
     """The shop's shelves in the dark, behind what one looks at closely."""
     return screen(P("M0 0H800V480H0Z", worlds.ROOM[3]), put(worlds.shop(), 0, -19), P("M-50 0H850V480H-50Z", INK, ' fill-opacity=".4"'))
@@ -232,11 +267,17 @@ PICTURES = {
     "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),
     **{f"globalShop_premiumPackage{i+1}": (premium_card, dict(step=i)) for i in range(4)},
     **{f"globalShop_itemInfo1_{kind}": (box_info, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_itemInfo2_{i+1}": (sum_info, dict(step=i)) for i in range(5)},
+    "globalShop_itemInfo0_5": (sum_info, dict(step=4, what="tokens")),
     **{f"globalShop_itemInfo5_{i+1}": (premium_info, dict(step=i)) for i in range(4)},
     **{f"shopTabIcon_{name}": (lambda drawing=drawing: tab_icon(drawing()), {}) for name, drawing in dict(
         tokens=icons.tokens, itemBoxes=lambda: put(closed("2", 40), 20, 36), gold=icons.gold, premium=icons.crown, unclaimed=waiting, customize=paint, mechs=machine).items()},
     **{f"shopTab_{size}{state}": (shop_tab, dict(on=state == "On", w=w)) for size, w in dict(text=126, icon=85, wide=230).items() for state in ("On", "Off")},
     "shopCard": (card_panel, {}), "shopWindow": (window, dict(tone="rare")), "shopWindow_mech": (window, dict(tone="rare", top=9)), "shopPrice": (price_plate, {}), "shopWait": (hollow_plate, {}), "shopBurst": (burst, {}),
+    "offerPanel": (offer_panel, {}), **{f"packed_box{name}": (lambda kind=kind: Picture(48, 42, put(closed(kind, 46), 24, 40), bleed=0), {}) for name, kind in (("0", "regular"), *((kind, kind) for kind in ("1", "2", "5", "19")))},
+    **{f"packed_ground{rank}": (packed_ground, dict(rank=rank)) for rank in PACKED}, **{f"packed_frame{rank}_{kind}": (packed_frame, dict(rank=rank, amount_below=kind == "resource")) for rank in PACKED for kind in ("item", "resource")},
+    **{f"offerBanner_{name}": (lambda draw=draw: banner(draw()), {}) for name, draw in dict(
+        box=lambda: put(closed("2", 66), 67, 62), gold=lambda: put(bars(3, 2, 1, w=24), 67, 58), tokens=lambda: put(discs(34, (0, .62, .9), (-.5, .06, .95), (.5, 0, 1)), 67, 60),
+        mech=lambda: f'<clipPath id="head"><path d="M8 8H126V58H8Z"/></clipPath><g clip-path="url(#head)">{hero("rivet", 58, 164, .62)}</g>', sale=lambda: symbol(icons.crown, 67, 32, 44)).items()},
     "inventoryChest": (lambda: Picture(100, 84, put(closed("regular", 94), 50, 80)), {}), "shopWall": (wall, {}), "shopDesk": (desk, {}),
     "shopLight": (light, dict(strong=True)), "shopLight_faint": (light, dict(strong=False)), "shopArmory": (lambda: tab_icon(unlocked()), {}),
 }
