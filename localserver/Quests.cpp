@@ -1,6 +1,7 @@
 #include "localserver/Quests.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
@@ -145,7 +146,9 @@ void giveReward(Account& account, const Value& reward) {
     for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
     for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
         account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
-    std::string boxes = account.state["freeBoosts"].toText();
-    for (const Value& box : reward["boxes"].items()) boxes += (boxes.empty() ? "" : ",") + box.toText();
-    account.state.set("freeBoosts", boxes);
+    for (const Value& box : reward["boxes"].items()) addUnclaimedBox(account, box.toInt());
+    for (const auto& [box, amount] : reward["boxFragments"].fields()) {
+        Value& owned = account.state.at("boxFragments").at(box);
+        owned = owned.toInt() + std::max(amount.toInt(), 0);
+    }
 }

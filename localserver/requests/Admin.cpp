@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
@@ -21,10 +22,7 @@ void tellGiftKeys(ClientLink& client, const Value&) {
 void sendBoxes(ClientLink& client, const Value& request) {
     const Ref<Account> account = receiver(client, request);
     if (!account) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
-    std::string boxes = account->state["freeBoosts"].toText();
-    for (uint32_t i = 0; i < std::min(request["amount"].toUint(), 100u); ++i)
-        boxes += (boxes.empty() ? "" : ",") + request["boostID"].toText();
-    account->state.set("freeBoosts", boxes);
+    addUnclaimedBox(*account, request["boostID"].toInt(), int32_t(std::min(request["amount"].toUint(), 100u)));
     account->save();
     client.send("KRV_ADMIN_FREE_BOOSTS_SENT");
 }

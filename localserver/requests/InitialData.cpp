@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
@@ -67,6 +68,7 @@ Value initialData(ClientLink& client) {
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
     addPart(message, client.account->state);
+    addBoxes(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
     Value& general = message.at("general");
     general.set("currentTime", now);

@@ -1,13 +1,156 @@
 #include "localserver/ClientLink.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "runtime/time/Loop.h"
+
+#include <cmath>
 
 namespace {
-/// For clients that show old prices.
-void tellBoxes(ClientLink& client, const Value&) {
-    static const Value boxes = LocalServer::data("shop.json")["gachaMachinesData"];
-    client.send("KRV_GET_GACHA_MACHINES", Value::object({{"gachaMachinesData", boxes}}));
+constexpr double SECONDS_OF_AN_HOUR = 3600;
+
+const Value& catalogue() {
+    static const Value catalogue = LocalServer::data("shop.json");
+    return catalogue;
+}
+/// Absent for one that isn't sold.
+const Value& entryOf(const Value& list, std::string_view idName, const Value& id) {
+    for (const Value& entry : list.items())
+        if (entry[idName] == id) return entry;
+    return Value::absent();
 }
 
-const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes}});
+bool payGold(Account& account, int32_t price) {
+    const int32_t gold = account.profile()["gold"].toInt();
+    if (price > gold) return false;
+    account.profile().set("gold", gold - price);
+    return true;
+}
+
+double addPremiumTime(Account& account, const Value& package) {
+    const double now = std::floor(Loop::current().date() / 1000), before = account.profile()["dPremium"].toReal(0);
+    const double end = std::max(before, now) + package["durationHours"].toReal(0) * SECONDS_OF_AN_HOUR;
+    account.profile().set("dPremium", end);
+    return end;
+}
+
+// Item boxes.
+
+/// For clients that show old prices.
+void tellBoxes(ClientLink& client, const Value&) {
+    client.send("KRV_GET_GACHA_MACHINES", Value::object({{"gachaMachinesData", boxesFor(*client.account)}}));
+}
+
+/// What a purchase or a claim has changed about the boxes' prices.
+void answerWithBox(ClientLink& client, std::string_view name, int32_t boxID, Value answer) {
+    constexpr int32_t REGULAR_BOX = 1;
+    const Value box = boxFor(*client.account, boxID);
+    answer.set("regularGachaMachineCostGold", boxFor(*client.account, REGULAR_BOX)["costGold"]);
+    if (box["costTokens"].toInt() > 0) {
+        answer.set("newTokensCost", box["costTokens"]);
+        answer.set("isInSale", box["isInSale"]);
+        answer.set("isInChainDiscount", box["isInChainDiscount"]);
+    }
+    client.account->save();
+    client.send(name, answer);
+}
+
+void buyBox(ClientLink& client, const Value& request) {
+    constexpr int32_t MOST_AT_ONCE = 5;
+    Account& account = *client.account;
+    if (request["fromNotification"].toInt() > 0) return client.send("KRV_TOKENS_ERROR_PACKAGE_NOT_READY"); // no notice brings boxes here
+    const int32_t boxID = request["gachaMachineID"].toInt(), amount = request["amount"].toInt(1);
+    const Value box = boxFor(account, boxID);
+    const int32_t tokens = box["costTokens"].toInt(), gold = tokens > 0 ? 0 : box["costGold"].toInt();
+    const bool isSold = box["isInShop"].toBool() && tokens + gold > 0 && amount >= 1 && amount <= MOST_AT_ONCE;
+    if (!isSold || request["clientCostTokens"].toInt() != tokens) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
+    if (!payGold(account, gold * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD");
+    if (!account.payTokens(tokens * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS");
+    Value reward = openBox(account, std::to_string(boxID));
+    for (int32_t more = 1; more < amount; ++more) {
+        const Value next = openBox(account, std::to_string(boxID));
+        for (const Value& item : next["items"].items()) reward.at("items").add(item);
+    }
+    countBoxPurchase(account, boxID, amount);
+    Value answer = Value::object({{"gachaMachineID", boxID}, {"reward", reward}});
+    answer.set(tokens > 0 ? "costTokens" : "costGold", (tokens + gold) * amount);
+    answerWithBox(client, "KRV_BUY_GACHA_MACHINE", boxID, answer);
+}
+
+void claimBox(ClientLink& client, const Value& request) {
+    const int32_t boxID = request["boostID"].toInt();
+    if (!takeUnclaimedBox(*client.account, boxID)) return client.send("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND");
+    const Value reward = openBox(*client.account, std::to_string(boxID));
+    countBoxPurchase(*client.account, boxID, 0);
+    answerWithBox(client, "KRV_CLAIM_FREE_BOOST", boxID, Value::object({{"reward", reward}}));
+}
+
+void claimFragmentBox(ClientLink& client, const Value& request) {
+    const std::string boxID = request["gachaMachineID"].toText();
+    const int32_t required = catalogue()["general"]["boxFragmentsDB"][boxID].toInt();
+    const int32_t owned = client.account->state["boxFragments"][boxID].toInt();
+    if (required <= 0 || owned < required) return client.send("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND");
+    client.account->state.at("boxFragments").set(boxID, owned - required);
+    const Value reward = openBox(*client.account, boxID);
+    countBoxPurchase(*client.account, request["gachaMachineID"].toInt(), 0);
+    answerWithBox(client, "KRV_CLAIM_FRAGMENT_BOX", request["gachaMachineID"].toInt(), Value::object({{"reward", reward}}));
+}
+
+void claimFreeBox(ClientLink& client, const Value&) {
+    Account& account = *client.account;
+    bool isFortuneBox = false;
+    if (!takeFreeBox(account, isFortuneBox)) return client.send("KRV_ERROR_NO_FREE_ITEM_BOXES");
+    const Value reward = openBox(account, isFortuneBox ? "fortune" : "free");
+    account.save();
+    client.send("KRV_GET_FREE_ITEM_BOX", Value::object({{"reward", reward},
+                                                        {"needToGetFortuneBox", isFortuneBox},
+                                                        {"freeItemBoxes", account.state["freeItemBoxes"]},
+                                                        {"gotFreeItemBox", account.state["gotFreeItemBox"]},
+                                                        {"fortuneBoxFreeBoxCount", account.profile()["fortuneBoxFreeBoxCount"]}}));
+}
+
+// Gold, premium time, perks and colours.
+
+void buyGold(ClientLink& client, const Value& request) {
+    const Value& package = entryOf(catalogue()["general"]["goldPackagesDB"], "goldPackageID", request["goldPackageID"]);
+    const int32_t price = package["costTokens"].toInt();
+    if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
+    giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
+    client.account->save();
+    client.send("KRV_BUY_GOLD", Value::object({{"gold", client.profile()["gold"]}, {"costTokens", price}}));
+}
+
+void buyPremium(ClientLink& client, const Value& request) {
+    const Value& package = entryOf(catalogue()["general"]["premiumPackages"], "premiumPackageID", request["packageID"]);
+    const int32_t price = package["tokens"].toInt();
+    if (package.isAbsent() || !client.account->payTokens(price))
+        return client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", false}, {"error", "KRV_NOT_ENOUGH_TOKENS"}}));
+    const double end = addPremiumTime(*client.account, package);
+    client.account->save();
+    client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", true}, {"dPremium", end}, {"costTokens", price}}));
+}
+
+void buyItem(ClientLink& client, const Value& request) {
+    constexpr int32_t MOST_AT_ONCE = 10;
+    const Value& item = itemOf(request["itemID"].toInt());
+    const int32_t amount = std::clamp(request["amount"].toInt(), 1, MOST_AT_ONCE), tokens = item["costTokens"].toInt() * amount;
+    const int32_t gold = tokens > 0 ? 0 : item["costGold"].toInt() * amount;
+    if (!item["isInShop"].toBool() || !payGold(*client.account, gold) || !client.account->payTokens(tokens))
+        return client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", false}}));
+    Value copies = Value::list();
+    for (int32_t i = 0; i < amount; ++i) copies.add(client.account->addItem(item["itemID"].toInt(), 0));
+    client.account->save();
+    client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", true}, {"itemID", item["itemID"]}, {"playerItemIDs", copies}}));
+}
+
+const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes},
+                        {"KRV_BUY_GACHA_MACHINE", buyBox},
+                        {"KRV_CLAIM_FREE_BOOST", claimBox},
+                        {"KRV_CLAIM_FRAGMENT_BOX", claimFragmentBox},
+                        {"KRV_GET_FREE_ITEM_BOX", claimFreeBox},
+                        {"KRV_BUY_GOLD", buyGold},
+                        {"KRV_BUY_PREMIUM_PACKAGE", buyPremium},
+                        {"KRV_INVENTORY_BUY_ITEM", buyItem}});
 }

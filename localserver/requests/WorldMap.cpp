@@ -1,8 +1,8 @@
 #include "localserver/Campaign.h"
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Mechs.h"
 #include "localserver/Requests.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
@@ -12,46 +12,6 @@ double now() { return std::floor(Loop::current().date() / 1000); }
 int32_t between(const Value& least, const Value& most) { return least.toInt() + chance(std::max(most.toInt() - least.toInt(), 0) + 1); }
 
 // Boxes on the way.
-
-constexpr std::string_view KINDS[]{"torso", "leg", "sideWeapon", "topWeapon", "module", "drone", "shield", "teleport", "charge", "harpoon"};
-
-/// What a box may hold: items as they are found, not yet improved.
-const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
-    static const auto items = [] {
-        std::map<uint32_t, std::vector<int32_t>> found;
-        for (const Value& difference : LocalServer::data("items.json").items()) {
-            const Value& item = itemOf(difference["itemID"].toInt());
-            const bool isMeant = std::ranges::count(KINDS, item["type"].text()) > 0 && !item["isDeprecated"].toBool();
-            if (isMeant && item["displayLevel"] == 1) found[item["specialStatus"].toUint()].push_back(item["itemID"].toInt());
-        }
-        return found;
-    }();
-    static const std::vector<int32_t> none;
-    const auto found = items.find(rank);
-    return found != items.end() ? found->second : none;
-}
-
-uint32_t drawRank(const Value& shares) {
-    int32_t drawn = chance(100);
-    uint32_t rank = 0;
-    for (const Value& share : shares.items()) {
-        drawn -= share.toInt();
-        if (drawn < 0) return rank;
-        ++rank;
-    }
-    return 0;
-}
-
-Value drawItems(Account& account, const Value& box) {
-    Value items = Value::list();
-    for (int32_t i = 0; i < box["items"].toInt(); ++i) {
-        const auto& candidates = itemsOfRank(drawRank(box["percentByRank"]));
-        if (candidates.empty()) continue;
-        const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
-        items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
-    }
-    return items;
-}
 
 /// The chapter's boss guards it, and some want to see wins in the arena.
 void openItemBox(ClientLink& client, const Value& request) {

@@ -1,0 +1,198 @@
+#include "localserver/ItemBoxes.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Quests.h"
+#include "runtime/base/Chance.h"
+#include "runtime/time/Loop.h"
+#include "runtime/value/Json.h"
+
+#include <cmath>
+
+namespace {
+constexpr double SECONDS_OF_A_DAY = 86'400;
+constexpr int32_t MOST_FREE_BOXES = 2;
+
+double now() { return std::floor(Loop::current().date() / 1000); }
+double today() { return std::floor(now() / SECONDS_OF_A_DAY); }
+const Value& rules() {
+    static const Value rules = LocalServer::data("boxes.json");
+    return rules;
+}
+
+// What is in them.
+
+constexpr std::string_view KINDS[]{"torso", "leg", "sideWeapon", "topWeapon", "module", "drone", "shield", "teleport", "charge", "harpoon"};
+
+/// Items as they are found, not yet improved.
+const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
+    static const auto items = [] {
+        std::map<uint32_t, std::vector<int32_t>> found;
+        const Value catalogue = LocalServer::data("items.json");
+        for (const Value& difference : catalogue.items()) {
+            const Value& item = itemOf(difference["itemID"].toInt());
+            const bool isMeant = std::ranges::count(KINDS, item["type"].text()) > 0 && !item["isDeprecated"].toBool();
+            if (isMeant && item["displayLevel"] == 1) found[item["specialStatus"].toUint()].push_back(item["itemID"].toInt());
+        }
+        return found;
+    }();
+    static const std::vector<int32_t> none;
+    const auto found = items.find(rank);
+    return found != items.end() ? found->second : none;
+}
+
+uint32_t drawRank(const Value& shares) {
+    int32_t drawn = chance(100);
+    uint32_t rank = 0;
+    for (const Value& share : shares.items()) {
+        drawn -= share.toInt();
+        if (drawn < 0) return rank;
+        ++rank;
+    }
+    return 0;
+}
+
+// What they cost.
+
+/// Absent for a box without one.
+const Value& ladderOf(const Value& boxID) {
+    for (const Value& ladder : rules()["chainDiscounts"].items())
+        if (ladder["gachaMachineID"] == boxID) return ladder;
+    return Value::absent();
+}
+
+/// Discounts that have run out are forgotten.
+void forgetOldDiscounts(Account& account) {
+    Value running = Value::list();
+    for (const Value& status : account.state["chainDiscountsStatus"].items()) {
+        const double end = status["startDate"].toReal(0) + ladderOf(status["gachaMachineID"])["durationInSeconds"].toReal(0);
+        if (end > now()) running.add(status);
+    }
+    account.state.set("chainDiscountsStatus", running);
+}
+
+int32_t discountOf(const Account& account, const Value& boxID) {
+    const Value& steps = ladderOf(boxID)["discounts"];
+    for (const Value& status : account.state["chainDiscountsStatus"].items()) {
+        const size_t purchases = status["purchases"].toUint();
+        if (status["gachaMachineID"] == boxID && purchases > 0 && steps.size() > 0)
+            return steps[std::min(purchases, steps.size()) - 1].toInt();
+    }
+    return 0;
+}
+
+int32_t regularBoxesToday(const Account& account) {
+    const Value& bought = account.state["regularBoxes"];
+    return bought["day"].toReal(0) == today() ? bought["amount"].toInt() : 0;
+}
+}
+
+Value drawItems(Account& account, const Value& content) {
+    Value items = Value::list();
+    for (int32_t i = 0; i < content["items"].toInt(); ++i) {
+        const auto& candidates = itemsOfRank(drawRank(content["percentByRank"]));
+        if (candidates.empty()) continue;
+        const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
+        items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
+    }
+    return items;
+}
+
+Value openBox(Account& account, std::string_view boxID) {
+    const Value& contents = rules()["contents"];
+    const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
+    Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
+    giveReward(account, reward);
+    reward.set("items", drawItems(account, content));
+    return reward;
+}
+
+Value boxesFor(Account& account) {
+    forgetOldDiscounts(account);
+    Value boxes = LocalServer::data("shop.json")["gachaMachinesData"];
+    const Value& regular = rules()["regularBox"];
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        Value& box = boxes.at(i);
+        const int32_t fullPrice = box["costTokensDefault"].toInt(), discount = discountOf(account, box["gachaMachineID"]);
+        if (discount > 0) box.set("costTokens", int32_t(std::ceil(fullPrice * (100 - discount) / 100.0)));
+        if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
+        const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
+        box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));
+    }
+    return boxes;
+}
+
+Value boxFor(Account& account, int32_t boxID) {
+    const Value boxes = boxesFor(account);
+    for (const Value& box : boxes.items())
+        if (box["gachaMachineID"] == boxID) return box;
+    return {};
+}
+
+void countBoxPurchase(Account& account, int32_t boxID, int32_t amount) {
+    if (rules()["regularBox"]["gachaMachineID"] == boxID)
+        account.state.set("regularBoxes", Value::object({{"day", today()}, {"amount", regularBoxesToday(account) + amount}}));
+    if (ladderOf(boxID).isAbsent()) return;
+    forgetOldDiscounts(account);
+    Value& all = account.state.at("chainDiscountsStatus");
+    for (size_t i = 0; i < all.size(); ++i)
+        if (all[i]["gachaMachineID"] == boxID) return all.at(i).set("purchases", all[i]["purchases"].toInt() + 1);
+    all.add(Value::object({{"gachaMachineID", boxID}, {"startDate", now()}, {"purchases", 1}}));
+}
+
+// Boxes that wait: a text with their ids.
+
+bool takeUnclaimedBox(Account& account, int32_t boxID) {
+    const std::string boxes = "," + account.state["freeBoosts"].toText() + ",", wanted = "," + std::to_string(boxID) + ",";
+    const size_t at = boxes.find(wanted);
+    if (at == boxes.npos) return false;
+    std::string left = boxes.substr(0, at) + boxes.substr(at + wanted.size() - 1);
+    while (left.starts_with(',')) left.erase(0, 1);
+    while (left.ends_with(',')) left.pop_back();
+    account.state.set("freeBoosts", left);
+    return true;
+}
+
+void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount) {
+    std::string boxes = account.state["freeBoosts"].toText();
+    for (int32_t i = 0; i < amount; ++i) boxes += (boxes.empty() ? "" : ",") + std::to_string(boxID);
+    account.state.set("freeBoosts", boxes);
+}
+
+// Free ones.
+
+void countFreeBoxes(Account& account) {
+    static const double period = LocalServer::data("general.json")["general"]["secondsForFreeItemBox"].toReal();
+    if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
+        account.state.set("freeItemBoxes", 1);
+        account.state.set("gotFreeItemBox", now());
+    }
+    const int32_t waiting = account.state["freeItemBoxes"].toInt();
+    const double since = account.state["gotFreeItemBox"].toReal(), periods = std::floor((now() - since) / period);
+    const int32_t added = int32_t(std::clamp(periods, 0.0, double(std::max(MOST_FREE_BOXES - waiting, 0))));
+    account.state.set("freeItemBoxes", waiting + added);
+    account.state.set("gotFreeItemBox", since + added * period);
+}
+
+bool takeFreeBox(Account& account, bool& isFortuneBox) {
+    countFreeBoxes(account);
+    const int32_t waiting = account.state["freeItemBoxes"].toInt();
+    if (waiting == 0) return false;
+    account.state.set("freeItemBoxes", waiting - 1);
+    if (waiting == MOST_FREE_BOXES) account.state.set("gotFreeItemBox", now()); // none was counted while they waited
+    const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
+    Value& count = account.profile().at("fortuneBoxFreeBoxCount");
+    isFortuneBox = boxesBefore > 0 && count.toInt() >= boxesBefore;
+    count = isFortuneBox || boxesBefore == 0 ? 0 : count.toInt() + 1;
+    return true;
+}
+
+void addBoxes(Value& initialData, Account& account) {
+    countFreeBoxes(account);
+    initialData.set("gachaMachinesData", boxesFor(account));
+    initialData.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
+    for (const std::string_view name : {"freeItemBoxes", "gotFreeItemBox", "chainDiscountsStatus"})
+        initialData.set(name, account.state[name]);
+}

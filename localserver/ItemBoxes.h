@@ -1,0 +1,24 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+
+// Item boxes: what they cost a player now, and what is in them. `boxes.json` says it.
+
+Value boxesFor(Account& account); ///< all that there are, as clients read them
+Value boxFor(Account& account, int32_t boxID);
+/// Some get cheaper with every purchase, for a while; the regular one gets dearer until the next day.
+void countBoxPurchase(Account& account, int32_t boxID, int32_t amount);
+
+/// Draws what is in a box, gives it, and answers it as a reward. A name stands for a box that isn't on sale: "free", "fortune".
+Value openBox(Account& account, std::string_view boxID);
+Value drawItems(Account& account, const Value& content);
+bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
+void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
+
+// One is free every few hours, and two can wait. After some of them comes a better one.
+void countFreeBoxes(Account& account);
+bool takeFreeBox(Account& account, bool& isFortuneBox);
+
+void addBoxes(Value& initialData, Account& account);

@@ -1,0 +1,230 @@
+#include "client/shop/KrShopManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/mech/PlayerMechs.h"
+#include "client/quests/KrQuestsManager.h"
+#include "client/shop/KrBoxFragmentsManager.h"
+#include "client/shop/KrClanShopData.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrGoldPackageData.h"
+#include "client/shop/KrMechShopData.h"
+#include "client/shop/PlayerShop.h"
+#include "client/shop/ShopSettings.h"
+#include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using Data = KrDataManager;
+using testing::ElementsAre;
+
+/// What the manager gives the shop's screen.
+struct Shelf final : KrBaseScreen {
+    Argument call(std::string_view operation, Operations::Arguments arguments) override {
+        if (operation == "setItems") cards = arguments[0].as<ShopCards>();
+        if (operation == "setItems") isScrolledBack = arguments[1].as<bool>();
+        if (operation == "onSelect") pick = arguments[0].as<PickShopCard>();
+        if (operation == "closeClicked") removeMe();
+        return {};
+    }
+    static std::vector<double> ids() {
+        std::vector<double> ids;
+        for (const auto& card : cards) ids.push_back(card->id);
+        return ids;
+    }
+    static inline ShopCards cards;
+    static inline PickShopCard pick;
+    static inline bool isScrolledBack = false;
+};
+/// The panel that asks how a picked card is bought.
+struct ItemInfo final : KrBaseScreen {
+    Argument call(std::string_view, Operations::Arguments arguments) override {
+        arguments[1].as<BuyShopCard>()(arguments[0].as<Ref<KrShopItemViewData>>(), 1);
+        return {};
+    }
+};
+
+struct KrShopManagerTest : testing::Test, LinkedClient {
+    KrShopManagerTest() {
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        data.itemsDB = data.itemCatalogues->itemsDB_local;
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
+        data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        data.setCurrentTime(NOW);
+        KrLoginManager::gi()->endLoginFlow();
+        requests();
+    }
+    ~KrShopManagerTest() override {
+        Shelf::cards.clear();
+        Shelf::pick = {};
+    }
+    void addBox(int32_t id, uint32_t gold, uint32_t tokens) {
+        const auto box = make<KrGachaMachineData>();
+        box->gachaMachineID = id;
+        box->costGold = gold;
+        box->costTokens = box->costTokensDefault = tokens;
+        box->isInShop = true;
+        data.shopTables->gachaMachinesArray.push_back(box);
+        data.shopTables->_createGacheMachineDBfromArray();
+    }
+    void pick(double id) {
+        const auto card = std::ranges::find_if(Shelf::cards, [=](const auto& card) { return card->id == id; });
+        ASSERT_NE(card, Shelf::cards.end());
+        Turn turn;
+        Shelf::pick(*card);
+    }
+    void answer(std::string_view name, Value message) {
+        message.set("cmd", name);
+        server->send(Value::object({{"data", message}}));
+        client.loop.settle();
+    }
+
+    static constexpr double NOW = 1'800'000'000;
+    const ScreenClass<Shelf> shelf{"KrScreenGlobalShop"};
+    const ScreenClass<ItemInfo> info{"KrScreenShopItemInfo"};
+    const ScreenClass<NotingScreen> cards{"KrScreenItemCards"};
+    Data& data = *Data::gi();
+    KrShopManager& shop = *KrShopManager::gi();
+};
+
+TEST_F(KrShopManagerTest, cheapBoxesStandFirstAndUselessOnesLast) {
+    data.shopTables->gachaMachinesArray.clear();
+    addBox(4, 0, 100);
+    addBox(7, 0, 450);
+    addBox(2, 0, 150);
+    addBox(1, 3400, 0);
+    addBox(6, 500, 0);
+    shop.showItemBoxes("MainMenu");
+    EXPECT_THAT(Shelf::ids(), ElementsAre(6, 1, 2, 7, 999, 4));
+    constexpr int32_t TORSO = 22535;
+    data.itemsDB[TORSO]->specialStatus = 3; // legendary
+    data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, TORSO, 1);
+    shop.showItemBoxes("MainMenu");
+    EXPECT_THAT(Shelf::ids(), ElementsAre(6, 1, 4, 2, 7, 999));
+}
+
+TEST_F(KrShopManagerTest, aBoxIsBoughtAtThePriceThatTheServerTells) {
+    KrPlayerProfile& player = *data.myProfile();
+    player.gold = 10'000;
+    shop.showItemBoxes("MainMenu");
+    EXPECT_TRUE(Shelf::isScrolledBack);
+    pick(1);
+    client.loop.settle();
+    const Value request = server->received().at(0);
+    EXPECT_EQ(request["cmd"], "KRV_BUY_GACHA_MACHINE");
+    EXPECT_EQ(request["amount"], 1);
+    EXPECT_EQ(request["clientCostTokens"], 0);
+    EXPECT_EQ(player.gold, 10'000) << "before the server has agreed";
+
+    NotingScreen::takeNotes();
+    const Value item = Value::object({{"itemID", 22535}, {"playerItemID", 77}});
+    answer("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 1},
+                                                   {"costGold", 3400},
+                                                   {"regularGachaMachineCostGold", 3600},
+                                                   {"reward", Value::object({{"items", Value::list({item})}})}}));
+    EXPECT_EQ(player.gold, 6600);
+    EXPECT_EQ(Shelf::cards.front()->price, "3,600");
+    EXPECT_FALSE(Shelf::isScrolledBack) << "the player keeps the place";
+    EXPECT_TRUE(data.getPlayerItemData(Data::ONLINE_PLAYER_ID, 77));
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains(testing::StartsWith("ItemCards.refreshScreen")));
+}
+
+TEST_F(KrShopManagerTest, aFreeBoxIsCountedAtEveryLookUpToTwo) {
+    data.shopSettings->secondsForFreeItemBox = 3600;
+    PlayerShop& owned = *data.myProfile()->shop;
+    owned.gotFreeItemBox = NOW - 10'000;
+    for (const int expected : {1, 2, 2}) {
+        shop.showItemBoxes("");
+        const auto& card = *std::ranges::find_if(Shelf::cards, [](const auto& card) { return card->id == 999; });
+        EXPECT_EQ(card->counter, expected);
+        EXPECT_EQ(card->imageName, "globalShop_itemBoxTimed" + std::to_string(expected));
+    }
+    owned.freeItemBoxes = 0;
+    owned.gotFreeItemBox = NOW - 600;
+    shop.showItemBoxes("");
+    EXPECT_EQ(Shelf::cards.back()->timerEnd, NOW + 3000);
+    pick(999);
+    EXPECT_THAT(requests(), ElementsAre()) << "too early";
+}
+
+TEST_F(KrShopManagerTest, waitingBoxesAreClaimedOneByOne) {
+    PlayerShop& owned = *data.myProfile()->shop;
+    owned.freePackages = {2, 2, 1000, 850, 77};
+    data.boxFragmentsManager->updateDB(Value::object({{"1", 10}, {"2", 10}}));
+    data.boxFragmentsManager->updateState(Value::object({{"1", 9}, {"2", 25}}));
+    owned.inventorySizeState.maxSize = 100;
+    EXPECT_EQ(shop.getFreePackagesAmount(), 6u);
+    EXPECT_EQ(shop.getFreePackagesAmount(false, true), 1u);
+    EXPECT_EQ(shop.getNextClanRewardPackageID(), 850);
+    shop.showUnclaimedBoxes("");
+    EXPECT_THAT(Shelf::ids(), ElementsAre(2, 1000, 2, 1)) << "no clan reward, nothing unknown, and fragments that make a box first";
+    EXPECT_EQ(Shelf::cards[0]->counter, 2);
+    EXPECT_EQ(Shelf::cards[2]->price, "25 / 10");
+    EXPECT_TRUE(Shelf::cards[3]->isDisabled);
+    pick(1000);
+    EXPECT_THAT(requests(), ElementsAre("KRV_CLAIM_FREE_BOOST"));
+    answer("KRV_CLAIM_FREE_BOOST", Value::object({{"reward", Value::object({{"boxes", Value::list({5})}})}}));
+    EXPECT_THAT(owned.freePackages, ElementsAre(2, 2, 850, 77, 5));
+    owned.inventorySizeState.maxSize = 0;
+    pick(2);
+    EXPECT_THAT(requests(), ElementsAre()) << "there is no room";
+}
+
+TEST_F(KrShopManagerTest, mechsPushTheOtherTabsOn) {
+    EXPECT_EQ(shop.categoryNames().size(), 6u);
+    EXPECT_EQ(shop.category_customization(), 3);
+    data.generalSettings.set("useShopIconTabs", 1);
+    data.generalSettings.set("useMechsShop", 1);
+    EXPECT_EQ(shop.category_customization(), 3) << "nobody sells one";
+    const auto offer = make<KrMechShopData>();
+    offer->isActive = true;
+    data.shopTables->mechShopData.set(1, offer);
+    EXPECT_EQ(shop.categoryNames().size(), 7u);
+    EXPECT_EQ(shop.category_unclaimed(), 5);
+    EXPECT_EQ(shop.categoryTrackEventNames().at(size_t(shop.category_kinShop())), "KinShop");
+}
+
+TEST_F(KrShopManagerTest, tokensThatWereAPresentAreSpentFirst) {
+    KrPlayerProfile& player = *data.myProfile();
+    player.tokens = 130;
+    player.tokens_bonus = 30;
+    player.tokens_supporter = 100;
+    player.gold = 1000;
+    const auto package = make<KrGoldPackageData>();
+    package->goldPackageID = 3;
+    package->costTokens = 50;
+    data.shopTables->goldPackagesDB.set(3, package);
+    shop.showGoldPackages();
+    pick(3);
+    EXPECT_THAT(requests(), ElementsAre("KRV_BUY_GOLD"));
+    answer("KRV_BUY_GOLD", Value::object({{"gold", 6000}, {"costTokens", 50}}));
+    EXPECT_EQ(player.gold, 6000);
+    EXPECT_EQ(player.tokens, 80);
+    EXPECT_EQ(player.tokens_bonus, 0);
+    EXPECT_EQ(player.tokens_supporter, 80);
+}
+
+TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
+    for (const uint32_t price : {300, 100, 200}) {
+        const auto entry = make<KrClanShopData>();
+        entry->clanShopID = price / 100;
+        entry->itemID = 50;
+        entry->price = price;
+        data.shopTables->clanShopItems.push_back(entry);
+    }
+    data.myProfile()->clanCoins = 250;
+    shop.showClanShop();
+    EXPECT_THAT(Shelf::ids(), ElementsAre(1, 2, 3));
+    pick(2);
+    EXPECT_THAT(requests(), ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE"));
+    shop.close();
+    shop.resetLastCateogry();
+    answer("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", Value::object({{"status", true}}));
+    EXPECT_EQ(data.myProfile()->clanCoins, 50u);
+}
+}

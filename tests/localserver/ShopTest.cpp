@@ -1,0 +1,102 @@
+#include "tests/localserver/ServerTest.h"
+
+using testing::ElementsAre;
+
+namespace {
+struct ServerShopTest : ServerTest {
+    ServerShopTest() { enter(game, "ranger"); }
+    Account& account() { return *server->accounts().named("ranger"); }
+    int32_t gold() { return account().profile()["gold"].toInt(); }
+    int32_t tokens() { return account().profile()["bonusTokens"].toInt() + account().profile()["supporterTokens"].toInt(); }
+    static Value box(int id, int amount, int tokens) {
+        return Value::object({{"gachaMachineID", id}, {"amount", amount}, {"clientCostTokens", tokens}});
+    }
+    Link game{loop, server->gamePort()};
+};
+}
+
+TEST_F(ServerShopTest, theRegularBoxGetsDearerUntilTheNextDay) {
+    const int32_t before = gold();
+    const size_t items = account().state["inventory"].size();
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+    EXPECT_EQ(game.answers[0]["costGold"], 3400);
+    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], 3600);
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 2u);
+    EXPECT_EQ(before - gold(), 3400);
+    EXPECT_EQ(account().state["inventory"].size(), items + 2);
+    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 5, 0));
+    EXPECT_EQ(before - gold(), 3400 + 5 * 3600);
+    account().state.at("regularBoxes").set("day", 20000); // long ago
+    game.ask("KRV_GET_GACHA_MACHINES");
+    EXPECT_EQ(game.answers[0]["gachaMachinesData"][0]["costGold"], 3400);
+}
+
+TEST_F(ServerShopTest, theSameBoxGetsCheaperForAWhile) {
+    const int32_t before = tokens();
+    for (const int price : {150, 120, 105, 75, 75}) {
+        EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price - 1)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
+        game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price));
+        EXPECT_EQ(game.answers[0]["costTokens"], price);
+    }
+    EXPECT_EQ(before - tokens(), 150 + 120 + 105 + 75 + 75);
+    Value& start = account().state.at("chainDiscountsStatus").at(0).at("startDate");
+    start = start.toReal() - 7200;
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 150)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+}
+
+TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
+    account().profile().set("gold", 3399);
+    account().profile().set("bonusTokens", 9);
+    const size_t items = account().state["inventory"].size();
+    const struct {
+        std::string_view request;
+        Value fields;
+        std::string answer;
+    } cases[]{
+        {"KRV_BUY_GACHA_MACHINE", box(1, 1, 0), "KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD"},
+        {"KRV_BUY_GACHA_MACHINE", box(2, 1, 150), "KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS"},
+        {"KRV_BUY_GACHA_MACHINE", box(1, -5, 0), "KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"},
+        {"KRV_BUY_GACHA_MACHINE", box(3, 1, 0), "KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"}, // not on sale
+        {"KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}), "KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS"},
+        {"KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 1}}), "KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND"},
+        {"KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 1}}), "KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND"},
+    };
+    for (const auto& [request, fields, answer] : cases) EXPECT_THAT(game.ask(request, fields), ElementsAre(answer));
+    game.ask("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"packageID", 1}}));
+    EXPECT_EQ(game.answers[0]["error"], "KRV_NOT_ENOUGH_TOKENS");
+    for (const int itemID : {1152, 22535}) { // too dear, not on sale
+        game.ask("KRV_INVENTORY_BUY_ITEM", Value::object({{"itemID", itemID}, {"amount", 1'000'000'000}}));
+        EXPECT_FALSE(game.answers[0]["status"].toBool());
+    }
+    EXPECT_EQ(gold(), 3399);
+    EXPECT_EQ(tokens(), 9);
+    EXPECT_EQ(account().state["inventory"].size(), items);
+}
+
+TEST_F(ServerShopTest, everyWaitingBoxIsOpenedOnce) {
+    account().state.set("freeBoosts", "5,19,5");
+    account().state.set("boxFragments", Value::object({{"1", 25}}));
+    const auto claim = [&](int id) { return game.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", id}}))[0]; };
+    EXPECT_EQ(claim(5), "KRV_CLAIM_FREE_BOOST");
+    EXPECT_EQ(account().state["freeBoosts"], "19,5");
+    EXPECT_EQ(claim(5), "KRV_CLAIM_FREE_BOOST");
+    EXPECT_EQ(claim(5), "KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND");
+    EXPECT_EQ(claim(19), "KRV_CLAIM_FREE_BOOST");
+    EXPECT_EQ(account().state["freeBoosts"], "");
+    const Value one = Value::object({{"gachaMachineID", 1}});
+    EXPECT_THAT(game.ask("KRV_CLAIM_FRAGMENT_BOX", one), ElementsAre("KRV_CLAIM_FRAGMENT_BOX"));
+    game.ask("KRV_CLAIM_FRAGMENT_BOX", one);
+    EXPECT_EQ(account().state["boxFragments"]["1"], 5);
+}
+
+TEST_F(ServerShopTest, twoFreeBoxesWaitAtMost) {
+    game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"); // the first one comes with the account
+    const auto claimed = [&] { return game.ask("KRV_GET_FREE_ITEM_BOX")[0] == "KRV_GET_FREE_ITEM_BOX"; };
+    EXPECT_TRUE(claimed());
+    EXPECT_FALSE(claimed());
+    Value& since = account().state.at("gotFreeItemBox");
+    since = since.toReal() - 10 * 14400;
+    EXPECT_TRUE(claimed());
+    EXPECT_TRUE(claimed());
+    EXPECT_FALSE(claimed());
+}
