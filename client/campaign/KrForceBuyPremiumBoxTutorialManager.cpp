@@ -1,7 +1,6 @@
 #include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/common/Unbuilt.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -10,6 +9,10 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
+
+namespace {
+constexpr int32_t PREMIUM_BOX_CARD = 1; // in the shop's row
+}
 
 uint32_t KrForceBuyPremiumBoxTutorialManager::highestChapter() const {
     return KrSinglePlayerManager::gi()->getHighestChapterCompleted(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1,
@@ -51,7 +54,7 @@ void KrForceBuyPremiumBoxTutorialManager::advance() {
         return;
     case TUTORIAL_STAGE_CLICK_PREMIUM_BOX:
         screensM->tell(SCR_MAIN_MENU, "refreshButtonsForTutorial");
-        unbuilt("KrShopManager.showTutorialArrow"); // at the second card
+        screensM->tell(SCR_GLOBAL_SHOP, "showTutorialArrow", PREMIUM_BOX_CARD, true);
         return;
     default:
         KrPubSub::remove(std::exchange(_subscription, 0));

@@ -32,6 +32,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/Adverts.h"
+#include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/time/Tween.h"
@@ -157,8 +158,7 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
         return;
     }
     if (unbuilt("KrUnlockedMechSlotsResolver.wasNewMechSlotJustUnlockedThroughCampaign")) return;
-    const bool isOffered = unbuilt("KrOneTimeSpecialOffersManager.tryShowOfferInCampaign");
-    if (!isOffered) dataM->adverts->showDelayedAdvertisement();
+    if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {

@@ -1,20 +1,28 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-#include "client/screens/ScreenNames.h"
-#include "client/shop/KrStarterPackData.h"
+#include "runtime/base/Object.h"
 
-/// Finds the screen that fits a starter pack.
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+class KrMechStructure;
+
+/// Whether the player's starter pack can be offered, on which screen, and what its mech is worth.
 class KrBuyStarterPackScreenChooser {
 public:
     KrBuyStarterPackScreenChooser() = delete;
-    static bool isStarterPackLegit(const Ref<KrStarterPackData>& pack) {
-        unbuilt("KrBuyStarterPackScreenChooser.isStarterPackLegit");
-        return bool(pack);
-    }
-    /// The one for the player's own pack.
-    static std::string_view getBuyStarterPackScreenName() {
-        unbuilt("KrBuyStarterPackScreenChooser.getBuyStarterPackScreenName");
-        return SCR_BUY_STARTER_PACK;
-    }
+
+    static bool isImproveYourMechStarterPackID(uint32_t packID); ///< packs that exchange items of the first mech
+    static bool isStarterPackLegit();
+    static bool showExtraValueBanner();
+    static std::string_view getBuyStarterPackScreenName();
+    static Ref<KrMechStructure> getStarterPackMechStructure();
+
+    struct Stats {
+        int32_t HP = 0, energy = 0, heat = 0, damage = 0;
+    };
+    static Stats getStatsForItems(std::span<const int32_t> itemIDs);
+    static std::array<Stats, 2> getStatsForImproveYourMechStarterPack(); ///< of the first mech, now and then
 };

@@ -37,7 +37,7 @@ bool Offers::isStarterPackActive() const {
     if (FeatureFlags::BLOCK_SPECIAL_OFFERS || !loginM->isConnected() || tutorialM->isTutorialActive() || !dataM->hasPlayerProfile())
         return false;
     const auto pack = dataM->myProfile()->starterPacks->starterPackData;
-    return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit(pack);
+    return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit();
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {

@@ -10,7 +10,8 @@ namespace {
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 
 /// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
+                              "offers.json",  "skills.json",   "base.json",     "news.json"};
 
 /// The catalogue changes when its file does.
 struct Catalogue {

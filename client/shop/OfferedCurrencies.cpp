@@ -1,0 +1,28 @@
+#include "client/shop/OfferedCurrencies.h"
+
+#include "client/utils/TextUtils.h"
+
+namespace {
+const ClipClass<OfferedCurrencies> OFFERED_CURRENCIES;
+
+constexpr double GAP = 18;
+constexpr int TOKENS = 1, GOLD = 2; // frames
+}
+
+void OfferedCurrencies::show(uint32_t gold, uint32_t tokens) {
+    const auto write = [](Clip& currency, uint32_t amount, int frame) {
+        Clip& mcIcon = currency.child("mcIcon");
+        mcIcon.stopAt(frame);
+        TextField& text = currency.child("textField");
+        text.setText(TextUtils::getNumberWithComma(amount));
+        return text.x() + text.textWidth();
+    };
+    mcBag.stopAt(gold > 0 ? 1 : 2);
+    mcCurrency1.setVisible(gold > 0);
+    if (gold == 0) {
+        write(mcCurrency0, tokens, TOKENS);
+        return;
+    }
+    mcCurrency1.setX(mcCurrency0.x() + (write(mcCurrency0, gold, GOLD) + GAP) * mcCurrency0.scaleX());
+    write(mcCurrency1, tokens, TOKENS);
+}
