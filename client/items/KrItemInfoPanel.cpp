@@ -20,9 +20,7 @@ KrItemInfoPanel::KrItemInfoPanel() {
     propertiesPanel.setPropetyViewCls<KrWorkshopItemProperty>();
 }
 
-void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) {
-    updateTextAndFormat(txtItemName, coloured(colour, name));
-}
+void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) { updateTextAndFormat(txtItemName, coloured(colour, name)); }
 
 void KrItemInfoPanel::showItemInfo(const KrPlayerItemData& playerItem) {
     _playerItemID = playerItem.playerItemID;
@@ -30,6 +28,7 @@ void KrItemInfoPanel::showItemInfo(const KrPlayerItemData& playerItem) {
     setName(languageM->getItemNameByItemData(item), ItemRarityResolver::getItemTierColor(item.specialStatus));
     updateTextAndFormat(txtPowerLevel, item.isMaxEvolved() ? getGeneralText("powerLevelMaxed")
                                                            : getGeneralText("powerLevel") + ": " + std::to_string(item.displayLevel));
+    if (mcItemLine) mcItemLine->setVisible(true);
     showTiers(item);
     if (itemPropertiesPos) propertiesPanel.setY(itemPropertiesPos->y());
     propertiesPanel.propertiesPerLine = item.type == KrMechStructure::SHIELD ? 1 : 2;
@@ -64,7 +63,8 @@ void KrItemInfoPanel::showMech(const KrMechStructure& mech) {
     setName(getSpecificText("workshop_mechSummary"), "FFFFFF");
     updateTextAndFormat(txtPowerLevel, "");
     if (itemTiersHolder) itemTiersHolder->graphics().clear();
-    if (txtTransform) txtTransform->setVisible(false);
+    for (Node* ofItems : std::initializer_list<Node*>{txtTransform, mcItemLine})
+        if (ofItems) ofItems->setVisible(false);
     if (mechPropertiesPos) propertiesPanel.setY(mechPropertiesPos->y());
     propertiesPanel.propertiesPerLine = 2;
     propertiesPanel.showMech(mech);

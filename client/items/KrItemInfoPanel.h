@@ -23,11 +23,12 @@ private:
     void growFor(uint32_t rows);
 
     TextField* txtTransform = optionalChild("txtTransform");
+    Node* mcItemLine = optionalChild("mcItemLine"); // below what only items have
     Clip* itemTiersHolder = optionalChild("itemTiersHolder");
     Node* mechPropertiesPos = optionalChild("mechPropertiesPos");
     Clip* mcBackground = optionalChild("mcBackground"); // with room for more rows, or even more
 
     uint32_t _playerItemID = 0;
-    double _tiersHolderXOffset = 0; // of the language
+    double _tiersHolderXOffset = 0;    // of the language
     std::optional<double> _originYPos; // as designed
 };
