@@ -79,7 +79,13 @@ void Driver::carryOut(const std::string& command) {
         press(at, std::stod(readText(words)));
     } else if (name == "drag") {
         const Point from = readPlace(words);
-        drag(from, readPlace(words));
+        carry(from, readPlace(words));
+        lift();
+    } else if (name == "carry") {
+        const Point from = readPlace(words);
+        carry(from, readPlace(words));
+    } else if (name == "lift") {
+        lift();
     } else if (name == "device") {
         Application::current().dispatch(readText(words));
         loop.settle();
@@ -140,7 +146,7 @@ void Driver::press(Point at, double seconds) {
     Loop::current().settle();
 }
 
-void Driver::drag(Point from, Point to) {
+void Driver::carry(Point from, Point to) {
     _game.stage->pointerMove(from);
     _game.stage->pointerDown(from);
     for (int step = 1; step <= DRAG_STEPS; ++step) {
@@ -148,7 +154,10 @@ void Driver::drag(Point from, Point to) {
         _game.stage->pointerMove({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part});
         Loop::current().advance(TICK_SECONDS * 1000);
     }
-    _game.stage->pointerUp(to);
+}
+
+void Driver::lift() {
+    _game.stage->pointerUp(_game.stage->pointer());
     Loop::current().settle();
 }
 

@@ -10,6 +10,7 @@
 /// A line is a command; "#" begins a comment. Names are those of a screen's buttons and of what can be seen, the top-most first:
 ///
 ///     wait 2.5            ticks 35             tap btnNews          tap 400 240          hold btnQuit 1        drag 400 300 400 100
+///     carry 490 300 530 95 (and hold it there)                       lift
 ///     fill txtInputUsername "my name"          type "more"          key enter                                  server drop
 ///     expect screen screenNews                 expect text "Welcome"
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
@@ -27,7 +28,8 @@ public:
 
 private:
     void press(Point at, double seconds);
-    void drag(Point from, Point to);
+    void carry(Point from, Point to);
+    void lift();
     void fill(const std::string& field, const std::string& text);
     void key(std::string_view name);
     void shot(const std::filesystem::path& file);

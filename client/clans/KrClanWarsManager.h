@@ -12,6 +12,7 @@ public:
 
     uint32_t currentOpponentPlayerID = 0; ///< who is being attacked
     bool didQuitAClanThisSession = false;
+    bool defenceTeamChanged = false; ///< joins the war anew with it
     ClanWarLastWarInfo lastClanWarInfo;
     Ref<KrClanData> enemyClanData;
 

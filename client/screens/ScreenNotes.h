@@ -1,6 +1,9 @@
 #pragma once
 
+#include "client/mech/MountedItem.h"
 #include "runtime/base/Object.h"
+
+#include <optional>
 
 class KrPlayerItemData;
 
@@ -18,6 +21,7 @@ struct ScreenNotes {
     bool minedTokens_showIndicatorInShopTab = false;
     std::vector<Ref<KrPlayerItemData>> newItemsCreated; ///< by the server, waiting to come into the inventory
     std::vector<uint32_t> mechEquipment_playerItemIDsUpgraded;
+    std::optional<std::vector<MountedItem>> workshop_updateMechLastData; ///< while a way leads back there without saving
     uint32_t clan_tryToAcceptPlayerID = 0;
     bool topBar_levelUpInProgress = false;
     bool replays_loaded = false;

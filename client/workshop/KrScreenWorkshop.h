@@ -1,20 +1,27 @@
 #pragma once
 
-#include "client/items/KrInventoryTileListItem.h"
-#include "client/kit/buttons/KrBasicSelectable.h"
-#include "client/kit/lists/KrTileList.h"
-#include "client/mech/PlayerMechs.h"
+#include "client/items/KrItemInfoPanel.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/widgets/TextHolder.h"
+#include "client/mech/MountedItem.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButton;
-class KrMechStructure;
-class KrMechView;
+class KrInventoryTileListItem;
 class KrPlayerData;
+class KrTileList;
+class KrTileListItem;
 class KrTutorialArrowController;
-struct KrWorkshopCategoryData;
+class WorkshopDragging;
+class WorkshopEquipment;
+class WorkshopInventory;
+class WorkshopMech;
+class WorkshopSlots;
 
 /// Where owned items are put on the mechs: dragged from the inventory onto a slot or onto the mech, and off it again. What has changed is
 /// saved on the way out.
+///
+/// The screen itself knows which mech and which item are selected, and the ways out. Each subject has a class of its own.
 class KrScreenWorkshop final : public KrBaseScreen {
 public:
     KrScreenWorkshop();
@@ -23,93 +30,88 @@ public:
     void onEnterFrameTrigger() override;
     void backClicked() override;
     void notifyClientDataReloaded() override;
-    void removeMe() override;
+    void notifyRemoved() override;
 
-    void updateMech(Answer<> then = {});                         ///< saves; nothing follows a mech that can't fight
-    void equipItem(uint32_t playerItemID, uint32_t equipmentID); ///< with all that may speak against it
-    void unEquipItem(uint32_t playerItemID);
-    void swapItemEquipmentPos(uint32_t entered, uint32_t left, const std::string& type);
-    void selectCategory(int category);
-    void onInventorySlotsBought();
+    const std::unique_ptr<WorkshopSlots> slots;         ///< the tabs, and the slots of the selected one
+    const std::unique_ptr<WorkshopInventory> inventory; ///< the list of what no mech carries
+    const std::unique_ptr<WorkshopDragging> dragging;   ///< from one to the other
+    const std::unique_ptr<WorkshopEquipment> equipment; ///< what may be equipped, and what follows
+    const std::unique_ptr<WorkshopMech> mechPicture;    ///< with its weight
 
-    // The tutorial's.
-    void tutorialTasksCompletedTaunt(Answer<> then = {}); ///< the mech glows and shows off
+    // The mech that is shown.
+    uint32_t currentMechID() const { return _mechID; }
+    KrMechStructure& currentMechStructure() const;
+    void refreshAfterMechChange();
+
+    // The item that is shown, or none. The upgrade screen begins with it.
+    void selectItem(uint32_t playerItemID);
+    void showCurrentMechData();
+    void highlight(const Ref<KrTileListItem>& tile); ///< one at a time
+
+    void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight
+    void onRedeemMechComplete(bool success);
+    void refreshConvertLegacyItemsButton();
+
+    // The tutorial's, and the screens director's.
     void activateBackTutorialArrow();
     void activateNextMechArrow();
     void deactivateNextMechArrow();
-    void disableInventory() { _isInventoryEnabled = false; }
-    void disableMech() {}
-    void disableCategories() { _areCategoriesEnabled = false; }
+    void disableInventory();
+    void disableMech() {} ///< its summary can always be seen
+    void disableCategories();
+
+    void showText(TextField& field, std::string_view text) { updateTextAndFormat(field, text); }
+    void categoryClicked(const Event& event); ///< for the tabs
+
+    // What the subjects fill.
+    KrItemInfoPanel& itemInfo = child("itemInfo");
+    Container& mechViewHolder = child("mechViewHolder");
+    Container& inventoryPlaceHolder = child("inventoryPlaceHolder");
+    Container& mcItemComparisonHolder = child("mcItemComparisonHolder");
+    Node &mcMechItemHitArea = child("mcMechItemHitArea"), &mcDragItemHitArea = child("mcDragItemHitArea"); ///< where items can be dropped
+    Node& mcSlotTarget = child("mcSlotTarget"); ///< a light behind the slot that an item would fall into
+    KrBasicButton &btnScrollUp = child("btnScrollUp"), &btnScrollDown = child("btnScrollDown");
+    TextHolder& mechNumber = child("mechNumber");
+    TextField& txtWeight = child("txtWeight");
+    TextField& txtWeightOverloadTitle = child("txtWeightOverloadTitle");
+    TextField& txtWeightOverloadPenalty = child("txtWeightOverloadPenalty");
+    TextField& txtWeightOverweight = child("txtWeightOverweight");
+    Clip &mcWeightIcon = child("mcWeightIcon"), &mcWeightBackground = child("mcWeightBackground");
+    Node& mcWeightOverloadHPIcon = child("mcWeightOverloadHPIcon");
 
 private:
-    const KrWorkshopCategoryData& category() const;
-    KrMechStructure& mech() const;
-
-    // Slots.
-    uint32_t slotToEquipmentID(int slot) const;
-    std::string slotName(int slot) const;
-    bool isEquipmentLocked(uint32_t equipmentID, std::string_view type) const;
-    uint32_t unlockLevel(int slot) const;
-    void refreshSlots();
-    Ref<Node> slotContent(int slot);
-    KrBasicSelectable& slotView(int slot) { return child("mcSlot" + std::to_string(slot)); }
-    KrBasicSelectable& tab(int number) { return child("btnCategory" + std::to_string(number)); }
-    void categoryClicked(const Event& event);
-
-    // The inventory.
-    std::vector<uint32_t> getInventoryPlayerItemIds() const;
-    void refreshInventory();
-    void refreshScrollButtons();
+    void createControls();
+    void createArrows();
+    void pointerLifted();
+    void pointerLeft();
     void scrollUp();
     void scrollDown();
 
-    // Dragging.
-    bool isOwned(int64_t playerItemID) const;
-    void onInventoryItemDown(int32_t tileID, int64_t playerItemID);
-    void onSlotItemDown(int32_t tileID, int64_t playerItemID);
-    void dragItem(std::string_view origin, uint32_t playerItemID);
-    void released();
-    int slotUnderPointer() const;
-    void dropAtClosestEquipment(uint32_t playerItemID, const std::string& type);
-    void stopDraggingItem();
-    void showDropTargets(std::string_view type);
+    bool checkWhetherMechCanBeLeft() const;
+    void switchMech(uint32_t mechID);
+    void nextMech();
+    void previousMech();
 
-    // The mech.
-    bool isRefused(uint32_t playerItemID, uint32_t equipmentID) const;
-    bool isResistanceStacking(uint32_t playerItemID, uint32_t equipmentID) const;
-    bool mayLeaveMech() const;
-    void refreshAfterEquip();
-    void refreshMechView();
-    void showWeight();
-    void showItem(uint32_t playerItemID);
-    void switchMech(int direction);
-    void nextMech() { switchMech(1); }
-    void previousMech() { switchMech(-1); }
-    void glow();
+    void createUpdateMechLastData();
+    void goToMainMenu();
+    void upgradeClicked();
+    void mechBuildsClicked();
+    void libraryClicked();
+    void convertLegacyItemsClicked();
+    void redeemMechClicked();
 
     TextField& txtTitle = child("txtTitle");
-    TextField& txtWeight = child("txtWeight");
-    TextField& txtItemName = child("txtItemName");
-    TextField& txtItemValues = child("txtItemValues");
-    Container& mechViewHolder = child("mechViewHolder");
-    Container& inventoryPlaceHolder = child("inventoryPlaceHolder");
-    Node& mcMechItemHitArea = child("mcMechItemHitArea");
-    KrBasicButton& btnScrollUp = child("btnScrollUp");
-    KrBasicButton& btnScrollDown = child("btnScrollDown");
-    KrBasicButton& btnNextMech = child("btnNextMech");
-    KrBasicButton& btnPrevMech = child("btnPrevMech");
-    Clip& mcTutorialArrow = child("mcTutorialArrow");
-    Clip& mcDraggingFinger = child("mcDraggingFinger");
+    Node& mcShowMechInfoHitArea = child("mcShowMechInfoHitArea");
+    KrBasicButton &btnNextMech = child("btnNextMech"), &btnPrevMech = child("btnPrevMech");
+    KrBasicButton &upgardeBtn = child("upgardeBtn"), &btnMechBuilds = child("btnMechBuilds"), &btnLibrary = child("btnLibrary");
+    KrBasicButton &redeemMechBtn = child("redeemMechBtn"), &btnConvertLegacyItems = child("btnConvertLegacyItems");
     Ref<KrButton> btnBack;
     Ref<KrTileList> inventoryTileList;
-    Ref<KrMechView> _mechView;
+    Ref<KrTutorialArrowController> _backArrow, _nextMechArrow, _redeemArrow;
 
     uint32_t _mechID = 1;
-    int _category = -1;
-    Ref<KrPlayerData> _playerData;
-    std::vector<MountedItem> _savedItems;
-    bool _isInventoryEnabled = true, _areCategoriesEnabled = true;
-    Ref<KrTutorialArrowController> _arrow;
-    int32_t _glowTick = -1; // none runs
-    Answer<> _afterGlow;
+    const double _upgradeButtonY = upgardeBtn.y();
+    Ref<KrInventoryTileListItem> _highlightedTile;
+    Ref<KrPlayerData> _playerData;                // with all that isn't saved
+    std::vector<MountedItem> _updateMechLastData; // as the server knows it
 };
