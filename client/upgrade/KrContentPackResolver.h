@@ -9,6 +9,7 @@ class Value;
 class KrContentPackResolver final : public Object {
 public:
     void setRequirementData(const Value&) { unbuilt("KrContentPackResolver.setRequirementData"); }
+    bool contentPacksEnabled() const { return unbuilt("KrContentPackResolver.contentPacksEnabled"); }
     void setLastStatusData() { unbuilt("KrContentPackResolver.setLastStatusData"); }
     /// The type of pack that items of a type belong to: "special" for the five special types, "none" for types without one.
     static std::string_view getPackTypeByItemType(std::string_view itemType);
