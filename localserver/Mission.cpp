@@ -196,7 +196,10 @@ std::string Mission::codeAt(int32_t position) const {
     return isCleared ? "" : _data["squares"][position - 1].toText();
 }
 
-bool Mission::isEnemy(int32_t position) const { return isEnemyCode(codeAt(position)); }
+std::string_view Mission::enemyAt(int32_t position) const {
+    const std::string code = codeAt(position);
+    return isEnemyCode(code) ? kindOf(code) : "";
+}
 
 bool Mission::clear(int32_t position) {
     const std::string code = codeAt(position);
@@ -225,7 +228,7 @@ void Mission::collect(const Value& content) {
 
 bool Mission::isDone() const {
     for (int32_t position = 1; std::cmp_less_equal(position, _data["squares"].size()); ++position)
-        if (isEnemy(position) || kindOf(codeAt(position)) == "loot") return false;
+        if (!enemyAt(position).empty() || kindOf(codeAt(position)) == "loot") return false;
     return true;
 }
 

@@ -25,7 +25,7 @@ public:
     int32_t enemiesBeaten() const;
 
     // Its battles.
-    bool isEnemy(int32_t position) const;
+    std::string_view enemyAt(int32_t position) const; ///< "jeep", "tank", "mech", "boss" or ""
     void setBattle(double battleID, int32_t position);
     void battleWon(double battleID);
 

@@ -111,6 +111,8 @@ void Driver::carryOut(const std::string& command) {
         shot(readText(words));
     else if (name == "expect")
         expect(words);
+    else if (name == "until")
+        repeatUntil(words);
     else if (name == "server") {
         if (!_game.server) throw std::runtime_error("the game doesn't use its own server");
         std::string order;
@@ -201,12 +203,13 @@ bool Driver::looksLike(const std::string& file) {
     return different <= MOST_DIFFERENT * expected->width() * expected->height();
 }
 
-void Driver::expect(std::istream& words) {
+/// A question about what can be seen now: "screen screenNews", "no child mcErrorServer".
+std::function<bool()> Driver::readCondition(std::istream& words) {
     std::string kind = readText(words);
     const bool isWanted = kind != "no";
     if (!isWanted) kind = readText(words);
     const std::string what = readText(words);
-    const auto isThere = [&]() -> bool {
+    const auto isThere = [=, this]() -> bool {
         if (kind == "screen") return KrScreensManager::gi()->isScreenOpened(what);
         if (kind == "picture") return looksLike(what);
         if (kind == "child") return findVisible(*_game.stage, [&](const Node& node) { return node.hasName(what); });
@@ -216,12 +219,32 @@ void Driver::expect(std::istream& words) {
             return field && field->text().find(what) != std::string::npos;
         });
     };
-    for (double waited = 0; isThere() != isWanted; waited += TICK_SECONDS) {
-        if (waited > LONGEST_WAIT) {
-            std::string open;
-            for (const std::string& screen : KrScreensManager::gi()->getOpenedScreens()) open += " " + screen;
-            throw std::runtime_error("not so after 30 seconds; open are" + open);
-        }
+    return [=] { return isThere() == isWanted; };
+}
+
+void Driver::expect(std::istream& words) {
+    const auto isSo = readCondition(words);
+    for (double waited = 0; !isSo(); waited += TICK_SECONDS) {
+        if (waited > LONGEST_WAIT) throwNotSo(LONGEST_WAIT);
         Loop::current().advance(TICK_SECONDS * 1000);
     }
+}
+
+/// Whoever taps the same few buttons again and again wins a battle.
+void Driver::repeatUntil(std::istream& words) {
+    constexpr double LONGEST_BATTLE = 400, BETWEEN_TAPS = 1.5;
+    const auto isSo = readCondition(words);
+    std::vector<std::string> commands;
+    for (std::string button; words >> std::quoted(button);) commands.push_back("try tap " + button);
+    for (size_t count = 0; !isSo(); ++count) {
+        if (double(count) * BETWEEN_TAPS > LONGEST_BATTLE) throwNotSo(LONGEST_BATTLE);
+        carryOut(commands.at(count % commands.size()));
+        Loop::current().advance(BETWEEN_TAPS * 1000);
+    }
+}
+
+void Driver::throwNotSo(double seconds) {
+    std::string open;
+    for (const std::string& screen : KrScreensManager::gi()->getOpenedScreens()) open += " " + screen;
+    throw std::runtime_error("not so after " + std::to_string(int(seconds)) + " seconds; open are" + open);
 }

@@ -5,6 +5,8 @@
 #include "runtime/display/Painter.h"
 #include "runtime/time/Loop.h"
 
+#include <functional>
+
 /// Plays the game by a script, without a window and on a clock that runs as fast as the machine.
 ///
 /// A line is a command; "#" begins a comment. Names are those of a screen's buttons and of what can be seen, the top-most first:
@@ -16,7 +18,7 @@
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
 ///     play login.txt (another script)          restart (closes the game and starts it again)
 ///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
-///     try tap btnNews (and go on in any case)
+///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {
@@ -33,7 +35,10 @@ private:
     void fill(const std::string& field, const std::string& text);
     void key(std::string_view name);
     void shot(const std::filesystem::path& file);
+    std::function<bool()> readCondition(std::istream& words);
     void expect(std::istream& words);
+    void repeatUntil(std::istream& words);
+    [[noreturn]] static void throwNotSo(double seconds);
     bool looksLike(const std::string& file);
     Node& find(const std::string& name) const;
     Point readPlace(std::istream& words) const;

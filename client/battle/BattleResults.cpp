@@ -106,6 +106,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
                                            std::pair(Offers::RESOURCE_TOKENS, reward->tokens)})
         dataM->gameOfWhalesM->resourceAcquired(resource, uint32_t(amount), Offers::SOURCE_MISSION_WIN, Offers::PLACE_CAMPAIGN);
     credit(*user, *reward);
+    user->battles->lastBattleResult = BattleState::BATTLE_RESULT_WIN; // its last battle may have been fought before a restart
 
     const bool nextMission = offersNextMission && offersNextMission();
     screensM->addScreen(SCR_BATTLE_RESULT, true, nextMission ? "KrScreenBattleResultNextMission" : "");

@@ -1,6 +1,7 @@
 #include "client/campaign/KrScreenMissionDifficulty.h"
 
 #include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrNukesResolver.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/MissionReward.h"
@@ -153,7 +154,7 @@ void KrScreenMissionDifficulty::refreshTab() {
     battleBtn.setX(_battleButtonX);
     battleBtn.setVisible(isPlayable());
     battleLockedBtn.setVisible(!isPlayable());
-    const bool canNuke = isPlayable() && bool(unbuilt("KrNukesResolver.canActivateNukeInMission"));
+    const bool canNuke = isPlayable() && KrNukesResolver::gi()->canActivateNukeInMission(worldMap->storyID(), _missionSlot, _mode);
     if (canNuke) {
         (dataM->myProfile()->nukes == 0 ? nukeEmptyBtn : nukeBtn).setVisible(true);
         battleBtn.moveBy(-PLACE_OF_BATTLE_BESIDE_NUKES, 0);

@@ -2,7 +2,7 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/account/session/LoginAsFlowTypes.h"
-#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrBattleCreditsBar.h"
 #include "client/campaign/KrScreenMissionDifficulty.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapLocationData.h"
@@ -27,6 +27,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -48,7 +49,8 @@ KrScreenMissionWorldMap::KrScreenMissionWorldMap()
       missions(std::make_unique<WorldMissions>(*this)), itemBoxes(std::make_unique<WorldItemBoxes>(*this)),
       harvests(std::make_unique<WorldHarvests>(*this)), nukes(std::make_unique<WorldNukes>(*this)),
       bosses(std::make_unique<WorldBosses>(*this)), clanBoss(std::make_unique<WorldClanBoss>(*this)),
-      arrows(std::make_unique<WorldArrows>(*this)), screenMissionDifficulty(child("screenMissionDifficulty")) {
+      arrows(std::make_unique<WorldArrows>(*this)), screenMissionDifficulty(child("screenMissionDifficulty")),
+      battleCreditsBar(child("battleCreditsBar")) {
     screenMissionDifficulty.worldMap = this;
     screenMissionDifficulty.settle();
     member("btnBack", btnBack);
@@ -104,7 +106,6 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     const bool isTutorial = tutorialM->isTutorialActive();
 
     battleCreditsBar.setVisible(!isTutorial);
-    refreshBattleCredits();
     scrolling->listen();
     unlockMap();
     mcMouseHitArea.setHeight(_hitAreaHeight);
@@ -157,7 +158,8 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
         screensM->tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", std::exchange(epilogue, -1));
         return;
     }
-    if (unbuilt("KrUnlockedMechSlotsResolver.wasNewMechSlotJustUnlockedThroughCampaign")) return;
+    if (KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign())
+        return KrUnlockedMechSlotsResolver::activateUnlockMechSlotSequence();
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 
@@ -207,16 +209,10 @@ void KrScreenMissionWorldMap::onQuestsDataUpdated() {
 }
 
 void KrScreenMissionWorldMap::tokensUpdated() {
-    refreshBattleCredits();
+    battleCreditsBar.refresh();
     if (screensM->isScreenOpened(SCR_FILL_BATTLE_CREDITS)) screensM->tell(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
 }
 
 void KrScreenMissionWorldMap::missionEntered(const KrWorldMapLocationData& mission) {
     trackButtonClick("Mission", mission.locationID, {mission.name});
-}
-
-void KrScreenMissionWorldMap::refreshBattleCredits() {
-    TextField& txtAmount = battleCreditsBar.child("txtAmount");
-    updateTextAndFormat(txtAmount, std::to_string(dataM->myProfile()->battleCredits) + "/" +
-                                       std::to_string(dataM->campaignSettings->battleCreditsMax));
 }

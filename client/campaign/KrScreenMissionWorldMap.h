@@ -2,6 +2,7 @@
 
 #include "client/screens/KrBaseScreen.h"
 
+class KrBattleCreditsBar;
 class KrScreenMissionDifficulty;
 class KrWorldMapLocationData;
 class WorldArrows;
@@ -70,10 +71,9 @@ private:
     void build();
     void askForName();
     void showWhatIsNew();
-    void refreshBattleCredits();
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
-    Clip& battleCreditsBar = child("battleCreditsBar");
+    KrBattleCreditsBar& battleCreditsBar;
     Container& miniChat = child("miniChat");
     Ref<KrButton> btnBack;
     uint32_t _storyID = 0;

@@ -3,6 +3,7 @@
 #include "client/account/PlayerAccount.h"
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/campaign/KrMultiplayerCallToActionHelper.h"
+#include "client/campaign/KrNukesResolver.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
@@ -124,7 +125,7 @@ void KrScreenMainMenu::runEntryChecks() {
     const auto profile = dataM->myProfile();
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
     dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu(); // notes that it was offered
-    unbuilt("KrNukesResolver.displayNukesMaxedPopup");
+    KrNukesResolver::gi()->displayNukesMaxedPopup();
 }
 
 void KrScreenMainMenu::refreshScreen() {

@@ -1,6 +1,7 @@
 #include "localserver/Mission.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
@@ -110,7 +111,8 @@ void revive(ClientLink& client, Mission& mission, const Value&) {
 void startBattle(ClientLink& client, const Value& request) {
     Mission mission(*client.account);
     const int32_t position = request["position"].toInt();
-    if (!mission.isRunning() || !mission.isEnemy(position)) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    const std::string_view enemy = mission.isRunning() ? mission.enemyAt(position) : "";
+    if (enemy.empty()) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
     const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
     mission.setBattle(battleID, position);
     client.account->save();
@@ -118,6 +120,7 @@ void startBattle(ClientLink& client, const Value& request) {
                 Value::object({{"status", true},
                                {"computerBattleID", battleID},
                                {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
+                               {"computerMechStructures", drawEnemyMechs(client.account, mission.place(), enemy)},
                                {"playerMechStructures", mountedItems(*client.account)}}));
 }
 

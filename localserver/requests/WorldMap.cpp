@@ -54,7 +54,7 @@ void harvest(ClientLink& client, const Value& request) {
 void launchNukes(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const auto mission = CampaignMission::find(request["story"].toUint(), request["slot"].toUint(), request["mode"].toUint());
-    const int32_t times = request["times"].toInt(), owned = account.profile()["nukes"].toInt();
+    const int32_t times = request["times"].toInt(), owned = account.state["nukes"].toInt();
     const bool isAllowed = mission && times > 0 && times <= owned && isMissionDone(account, mission->storyID, mission->slot, mission->mode);
     if (!isAllowed || !payFuel(account, times * mission->terms()["battleCreditsCost"].toInt()))
         return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"); // which ends the wait
@@ -66,7 +66,7 @@ void launchNukes(ClientLink& client, const Value& request) {
     }
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
-    account.profile().set("nukes", owned - times);
+    account.state.set("nukes", owned - times);
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
     account.save();
     Value reward = Value::object({{"gold", gold}, {"xp", experience}});

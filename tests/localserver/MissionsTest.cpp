@@ -1,4 +1,5 @@
 #include "localserver/Campaign.h"
+#include "localserver/Mechs.h"
 #include "tests/localserver/ServerTest.h"
 
 #include <set>
@@ -130,5 +131,23 @@ TEST(MissionMaps, canBeCrossed) {
         for (int row = 0; std::cmp_less(row, rows.size()); ++row)
             for (int column = 0; std::cmp_less(column, rows[0].size()); ++column)
                 EXPECT_TRUE(std::string("X.").find(codeAt(row, column)[0]) != std::string::npos || reached.contains({row, column})) << map;
+    }
+}
+
+TEST_F(MissionsTest, sendsAnEnemyForEachOfThePlayersMechs) {
+    const Value request = Value::object({{"storyID", 1}, {"missionSlot", 12}, {"mode", 0}, {"isRaid", false}});
+    game.ask("KRV_MISSION_CREATE", request);
+    for (const auto& [position, code] : objects(game.answers.at(0)["missionData"])) {
+        if (!isEnemy(code[0])) continue;
+        game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}}));
+        const Value& mechs = game.answers.at(0)["computerMechStructures"];
+        ASSERT_EQ(mechs.size(), 2u) << code;
+        for (const Value& mech : mechs.items()) {
+            std::map<std::string, std::string> pictures;
+            for (const Value& item : mech["items"].items())
+                pictures[item["slotName"].toText()] = itemOf(item["itemID"].toInt())["grp"].toText();
+            EXPECT_EQ(pictures["leg"].starts_with("wheels"), code[0] == 'J' || code[0] == 'T') << code;
+            EXPECT_FALSE(pictures["torso"].empty() || pictures["sideWeapon1"].empty()) << code;
+        }
     }
 }

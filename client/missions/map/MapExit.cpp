@@ -183,6 +183,7 @@ void MapExit::exitScreenSub() {
     const bool isHidden = !map.useAnimations();
     map.mission().clearMissionData();
     screensM->removeScreen(SCR_CONFIRMATION);
+    screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
     if (dataM->raidData->isRaidInProgress())
         hub->raidMenuClicked(true, true);
     else if (_continueToNextMission)

@@ -79,6 +79,7 @@ void MapMechValues::createMechDefaultStats(uint32_t mechID) const {
     while (all.size() < mechID) all.push_back(make<Stats>()); // the server has left one out
     Stats& stats = *all[mechID - 1];
     if (std::exchange(stats.missionOriginValuesCreated, true)) return;
+    stats.hpMax = 0; // a mission made on the device comes with it
     const uint32_t playerID = dataM->player1PlayerID;
     const auto user = dataM->playersData[playerID];
     for (const auto& playerItem : user->items) {

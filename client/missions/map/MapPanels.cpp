@@ -159,7 +159,7 @@ void MapPanels::setTabTexts() {
         for (uint32_t mechID = 1; mechID <= mechs; mechID++) {
             const std::string number = std::to_string(mechID);
             Clip& tab = shown->child("mcTab" + std::to_string(selected) + "Selected");
-            const std::string text = mechs == 2 ? TextChanges::fillText(getGeneralText("hanger_mechID"), {{"%ID%", number}}) : number;
+            const std::string text = mechs == 2 ? TextChanges::fillText(getSpecificText("hanger_mechID"), {{"%ID%", number}}) : number;
             static_cast<TextField&>(tab.child("txtTab" + number)).setText(text);
         }
 }

@@ -1,5 +1,6 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/KrScreenMissionDifficulty.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -31,6 +32,7 @@ struct WorldMapScreen : testing::Test {
         data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 3);
         user = data.playersProfile[Data::ONLINE_PLAYER_ID];
         data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        data.battleCreditsManager->activateMe();
         user->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
         const Value terms = Value::object({{"battleCreditsCost", 2}});
         data.campaignSettings->campaignMissionRewardsRepository = make<KrMissionDefinitionRepository>(

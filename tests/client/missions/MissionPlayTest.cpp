@@ -1,3 +1,5 @@
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/game/GameOptions.h"
 #include "client/link/KrSocketManager.h"
@@ -83,6 +85,12 @@ TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
     shown.reports->missionCompletedSuccess(readJson(R"([{"type": "gold", "amount": 300}])"));
     EXPECT_EQ(data.myProfile()->gold, 300);
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE_RESULT));
+    EXPECT_EQ(data.myProfile()->battles->lastBattleResult, BattleState::BATTLE_RESULT_WIN) << "no battle since the program's start";
+
+    client.screens().addScreen(SCR_TOP_BAR);
+    shown.exit->exitScreen();
+    client.waitForBlackScreen();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR)) << "it would lie over the buttons of the campaign's map";
 }
 
 TEST_F(MissionPlay, upgradesHelpTheMechInUse) {

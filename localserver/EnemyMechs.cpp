@@ -1,0 +1,97 @@
+#include "localserver/EnemyMechs.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/base/Chance.h"
+
+#include <cmath>
+
+namespace {
+const Value& enemies() {
+    static const Value enemies = LocalServer::data("enemies.json");
+    return enemies;
+}
+
+/// The item itself when it has no other levels.
+const ArenaItem* atLevel(const Value& itemID, int32_t level) {
+    const ArenaItem* item = ArenaItem::find(itemID.toInt());
+    return item && item->chain > 0 ? ArenaItem::ofChain(item->chain, level) : item;
+}
+
+/// Whoever comes new to a mission finds an enemy who can hurt him.
+int32_t enemyLevel(const Ref<Account>& account, const CampaignMission& mission) {
+    const int32_t level = mission.terms()["enemyPowerRating"].toInt();
+    if (mission.mode != 0 || isMissionDone(*account, mission.storyID, mission.slot, 0)) return level;
+    const double own = ArenaPlayer::of(account).strength();
+    return std::max(level, int32_t(std::ceil(own * enemies()["leastShareOfPlayersLevel"].toReal())));
+}
+
+/// The elements come into the first campaign one after another.
+bool isAllowed(const ArenaItem& item, const CampaignMission& mission) {
+    const bool isWeapon = item.type == "sideWeapon" || item.type == "topWeapon" || item.type == "drone";
+    return !isWeapon || mission.storyID != 0 || item.damageType <= int32_t(mission.chapter);
+}
+
+/// Slots with their items. The builds are those of made-up players.
+using Mech = std::map<std::string, const ArenaItem*>;
+
+Mech drawMech(const CampaignMission& mission, int32_t level) {
+    static const Value builds = LocalServer::data("players.json")["builds"],
+                       slots = LocalServer::data("progress.json")["general"]["equipmentUnlockDB"];
+    std::vector<Mech> candidates;
+    for (const auto& [name, build] : builds.fields()) {
+        Mech mech;
+        for (const auto& [slot, chain] : build.fields()) {
+            const ArenaItem* item = slots[slot]["level"].toInt() <= level ? atLevel(chain, level) : nullptr;
+            if (item && isAllowed(*item, mission)) mech.emplace(slot, item);
+        }
+        if (mech.contains("sideWeapon1")) candidates.push_back(mech);
+    }
+    return candidates.at(size_t(chance(int(candidates.size()))));
+}
+
+/// Two weapons on a body with wheels. The second one lies on its back, or at its side.
+Mech drawVehicle(const CampaignMission& mission, const Value& bodies, int32_t level) {
+    Mech armed = drawMech(mission, level), vehicle;
+    for (const Value& body : bodies.items())
+        if (body["fromLevel"].toInt() <= level)
+            for (const char* part : {"torso", "leg"}) vehicle[part] = atLevel(body[part], level);
+    vehicle["sideWeapon1"] = armed["sideWeapon1"];
+    const bool hasTopWeapon = armed["topWeapon1"] && chance(2) == 0;
+    if (hasTopWeapon)
+        vehicle["topWeapon2"] = armed["topWeapon1"];
+    else if (armed["sideWeapon2"])
+        vehicle["sideWeapon2"] = armed["sideWeapon2"];
+    return vehicle;
+}
+
+Mech makeBoss(const CampaignMission& mission, int32_t level) {
+    constexpr int32_t STRONGER_THAN_OTHERS = 2;
+    static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
+    const Value& name = enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1];
+    Mech boss;
+    for (const auto& [slot, itemID] : bosses[name.text()].fields()) {
+        if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;
+        if (const ArenaItem* item = atLevel(itemID, level + STRONGER_THAN_OTHERS)) boss.emplace(slot, item);
+    }
+    return boss;
+}
+
+Value record(const Mech& mech) {
+    Value items = Value::list();
+    for (const auto& [slot, item] : mech) items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", 0}}));
+    return Value::object({{"items", items}});
+}
+}
+
+Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind) {
+    Value mechs = Value::list();
+    if (kind == "boss" && mission.mechs() == 1) return mechs;
+    const int32_t level = enemyLevel(account, mission);
+    const Value& bodies = enemies()["vehicles"][kind];
+    if (kind == "boss") mechs.add(record(makeBoss(mission, level)));
+    while (mechs.size() < mission.mechs())
+        mechs.add(record(bodies.isList() ? drawVehicle(mission, bodies, level) : drawMech(mission, level)));
+    return mechs;
+}
