@@ -25,5 +25,7 @@ public:
         unbuilt("KrGameOfWhalesManager.resourceAcquired");
     }
     void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
+    void usedBoost(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedBoost"); }
+    void usedTransform(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedTransform"); }
     void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
 };

@@ -1,0 +1,3 @@
+#include "client/upgrade/KrUpgradeBasePanel.h"
+
+KrUpgradeBasePanel::KrUpgradeBasePanel() { generateSingletonClassesPointers(); }
