@@ -56,7 +56,17 @@ def socket(size=64, filled=False):
     return Picture(size, size, inked(p, HOT if filled else DARK[1], 6), P(planes(p, .4, .3, .1, 0)[0], "#FFE07A" if filled else DARK[0]), inked(q, NIGHT, 3), "" if filled else stroke(f"M{size/2} {size*.34}V{size*.66}M{size*.34} {size/2}H{size*.66}", "#5A4A50", 6), bleed=8)
 
 
-def rays(r=420, count=14):
+def rank_plate(rarity, w=240, h=50):
+    """Bears the name of a rank. Like a tile it has a tooth for each step above common."""
+    color, deep, steps = RANKS[rarity]
+    shape, inner = rect(0, 0, w, h, 9), rect(7, 7, w - 14, h - 14, 5)
+    teeth = [[(x - 12, 3), (x - 5, -9), (x + 5, -9), (x + 12, 3)] for x in (w / 2 + (i - (steps - 2) / 2) * 26 for i in range(steps - 1))]
+    lit, dim = planes(shape, .3, .34, .3)
+    return Picture(w, h, *(inked(t, color, 6) for t in (*teeth, shape)), *(P(d(t), color) for t in teeth), P(lit, "#FFFFFF", ' fill-opacity=".3"'), P(dim, INK, ' fill-opacity=".3"'),
+                   inked(inner, deep, 3), beams(inner, color, (.3, 1.06, .3), (.48, .84, .34)), bleed=16)
+
+
+def rays(r=760, count=14):
     """Light behind what has been won."""
     o = ""
     for i in range(count):
@@ -66,4 +76,5 @@ def rays(r=420, count=14):
 
 
 PICTURES = {"forge_mouth": (mouth, {}), "forge_fire": (fire, {}), "forge_heat": (heat, {}), "forge_belt": (belt, {}), "forge_marks": (marks, {}), "forge_gate": (gate, {}), "forge_rises": (rises, {}),
-            "forge_socket": (socket, {}), "forge_socket_filled": (socket, dict(filled=True)), "forge_rays": (rays, {})}
+            "forge_socket": (socket, {}), "forge_socket_filled": (socket, dict(filled=True)), "forge_rays": (rays, {}),
+            **{f"rankPlate_{rarity}": (rank_plate, dict(rarity=rarity)) for rarity in RANKS}}
