@@ -587,7 +587,7 @@ def mote(ramp, r=6, tips=4):
     return inked(p, RAMPS[ramp][2], 1.6) + flat(shrunk(p, .5), RAMPS[ramp][0])
 
 
-def ember(ramp, r):
+def speck(ramp, r):
     """A glowing splinter. Clouds of them fly over mechs, so they have no ink: only their light."""
     hot = RAMPS[ramp]
     p = [(r * 1.25, -r * .1), (r * .3, r * .75), (-r * .95, r * .35), (-r * .7, -r * .6), (r * .35, -r * .85)]
@@ -812,7 +812,7 @@ for c, ramp in BEAMS.items():
 for c, ramp in FUELS.items():
     PICTURES |= {f"flame{c}1": (flame, ramp), f"flameFire{c}1": (fire_band, ramp)}
 for c, ramp in SPARKS.items():
-    PICTURES |= {f"Grp_energySpark_{c}": (ember, ramp, 3.6), f"Grp_energySpark_{c}_new": (ember, ramp, 4.6)}
+    PICTURES |= {f"Grp_energySpark_{c}": (speck, ramp, 3.6), f"Grp_energySpark_{c}_new": (speck, ramp, 4.6)}
 for c in ("red", "blue"):
     PICTURES |= {f"shieldAbsorbDamage_{c}": (shield_wall, c), f"shieldAbsorbDamageTop_{c}": (shield_wall, c, -90)}
 PICTURES |= dict(grenade_snow=(grenade, "white"), grenadePull_snow=(grenade, "white", True))

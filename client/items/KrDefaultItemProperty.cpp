@@ -1,0 +1,81 @@
+#include "client/items/KrDefaultItemProperty.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
+#include "runtime/value/Numbers.h"
+
+namespace {
+constexpr std::string_view MESSAGE_COLOUR = "FF3300", NAME_COLOUR = "b0b0b0";
+}
+
+KrDefaultItemProperty::KrDefaultItemProperty() { generateSingletonClassesPointers(); }
+
+std::string KrDefaultItemProperty::valueText(const Figures& figures, bool divideBy10, bool percentages) {
+    const auto text = [&](double number) { return TextUtils::convertNumberToString(number, divideBy10, 1, percentages); };
+    const auto& [value, comparedValue, addon, comparedAddon] = figures;
+    if (addon == 0) return text(value);
+    if (value == 0) return addon == 1 ? "1" : "1-" + text(addon);
+    return text(value) + "-" + numberText(value + addon);
+}
+
+std::string KrDefaultItemProperty::gainText(const Figures& figures, bool divideBy10, bool percentages) {
+    const double rise = figures.comparedValue - figures.value;
+    if (!(rise > 0)) return "";
+    const double gain = figures.comparedAddon == 0 ? rise : rise + figures.comparedAddon - figures.addon;
+    return "+" + TextUtils::convertNumberToString(gain, divideBy10, 1, percentages);
+}
+
+double KrDefaultItemProperty::languageSize() const {
+    using Languages = KrLanguageManager;
+    constexpr double REGULAR = 17, SMALLER = 14, SMALLEST = 12;
+    switch (dataM->languageID) {
+    case Languages::LANGUAGE_GERMAN:
+    case Languages::LANGUAGE_RUSSIAN:
+    case Languages::LANGUAGE_POLISH:
+        return SMALLEST;
+    case Languages::LANGUAGE_HUNGARIAN:
+    case Languages::LANGUAGE_SPANISH:
+    case Languages::LANGUAGE_CHINESE:
+    case Languages::LANGUAGE_TURKISH:
+        return SMALLER;
+    default:
+        return REGULAR;
+    }
+}
+
+void KrDefaultItemProperty::initNameOnly(std::string_view text) { init("", text, {}, false, false, false, true); }
+
+void KrDefaultItemProperty::init(std::string_view icon, std::string_view name, const Figures& figures, bool isLong, bool divideBy10,
+                                 bool percentages, bool isNameOnly) {
+    const double size = languageSize();
+    if (!icon.empty()) {
+        const auto picture = externalAssetsM->getAsset("general", icon, iconSizer.width(), iconSizer.height());
+        picture->setPosition(iconSizer.position());
+        addChild(picture);
+    }
+    if (isLong) {
+        txtMain.setWidth(txtMain.width() * 2);
+        if (txtBonus) txtBonus->setWidth(txtBonus->width() * 2);
+    }
+    if (isNameOnly) {
+        txtMain.setX(2);
+        return updateTextAndFormat(txtMain, coloured(MESSAGE_COLOUR, name), size);
+    }
+
+    std::string value = valueText(figures, divideBy10, percentages);
+    if (isEndless(figures)) {
+        constexpr double WIDER = 1.6;
+        value = std::string(size < 14 ? 13 : 8, ' '); // room for the icon
+        const double side = iconSizer.width() * WIDER;
+        const auto endless = externalAssetsM->getAsset("general", "icon_rangeInfinit", side, side);
+        endless->setPosition(txtMain.x() + 5, txtMain.y() + 3);
+        addChild(endless);
+    }
+    updateTextAndFormat(txtMain, value + " " + coloured(NAME_COLOUR, name), size);
+    if (!txtBonus) return;
+    txtBonus->setX(txtMain.x() + txtMain.textWidth() + 5);
+    txtBonus->setText(gainText(figures, divideBy10, percentages));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/common/ManagerAccess.h"
+#include "client/items/IKrItemProperty.h"
+
+/// The value above its name, beside an icon: narrow enough for two columns.
+class KrWorkshopItemProperty final : public IKrItemProperty, protected ManagerAccess {
+public:
+    KrWorkshopItemProperty();
+    void initNameOnly(std::string_view text) override;
+    void init(std::string_view icon, std::string_view name, const Figures& figures, bool isLong = false, bool divideBy10 = false,
+              bool percentages = false, bool isNameOnly = false) override;
+
+private:
+    void place(std::string_view icon, Point at, double size);
+
+    TextField& txtValue = child("txtValue");
+    TextField& txtName = child("txtName");
+    TextField& txtMessage = child("txtMessage");
+    Node& iconSizer = child("iconSizer");
+};

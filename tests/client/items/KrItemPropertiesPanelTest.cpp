@@ -1,0 +1,122 @@
+#include "client/items/KrItemPropertiesPanel.h"
+#include "client/items/KrDefaultItemProperty.h"
+#include "client/items/KrWorkshopItemProperty.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
+#include "tests/client/TestItems.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+
+/// Notes what it is told. It has no design of its own.
+class NotingRow final : public IKrItemProperty {
+public:
+    void initNameOnly(std::string_view text) override { noted = text; }
+    void init(std::string_view icon, std::string_view name, const Figures& figures, bool, bool, bool, bool) override {
+        picture = icon;
+        noted = KrDefaultItemProperty::valueText(figures) + " " + std::string(name) + KrDefaultItemProperty::gainText(figures);
+    }
+    std::string picture, noted;
+};
+
+struct KrItemPropertiesPanelTest : TestItems {
+    KrItemPropertiesPanelTest() { panel->setPropetyViewCls<NotingRow>(); }
+    const KrItemData& item(std::string_view type, Fields fields) { return *data.itemsDB[addItem(type, "", fields)]; }
+    std::vector<std::string> rows() const {
+        std::vector<std::string> texts;
+        for (const auto& row : panel->children()) texts.push_back(dynamic_cast<NotingRow&>(*row).noted);
+        return texts;
+    }
+    std::string pictureOf(int row) const { return dynamic_cast<NotingRow&>(*panel->childAt(row)).picture; }
+
+    const Ref<KrItemPropertiesPanel> panel = make<KrItemPropertiesPanel>();
+};
+
+TEST_F(KrItemPropertiesPanelTest, listsWhatAnItemHas) {
+    panel->show(item("sideWeapon", {{"weight", 60},
+                                    {"damageType", 2},
+                                    {"damageBase", 40},
+                                    {"damageAddon", 25},
+                                    {"rangeBase", 1},
+                                    {"rangeAddon", 999},
+                                    {"push", -2},
+                                    {"pushSelf", 1},
+                                    {"uses", 3},
+                                    {"costHeat", 30}}));
+    EXPECT_THAT(rows(), ElementsAre("60 Weight", "40-65 Exp Dmg", "2-10 Range", "2 Pull", "1 Retreat", "3 Uses", "30 Heat Cost",
+                                    "Jumping required"));
+    EXPECT_EQ(panel->propertiesCount(), 8u);
+    EXPECT_EQ(pictureOf(3), "icon_pull");
+
+    struct {
+        const char* type;
+        Fields fields;
+        const char* row;
+    } const cases[]{{"topWeapon", {{"HPAddon", -30}}, "30 Backfire"},
+                    {"topWeapon", {{"HPAddon", 30}}, "30 Repair"},
+                    {"leg", {{"resist2", 4}}, "4 Resist drain"},
+                    {"module", {{"resist2", 4}}, "4 Exp Resist"},
+                    {"drone", {{"rangeAddon", 6}}, "1-6 Range"},
+                    {"drone", {{"rangeAddon", 1}}, "1 Range"},
+                    {"drone", {{"rangeBase", 3}, {"rangeAddon", 4}}, "4-7 Range"},
+                    {"drone", {{"pushSelf", -2}, {"animation", "shotgun"}}, "2 Advance"},
+                    {"kit", {{"materialPowerContribution", 50}}, "50 Boost Power"},
+                    {"shield", {{"energyPerBlock", 5}, {"HPPerBlock", 9}}, "5 Energy cost per <font color='#FFFFFF'>9</font> Damage"}};
+    for (const auto& [type, fields, row] : cases) {
+        panel->show(item(type, fields));
+        EXPECT_THAT(rows(), ElementsAre(row));
+    }
+    panel->show(item("enhancer", {{"HPAddon", -30}, {"costHeat", 5}}));
+    EXPECT_THAT(rows(), ElementsAre());
+}
+
+TEST_F(KrItemPropertiesPanelTest, tellsWhatIsGained) {
+    const auto& before = item("sideWeapon", {{"weight", 60}, {"damageBase", 10}, {"damageAddon", 5}, {"uses", 3}});
+    const auto& after = item("sideWeapon", {{"weight", 60}, {"damageBase", 12}, {"damageAddon", 5}, {"uses", 2}, {"resist1", 4}});
+    panel->showDifference(before, after);
+    EXPECT_THAT(rows(), ElementsAre("10-15 Pys Dmg+2", "0 Resist drain+4", "3 Uses"));
+    panel->showDifference(before, after, false);
+    EXPECT_EQ(panel->propertiesCount(), 4u);
+    const Node* first = panel->childAt(0);
+    panel->showDifference(before, after, false);
+    EXPECT_EQ(panel->childAt(0), first) << "nothing has changed";
+}
+
+TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
+    panel->setPropetyViewCls<KrWorkshopItemProperty>();
+    panel->propertiesPerLine = 1;
+    const auto distance = [&] { return panel->childAt(1)->y() - panel->childAt(0)->y(); };
+    const auto& small = item("torso", {{"weight", 1}, {"HPBase", 1}});
+    panel->show(small);
+    const double usual = distance();
+    panel->show(item("torso", {{"weight", 1},
+                               {"HPBase", 1},
+                               {"energyBase", 1},
+                               {"energyAddon", 1},
+                               {"heatBase", 1},
+                               {"heatAddon", 1},
+                               {"resist1", 1},
+                               {"resist2", 1},
+                               {"resist3", 1},
+                               {"bullets", 1},
+                               {"rockets", 1}}));
+    EXPECT_EQ(distance(), usual - 3);
+    panel->show(small);
+    EXPECT_EQ(distance(), usual - 3) << "from then on";
+}
+
+TEST_F(KrItemPropertiesPanelTest, sumsUpAMech) {
+    data.mechSettings->weightMax = 100;
+    data.mechSettings->weightOverloadHPPenalty = 10;
+    const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+    mech->initialize(data.player1PlayerID, 1);
+    mech->torso = own(addItem("torso", "", {{"HPBase", 100}, {"heatBase", 50}, {"resist1", 3}, {"bullets", 4}}));
+    mech->leg = own(addItem("leg", "", {{"HPBase", 20}, {"stepsPerWalk", 2}, {"resist1", 9}}));
+    mech->module8 = own(addItem("module", "", {{"HPBase", 5}, {"heatBase", 7}, {"resist1", -3}}));
+    mech->sideWeapon1 = own(addItem("sideWeapon", "", {{"HPBase", 1000}}));
+    panel->showMech(*mech);
+    EXPECT_THAT(rows(), ElementsAre("125 Hit Points", "57 Heat", "4 Bullets", "2 Walking"));
+}
+} // namespace
