@@ -20,9 +20,7 @@ KrItemInfoPanel::KrItemInfoPanel() {
     propertiesPanel.setPropetyViewCls<KrWorkshopItemProperty>();
 }
 
-void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) {
-    updateTextAndFormat(txtItemName, coloured(colour, name));
-}
+void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) { updateTextAndFormat(txtItemName, coloured(colour, name)); }
 
 void KrItemInfoPanel::showItemInfo(const KrPlayerItemData& playerItem) {
     _playerItemID = playerItem.playerItemID;

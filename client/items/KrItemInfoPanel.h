@@ -28,6 +28,6 @@ private:
     Clip* mcBackground = optionalChild("mcBackground"); // with room for more rows, or even more
 
     uint32_t _playerItemID = 0;
-    double _tiersHolderXOffset = 0; // of the language
+    double _tiersHolderXOffset = 0;    // of the language
     std::optional<double> _originYPos; // as designed
 };

@@ -3,7 +3,8 @@
 #include "client/common/ManagerAccess.h"
 #include "runtime/base/Answer.h"
 
-/// After a defeat, proposes to boost an item of the first mech with the power kits at hand. The server sets when: `KrOneClickBoostProperties`.
+/// After a defeat, proposes to boost an item of the first mech with the power kits at hand. The server sets when:
+/// `KrOneClickBoostProperties`.
 class KrMechBoostRecommender final : public Object, protected ManagerAccess {
 public:
     KrMechBoostRecommender() { generateSingletonClassesPointers(); }

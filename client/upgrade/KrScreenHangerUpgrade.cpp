@@ -36,7 +36,8 @@ constexpr int MOST_ASCENSION_KITS = 5;
 
 /// Whoever uses one up should know.
 bool isValuable(const KrItemData& item) {
-    return item.specialStatus >= ItemRarityResolver::RARITY_EPIC && !item.isDeprecated && item.subType != "color" && item.subType != "power";
+    return item.specialStatus >= ItemRarityResolver::RARITY_EPIC && !item.isDeprecated && item.subType != "color" &&
+           item.subType != "power";
 }
 }
 
@@ -144,7 +145,8 @@ void KrScreenHangerUpgrade::selectTargetItem(uint32_t playerItemID, bool ascend,
     const auto owned = dataM->getPlayerItemData(0, playerItemID);
     const auto item = owned ? dataM->itemsDB[owned->itemID] : nullptr;
     if (!item || item->isColorKit()) return;
-    if (item->isDeprecated) return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("migration_legacyItemCanNotBeUpgraded"));
+    if (item->isDeprecated)
+        return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("migration_legacyItemCanNotBeUpgraded"));
 
     ascend = ascend && !enhance && item->canAscend();
     if (enhance)
@@ -203,7 +205,10 @@ void KrScreenHangerUpgrade::usePanel(KrUpgradeBasePanel* panel, int position) {
     _currentUpgradePanel = panel;
     for (Node* each : {&upgradeBoostPanel, &upgradeTransformPanel, &upgradeEnhancePanel}) each->setVisible(true);
     upgradeIntroPanel.setVisible(true);
-    tween(upgradePanels, this).seconds(SLIDE_SECONDS).to(X, panelsStartX + position * PANEL_WIDTH).then(this, &KrScreenHangerUpgrade::panelsMoved);
+    tween(upgradePanels, this)
+        .seconds(SLIDE_SECONDS)
+        .to(X, panelsStartX + position * PANEL_WIDTH)
+        .then(this, &KrScreenHangerUpgrade::panelsMoved);
 }
 
 void KrScreenHangerUpgrade::panelsMoved() {

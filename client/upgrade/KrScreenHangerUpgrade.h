@@ -34,7 +34,7 @@ public:
     bool hasPickedMaterials() const { return _addedIndividualItemsToSourceItemList; }
     void showPanels(bool shown) { upgradePanels.setVisible(shown); }
 
-    void onUpgradeSuccess();                         ///< the server has confirmed
+    void onUpgradeSuccess();                          ///< the server has confirmed
     void onUpgradeComplete(bool afterUpgrade = true); ///< the player has seen the result
     void refreshGold();
 

@@ -51,8 +51,8 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     if (!ignoreWeight && type != Slots::KIT) rows.push_back({"icon_weight", left.weight, right.weight, Better::Lower});
     add("icon_HP", &Item::HPBase);
     if (left.damageBase + left.damageAddon > 0 || right.damageBase + right.damageAddon > 0)
-        rows.push_back({damageIcon(left, right), middleDamage(left), middleDamage(right), Better::Higher, damageText(left),
-                        damageText(right)});
+        rows.push_back(
+            {damageIcon(left, right), middleDamage(left), middleDamage(right), Better::Higher, damageText(left), damageText(right)});
     add("icon_damageType_electricPlus", &Item::damageEnergy);
     add("icon_damageEnergyBase", &Item::damageEnergyBase);
     add("icon_damageEnergyAddon", &Item::damageEnergyAddon);
