@@ -1,5 +1,7 @@
 #include "localserver/SessionMethods.h"
 
+#include "localserver/LocalServer.h"
+
 namespace {
 constexpr size_t SHORTEST_PASSWORD = 6;
 
@@ -53,11 +55,11 @@ Value sessionPing(SessionCall& call) { return bool(call.account); }
 /// Answers what is wrong with the entries, one text each, or the new account.
 Value registerAccount(SessionCall& call) {
     const std::string userName = call.text(0), email = call.text(1), password = call.text(2);
-    const std::string problems[]{userName.empty()                ? "Please choose a user name"
-                                 : call.accounts.named(userName) ? "This user name is taken"
+    const std::string problems[]{userName.empty()                ? call.refusal("Please choose a user name")
+                                 : call.accounts.named(userName) ? call.refusal("This user name is taken")
                                                                  : "",
-                                 email.find('@') == std::string::npos ? "Please enter your e-mail address" : "",
-                                 password.size() < SHORTEST_PASSWORD ? "The password is too short" : ""};
+                                 email.find('@') == std::string::npos ? call.refusal("Please enter your e-mail address") : "",
+                                 password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
     const Ref<Account> account = call.accounts.add(userName, call.newPlayer);
@@ -129,6 +131,12 @@ const std::map<std::string_view, Value (*)(SessionCall&)> METHODS{{"authenticate
                                                                   {"externalLogin", externalLogin},
                                                                   {"externalLogout", externalLogout},
                                                                   {"mergeAccounts", mergeAccounts}};
+}
+
+std::string SessionCall::refusal(const std::string& english) const {
+    static const Value refusals = LocalServer::data("refusals.json");
+    const Value& translated = refusals[english][language];
+    return translated.isNothing() ? english : translated.toText();
 }
 
 void SessionCall::enter(const Ref<Account>& who) {

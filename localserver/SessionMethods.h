@@ -14,10 +14,12 @@ struct SessionCall {
     const Value& newPlayer;
     Value arguments;
     Value credentials;
-    std::string session; // its secret; "" for nobody
+    std::string session;       // its secret; "" for nobody
+    std::string language = ""; // that the client shows, by the game's code for it
     Ref<Account> account = accounts.inSession(session);
 
     std::string text(size_t position) const { return arguments[position].toText(); }
+    std::string refusal(const std::string& english) const; ///< in the player's language
     void enter(const Ref<Account>& who); ///< begins a session, unless the account is banned
     Value carryOut(std::string_view method);
 };

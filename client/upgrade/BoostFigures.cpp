@@ -44,7 +44,9 @@ void BoostFigures::show(const KrItemData& item, double power, const KrItemUpgrad
                                                     : TextUtils::getNumberWithComma(boosted.newPower) + " / " +
                                                           TextUtils::getNumberWithComma(next.powerToUpgrade));
 
-    _properties->showDifference(item, next, rises);
+    _properties->setVisible(rises);
+    if (!rises) return;
+    _properties->showDifference(item, next);
     const double room = mcPropertiesSizer.height(), needed = _properties->propertiesCount() * ROW_HEIGHT;
     _properties->setScale(std::min(LARGEST_ROWS, room / std::max(needed, 1.0)));
 }

@@ -2,7 +2,6 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/BoostFigures.h"
 #include "client/upgrade/KrUpgradeManager.h"
@@ -14,6 +13,7 @@ namespace {
 constexpr double FIRST_PLACE = 92, LAST_PLACE = 440, DISTANCE = 77, ENTRANCE = 540, GATE = 20; // on the belt
 constexpr double HIGHEST = 56, SMALLEST = 40, MARKS = 26;
 constexpr size_t MOST_SEEN = 12;
+}
 
 /// Adds power to an item: what is used up for it rides into the furnace on a belt.
 class KrUpgradeBoostPanel final : public SourcesPanel {
@@ -24,7 +24,7 @@ public:
     bool canItemBeAddedAsSource(uint32_t playerItemID) const override;
     void removeAllSourceItems() override;
     void doUpgrade() override;
-    void onUpgradeSuccess() override;
+    void onUpgradeSuccess() override { confirmBoostResult(); }
 
 private:
     void showTarget(const KrPlayerItemData& target) override;
@@ -44,6 +44,8 @@ private:
     KrBasicButton& btnEnhance = child("btnEnhance");
     std::map<uint32_t, Ref<Container>> _onBelt; // by player item id
 };
+
+namespace {
 const ClipClass<KrUpgradeBoostPanel> KR_UPGRADE_BOOST_PANEL;
 }
 
@@ -80,7 +82,7 @@ void KrUpgradeBoostPanel::showTarget(const KrPlayerItemData& target) {
     mcFigures.setVisible(!canAscend);
     txtReady.setVisible(canAscend);
     btnAscend.setVisible(canAscend);
-    btnEnhance.setVisible(item->canBeEnhanced() && !tutorialM->isTutorialActive());
+    btnEnhance.setVisible(item->canBeEnhanced() && !item->isMaxLevel() && !tutorialM->isTutorialActive());
     if (!canAscend) return;
     const bool hasRelics =
         int32_t(KrUpgradeManager::gi()->getPlayerItemIdsForTransform(target.playerItemID).size()) >= item->numOfItemsForTransform();
@@ -130,11 +132,5 @@ void KrUpgradeBoostPanel::sourceClicked(const Event& event) {
 void KrUpgradeBoostPanel::doUpgrade() {
     for (const auto& [id, picture] : _onBelt) tween(*picture, this).seconds(.5).to(X, GATE).to(SCALE, .4).to(ALPHA, 0);
     runBelt();
-    const auto copy = target();
-    screensM->addScreen(SCR_HANGER_BOOST_COMPLETE);
-    screensM->tell(SCR_HANGER_BOOST_COMPLETE, "setData", copy->itemID, int32_t(copy->power), sourcePower(), placeOfTarget(), paint());
-}
-
-void KrUpgradeBoostPanel::onUpgradeSuccess() {
-    if (screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE)) screensM->tell(SCR_HANGER_BOOST_COMPLETE, "onUpgradeSuccess");
+    openBoostResult();
 }

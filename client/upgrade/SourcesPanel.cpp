@@ -4,6 +4,7 @@
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/ItemShow.h"
@@ -46,8 +47,8 @@ void SourcesPanel::setTarget(uint32_t playerItemID) {
     _sources.clear();
     _target = playerItemID;
     const auto item = targetItem();
-    updateTextColor(txtName, colourOf(ItemRarityResolver::getItemTierColor(item->specialStatus)));
-    updateTextAndFormat(txtName, languageM->getItemNameByItemData(*item));
+    updateTextAndFormat(txtName,
+                        coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), languageM->getItemNameByItemData(*item)));
     showTarget(*target());
     refresh();
     tween(mcTarget, this).seconds(.35).ease(Ease::backOut).from(SCALE, .6).to(SCALE, 1);
@@ -114,4 +115,14 @@ void SourcesPanel::flare() {
     stopTween(mcHeat, ALPHA);
     tween(mcHeat, this).seconds(.4).from(ALPHA, 2).to(ALPHA, 1);
     tween(mcTarget, this).seconds(.3).ease(Ease::backOut).from(SCALE, 1.12).to(SCALE, 1);
+}
+
+void SourcesPanel::openBoostResult() {
+    const auto copy = target();
+    screensM->addScreen(SCR_HANGER_BOOST_COMPLETE);
+    screensM->tell(SCR_HANGER_BOOST_COMPLETE, "setData", copy->itemID, int32_t(copy->power), sourcePower(), placeOfTarget(), paint());
+}
+
+void SourcesPanel::confirmBoostResult() {
+    if (screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE)) screensM->tell(SCR_HANGER_BOOST_COMPLETE, "onUpgradeSuccess");
 }

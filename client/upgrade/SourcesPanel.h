@@ -34,6 +34,9 @@ protected:
     bool hasColorKit() const;
     uint32_t paint() const;      ///< of the last colour kit, else its own; 0 where its level decides
     Point placeOfTarget() const; ///< on the stage
+    double sizeOfTarget() const { return std::max(mcTargetSizer.width(), mcTargetSizer.height()); }
+    void openBoostResult();
+    void confirmBoostResult();
     Ref<Container> pictureOf(uint32_t playerItemID, double width, double height, uint32_t paint = 0) const;
     void flare(); ///< the fire takes something
 

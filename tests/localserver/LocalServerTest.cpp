@@ -25,6 +25,8 @@ TEST_F(LocalServerTest, sessionServiceKnowsWhoIsLoggedIn) {
 
 TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_THAT(writeJson(call("register", Value::list({"ranger", "nobody", "abc"}))), testing::HasSubstr("taken"));
+    language = "de";
+    EXPECT_THAT(writeJson(call("register", Value::list({"ranger", "nobody", "abc"}))), testing::HasSubstr("vergeben"));
     const Value registered = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
     EXPECT_EQ(registered["user_email"], "new@localhost");
     call("logout");

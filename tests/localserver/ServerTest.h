@@ -29,11 +29,13 @@ struct ServerTest : testing::Test {
         loop.settle();
         return request;
     }
+    std::string language = "us";
     /// What a method of the session service answers, or the code of its fault; absent without an answer.
     Value call(const std::string& method, const Value& arguments = Value::list(), const Value& credentials = {}) {
         RemotingPacket packet{.messages = {{.target = "SessionControl." + method, .answerTo = "/1", .value = arguments}}};
         if (credentials.isObject()) packet.headers = {{.name = "Credentials", .value = credentials}};
         auto request = make<HttpRequest>("https://" + server->webDomain() + "/services/amfphp/gateway.php");
+        request->setHeader("Accept-Language", language);
         request->post(packet.write(), "application/x-amf");
         loop.settle();
         if (request->answer().empty()) return {};

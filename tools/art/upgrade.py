@@ -58,12 +58,12 @@ def socket(size=64, filled=False):
 
 def rank_plate(rarity, w=240, h=50):
     """Bears the name of a rank. Like a tile it has a tooth for each step above common."""
-    color, deep, steps = RANKS[rarity]
+    color, _, steps = RANKS[rarity]
     shape, inner = rect(0, 0, w, h, 9), rect(7, 7, w - 14, h - 14, 5)
     teeth = [[(x - 12, 3), (x - 5, -9), (x + 5, -9), (x + 12, 3)] for x in (w / 2 + (i - (steps - 2) / 2) * 26 for i in range(steps - 1))]
     lit, dim = planes(shape, .3, .34, .3)
     return Picture(w, h, *(inked(t, color, 6) for t in (*teeth, shape)), *(P(d(t), color) for t in teeth), P(lit, "#FFFFFF", ' fill-opacity=".3"'), P(dim, INK, ' fill-opacity=".3"'),
-                   inked(inner, deep, 3), beams(inner, color, (.3, 1.06, .3), (.48, .84, .34)), bleed=16)
+                   inked(inner, NIGHT, 3), beams(inner, color, (.3, 1.06, .1), (.48, .84, .1)), bleed=16)
 
 
 def rays(r=760, count=14):

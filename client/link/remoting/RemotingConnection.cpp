@@ -1,5 +1,7 @@
 #include "client/link/remoting/RemotingConnection.h"
 
+#include "client/game/KrDataManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"
 
@@ -16,6 +18,7 @@ Ref<HttpRequest> RemotingConnection::send(const std::string& target, const Value
     if (!_credentials.isAbsent()) packet.headers = {{.name = "Credentials", .value = _credentials}};
     auto request = make<HttpRequest>(_gateway);
     request->setTimeout(0); // calls have a patience of their own
+    request->setHeader("Accept-Language", std::string(KrLanguageManager::getLanguageCodeByID(KrDataManager::gi()->languageID)));
     request->post(packet.write(), "application/x-amf");
     return request;
 }
