@@ -34,6 +34,7 @@
 #include "client/services/Adverts.h"
 #include "client/shop/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -122,7 +123,7 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     nodes->showMissionRollOverMarker(_highestMissionAllowed);
     if (isTutorial) arrows->activateTutorialArrows();
     btnBack->setVisible(!isTutorial || tutorialM->getTutorialDestination() != KrTutorialManager::TUTORIAL_DESTINATION_MISSION);
-    unbuilt("KrMechBoostRecommender.showBoostRecommendation"); // its answer leads to the upgrade screen
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     nodes->initLockedChapterMessages();
     bosses->removeBossDialogMissionMarker();
     if (user.getLastSelectedMissionSlot(storyID) == Campaign::CLAN_BOSS_MISSION_SLOT)

@@ -6,6 +6,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/MechSettings.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
@@ -33,9 +34,13 @@ uint32_t KrMechBoostRecommender::getRecommendedPlayerItemIDForBoost() {
     return NO_RECOMMENDATION;
 }
 
-void KrMechBoostRecommender::showBoostRecommendation(Answer<uint32_t> accepted) {
+void KrMechBoostRecommender::showBoostRecommendation(uint32_t origin) {
     const uint32_t playerItemID = getRecommendedPlayerItemIDForBoost();
     if (playerItemID == NO_RECOMMENDATION) return;
+    const Answer<uint32_t> accepted([self = Ref(this), origin](uint32_t acceptedID) {
+        self->setActiveRecommendation(acceptedID, origin);
+        self->screensM->screenTransitionsManager()->upgrade();
+    });
     screensM->addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
     screensM->tell(SCR_BOOST_ITEM_RECOMMENDATION, "displayRecommendation", accepted, dataM->getPlayerItemData(0, playerItemID));
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/common/ManagerAccess.h"
-#include "runtime/base/Answer.h"
 
 /// After a defeat, proposes to boost an item of the first mech with the power kits at hand. The server sets when:
 /// `KrOneClickBoostProperties`.
@@ -12,10 +11,10 @@ public:
     static constexpr uint32_t NO_RECOMMENDATION = 0, ORIGIN_CAMPAIGN = 1, ORIGIN_PVP = 2;
 
     void allowNextRecommendationByClient() { _isNextRecommendationAllowed = true; } ///< the player has lost
-    void showBoostRecommendation(Answer<uint32_t> accepted);                        ///< if there is one; the answer has the item's id
-    uint32_t getRecommendedPlayerItemIDForBoost();                                  ///< uses the permission up
+    void showBoostRecommendation(uint32_t origin); ///< if there is one; whoever accepts it goes to the upgrade screen, and back here
+    uint32_t getRecommendedPlayerItemIDForBoost(); ///< uses the permission up
 
-    // The accepted one, from there until the upgrade screen has gone.
+    // The accepted one, until the upgrade screen has gone.
     void setActiveRecommendation(uint32_t playerItemID, uint32_t origin);
     void removeActiveRecommendation() { _activeRecommendationPlayerItemID = NO_RECOMMENDATION; }
     uint32_t activeRecommendationPlayerItemID() const { return _activeRecommendationPlayerItemID; }

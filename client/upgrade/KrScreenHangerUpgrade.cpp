@@ -100,9 +100,7 @@ void KrScreenHangerUpgrade::onEnterFrameTrigger() {
     refreshGold();
 }
 
-/// What was asked for before the link broke has been carried out, or it hasn't: the new data know.
 void KrScreenHangerUpgrade::notifyClientDataReloaded() {
-    KrUpgradeManager::gi()->forgetRequest();
     const uint32_t target = _targetPlayerItemID;
     refreshGold();
     resetUpgradeState();
