@@ -8,10 +8,7 @@ const ClipClass<KrScreenHangerUpgradeBtn> KR_SCREEN_HANGER_UPGRADE_BTN;
 constexpr double MIDDLE = 41, LEAF = 56;
 }
 
-void KrScreenHangerUpgradeBtn::setCost(int32_t gold) {
-    TextField& text = mcFace.child("txtCost");
-    updateTextAndFormat(text, TextUtils::getNumberWithComma(gold));
-}
+void KrScreenHangerUpgradeBtn::setCost(int32_t gold) { updateTextInBox(txtCost, TextUtils::getNumberWithComma(gold)); }
 
 Point KrScreenHangerUpgradeBtn::middleOfTop() const { return {x() + shutterTop.x(), y()}; }
 

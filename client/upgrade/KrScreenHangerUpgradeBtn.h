@@ -8,6 +8,7 @@ public:
     void open() { slideShutter(true); }
     void close() { slideShutter(false); }
     bool isOpen() const { return _isOpen; }
+    void setText(std::string_view text) { updateTextInBox(txtCaption, text); }
     void setCost(int32_t gold);
     Point middleOfTop() const; ///< beside the button on its parent, for arrows
 
@@ -15,6 +16,8 @@ private:
     void slideShutter(bool open);
 
     Clip& mcFace = child("mcFace");
+    TextField& txtCaption = mcFace.child("txtCaption");
+    TextField& txtCost = mcFace.child("txtCost");
     Clip& mcShutter = child("mcShutter");
     Clip& shutterTop = mcShutter.child("shutterTop");
     Clip& shutterBottom = mcShutter.child("shutterBottom");
