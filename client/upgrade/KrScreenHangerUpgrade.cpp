@@ -268,6 +268,7 @@ void KrScreenHangerUpgrade::refreshButton() {
 
 void KrScreenHangerUpgrade::sourceRemoved(const Event& event) {
     inventory->unmark(event.data.toUint());
+    if (isBoosting()) massSelection->itemRemovedFromBoostSource();
     refreshButton();
 }
 

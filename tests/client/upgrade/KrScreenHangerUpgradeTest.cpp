@@ -1,5 +1,6 @@
 #include "client/upgrade/KrScreenHangerUpgrade.h"
 
+#include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -7,8 +8,10 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/upgrade/KrOneClickBoostProperties.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/MassSelection.h"
 #include "client/upgrade/UpgradeInventory.h"
@@ -139,6 +142,56 @@ TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
     EXPECT_EQ(open().targetPlayerItemID(), other) << "rather than the workshop's";
     EXPECT_EQ(back(), SCR_MULTIPLAYER_LADDER);
     EXPECT_EQ(data.mechBoostRecommender->activeRecommendationPlayerItemID(), KrMechBoostRecommender::NO_RECOMMENDATION);
+}
+
+TEST_F(UpgradeScreenTest, aProposalLeadsHereWithItsMaterials) {
+    const auto kit = make<KrItemData>();
+    kit->itemID = 301;
+    kit->type = "kit";
+    kit->subType = "power";
+    kit->materialPowerContribution = 300;
+    kit->setGrp("kit_power1");
+    data.itemsDB.set(kit->itemID, kit);
+    const uint32_t power = own(kit->itemID);
+    data.getPlayerItemData(0, other)->equipped = 1;
+    data.generalSettings.set("recommendBoostMaterialsMaxLevel", "5");
+    data.mechSettings->oneClickBoostData = make<KrOneClickBoostProperties>();
+    data.mechSettings->oneClickBoostData->recommendationMaxLevel = 5;
+    data.mechSettings->oneClickBoostData->itemTypesRecommendationOrder = {"sideWeapon"};
+
+    data.mechBoostRecommender->allowNextRecommendationByClient();
+    data.mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
+    KrBasicButton& boost = dynamic_cast<Clip&>(linked.client.screen(SCR_BOOST_ITEM_RECOMMENDATION)).child("btnBoost");
+    boost.injectClick();
+    linked.client.waitForBlackScreen();
+    auto& screen = dynamic_cast<KrScreenHangerUpgrade&>(linked.client.screen(SCR_HANGER_UPGRADE));
+    EXPECT_EQ(screen.targetPlayerItemID(), other);
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(power));
+}
+
+/// The right items one after another, and nothing else. No server hears of it.
+TEST_F(UpgradeScreenTest, theTutorialLeadsThroughABoost) {
+    using Mechs = KrCampaignMechsHelper;
+    const uint32_t target = own(Mechs::getTutorial_hanger5_torso()), first = own(Mechs::getTutorial_hanger1_torso()),
+                   second = own(Mechs::getTutorial_hanger2_torso());
+    data.removeMultipleInventoryItems({paint, relic});
+    data.playersProfile.set(Data::LOCAL_PLAYER_ID, data.myProfile());
+    data.playersData.set(Data::LOCAL_PLAYER_ID, data.myPlayerData());
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    user().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_FUSION;
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    EXPECT_FALSE(screen.currentUpgradePanel());
+    tap(screen, target);
+    tap(screen, second);
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    tap(screen, first);
+    EXPECT_FALSE(button(screen).isEnabled());
+    tap(screen, second);
+    button(screen).injectClick();
+    EXPECT_FALSE(data.getPlayerItemData(0, first));
+    EXPECT_EQ(user().tutorialLevel, KrTutorialManager::TUTORIAL_LEVEL_MISSION3);
+    EXPECT_THAT(linked.requests(), ElementsAre());
 }
 
 TEST_F(UpgradeScreenTest, takesMassesOfWhatIsChosen) {
