@@ -17,6 +17,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
 namespace {
@@ -101,6 +102,7 @@ void KrScreenMultiPlayerLadder::refreshLobby(bool withChat) {
     _owesEntry = !isConnected;
     if (isConnected) enterLobby();
     disableAllButtons();
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
 }
 
 void KrScreenMultiPlayerLadder::enterLobby() { remoteM->enterMultiplayerLobby(); }

@@ -36,6 +36,7 @@
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -124,7 +125,7 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     nodes->showMissionRollOverMarker(_highestMissionAllowed);
     if (isTutorial) arrows->activateTutorialArrows();
     btnBack->setVisible(!isTutorial || tutorialM->getTutorialDestination() != KrTutorialManager::TUTORIAL_DESTINATION_MISSION);
-    unbuilt("KrMechBoostRecommender.showBoostRecommendation"); // its answer leads to the upgrade screen
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     nodes->initLockedChapterMessages();
     bosses->removeBossDialogMissionMarker();
     if (user.getLastSelectedMissionSlot(storyID) == Campaign::CLAN_BOSS_MISSION_SLOT)

@@ -8,7 +8,7 @@
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
-#include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrIntractable.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/screens/KrBaseScreen.h"
@@ -223,7 +223,7 @@ void TutorialSteps::refreshUpgradeTutorial() {
     const Value chosen = screensM->ask<Value>(SCR_HANGER_UPGRADE, "getSourcePlayerItemIDs");
     const bool needsMore = !chosen.isList() || chosen.size() < _upgrade_forceSourceItemIDs.size();
     const auto screen = screensM->getScreen(SCR_HANGER_UPGRADE);
-    if (auto* button = screen ? dynamic_cast<KrButton*>(screen->getMember("btnUpgrade")) : nullptr)
+    if (auto* button = screen ? dynamic_cast<KrIntractable*>(screen->getMember("btnUpgrade")) : nullptr)
         needsMore ? button->disableMe() : button->enableMe();
     if (!needsMore) return screensM->tell(SCR_HANGER_UPGRADE, "activateBackTutorialArrow_boost");
     const int32_t next = chosen.isList() ? _upgrade_forceSourceItemIDs[chosen.size()] : _upgrade_forceTargetItemID;

@@ -16,7 +16,7 @@ public:
     void doUpgarde(uint32_t targetPlayerItemID, const std::vector<uint32_t>& sourcePlayerItemIDs, bool isBoost, int32_t cost);
     void onUpgardeComplete(); ///< the server has confirmed
     bool isWaiting() const { return _targetPlayerItemID > 0; }
-    void forgetRequest(); ///< after a new login, whose data tell whether it was carried out
+    void forgetRequest(); ///< after a new login
 
 private:
     void updateUpgradeChanges(uint32_t targetPlayerItemID, const std::vector<uint32_t>& sourcePlayerItemIDs);

@@ -4,6 +4,7 @@
 #include "client/mech/MechSettings.h"
 #include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
+#include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/PlayerLevels.h"
 
 namespace {
@@ -21,6 +22,10 @@ void readContentPacks(const Value& message) {
     KrDataManager::gi()->contentPackResolver->setRequirementData(message["general"]["contentPacks"]);
 }
 const InitialDataArea CONTENT_PACKS(InitialDataStep::Profile, readContentPacks);
+
+/// What was asked for before the link broke has been carried out, or it hasn't: these data know.
+void forgetUpgrade(const Value&) { KrUpgradeManager::gi()->forgetRequest(); }
+const InitialDataArea UPGRADE(InitialDataStep::Profile, forgetUpgrade);
 
 void readOneClickBoost(const Value&) {
     KrDataManager& data = *KrDataManager::gi();

@@ -186,7 +186,9 @@ void KrTileListItem::removeMarker() {
 }
 
 void KrTileListItem::activateAnimatedMarker(std::string_view type, uint32_t delayFrames) { _highlight->activate(type, delayFrames); }
-void KrTileListItem::deactivateAnimatedMarker() { _highlight->deactivate(); }
+void KrTileListItem::deactivateAnimatedMarker() {
+    if (_highlight) _highlight->deactivate(); // a cell without content yet has none
+}
 
 // What the pointer may do.
 

@@ -1,0 +1,18 @@
+#include "client/upgrade/ItemShow.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/items/ItemPictures.h"
+#include "client/items/KrItem.h"
+#include "client/items/KrItemData.h"
+
+Ref<Container> showItem(const KrItemData& item, const ItemShow& show) {
+    const auto holder = make<Container>();
+    ItemPictures::useItemClip(item, [=, itemID = item.itemID](const Ref<Clip>& picture) {
+        KrDataManager::gi()->itemPictures->colorItemGrp(*picture, show.colorID);
+        picture->changeEffects([&](Effects& effects) { effects.filters = {show.outline}; });
+        const auto view = make<KrItem>();
+        view->initialize(itemID, show.width, show.height, picture, {.padding = show.padding, .centre = true});
+        holder->addChild(view);
+    });
+    return holder;
+}

@@ -1,0 +1,224 @@
+#include "client/upgrade/KrScreenHangerUpgrade.h"
+
+#include "client/campaign/KrCampaignMechsHelper.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemCatalogues.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/mech/MechSettings.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/upgrade/KrOneClickBoostProperties.h"
+#include "client/upgrade/KrUpgradeManager.h"
+#include "client/upgrade/MassSelection.h"
+#include "client/upgrade/UpgradeInventory.h"
+#include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using Data = KrDataManager;
+
+struct UpgradeScreenTest : testing::Test {
+    UpgradeScreenTest() {
+        linked.client.waitForBlackScreen();
+        data.itemCatalogues->createItemsDataBaseLocally();
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 3);
+        data.itemCatalogues->itemsDB_online = data.itemCatalogues->itemsDB_local;
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        user().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        user().gold = 10000;
+        user().level = 5;
+        const auto player = make<KrPlayerData>();
+        for (uint32_t mechID = 1; mechID <= 3; ++mechID) {
+            const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+            mech->initialize(Data::ONLINE_PLAYER_ID, mechID);
+            player->mechStructures.set(mechID, mech);
+        }
+        data.playersData.set(Data::ONLINE_PLAYER_ID, player);
+        for (const auto& [itemID, kind] : {std::pair(PAINT, "color"), {RELIC, "ascension"}}) {
+            const auto kit = make<KrItemData>();
+            kit->itemID = itemID;
+            kit->type = "kit";
+            kit->subType = kind;
+            kit->setGrp("kit_power1");
+            data.itemsDB.set(itemID, kit);
+        }
+        weapon = own(WEAPON), other = own(WEAPON), spare = own(WEAPON), paint = own(PAINT), relic = own(RELIC);
+    }
+    KrPlayerProfile& user() { return *data.playersProfile[Data::ONLINE_PLAYER_ID]; }
+    uint32_t own(int32_t itemID) { return data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, itemID, ++lastID); }
+    KrScreenHangerUpgrade& open() {
+        linked.client.screens().screenTransitionsManager()->upgrade();
+        linked.client.waitForBlackScreen();
+        auto& screen = dynamic_cast<KrScreenHangerUpgrade&>(linked.client.screen(SCR_HANGER_UPGRADE));
+        linked.client.tick(20);
+        linked.requests();
+        return screen;
+    }
+    void tap(KrScreenHangerUpgrade& screen, uint32_t playerItemID) {
+        KrTileList& list = *screen.inventory->inventoryTileList;
+        screen.inventory->onInventoryItemClicked(list.findTileIDByTileListItemID(playerItemID), playerItemID);
+    }
+    static KrIntractable& button(KrScreenHangerUpgrade& screen) { return screen.child("btnUpgrade"); }
+    void confirm() {
+        linked.server->send(Value::object({{"data", Value::object({{"cmd", "KRV_LOBBY_FUSION_MULTIPLE_ITEMS"}})}}));
+        linked.client.loop.settle();
+    }
+
+    static constexpr int32_t WEAPON = 29655, PAINT = 1301, RELIC = 1216;
+    const ScreenClass<NotingScreen> result{"KrScreenHangerBoostComplete"}, shop{"KrScreenGlobalShop"}, menu{"KrScreenMainMenu"},
+        workshop{"KrScreenWorkshop"}, ladder{"KrScreenMultiPlayerLadder"};
+    LinkedClient linked;
+    Data& data = *Data::gi();
+    uint32_t lastID = 0, weapon, other, spare, paint, relic;
+};
+}
+
+TEST_F(UpgradeScreenTest, asksTheServerOnceAndWaitsForItsWord) {
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    EXPECT_TRUE(screen.isBoosting());
+    EXPECT_FALSE(button(screen).isEnabled());
+    tap(screen, other);
+    tap(screen, spare);
+    tap(screen, other); // and back again
+    tap(screen, relic); // refused
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(spare));
+    linked.client.screens().removeScreen(SCR_CONFIRMATION);
+
+    button(screen).injectClick();
+    button(screen).injectClick();
+    linked.client.loop.settle();
+    const auto requests = linked.server->received();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0], Value::object({{"cmd", "KRV_LOBBY_FUSION_MULTIPLE_ITEMS"},
+                                          {"sourcePlayerItemIDs", Value::list({spare})},
+                                          {"targetPlayerItemID", weapon}}));
+    EXPECT_EQ(data.getPlayerItemData(0, weapon)->itemID, WEAPON) << "not yet";
+
+    const int32_t cost = screen.currentUpgradePanel()->cost();
+    confirm();
+    EXPECT_EQ(data.getPlayerItemData(0, weapon)->itemID, data.itemsDB[WEAPON]->upgradeToItemID);
+    EXPECT_EQ(user().gold, 10000 - cost);
+    EXPECT_FALSE(data.getPlayerItemData(0, spare));
+    screen.call("onUpgradeComplete");
+    EXPECT_EQ(screen.targetPlayerItemID(), weapon) << "to go on with";
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    tap(screen, weapon);
+    EXPECT_FALSE(screen.currentUpgradePanel());
+}
+
+TEST_F(UpgradeScreenTest, aLostLinkSetsItFree) {
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    tap(screen, other);
+    button(screen).injectClick();
+    KrUpgradeManager::gi()->forgetRequest(); // as new data do
+    screen.call("notifyClientDataReloaded");
+    EXPECT_EQ(screen.targetPlayerItemID(), weapon);
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+}
+
+TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
+    const auto back = [&] {
+        linked.client.screen(SCR_HANGER_UPGRADE).call("backClicked");
+        linked.client.waitForBlackScreen();
+        for (const std::string_view area : {SCR_MAIN_MENU, SCR_WORKSHOP, SCR_MULTIPLAYER_LADDER})
+            if (linked.client.screens().isScreenOpened(area)) return area;
+        return std::string_view();
+    };
+    open();
+    EXPECT_EQ(back(), SCR_MAIN_MENU);
+    KrUpgradeManager::gi()->selectedPlayerItemID = weapon;
+    EXPECT_EQ(open().targetPlayerItemID(), weapon);
+    EXPECT_EQ(back(), SCR_WORKSHOP);
+    data.mechBoostRecommender->setActiveRecommendation(other, KrMechBoostRecommender::ORIGIN_PVP);
+    EXPECT_EQ(open().targetPlayerItemID(), other) << "rather than the workshop's";
+    EXPECT_EQ(back(), SCR_MULTIPLAYER_LADDER);
+    EXPECT_EQ(data.mechBoostRecommender->activeRecommendationPlayerItemID(), KrMechBoostRecommender::NO_RECOMMENDATION);
+}
+
+TEST_F(UpgradeScreenTest, aProposalLeadsHereWithItsMaterials) {
+    const auto kit = make<KrItemData>();
+    kit->itemID = 301;
+    kit->type = "kit";
+    kit->subType = "power";
+    kit->materialPowerContribution = 300;
+    kit->setGrp("kit_power1");
+    data.itemsDB.set(kit->itemID, kit);
+    const uint32_t power = own(kit->itemID);
+    data.getPlayerItemData(0, other)->equipped = 1;
+    data.generalSettings.set("recommendBoostMaterialsMaxLevel", "5");
+    data.mechSettings->oneClickBoostData = make<KrOneClickBoostProperties>();
+    data.mechSettings->oneClickBoostData->recommendationMaxLevel = 5;
+    data.mechSettings->oneClickBoostData->itemTypesRecommendationOrder = {"sideWeapon"};
+
+    data.mechBoostRecommender->allowNextRecommendationByClient();
+    data.mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
+    KrBasicButton& boost = dynamic_cast<Clip&>(linked.client.screen(SCR_BOOST_ITEM_RECOMMENDATION)).child("btnBoost");
+    boost.injectClick();
+    linked.client.waitForBlackScreen();
+    auto& screen = dynamic_cast<KrScreenHangerUpgrade&>(linked.client.screen(SCR_HANGER_UPGRADE));
+    EXPECT_EQ(screen.targetPlayerItemID(), other);
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(power));
+}
+
+/// The right items one after another, and nothing else. No server hears of it.
+TEST_F(UpgradeScreenTest, theTutorialLeadsThroughABoost) {
+    using Mechs = KrCampaignMechsHelper;
+    const uint32_t target = own(Mechs::getTutorial_hanger5_torso()), first = own(Mechs::getTutorial_hanger1_torso()),
+                   second = own(Mechs::getTutorial_hanger2_torso());
+    data.removeMultipleInventoryItems({paint, relic});
+    data.playersProfile.set(Data::LOCAL_PLAYER_ID, data.myProfile());
+    data.playersData.set(Data::LOCAL_PLAYER_ID, data.myPlayerData());
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    user().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_FUSION;
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    EXPECT_FALSE(screen.currentUpgradePanel());
+    tap(screen, target);
+    tap(screen, second);
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    tap(screen, first);
+    EXPECT_FALSE(button(screen).isEnabled());
+    tap(screen, second);
+    button(screen).injectClick();
+    EXPECT_FALSE(data.getPlayerItemData(0, first));
+    EXPECT_EQ(user().tutorialLevel, KrTutorialManager::TUTORIAL_LEVEL_MISSION3);
+    EXPECT_THAT(linked.requests(), ElementsAre());
+}
+
+TEST_F(UpgradeScreenTest, takesMassesOfWhatIsChosen) {
+    user().level = 30;
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    KrBasicButton &select = screen.child("btnMassSelection"), &clear = screen.child("btnClearMassSelection");
+    select.injectClick();
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), testing::UnorderedElementsAre(other, spare));
+    screen.massSelection->massSelectionData->deselectAllItemTypes();
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    screen.massSelection->massSelectionData->selectAllItemTypes();
+    clear.injectClick();
+    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    EXPECT_FALSE(screen.massSelection->isWindowOpen());
+    tap(screen, other);
+    EXPECT_FALSE(select.isEnabled()) << "it would undo what was picked by hand";
+}
+
+TEST_F(UpgradeScreenTest, showsHundredsOfItemsAfterANotice) {
+    for (int i = 0; i < 600; ++i) own(WEAPON);
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
+    tap(screen, other);
+    linked.client.tick(10);
+    EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
+    EXPECT_GT(screen.inventory->inventoryTileList->getItemsAmount(), 600);
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(other));
+}
