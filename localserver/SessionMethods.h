@@ -20,6 +20,6 @@ struct SessionCall {
 
     std::string text(size_t position) const { return arguments[position].toText(); }
     std::string refusal(const std::string& english) const; ///< in the player's language
-    void enter(const Ref<Account>& who); ///< begins a session, unless the account is banned
+    void enter(const Ref<Account>& who);                   ///< begins a session, unless the account is banned
     Value carryOut(std::string_view method);
 };

@@ -95,7 +95,8 @@ void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingP
     const RemotingPacket::Message& message = packet.messages.front();
     const std::string session = sessionIn(*request);
     SessionCall call{_localServer.accounts(), _localServer.newPlayer(), message.value, {}, session};
-    if (const auto language = request->headers.find("accept-language"); language != request->headers.end()) call.language = language->second;
+    if (const auto language = request->headers.find("accept-language"); language != request->headers.end())
+        call.language = language->second;
     for (const auto& header : packet.headers) {
         if (header.name == "Credentials") call.credentials = header.value;
     }
