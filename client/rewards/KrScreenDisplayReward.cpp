@@ -27,6 +27,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrLevelUpManager.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "client/utils/ColourText.h"
@@ -34,6 +35,7 @@
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Tween.h"
+#include "runtime/value/Json.h"
 
 namespace {
 using Entry = KrDisplayRewardData;
@@ -45,6 +47,12 @@ constexpr double ENTERS_FROM = 400, DEGREES_PER_TICK = .5;
 constexpr uint32_t MIX_BOX_VISUAL_ID = 25, FRAGMENTS_VISUAL_IDS = 500;
 constexpr uint32_t FRAGMENTS_BAR_ALPHA_IN_FRAMES = 10, FRAGMENTS_BAR_ANIMATION_START_FRAME = 20;
 constexpr double FRAGMENT_TILE = 100;
+
+std::string describe(const Entry& box) {
+    Value items = Value::list();
+    for (const auto& item : box.items) items.add(Value::object({{"itemID", item.itemID}, {"playerItemID", item.playerItemID}}));
+    return writeJson(Value::object({{"type", box.type}, {"gachaMachineID", box.gachaMachineID}, {"items", items}}));
+}
 }
 
 /// How an amount is shown and counted down.
@@ -90,11 +98,17 @@ void KrScreenDisplayReward::setTitle(std::string_view text) {
     if (!text.empty()) updateTextAndFormat(mcBackground.child("txtTitle"), text);
 }
 
-/// Gold that was picked up in a mission comes first, or right behind tokens.
+/// Gold that was picked up in a mission comes first, or right behind tokens. While the mission is running, its end will pay for it.
 void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::string& openedFrom, bool addItemsToInventory) {
+    if (_closingScreen) {
+        const Ref<KrScreenDisplayReward> leaving(this);
+        finishLeaving();
+        return screensM->openRefreshed(SCR_DISPLAY_REWARD, rewards, openedFrom, addItemsToInventory);
+    }
     _loot = rewards;
-    int32_t& pickedUp = dataM->myProfile()->campaign->mission_gold;
-    if (pickedUp > 0) {
+    PlayerCampaign& campaign = *dataM->myProfile()->campaign;
+    int32_t& pickedUp = campaign.mission_gold;
+    if (pickedUp > 0 && campaign.missionID == 0) {
         const auto gold = make<Entry>();
         gold->type = Entry::REWARD_TYPE_PICKUP_GOLD;
         gold->amount = uint32_t(std::exchange(pickedUp, 0));
@@ -198,9 +212,7 @@ void KrScreenDisplayReward::startAmount() {
     for (const Currency& each : Currency::all) mcGoldXP.child(each.icon).operator Node&().setVisible(false);
     mcGoldXP.child(currency()->icon).operator Node&().setVisible(true);
     TextField& amount = mcGoldXP.child("txtAmount");
-    const Node& icon = mcGoldXP.child(currency()->icon);
     amount.setText(TextUtils::getNumberWithComma(entry().amount));
-    mcGoldXP.setX(mcGoldXPTextPosition.x() - (icon.x() + amount.x() + amount.textWidth()) / 2); // what is seen stands in the middle
     if (currency()->isGold) _coins.pile(entry().amount);
     _growth.restart();
     _phase = Phase::ShowingAmount;
@@ -209,6 +221,14 @@ void KrScreenDisplayReward::startAmount() {
 
 void KrScreenDisplayReward::showAmount() {
     if (_growth.step(mcGoldXP)) _phase = Phase::AmountWaits;
+    centreAmount();
+}
+
+/// What is seen of it, not the empty rest of its text field.
+void KrScreenDisplayReward::centreAmount() {
+    const Node& icon = mcGoldXP.child(currency()->icon);
+    const TextField& amount = mcGoldXP.child("txtAmount");
+    mcGoldXP.setX(mcGoldXPTextPosition.x() - mcGoldXP.scaleX() * (icon.x() + amount.x() + amount.textWidth()) / 2);
 }
 
 void KrScreenDisplayReward::collect() {
@@ -227,8 +247,9 @@ void KrScreenDisplayReward::collect() {
         KrEffecstManager::gi()->createFlyingGoldCoinEffect(mcGoldXP.matrixTo(&mcGoldCoinsFlyingHolder).apply(icon.position()), true);
     }
     ++_ticks;
-    if (_left <= kind.boundOf(entry().amount)) return amountCollected();
-    _left -= kind.stepOf(entry().amount);
+    const int64_t bound = kind.boundOf(entry().amount);
+    if (_left > bound) _left -= kind.stepOf(entry().amount);
+    if (_left <= bound) return amountCollected();
     mcGoldXP.child("txtAmount").operator TextField&().setText(std::to_string(_left));
 }
 
@@ -341,6 +362,7 @@ void KrScreenDisplayReward::openBox() {
         KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));
         if (!screensM->isScreenOpened(SCR_CONFIRMATION)) itemCardsScreenClosed(); // nobody was asked: it stays among the unclaimed ones
     } else {
+        OvLogger::log("Loot data " + describe(box));
         std::vector<int32_t> itemIDs;
         std::vector<uint32_t> playerItemIDs;
         for (const auto& item : box.items) {
@@ -388,6 +410,7 @@ void KrScreenDisplayReward::startItem() {
     tween(*icon, this).seconds(.3).to(SCALE_X, 1).to(SCALE_Y, 1).then([this] {
         mcRays.setVisible(true);
         _phase = Phase::ItemWaits;
+        tween(*_itemIcon, this).seconds(.3).to(SCALE, 1.05).repeat(-1, true);
     });
 }
 
@@ -405,6 +428,7 @@ void KrScreenDisplayReward::finishRunningAnimation() {
         _crate.hide();
         mcGoldXP.setVisible(true);
         mcGoldXP.setScale(1);
+        centreAmount();
         _phase = Phase::AmountWaits;
         return;
     case Phase::ShowingBox:
@@ -515,22 +539,28 @@ void KrScreenDisplayReward::closeOverMissionBaseMap() {
     const auto& singlePlayer = *dataM->singlePlayerM;
     const PlayerCampaign& campaign = *dataM->myProfile()->campaign;
     const auto mission = singlePlayer.currentMissionDB();
+    if (screensM->isScreenOpened(SCR_BATTLE_RESULT) && screensM->ask<bool>(SCR_BATTLE_RESULT, "isInNextMissionMode")) return leave(true);
     const bool opensNextMode = campaign.currentMissionMode() < KrSinglePlayerManager::MISSION_MODE_INSANE;
     if (!mission || !mission->isBossMission() || !opensNextMode || !singlePlayer.finishMissionForFirstTime) return exit();
+    const bool isFirstChapter = campaign.currentStoryID == int32_t(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1) &&
+                                mission->chapterID == 1 && campaign.currentMissionMode() == KrSinglePlayerManager::MISSION_MODE_NORMAL;
+    if (isFirstChapter && dataM->contentPackResolver->contentPacksEnabled()) return exit(); // its next mode waits for a content pack
     leave(true);
     screensM->addScreen(SCR_DIFFICULTY_UNLOCKED);
 }
 
 void KrScreenDisplayReward::leave(bool animated) {
     if (std::exchange(_closingScreen, true)) return;
-    const auto gone = [this] {
-        finalizeRewards();
-        _coins.clear();
-        screensM->removeScreen(SCR_DISPLAY_REWARD);
-    };
-    if (!animated) return gone();
+    if (!animated) return finishLeaving();
     constexpr double OUT_OF_SIGHT = -480;
     mcBlackCover.setVisible(false);
     mcReflection.setVisible(false);
-    tween(*this, this).seconds(.5).to(Y, OUT_OF_SIGHT).then(gone);
+    tween(*this, this).seconds(.5).to(Y, OUT_OF_SIGHT).then(this, &Screen::finishLeaving);
+}
+
+void KrScreenDisplayReward::finishLeaving() {
+    stopTweens(*this);
+    finalizeRewards();
+    _coins.clear();
+    screensM->removeScreen(SCR_DISPLAY_REWARD);
 }

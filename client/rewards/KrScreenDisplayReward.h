@@ -49,6 +49,7 @@ private:
     void enter();
     void select();
     void showAmount();
+    void centreAmount();
     void collect();
     void showBox();
     void fillFragments();
@@ -66,6 +67,7 @@ private:
     void finalizeRewards();
     void closeOverMissionBaseMap();
     void leave(bool animated);
+    void finishLeaving();
     void screenClosed(const Value& message);
     void directorStarted() { leave(true); }
     void setTitle(std::string_view text);

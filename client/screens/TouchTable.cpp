@@ -1,7 +1,7 @@
 #include "client/screens/TouchTable.h"
 
 #include "client/arena/KrMultiplayerLadderChatAlert.h"
-#include "client/items/KrItemCard.h"
+#include "client/items/cards/KrItemCard.h"
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/screens/KrBaseScreen.h"

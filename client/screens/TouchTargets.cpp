@@ -1,7 +1,7 @@
 #include "client/screens/TouchTargets.h"
 
 #include "client/battle/KrButtonBattle.h"
-#include "client/items/KrItemCard.h"
+#include "client/items/cards/KrItemCard.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"

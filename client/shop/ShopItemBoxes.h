@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-class KrClip;
+class Clip;
 
 /// The shop's item boxes, and those that the player has and hasn't opened.
 class ShopItemBoxes : protected virtual ManagerAccess {
@@ -30,7 +30,8 @@ public:
 
     static bool isGachaMachineClanReward(int32_t packageID) { return packageID >= MIN_CLAN_BOX_ID && packageID <= MAX_CLAN_BOX_ID; }
     int32_t getNextClanRewardPackageID() const; ///< -1 for none
-    std::vector<Ref<KrClip>> getBoxGrpForVisualID(uint32_t visualID, int32_t packageID = -1, bool withBottom = true) const;
+    /// A box that can open, and its reflection.
+    std::vector<Ref<Clip>> getBoxGrpForVisualID(uint32_t visualID, int32_t packageID = -1, bool withBottom = true) const;
     bool showExtraCardInItemCardsScreen(int32_t packageID) const; ///< one more for watching an advert
 
 private:

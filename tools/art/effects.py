@@ -587,7 +587,7 @@ def mote(ramp, r=6, tips=4):
     return inked(p, RAMPS[ramp][2], 1.6) + flat(shrunk(p, .5), RAMPS[ramp][0])
 
 
-def speck(ramp, r):
+def splinter(ramp, r):
     """A glowing splinter. Clouds of them fly over mechs, so they have no ink: only their light."""
     hot = RAMPS[ramp]
     p = [(r * 1.25, -r * .1), (r * .3, r * .75), (-r * .95, r * .35), (-r * .7, -r * .6), (r * .35, -r * .85)]
@@ -792,7 +792,7 @@ PICTURES = dict(
     teleportDisappearAnim=(teleport_balls,), teleportReappearAnim=(teleport_balls,), effect_teleport=(teleport,),
     shutDownAnim=(shut_down,), jumpJetAnimManual=(nozzle_fire,), chargeEngineAnimation=(charge_engine,),
 
-    Grp_itemBoxSpark=(mote, "orange", 9), Grp_itemCardSpark=(mote, "white", 9), mcBulletShell1=(casing,), mcBulletShell2=(casing, 15, 8, SCARLET),
+    Grp_itemBoxSpark=(mote, "orange", 9), Grp_itemCardSpark2=(mote, "purple", 9), Grp_itemCardSpark3=(mote, "orange", 9), Grp_itemCardSpark4=(mote, "red", 10), mcBulletShell1=(casing,), mcBulletShell2=(casing, 15, 8, SCARLET),
     flyingCoin_gold=(coin, "gold"), flyingCoin_token=(coin, "token"))
 
 for i, ramp in enumerate(("orange", "red", "blue"), 1):
@@ -812,7 +812,7 @@ for c, ramp in BEAMS.items():
 for c, ramp in FUELS.items():
     PICTURES |= {f"flame{c}1": (flame, ramp), f"flameFire{c}1": (fire_band, ramp)}
 for c, ramp in SPARKS.items():
-    PICTURES |= {f"Grp_energySpark_{c}": (speck, ramp, 3.6), f"Grp_energySpark_{c}_new": (speck, ramp, 4.6)}
+    PICTURES |= {f"Grp_energySpark_{c}": (splinter, ramp, 3.6), f"Grp_energySpark_{c}_new": (splinter, ramp, 4.6)}
 for c in ("red", "blue"):
     PICTURES |= {f"shieldAbsorbDamage_{c}": (shield_wall, c), f"shieldAbsorbDamageTop_{c}": (shield_wall, c, -90)}
 PICTURES |= dict(grenade_snow=(grenade, "white"), grenadePull_snow=(grenade, "white", True))

@@ -1235,6 +1235,17 @@ def bow(w, trim, y):
     w.block(slab(-11, high - 16, 11, y + 2), trim, 3, rimmed=True, line=4)
 
 
+def signs(w, y, base):
+    """What is in the box: the game chooses one."""
+    kinds = dict(mix=icons.settings, torsoLeg=icons.walk, weapons=icons.attack, specials=icons.drone, modules=icons.energy)
+    mid = y * .42 + base * .58
+    w.block([(-30, y + 20), (30, y + 20), (36, mid), (26, base - 10), (-26, base - 10), (-36, mid)], COAL, 3, outline=False, line=4)
+    marks = "".join(f'<g data-on="{kind}"' + ' display="none"' * (kind != "mix") + f'><g transform="translate(-26 {n(mid-22)}) scale(1.3)">{icon()}</g></g>' for kind, icon in kinds.items())
+    w.child("mcIcons")
+    w.moves("mcIcons", f' data-states="{" ".join(kinds)}"', "")
+    w.add(marks)
+
+
 def badge(icon):
     def face(w, y, base):
         mid = y * .42 + base * .58
@@ -1243,11 +1254,23 @@ def badge(icon):
     return face
 
 
+def lamp(r, colors, lit=False):
+    """One of a running row, around the origin."""
+    rim, middle, deep = colors if lit else colors[::-1]
+    return (f'<circle r="{n(r)}" fill="{deep if lit else rim}" stroke="{INK}" stroke-width="3"/><circle r="{n(r*.68)}" fill="{middle}"/>'
+            f'<circle cx="{n(r*.3)}" cy="{n(-r*.34)}" r="{n(r*.26)}" fill="{rim if lit else deep}"/>')
+
+
+def lamp_places(y, base):
+    """The five lamps of the box whose running light picks the prize, one for each rank."""
+    tones = ("#FFFFFF", "#D5D0CC", "#8F8984"), ("#EAFDFF", "#55CBFF", "#1674C9"), ("#FFF2FF", "#E58FE2", "#9C3399"), ("#FFF6D6", "#FFC94D", "#FF8A1A"), ("#FFE9D6", "#FF7A4D", "#D9331C")
+    return [(-50 + i * 25, (y + base) / 2 + 4, tone) for i, tone in enumerate(tones)]
+
+
 def lamps(w, y, base):
-    """A running light picks the prize."""
-    w.block(slab(-62, y + 26, 62, base - 18), COAL, 5, outline=False, line=4)
-    for i, color in enumerate((COOL, VOLT, FIRE, RED[::-1])):
-        orb(w, -42 + i * 28, (y + base) / 2 + 4, 11, color)
+    w.block(slab(-67, y + 26, 67, base - 18), COAL, 5, outline=False, line=4)
+    for x, at, tone in lamp_places(y, base):
+        w.add(f'<g transform="translate({n(x)} {n(at)})">{lamp(11, tone, True)}</g>')
 
 
 def ribs(w, y, base):
@@ -1308,8 +1331,13 @@ BOXES = {
     "24": (lifted(CRATE, 14), DARK, GOLD, (.8,), badge(icons.energy), pins),
     "50": (EGG_SHELL, PLUM, GOLD, (), spots),
     "100": (CRATE, RED, GOLD, (0,), None, None, bow),
-    "regular": (CRATE, STEEL, RED, (.8,), badge(icons.settings)),
+    "regular": (CRATE, STEEL, RED, (.8,), signs),
 }
+# presents of the seasons, and the prizes of leagues
+BOXES |= {str(101 + i): (CRATE, ramp, trim, (0,), None, None, bow) for i, (ramp, trim) in enumerate(
+    ((NAVY, STEEL), (OLIVE, RED), (PLUM, GOLD), (COAL, RED), (WOOD, OLIVE), (STEEL, NAVY), (GOLD, RED), (BONE, RED)))}
+BOXES |= {str(900 + i): (GABLE, ramp, trim, (.8,), badge(icons.crown)) for i, (ramp, trim) in enumerate(
+    ((DARK, STEEL), (WOOD, GOLD), (STEEL, NAVY), (GOLD, COAL), (RED, GOLD), (PLUM, GOLD)))}
 
 
 # ---- whole mechs

@@ -1,5 +1,5 @@
 #include "client/battle/KrButtonBattle.h"
-#include "client/items/KrItemCard.h"
+#include "client/items/cards/KrItemCard.h"
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/TouchDispatch.h"
@@ -238,10 +238,6 @@ TEST_F(Touches, openTheCardThatIsShown) {
     std::vector<Ref<KrItemCard>> cards;
     for (const double x : {0, 200}) {
         const auto card = make<KrItemCard>();
-        const auto hitArea = make<Clip>();
-        hitArea->graphics().fill(0, 0).rect(-50, -50, 100, 100);
-        hitArea->setName("mcMouseHitArea");
-        card->addChild(hitArea);
         card->setX(x);
         holder->addChild(card);
         cards.push_back(card);
@@ -249,8 +245,9 @@ TEST_F(Touches, openTheCardThatIsShown) {
     screen.answers["itemCards"] = cards;
     EXPECT_THAT(tap({500, 100}), ElementsAre("ItemCards.itemCardClicked 1"));
     cards[1]->setScaleX(0.1); // turning over
-    EXPECT_THAT(tap({525, 125}), ElementsAre("ItemCards.itemCardClicked 1"));
-    EXPECT_THAT(tap({526, 125}), IsEmpty());
+    const Point corner{500 + cards[1]->fixedWidth() / 4, 100 + cards[1]->fixedHeight() / 4};
+    EXPECT_THAT(tap(corner), ElementsAre("ItemCards.itemCardClicked 1"));
+    EXPECT_THAT(tap({corner.x + 1, corner.y}), IsEmpty());
 }
 
 TEST_F(Touches, showThatThePlayerIsThere) {

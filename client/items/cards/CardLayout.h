@@ -1,0 +1,36 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+/// Where the cards of a box lie around the middle: in one row, or in two from six cards on.
+struct CardLayout {
+    static constexpr double CARD_WIDTH = 150, CARD_HEIGHT = 230;
+
+    uint32_t cards = 0;          ///< that are there
+    bool isExtraPlanned = false; ///< its place stays free
+
+    uint32_t rows() const { return shown() > 5 ? 2 : 1; }
+    uint32_t cardsPerRow() const {
+        constexpr uint32_t MOST = 8;
+        if (rows() == 1) return cards;
+        return cards > 2 * MOST ? (cards + 1) / 2 : std::min((shown() + 1) / 2, MOST);
+    }
+    double scale() const {
+        constexpr double TWO_ROWS = 0.65, FITTING = 8;
+        return rows() == 1 ? 1 : TWO_ROWS * std::min(1., FITTING / cardsPerRow());
+    }
+    double x(uint32_t card) const {
+        const uint32_t most = cardsPerRow(), row = card / most, column = card % most;
+        const bool isLastRow = row > 0 && row + 1 == rows();
+        const uint32_t inRow = isLastRow && cards % most > 0 ? cards % most : most;
+        return column * CARD_WIDTH - (CARD_WIDTH * inRow - 1) / 2 + CARD_WIDTH / 2;
+    }
+    double y(uint32_t card) const {
+        if (rows() == 1) return 0;
+        return card < cardsPerRow() ? -CARD_HEIGHT / 2 : CARD_HEIGHT / 2;
+    }
+
+private:
+    uint32_t shown() const { return cards + isExtraPlanned; }
+};

@@ -1,0 +1,172 @@
+#include "client/items/cards/KrScreenItemCards.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/items/KrItemData.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenBitmaps.h"
+#include "client/screens/ScreenClass.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/workshop/KrMechEquipmentRecommender.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Tween.h"
+
+#include <numeric>
+
+namespace {
+using Screen = KrScreenItemCards;
+const ScreenClass<Screen> KR_SCREEN_ITEM_CARDS;
+}
+
+KrScreenItemCards::KrScreenItemCards() {
+    member("btnOK", btnOK);
+    handler("refreshScreen", &Screen::refreshScreen, {0, false, false});
+    handler("OKClicked", &Screen::OKClicked);
+    operation("waitingForBoxClick", box, &OpeningBox::waitingForBoxClick);
+    operation("itemBoxClickedSub", box, &OpeningBox::itemBoxClickedSub);
+    operation("itemCards", cards, &DealtCards::itemCards);
+    operation("itemCardClicked", cards, &DealtCards::itemCardClicked);
+    operation("onVideoWatched", cards, &DealtCards::onVideoWatched);
+    operation("watchingVideoForExtraCardFailed", cards, &DealtCards::watchingVideoForExtraCardFailed);
+}
+KrScreenItemCards::~KrScreenItemCards() = default;
+
+void KrScreenItemCards::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("itemCards");
+    sub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS, &Screen::removeScreenInstantly);
+    sub(MESSAGE_REWARDED_VIDEO_WATCHED, &Screen::videoEnded);
+    sub(MESSAGE_REWARDED_VIDEO_FAILED, &Screen::videoEnded);
+    mcSkipAnimationMouseHitArea.on(POINTER_CLICK, this, &Screen::skipClicked);
+}
+
+void KrScreenItemCards::prepareOnce() {
+    if (btnOK) return;
+    createButton("btnOK", "regular", {.caption = "OK", .colour = "blue"});
+    TextField& title = mcTitle.child("txtTitle");
+    updateTextAndFormat(title, getScreenText("title"));
+    screensM->screenBitmaps->createMultipleTextsBitmap("itemCards_title", {&title}, " ", mcTitle);
+    _titleY = mcTitle.y();
+    _okY = btnOK->y();
+}
+
+void KrScreenItemCards::refreshScreen(const std::vector<int32_t>& items, const std::vector<uint32_t>& playerItems, int32_t package,
+                                      bool tapToOpen, bool extraCard) {
+    prepareOnce();
+    closingScreen = false;
+    packageID = package;
+    isExtraCardPlanned = extraCard;
+    takeItems(items, playerItems);
+    if (itemIDs.empty()) return finishScreen();
+    mcTitle.setY(_titleY);
+    btnOK->setY(_okY);
+    btnOK->enableMe();
+    btnOK->setVisible(false);
+    mcSkipAnimationMouseHitArea.setVisible(!tutorialM->isTutorialActive());
+    lights.reset();
+    cards.reset();
+    if (cards.layout().rows() > 1) sortByRarity();
+    box.start(tapToOpen);
+}
+
+/// Without those that this version doesn't know.
+void KrScreenItemCards::takeItems(const std::vector<int32_t>& items, const std::vector<uint32_t>& playerItems) {
+    itemIDs.clear();
+    playerItemIDs.clear();
+    firstSpecialRarity = 0;
+    for (size_t i = 0; i < items.size(); i++) {
+        const Ref<KrItemData> item = dataM->itemsDB[items[i]];
+        if (!item) continue;
+        const bool isSpecial = item->specialStatus >= 2 && item->specialStatus <= 4;
+        if (isSpecial && firstSpecialRarity == 0) firstSpecialRarity = item->specialStatus;
+        itemIDs.push_back(items[i]);
+        playerItemIDs.push_back(i < playerItems.size() ? playerItems[i] : 0);
+    }
+}
+
+/// The best ones last.
+void KrScreenItemCards::sortByRarity() {
+    std::vector<size_t> order(itemIDs.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [this](size_t i) { return dataM->itemsDB[itemIDs[i]]->specialStatus; });
+    const auto items = itemIDs;
+    const auto playerItems = playerItemIDs;
+    for (size_t i = 0; i < order.size(); i++) {
+        itemIDs[i] = items[order[i]];
+        playerItemIDs[i] = playerItems[order[i]];
+    }
+}
+
+uint32_t KrScreenItemCards::highestRarity() const {
+    int32_t highest = 0;
+    for (const int32_t itemID : itemIDs)
+        if (itemID) highest = std::max(highest, dataM->itemsDB[itemID]->specialStatusForDisplay());
+    return uint32_t(highest);
+}
+
+void KrScreenItemCards::onEnterFrameTrigger() {
+    if (!isOnDisplay()) return;
+    lights.stepSparks();
+    cards.step();
+    box.step();
+    lights.step();
+}
+
+void KrScreenItemCards::showOKButton() {
+    btnOK->enableMe();
+    btnOK->setVisible(true);
+    if (!tutorialM->isTutorialActive()) return;
+    mcTutorialArrow_button.stopAt("animOn");
+    mcTutorialMarker_button.stopAt("animOn");
+}
+
+// The way out.
+
+void KrScreenItemCards::OKClicked() {
+    trackButtonClick("OK");
+    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return finishScreen();
+    const bool isInNextMission =
+        screensM->isScreenOpened(SCR_BATTLE_RESULT) && screensM->ask<bool>(SCR_BATTLE_RESULT, "isInNextMissionMode");
+    dataM->mechEquipmentRecommander->recommendEquippingBetterItems(playerItemIDs, {this, &Screen::finishScreen}, isInNextMission);
+}
+
+void KrScreenItemCards::finishScreen() {
+    if (closingScreen || !isOnDisplay()) return;
+    btnOK->disableMe();
+    closingScreen = true;
+    mcTutorialArrow_button.stopAt("animOff");
+    mcTutorialMarker_button.stopAt("animOff");
+    cards.removeAllCards();
+    lights.reset();
+    tellOpener();
+    screensM->removeScreen(SCR_ITEM_CARDS);
+    screensM->removeScreen(SCR_ITEM_INFO);
+}
+
+void KrScreenItemCards::tellOpener() {
+    const auto isOpened = [this](std::string_view screen) { return screensM->isScreenOpened(screen); };
+    if (isOpened(SCR_DISPLAY_REWARD)) return screensM->tell(SCR_DISPLAY_REWARD, "itemCardsScreenClosed");
+    if (isOpened(SCR_GLOBAL_SHOP)) return screensM->tell(SCR_GLOBAL_SHOP, "setScreenJustOpened");
+    if (isOpened(SCR_LEVEL_UP_NEW)) return screensM->removeScreen(SCR_LEVEL_UP_NEW);
+    if (isOpened(SCR_MISSION_WORLD_MAP)) return;
+    if (isOpened(SCR_DAILY_LOGIN_STREAK_BONUS)) return screensM->tell(SCR_DAILY_LOGIN_STREAK_BONUS, "closeScreen");
+    if (screensM->isBuyStarterPackOpened()) return screensM->screenTransitionsManager()->hangerMechClicked(true);
+    if (isOpened(SCR_LADDER_SEASON_END_REWARD)) screensM->tell(SCR_LADDER_SEASON_END_REWARD, "itemCardsScreenClosed");
+}
+
+void KrScreenItemCards::removeScreenInstantly() {
+    cards.removeAllCards();
+    lights.reset();
+    closingScreen = false;
+    mcTutorialArrow_button.stopAt("animOff");
+    mcTutorialMarker_button.stopAt("animOff");
+    if (screensM->isScreenOpened(SCR_YES_NO_POPUP)) stopTweens(*screensM->getScreen(SCR_YES_NO_POPUP));
+    screensM->removeScreen(SCR_ITEM_CARDS);
+    screensM->removeScreen(SCR_ITEM_INFO);
+}
+
+/// With or without a reward; one that lacks the card's item counts as a failure.
+void KrScreenItemCards::videoEnded() {
+    if (cards.isWaitingForVideo()) cards.watchingVideoForExtraCardFailed();
+}
