@@ -128,8 +128,9 @@ void KrContentPackResolver::setItemsByContentPacks() {
     for (const auto& [itemID, item] : dataM->itemsDB) {
         const std::string_view packType = getPackTypeByItemType(item->type);
         if (item->isDeprecated || item->displayLevel != 1 || packType == PACK_TYPE_NONE || item->isPowerKit()) continue;
-        if (item->contentPackID < packs.size())
-            packs[item->contentPackID][getPackTypeSortValue(packType)][item->chainID][item->specialStatus] = item.get();
+        if (item->contentPackID >= packs.size()) continue;
+        const uint32_t chainID = item->chainID ? item->chainID : uint32_t(itemID); // kits have none
+        packs[item->contentPackID][getPackTypeSortValue(packType)][chainID][item->specialStatus] = item.get();
     }
     _itemsByContentPacks.assign(packs.size(), {});
     for (size_t pack = 0; pack < packs.size(); ++pack)
