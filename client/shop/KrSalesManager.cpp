@@ -71,6 +71,7 @@ void KrSalesManager::updateBoughtSales(const Value& boughtSales) {
 }
 
 void KrSalesManager::generateSaleStarterPackData() {
+    if (!dataM->hasPlayerProfile()) return;
     PlayerStarterPacks& packs = *dataM->myProfile()->starterPacks;
     if (packs.starterPackData->packID != 0 || !isStarterPackSale() || !isSaleActive(dataM->currentTime())) return;
     const auto offered = dataM->shopSettings->starterPackData[int32_t(_sale->starterPackID())];
