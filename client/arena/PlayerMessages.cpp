@@ -122,6 +122,9 @@ void gotReplays(const Value& message, bool isByCode) {
     const Value& replays = message["replays"];
     const bool isListOpen = screens().isScreenOpened(SCR_REPLAYS);
     for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isListOpen ? "online" : "inspect");
+    InspectionNotes& notes = *data().inspectionNotes;
+    const uint32_t playerID = isByCode ? 0 : notes.awaitedReplays.take();
+    if (playerID > 0 && !isListOpen) notes.replayInspectedPlayerIDs.insert(playerID);
     if (replays.isNothing() || !isListOpen) {
         tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
         if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
@@ -131,20 +134,6 @@ void gotReplays(const Value& message, bool isByCode) {
     } else {
         screens().tell(SCR_REPLAYS, "replaysLoadedSuccess");
     }
-}
-
-void gotGeneralData(const Value& message) {
-    const uint32_t playerID = message["playerID"].toUint();
-    data().inspectionNotes->playersGeneralData[playerID] = {playerID,
-                                                            message["name"].toText(),
-                                                            message["level"].toUint(),
-                                                            message["ladderProgress"].toUint(),
-                                                            message["clanID"].toUint(),
-                                                            message["isOnline"].toBool(),
-                                                            message["geo"].toText(),
-                                                            message["lastDevice"].toText()};
-    if (!tellIfOpen(SCR_INSPECT_PLAYER, "playerGeneralDataLoaded", playerID))
-        screens().tell(SCR_RANKING_LIST, "playerGeneralDataLoaded", playerID);
 }
 
 /// The tokens have been credited already.
@@ -169,9 +158,6 @@ void addPlayerMessages(MessageHandlers& on) {
     on("KRV_LOBBY_USERS_STATISTICS", gotStatistics);
     on("KRV_LOBBY_GET_PLAYER_REPLAYS", [](const Value& message) { gotReplays(message, false); });
     on("KRV_LOBBY_GET_REPLAY_BY_CODE", [](const Value& message) { gotReplays(message, true); });
-    on("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", onSuccess(gotGeneralData));
-    on("KRV_LOBBY_GET_PLAYER_MECHS",
-       onSuccess([](const Value& message) { screens().tell(SCR_INSPECT_PLAYER, "mechsLoaded", message["inventory"]); }));
     on("KRV_LOBBY_SEARCH_FOR_PLAYER", [](const Value& message) {
         screens().tell(SCR_SEARCH_FOR_PLAYER, "playersFound", message["playersData"], message["clansData"], message["playersOnlineIDs"]);
     });

@@ -21,6 +21,7 @@
 #include "runtime/base/Answer.h"
 
 #include <ranges>
+#include <sstream>
 
 namespace {
 using Game = KrDataManager;
@@ -96,6 +97,13 @@ void Replays::addOnlineReplayData(const Value& replay, std::string_view kind) {
     const auto known = table[record->replayID];
     record->watched = (known && known->watched) || dataM->localStores->isReplayWatched(record->replayID);
     table.set(record->replayID, record);
+}
+
+std::string Replays::GetReplayIDHexCode(uint32_t replayID) {
+    constexpr uint32_t BEYOND_SIX_DIGITS = 1000000;
+    std::ostringstream code;
+    code << std::uppercase << std::hex << replayID % BEYOND_SIX_DIGITS;
+    return code.str();
 }
 
 void Replays::unpackReplay(uint32_t replayID) {
