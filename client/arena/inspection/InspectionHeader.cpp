@@ -29,14 +29,18 @@ InspectionHeader::InspectionHeader(KrScreenInspectPlayer& screen)
 }
 
 void InspectionHeader::refresh() {
-    const InspectionNotes& notes = *dataM->inspectionNotes;
+    InspectionNotes& notes = *dataM->inspectionNotes;
     const uint32_t playerID = notes.inspectPlayer_playerID;
     if (playerID == 0) return;
     const auto row = inspection.walk->player();
-    _name = row ? row->playerName : notes.inspectPlayer_name;
+    if (row) { // who leaves the list is still known after a replay
+        notes.inspectPlayer_name = row->playerName;
+        notes.inspectPlayer_ladderProgress = row->ladderProgress;
+    }
+    _name = notes.inspectPlayer_name;
     if (dataM->loginData->specialUser) _name = std::to_string(playerID) + " " + _name;
     showName(playerID);
-    showRank(row ? row->ladderProgress : notes.inspectPlayer_ladderProgress);
+    showRank(notes.inspectPlayer_ladderProgress);
     showOnline(row ? row->isOnline : true);
     showMedals(playerID);
 }
