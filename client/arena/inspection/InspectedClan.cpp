@@ -128,7 +128,7 @@ void InspectedClan::rowTapped(int64_t id) {
     _awaitedMember = playerID;
     if (notes().playersGeneralData.contains(playerID)) return playerGeneralDataLoaded(playerID);
     remoteM->lobby_getPlayerGeneralData(playerID);
-    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    screensM->screenConfirmation()->displayWaiting();
 }
 
 void InspectedClan::playerGeneralDataLoaded(uint32_t playerID) {
