@@ -95,7 +95,9 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     row->addChild(rank);
     if (member.geo.empty()) return row;
     const auto country = dataM->outsideLinks->getAvatarImage(member.geo);
-    country->setPosition(row->find("mcSizer_flag")->position());
+    const Node& countrySizer = *row->find("mcSizer_flag");
+    country->setPosition(countrySizer.position());
+    country->setSize(countrySizer.width(), countrySizer.height());
     row->addChild(country);
     return row;
 }
