@@ -142,11 +142,13 @@ void ShopTokens::buyTokenPackage(uint32_t packageID) {
     if (!package) return;
     if (buyer == 0) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable"); // nobody to deliver to
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    MoneyStore::current().buy(package->tokenSystemPackageID, buyer, [this](MoneyStore::Outcome outcome) {
-        constexpr const char* NOTICES[]{"buyTokens_thankYou", "buyTokens_canceled", "buyTokens_failed", "featureNotAvailable"};
-        screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
-        if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();
-    });
+    MoneyStore::current().buy(package->tokenSystemPackageID, buyer,
+                              [this, isPack = package->starterPackID != 0](MoneyStore::Outcome outcome) {
+                                  const char* const NOTICES[]{isPack ? "starterPackBought" : "buyTokens_thankYou", "buyTokens_canceled",
+                                                              "buyTokens_failed", "featureNotAvailable"};
+                                  screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
+                                  if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();
+                              });
 }
 
 // What analytics hear of.

@@ -1,4 +1,6 @@
 """What the shop shows: cards with their goods, tabs, and the large pictures of the information panel."""
+import re
+
 from screens import *
 
 # A card's panel stands at (7, 7) in a cell of 218 x 342, and its pictures start at the panel's corner. Those in the shop fill the whole cell.
@@ -17,12 +19,24 @@ def put(drawing, x, y):
     return f'<g transform="translate({n(x)} {n(y)})">{drawing}</g>'
 
 
+def first_state(drawing):
+    """Without its other states, which only clips can switch."""
+    for start in reversed([found.start() for found in re.finditer(r'<g data-on="[^"]*" display="none">', drawing)]):
+        depth = 0
+        for tag in re.finditer(r"<g[ >]|</g>", drawing[start:]):
+            depth += 1 if tag[0] != "</g>" else -1
+            if depth == 0:
+                drawing = drawing[:start] + drawing[start + tag.end():]
+                break
+    return re.sub(r' data-on="[^"]*"', "", drawing)
+
+
 def stood(pieces, w):
     """Pieces of an item box, w wide; it stands on the origin."""
     views = [p.view() for p in pieces]
     left, right, low = min(v[0] for v in views), max(v[0] + v[2] for v in views), max(v[1] + v[3] for v in views)
     k = w / (right - left)
-    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{"".join(p.body() for p in pieces)}</g>'
+    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{first_state("".join(p.body() for p in pieces))}</g>'
 
 
 def closed(kind, w):
@@ -71,7 +85,8 @@ def window(tone, goods="", top=42, lit=False, ground=None):
 def box_card(kind, found=False):
     """A box; under the tiles of what is found more often it is smaller."""
     tone, w = BOXES[kind]
-    return window(tone, put(closed(DRAWN_AS.get(kind, kind), w * (.8 if found else 1)), CARD_W / 2, 221), lit=tone in ("legendary", "mythical"))
+    k, floor = (.76, 250) if found else (1, 221)
+    return window(tone, put(closed(DRAWN_AS.get(kind, kind), w * k), CARD_W / 2, floor), lit=tone in ("legendary", "mythical"), ground=field.shadow(CARD_W / 2, floor - 3, 176 * k))
 
 
 def timed_card(waiting, fortune=False):
@@ -130,6 +145,11 @@ def crown(size):
 
 def premium_card(step):
     return shelf(("rare", "epic", "legendary", "mythical")[step], put(crown(84 + step * 10), CARD_W / 2, 190), lit=step > 1)
+
+
+def subscription_card():
+    """Tokens every day."""
+    return shelf("mythical", put(crown(108), CARD_W / 2 - 4, 186), put(discs(46, (-1.55, 0, .9), (1.6, 0, .9), (1.12, -.12, 1)), CARD_W / 2, 190), lit=True)
 
 
 def sign_card(icon, tone="rare"):
@@ -264,7 +284,7 @@ PICTURES = {
     **{f"globalShop_gachaMachine{kind}": (box_card, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_gachaMachine{kind}B": (box_card, dict(kind=kind, found=True)) for kind in BOXES},
     **{f"globalShop_itemBoxTimed{i}": (timed_card, dict(waiting=i)) for i in range(3)}, **{f"globalShop_fortuneBoxTimed{i}": (timed_card, dict(waiting=i, fortune=True)) for i in range(3)},
     **{f"globalShop_goldPackage{i+1}": (sum_card, dict(what="gold", step=i)) for i in range(5)}, **{f"globalShop_tokens{i}": (sum_card, dict(what="tokens", step=i)) for i in range(5)},
-    "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),
+    "globalShop_tokens5": (subscription_card, {}), "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),
     **{f"globalShop_premiumPackage{i+1}": (premium_card, dict(step=i)) for i in range(4)},
     **{f"globalShop_itemInfo1_{kind}": (box_info, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_itemInfo2_{i+1}": (sum_info, dict(step=i)) for i in range(5)},
     "globalShop_itemInfo0_5": (sum_info, dict(step=4, what="tokens")),
