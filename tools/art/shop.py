@@ -19,16 +19,20 @@ def put(drawing, x, y):
     return f'<g transform="translate({n(x)} {n(y)})">{drawing}</g>'
 
 
-def first_state(drawing):
-    """Without its other states, which only clips can switch."""
-    for start in reversed([found.start() for found in re.finditer(r'<g data-on="[^"]*" display="none">', drawing)]):
-        depth = 0
-        for tag in re.finditer(r"<g[ >]|</g>", drawing[start:]):
-            depth += 1 if tag[0] != "</g>" else -1
-            if depth == 0:
-                drawing = drawing[:start] + drawing[start + tag.end():]
-                break
-    return re.sub(r' data-on="[^"]*"', "", drawing)
+def still(drawing):
+    """Of the signs that the game could choose from, the first."""
+    kept, depth, hidden_at = [], 0, 0
+    for part in re.split(r"(<g\b[^>]*>|</g>)", drawing):
+        opens = part.startswith("<g") and not part.endswith("/>")
+        depth += opens
+        if opens and not hidden_at and "data-on=" in part and 'display="none"' in part:
+            hidden_at = depth
+        if not hidden_at:
+            kept.append(re.sub(r' data-on="\w+"', "", part))
+        if part == "</g>":
+            hidden_at = 0 if hidden_at == depth else hidden_at
+            depth -= 1
+    return "".join(kept)
 
 
 def stood(pieces, w):
@@ -36,7 +40,7 @@ def stood(pieces, w):
     views = [p.view() for p in pieces]
     left, right, low = min(v[0] for v in views), max(v[0] + v[2] for v in views), max(v[1] + v[3] for v in views)
     k = w / (right - left)
-    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{first_state("".join(p.body() for p in pieces))}</g>'
+    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{still("".join(p.body() for p in pieces))}</g>'
 
 
 def closed(kind, w):
