@@ -59,7 +59,7 @@ void ShopTokens::showTokens(std::string_view) {
         cards.push_back(getTokenPackageItemViewData(package));
         cards.back()->id = double(place);
     }
-    showCards("", cards, {KrShopManager::gi(), [this](const Card& card) { onTokensSelect(card); }});
+    showCards("", cards, {KrShopManager::gi(), [this, shown = packages](const Card& card) { onTokensSelect(card, shown); }});
 }
 
 ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& package) const {
@@ -96,8 +96,8 @@ ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& p
     return card;
 }
 
-void ShopTokens::onTokensSelect(const Card& card) {
-    const auto& packages = dataM->shopTables->allTokenPackages;
+/// The player gets what was shown, also when the server has sent other packages since.
+void ShopTokens::onTokensSelect(const Card& card, const std::vector<Ref<KrTokenPackage>>& packages) {
     if (card->id < 0 || size_t(card->id) >= packages.size()) return;
     const Ref<KrTokenPackage> package = packages[size_t(card->id)];
     trackItemEvent("Select", package->tokenSystemPackageID + " " + package->title, package->packageID, true);
