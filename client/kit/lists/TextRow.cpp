@@ -11,6 +11,7 @@ const ClipClass<TextRow> TEXT_ROW;
 
 /// Into the middle, as large as there is room, wherever the picture has its origin.
 void putAt(Clip& picture, const Node& sizer) {
+    if (picture.width() <= 0 || picture.height() <= 0) return; // there is nothing to be seen
     picture.setScale(std::min(sizer.width() / picture.width(), sizer.height() / picture.height()) * picture.scaleX());
     const Rect drawn = picture.bounds(picture.parent());
     picture.moveBy(sizer.x() + (sizer.width() - drawn.width) / 2 - drawn.x, sizer.y() + (sizer.height() - drawn.height) / 2 - drawn.y);
