@@ -8,7 +8,7 @@ class LocalServer;
 
 std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id); ///< an account, or a player who is made up
 
-/// Everybody who has fought in the arena, in the order of their points. The first one is on place 1.
+/// Everybody who has come and fought in the arena, in the order of their points. The first one is on place 1.
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server);
 uint32_t placeOf(uint32_t playerID, LocalServer& server);      ///< 0 for one who has never fought
 bool isOnline(const ArenaPlayer& player, LocalServer& server); ///< made-up players come and go by the hour
