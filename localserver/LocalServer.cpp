@@ -55,6 +55,8 @@ void LocalServer::addPreparedAccounts() {
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
         if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
+        for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
         const Value& mission = prepared["mission"];
         if (mission.isObject())
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());

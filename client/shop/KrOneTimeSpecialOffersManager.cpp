@@ -1,17 +1,25 @@
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 
 #include "client/campaign/CampaignProgress.h"
+#include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/common/FeatureFlags.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/screens/ScreenTable.h"
+#include "client/shop/KrBoostData.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrStarterPackData.h"
 #include "client/shop/Offers.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
@@ -57,7 +65,16 @@ void KrOneTimeSpecialOffersManager::parseData(const Value& settings) {
 bool KrOneTimeSpecialOffersManager::canShowOffers() const {
     return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !screensM->screensDirector->hasTasks() &&
            dataM->myProfile()->starterPacks->pendingStarterPackMech == 0 && !dataM->offers->isStarterPackActive() &&
-           !tutorialM->isTutorialActive();
+           !tutorialM->isTutorialActive() && !isPlayerBusy();
+}
+
+/// Something else is being read or answered, or will be in a moment.
+bool KrOneTimeSpecialOffersManager::isPlayerBusy() const {
+    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
+    return dataM->myProfile()->hasPandingLevelUp() || dataM->singlePlayerM->premiumBoxTutorialManager->shouldStartTutorial() ||
+           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
+               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
+           });
 }
 
 bool KrOneTimeSpecialOffersManager::tryShowOfferInCampaign() {
@@ -95,8 +112,20 @@ void KrOneTimeSpecialOffersManager::showOffer() {
 }
 
 void KrOneTimeSpecialOffersManager::show(const OneTimeSpecialOffersData& offer) {
+    if (const auto pack = dataM->shopSettings->starterPackData[offer.starterPackId]; pack && holdsOneKindOfItem(*pack)) {
+        pack->starterPackStartDate = dataM->currentTime();
+        screensM->addScreen(SCR_ITEM_SPECIAL_OFFERS);
+        return screensM->tell(SCR_ITEM_SPECIAL_OFFERS, "setData", pack);
+    }
     screensM->addScreen(SCR_ONE_TIME_SPECIAL_OFFERS);
     screensM->tell(SCR_ONE_TIME_SPECIAL_OFFERS, "setData", offer);
+}
+
+/// Its box isn't one of those that are drawn from.
+bool KrOneTimeSpecialOffersManager::holdsOneKindOfItem(const KrStarterPackData& pack) const {
+    const int32_t boxID = int32_t(pack.boostID);
+    const auto box = dataM->shopTables->boostsDB[boxID];
+    return box && box->type == "specificItem" && !dataM->shopTables->hasGacheMachine(boxID);
 }
 
 int32_t KrOneTimeSpecialOffersManager::spentSegment() const {

@@ -9,6 +9,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
@@ -286,6 +287,7 @@ void gotStarterPack(const Value& message) {
     }
     refreshTopBar();
     shop().mechBought();
+    if (const auto offer = screens().getBuyStarterPackScreen()) offer->call("packBought");
 }
 
 void mechRefused(const Value&) {

@@ -127,7 +127,7 @@ void addShopQuestions(Questions& ask) {
                                   .confirmed = then([](auto&) { server().lobby_getGachaMachines(); }, "pleaseWait")});
     ask("goldBought", {.content = shows(text("confirmation_goldBought",
                                              {{"%GOLD%", legendary(id1WithCommas)}, {"%TOKENS%", legendary(id2WithCommas)}}))});
-    ask("starterPackBought", {.confirmed = tellIfOpen(SCR_BUY_STARTER_PACK, "packBoughtSub")});
+    ask("starterPackBought", {.confirmed = tellStarterPack("packBoughtSub")});
     ask("mustRedeemStarterPackMech", {.confirmed = tellStarterPack("forceToRedeemMech")});
 }
 const QuestionArea SHOP_QUESTIONS(addShopQuestions);

@@ -20,6 +20,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrUpgradeManager.h"
@@ -77,7 +78,7 @@ void KrScreenWorkshop::initialize() {
         showCurrentMechData();
     }
     mechPicture->refreshMechView();
-    unbuilt("KrOneTimeSpecialOffersManager.tryShowOfferInWorkshop");
+    KrOneTimeSpecialOffersManager::gi()->tryShowOfferInWorkshop();
 }
 
 void KrScreenWorkshop::createControls() {
