@@ -121,11 +121,11 @@ void KrOneTimeSpecialOffersManager::show(const OneTimeSpecialOffersData& offer) 
     screensM->tell(SCR_ONE_TIME_SPECIAL_OFFERS, "setData", offer);
 }
 
-/// Its box isn't one of those that are drawn from.
 bool KrOneTimeSpecialOffersManager::holdsOneKindOfItem(const KrStarterPackData& pack) const {
     const int32_t boxID = int32_t(pack.boostID);
     const auto box = dataM->shopTables->boostsDB[boxID];
-    return box && box->type == "specificItem" && !dataM->shopTables->hasGacheMachine(boxID);
+    const auto machine = dataM->shopTables->getGacheMachine(boxID);
+    return box && box->type == "specificItem" && (!machine || machine->isSingleItem);
 }
 
 int32_t KrOneTimeSpecialOffersManager::spentSegment() const {
