@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
 
@@ -144,6 +145,12 @@ void beginGracePeriod(Account& account) {
     Value size = inventorySizeOf(account);
     size.set(GRACE_PERIOD_END, now() + rules()["gracePeriodOfOldPlayers"].toReal());
     account.state.set(ROOM, size);
+}
+
+bool hasRoomForItems(const Account& account) {
+    const Value size = inventorySizeOf(account);
+    const auto counts = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["type"] != "kit"; };
+    return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
 }
 
 void addOffers(Value& message, Account& account) {

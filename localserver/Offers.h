@@ -23,3 +23,4 @@ void endSaleFor(Account& account);
 
 Value inventorySizeOf(const Account& account);
 void beginGracePeriod(Account& account);
+bool hasRoomForItems(const Account& account);

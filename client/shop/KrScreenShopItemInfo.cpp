@@ -1,6 +1,5 @@
 #include "client/shop/KrScreenShopItemInfo.h"
 
-#include "client/common/Unbuilt.h"
 #include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -11,6 +10,7 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/upgrade/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
@@ -178,13 +178,13 @@ void KrScreenShopItemInfo::showPrice() {
 
 void KrScreenShopItemInfo::showArmoryLevel() {
     const KrShopManager& shop = *KrShopManager::gi();
-    const bool isShown =
-        std::cmp_equal(_card->category, shop.category_itemBoxes()) && bool(unbuilt("KrContentPackResolver.contentPacksEnabled"));
+    const KrContentPackResolver& packs = *dataM->contentPackResolver;
+    const bool isShown = std::cmp_equal(_card->category, shop.category_itemBoxes()) && packs.contentPacksEnabled();
     if (btnContentPackLibrary) btnContentPackLibrary->setVisible(isShown);
     if (!txtContentPackRange) return;
     std::string text;
     if (isShown) {
-        const uint32_t highest = unbuilt("KrContentPackResolver.getMyHighestContentPackID");
+        const uint32_t highest = packs.getMyHighestContentPackID();
         text = TextChanges::replaceStringInText(
             getSpecificText(highest == 0 ? "contentPackLibrary_armoryLevel" : "contentPackLibrary_armoryLevels"), "%LEVEL%",
             std::to_string(highest + 1));

@@ -82,8 +82,9 @@ ShopItemBoxes::Card ShopItemBoxes::convertGachaMachineData(const KrGachaMachineD
     } else {
         card->applayCostTokens(box.costTokens, box.costTokensDefault);
         KrChainDiscountsResolver& discounts = *dataM->chainDiscountsResolver;
-        if (const auto sale = KrSalesManager::gi()->getSaleData(); sale && look.isInSale)
-            card->applaySale(*sale);
+        const KrSalesManager& sales = *KrSalesManager::gi();
+        if (look.isInSale && sales.isSaleActive(dataM->currentTime()))
+            card->applaySale(*sales.getSaleData());
         else if (look.isInChainDiscount)
             card->applyChainDiscount(discounts.getCurrentDiscount(box.gachaMachineID),
                                      discounts.getActiveChainDiscountEndDate(box.gachaMachineID));
@@ -276,6 +277,7 @@ std::vector<Ref<Clip>> ShopItemBoxes::getBoxGrpForVisualID(uint32_t visualID, in
         design = "50", bottom = "_reflection";
     else if (visualID == WORLD_MAP_ITEMS_BOX_ID)
         design = "6";
+    if (!hasClip("mcItemBox_" + design) || !hasClip("grpItemBox_" + design + bottom)) design = "regular", bottom = "_bottom";
 
     std::vector<Ref<Clip>> result{makeClip("mcItemBox_" + design)};
     if (Clip* overlay = result[0]->optionalChild("mcOverlayEffect")) overlay->setVisible(false);

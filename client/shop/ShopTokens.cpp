@@ -1,5 +1,6 @@
 #include "client/shop/ShopTokens.h"
 
+#include "client/account/LoginData.h"
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
@@ -137,9 +138,11 @@ bool ShopTokens::tryToShowVIPOffer(const KrTokenPackage& package, const std::str
 
 void ShopTokens::buyTokenPackage(uint32_t packageID) {
     const auto package = dataM->shopTables->getTokenPackageByID(packageID);
+    const uint32_t buyer = dataM->loginData->userID;
     if (!package) return;
+    if (buyer == 0) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable"); // nobody to deliver to
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    MoneyStore::current().buy(package->tokenSystemPackageID, dataM->myProfile()->userID, [this](MoneyStore::Outcome outcome) {
+    MoneyStore::current().buy(package->tokenSystemPackageID, buyer, [this](MoneyStore::Outcome outcome) {
         constexpr const char* NOTICES[]{"buyTokens_thankYou", "buyTokens_canceled", "buyTokens_failed", "featureNotAvailable"};
         screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
         if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();

@@ -3,6 +3,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
+#include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
@@ -58,6 +59,10 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
     }
     Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
     if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    if (account.state.has("vipStatusEndTime")) {
+        bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
+        bonus.set("vipReward", subscriptionReward(account));
+    }
     return bonus;
 }
 
