@@ -12,7 +12,7 @@ namespace {
 constexpr double SECONDS_OF_A_DAY = 86'400, AN_HOUR = 3600;
 constexpr int32_t COST_REDUCTION = 1, STARTER_PACK = 6; // kinds of sales
 constexpr int32_t TUTORIAL_COMPLETED = 14;
-constexpr uint32_t OFFERED = 0, TIMED_OUT = 3;
+constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
 constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
                      *LATEST = "latestStarterPack";
 
@@ -130,6 +130,18 @@ void endSaleFor(Account& account) {
     Value& bought = account.state.at("boughtSales");
     if (!bought.isList()) bought = Value::list();
     bought.add(runningSale(account)["id"]);
+}
+
+bool sellPack(Account& account, const Value& packID) {
+    static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
+    if (packOf(packs, packID)["vipDays"].toInt() > 0) return true; // a subscription goes on
+    Value& sold = account.state.at("soldPacks");
+    if (contains(sold, packID)) return false;
+    if (!sold.isList()) sold = Value::list();
+    sold.add(packID);
+    Value& offered = account.state.at(PACK);
+    if (offered["packID"] == packID) offered.set(STATUS, SOLD);
+    return true;
 }
 
 Value inventorySizeOf(const Account& account) {

@@ -19,6 +19,9 @@ bool isBoxInSale(const Account& account, const Value& boxID);
 int32_t packInSale(const Account& account);
 void endSaleFor(Account& account);
 
+/// Answers whether a player may buy a pack for money, and notes that it is sold.
+bool sellPack(Account& account, const Value& packID);
+
 // Room for items. Players from before the limit have some time until it counts.
 
 Value inventorySizeOf(const Account& account);

@@ -260,7 +260,7 @@ void packagesModified(const Value& message) {
 
 void addPackContents(const Value& message) {
     KrPlayerProfile& player = user();
-    player.gold = message["gold"].toInt();
+    if (message.has("gold")) player.gold = message["gold"].toInt();
     player.removeFromTokens(uint32_t(std::max(message["chargedTokens"].toInt(), 0)));
     const int32_t given = std::max(message["bonusTokens"].toInt(), 0);
     player.tokens += given;
