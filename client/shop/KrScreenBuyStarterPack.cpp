@@ -55,6 +55,7 @@ constexpr uint32_t PLAYER_ID = 100; // no player's
 constexpr double MECH_SIZE = 1.5, TREASURE_SIZE = 1.4;
 constexpr int COLUMNS = 4, MOST_SHOWN = 8;
 constexpr double ENTRY_STEP = 74, ENTRY_SIZE = 66;
+constexpr double CONTENTS = 236, CONTENTS_ABOVE_GAINS = 198;
 constexpr double TITLE_WIDTH = 290, TITLE_WIDTH_BESIDE_VALUE = 190;
 
 /// Few things are shown larger.
@@ -135,7 +136,7 @@ void KrScreenBuyStarterPack::showTexts() {
     const auto legendary = size_t(std::ranges::count_if(items, isLegendary));
     const bool isWorthMore = Chooser::showExtraValueBanner();
     const std::string name = nameOf(pack()), kind = getScreenText(isImprovement ? "improveYourMechTitle" : "title");
-    for (TextField* field : {&txtKind, &txtTitle}) field->setWidth(isWorthMore ? TITLE_WIDTH_BESIDE_VALUE : TITLE_WIDTH);
+    for (TextField* field : {&txtKind, &txtTitle, &txtDescription}) field->setWidth(isWorthMore ? TITLE_WIDTH_BESIDE_VALUE : TITLE_WIDTH);
     updateTextInBox(txtKind, name.empty() ? getScreenText("oneTimeOffer") : kind);
     updateTextInBox(txtTitle, name.empty() ? kind : name);
     updateTextInBox(txtDescription, legendary > 1         ? described("description_cards2", legendary)
@@ -201,6 +202,7 @@ void KrScreenBuyStarterPack::showContents() {
 /// What the first mech gains.
 void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
     txtStats.setVisible(isImprovement);
+    mcContentsHolder.setY(isImprovement ? CONTENTS_ABOVE_GAINS : CONTENTS);
     if (!isImprovement) return;
     const auto [now, then] = Chooser::getStatsForImproveYourMechStarterPack();
     std::string text;

@@ -98,6 +98,7 @@ void KrScreenWorkshop::createControls() {
     btnLibrary.setText(getSpecificText("contentPackLibrary_library"));
     btnLibrary.setVisible(false);
     redeemMechBtn.on(HIT, this, &KrScreenWorkshop::redeemMechClicked);
+    redeemMechBtn.setText(getSpecificText("inventory_claim"));
     redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     btnConvertLegacyItems.on(HIT, this, &KrScreenWorkshop::convertLegacyItemsClicked);
     btnConvertLegacyItems.setText("Legacy Converter");

@@ -1,6 +1,7 @@
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/rewards/KrRewardData.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/ShopSettings.h"
