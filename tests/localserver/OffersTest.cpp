@@ -27,31 +27,28 @@ TEST_F(ServerOffersTest, packsComeOneAfterAnotherAsThePlayerGetsOn) {
     ranger.profile().set("missionsCompleted", 12);
     EXPECT_EQ(offered(), 1);
     link->ask("KRV_LOBBY_SET_STARTER_PACK_START_DATE");
-    loop.advance((DAY - 10) * 1000);
+    Value& start = ranger.state.at("starterPackData").at("starterPackStartDate");
+    start = start.toReal(0) - DAY + 100;
     EXPECT_EQ(offered(), 1);
     link->ask("KRV_LOBBY_SET_STARTER_PACK_START_DATE"); // makes it no longer
-    loop.advance(20'000);
+    start = start.toReal(0) - 100;
     enterAs("ranger");
     EXPECT_EQ(ranger.state["latestStarterPack"], 1) << "the next one is for later";
     ranger.profile().set("missionsCompleted", 30);
     EXPECT_EQ(offered(), 2);
 }
 
-TEST_F(ServerOffersTest, salesFollowTheCalendar) {
-    const struct {
-        int day;
-        Value section, kits, boxes;
-    } cases[]{{0, {}, 10, 450}, {2, 2, 8, 450}, {3, 2, 8, 450}, {4, {}, 10, 450}, {9, 3, 10, 338}, {16, 2, 8, 450}};
-    double today = 0;
-    for (const auto& [day, section, goldPrice, boxPrice] : cases) {
-        loop.advance((day - std::exchange(today, day)) * DAY * 1000);
+TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
+    const struct { Value sale, section, goldPrice, boxPrice; } cases[]{{{}, {}, 10, 450}, {0, 2, 8, 450}, {2, 3, 10, 338}};
+    for (const auto& [sale, section, goldPrice, boxPrice] : cases) {
+        if (!sale.isNothing()) account("ranger").state.set("ownSale", sale);
         const Value data = enterAs("ranger");
-        EXPECT_EQ(data["activeSale"]["saleStoreSection"], section) << day;
-        EXPECT_EQ(data["general"]["goldPackagesDB"][0]["costTokens"], goldPrice) << day;
+        EXPECT_EQ(data["activeSale"]["saleStoreSection"], section);
+        EXPECT_EQ(data["general"]["goldPackagesDB"][0]["costTokens"], goldPrice);
         link->ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}));
-        EXPECT_EQ(link->answers.back()["costTokens"], goldPrice) << day;
+        EXPECT_EQ(link->answers.back()["costTokens"], goldPrice);
         link->ask("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 4}, {"amount", 1}, {"clientCostTokens", boxPrice}}));
-        EXPECT_EQ(link->answers[0]["costTokens"], boxPrice) << day;
+        EXPECT_EQ(link->answers[0]["costTokens"], boxPrice);
     }
 }
 
@@ -63,7 +60,7 @@ TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
     EXPECT_THAT(buySirRivet(), ElementsAre("KRV_BUY_SHOP_MECH", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
     EXPECT_EQ(link->answers[1]["boughtSales"].size(), 1u);
     EXPECT_THAT(buySirRivet(), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
-    EXPECT_EQ(tokens - account("bidder").profile()["bonusTokens"].toInt(), 990);
+    EXPECT_EQ(tokens - account("bidder").profile()["bonusTokens"].toInt(), 990 - 100) << "some are in the pack";
     EXPECT_TRUE(enterAs("bidder")["activeSale"].isNothing());
 }
 
@@ -76,7 +73,7 @@ TEST_F(ServerOffersTest, oldGoldIsExchangedOnce) {
     const Value data = enterAs("oldtimer");
     EXPECT_EQ(data["playerProfile"]["gold"], 78'000 - 19 * 3000);
     EXPECT_GT(data["playerInventorySizeState"]["gracePeriodFinishTime"].toReal(0), 0);
-    loop.advance(8 * DAY * 1000);
+    account("oldtimer").state.at("playerInventorySizeState").set("gracePeriodFinishTime", 1);
     EXPECT_FALSE(enterAs("oldtimer")["playerInventorySizeState"].has("gracePeriodFinishTime"));
 }
 

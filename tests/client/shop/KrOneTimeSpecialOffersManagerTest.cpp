@@ -82,9 +82,11 @@ TEST_F(KrOneTimeSpecialOffersManagerTest, neverStandInTheWay) {
     data.myProfile()->levelUpData = make<KrLevelUpData>(nullptr, 0, 0, 21);
     tries("a new level is announced next");
     data.myProfile()->levelUpData = nullptr;
-    data.myProfile()->tutorialLevel = 5;
+    data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    data.myProfile()->campaign->setMapProgress(0, "vvvvvv");
     tries("the tutorial leads");
-    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
     EXPECT_TRUE(offers.tryShowOfferInCampaign());
 }
 
