@@ -1,16 +1,12 @@
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 
 #include "client/campaign/CampaignProgress.h"
-#include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/common/FeatureFlags.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
-#include "client/screens/ScreenTable.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrStarterPackData.h"
@@ -19,7 +15,6 @@
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
@@ -63,18 +58,9 @@ void KrOneTimeSpecialOffersManager::parseData(const Value& settings) {
 }
 
 bool KrOneTimeSpecialOffersManager::canShowOffers() const {
-    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !screensM->screensDirector->hasTasks() &&
+    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !dataM->offers->isPlayerBusy() &&
            dataM->myProfile()->starterPacks->pendingStarterPackMech == 0 && !dataM->offers->isStarterPackActive() &&
-           !tutorialM->isTutorialActive() && !isPlayerBusy();
-}
-
-/// Something else is being read or answered, or will be in a moment.
-bool KrOneTimeSpecialOffersManager::isPlayerBusy() const {
-    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
-    return dataM->myProfile()->hasPandingLevelUp() || dataM->singlePlayerM->premiumBoxTutorialManager->shouldStartTutorial() ||
-           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
-               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
-           });
+           !tutorialM->isTutorialActive();
 }
 
 bool KrOneTimeSpecialOffersManager::tryShowOfferInCampaign() {

@@ -28,7 +28,6 @@ public:
 
 private:
     bool canShowOffers() const;
-    bool isPlayerBusy() const;
     void showOffer();
     const OneTimeSpecialOffersData* chooseOffer(); // nothing when the list has none for the player
     void show(const OneTimeSpecialOffersData& offer);
