@@ -85,9 +85,8 @@ ShopItemBoxes::Card ShopItemBoxes::convertGachaMachineData(const KrGachaMachineD
         const KrSalesManager& sales = *KrSalesManager::gi();
         if (look.isInSale && sales.isSaleActive(dataM->currentTime()))
             card->applaySale(*sales.getSaleData());
-        else if (look.isInChainDiscount)
-            card->applyChainDiscount(discounts.getCurrentDiscount(box.gachaMachineID),
-                                     discounts.getActiveChainDiscountEndDate(box.gachaMachineID));
+        else if (const uint32_t discount = discounts.getCurrentDiscount(box.gachaMachineID); look.isInChainDiscount && discount > 0)
+            card->applyChainDiscount(discount, discounts.getActiveChainDiscountEndDate(box.gachaMachineID));
     }
     const bool hasExtraChance = look.hasExtraChance && !box.extraChanceItemIDs.empty();
     card->imagePath = "general";

@@ -256,7 +256,11 @@ TEST_F(KrShopManagerTest, moneyIsTakenByThePlatformsStore) {
     EXPECT_THAT(requests(), ElementsAre());
     store->answer(MoneyStore::Outcome::Canceled);
     EXPECT_THAT(requests(), ElementsAre());
+    const auto other = make<KrTokenPackage>(); // after a lost link, the server has others
+    other->packageID = 71;
+    data.shopTables->allTokenPackages.insert(data.shopTables->allTokenPackages.begin(), other);
     pick(0);
+    EXPECT_EQ(store->asked, "tokens_600 for 1001") << "as the card said";
     store->answer(MoneyStore::Outcome::Bought);
     EXPECT_THAT(requests(), ElementsAre("KRV_TOKENS_REFRESH")) << "the server has heard of it from the store";
     MoneyStore::use(nullptr);
