@@ -163,6 +163,7 @@ void ArenaMatch::play() {
     _shownUntil = std::max(_shownUntil, now());
     for (const ArenaBattle::Call& call : _battle->takeCalls()) {
         _replay.add(call);
+        _deeds.add(*_battle, call);
         sendNumbered(call.name, call.fields);
         _shownUntil += secondsToShow(call.name);
     }
@@ -248,6 +249,8 @@ Value ArenaMatch::reward(size_t side, bool isWon) {
     Value& profile = account.profile();
     const auto add = [&](std::string_view name, int32_t amount) { profile.set(name, profile[name].toInt() + amount); };
     if (_battle) {
+        Value& statistics = account.state.at("statistics");
+        for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
         add("gold", general[isWon ? "rewardMPWinGold" : "rewardMPLoseGold"].toInt());
         add("XP", general[isWon ? "rewardMPWinXP" : "rewardMPLoseXP"].toInt());
         add("onlineBattles", 1);

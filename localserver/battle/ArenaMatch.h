@@ -2,6 +2,7 @@
 
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/Deeds.h"
 #include "runtime/time/Loop.h"
 
 #include <optional>
@@ -54,6 +55,7 @@ private:
     const std::string _id;
     std::optional<ArenaBattle> _battle;
     ArenaReplay _replay;
+    Deeds _deeds;
     uint32_t _calls = 0;
     double _shownUntil = 0; // how far the clients' pictures are behind, on the loop's clock
     int32_t _turn = 0;

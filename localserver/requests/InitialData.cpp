@@ -4,6 +4,7 @@
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
@@ -12,8 +13,8 @@ namespace {
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 
 /// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
-                              "offers.json",  "skills.json",   "base.json",     "news.json"};
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",        "offers.json",
+                              "skills.json",  "base.json",     "news.json",     "achievements.json"};
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -71,6 +72,7 @@ Value initialData(ClientLink& client) {
     for (const char* part : PARTS) addPart(message, LocalServer::data(part));
     const double now = std::floor(Loop::current().date() / 1000);
     const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"], now);
+    message.set("weeklyResetEras", pastWeeks());
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
     addPart(message, client.account->state);

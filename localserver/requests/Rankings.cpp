@@ -6,14 +6,6 @@
 #include "runtime/base/Words.h"
 
 namespace {
-/// An account, or a player who is made up.
-std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
-    if (const auto account = server.accounts().withID(id)) return ArenaPlayer::of(account);
-    const auto found = std::ranges::find(madeUpPlayers(), id, &ArenaPlayer::id);
-    if (found == madeUpPlayers().end()) return {};
-    return *found;
-}
-
 void sendRankings(ClientLink& client, const Value&) {
     const auto players = rankPlayers(client.server);
     client.send("KRV_LOBBY_RANKING_LIST",

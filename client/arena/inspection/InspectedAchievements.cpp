@@ -3,6 +3,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/game/KrDataManager.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -30,6 +31,9 @@ void InspectedAchievements::show() {
                         TextUtils::getTextFont() + getSpecificText("achievements_totalEarned") + std::to_string(completed) + " / " +
                             std::to_string(total) + "  " +
                             coloured("B2B2B2", "(" + std::to_string(total ? completed * 100 / total : 0) + "%)"));
+    KrBar& bar = inspection.textBackground.child("achievementsBar");
+    bar.initialize(KrBar::COLOR_YELLOW);
+    bar.setFill(total ? double(completed) / double(total) : 0);
     inspection.showList(rows, {.rows = 4, .rowHeight = ROW_HEIGHT, .extraRow = 0.33, .offset = {2, 36}});
 }
 
