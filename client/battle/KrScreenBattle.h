@@ -103,6 +103,7 @@ private:
     template<class Subject> std::unique_ptr<Subject> subject();
     void nameOperations();
     void triggerActiveMechs();
+    void directorFinished();
 
     size_t _currentMusicTrack = 0;
 };

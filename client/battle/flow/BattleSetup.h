@@ -17,6 +17,11 @@ public:
     void mechPictureBuilt();                  ///< the first turn waits for one of each side
     void forcePlayerJumpFramesDelayHandler(); ///< every tick
 
+    // One side, for whoever sets it up alone.
+    void initPlayerData(uint32_t playerID);
+    void showPlayer(uint32_t playerID); ///< in the bar at the top
+    void resetBottomInterface();
+
     bool opponentAvailable = false; ///< until then the battle stands still
     bool screenInitiated = false;
     bool initialMechsBuilt = false; ///< the pictures of both first mechs
@@ -26,13 +31,10 @@ public:
 
 private:
     void initStompUnlocked();
-    void initPlayerData(uint32_t playerID);
     void updateExistingPlayerData(uint32_t playerID); // when its mechs come from the fight before
     void resetStatsForNextBattle(uint32_t playerID);
-    void showPlayer(uint32_t playerID); // in the bar at the top
     void initTopInterfaceButtons();
     void trackScreenView();
-    void resetBottomInterface();
     void initMusic();
     void initKeyboard();
     void tryToAllowOpponentEntry();
