@@ -168,15 +168,12 @@ void KrScreenBattle::nameOperations() {
 void KrScreenBattle::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("battle");
-    sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS, &KrScreenBattle::directorFinished);
     scenery->initialize();
     actionRange = make<KrActionRange>();
     actionRange->setY(-ACTION_RANGE_ABOVE_FLOOR);
     holder_actionRange->addChild(actionRange);
     _currentMusicTrack = size_t(chance(int(dataM->builtInTables->musicDB.size())));
 }
-
-void KrScreenBattle::directorFinished() { mission->screensDirectorFinishedAllTasks(); }
 
 void KrScreenBattle::startAnew() {
     fight = {};

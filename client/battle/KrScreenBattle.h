@@ -103,7 +103,6 @@ private:
     template<class Subject> std::unique_ptr<Subject> subject();
     void nameOperations();
     void triggerActiveMechs();
-    void directorFinished();
 
     size_t _currentMusicTrack = 0;
 };

@@ -6,8 +6,10 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/rules/Fight.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/missions/KrMissionMechStats.h"
@@ -18,87 +20,75 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/utils/TextUtils.h"
-#include "runtime/time/TweenPlan.h"
+#include "runtime/display/Stage.h"
+#include "runtime/time/Tween.h"
 
 namespace {
 using Task = KrScreensDirectorTask;
 
-/// What an upgrade raises in the user's half of the upper bar.
-struct Gauge {
-    std::string_view upgrade, refresh, target; ///< the icon flies to the target
+struct Upgrade {
+    std::string_view name, frame, bar, target;
 };
-constexpr Gauge GAUGES[]{{"upgradeHP", "refreshHP", "player1HPBar"},
-                         {"upgradeHeat", "refreshHeat", "mcPlayer1Icon_heat"},
-                         {"upgradeEnergy", "refreshEnergy", "mcPlayer1Icon_energy"}};
-const Gauge* gaugeOf(std::string_view upgrade) {
-    const auto* gauge = std::ranges::find(GAUGES, upgrade, &Gauge::upgrade);
-    return gauge == std::end(GAUGES) ? nullptr : gauge;
+/// What the map's pickups raise, and where their sign flies to.
+constexpr Upgrade UPGRADES[]{
+    {"upgradeHP", "hp", "refreshHP", "player1HPBar"},
+    {"upgradeHeat", "heat", "refreshHeat", "mcPlayer1Icon_heat"},
+    {"upgradeEnergy", "energy", "refreshEnergy", "mcPlayer1Icon_energy"},
+};
+
+const Upgrade* findUpgrade(std::string_view name) {
+    const auto* found = std::ranges::find(UPGRADES, name, &Upgrade::name);
+    return found != std::end(UPGRADES) ? found : nullptr;
 }
 
-void raise(int32_t& value, double least) { value = std::max(value, toInt32(least)); }
+template<class Number> void raise(Number& value, double least) { value = std::max(value, Number(least)); }
 }
 
 void BattleMission::initHiddenBaseMission() {
-    constexpr int32_t NOT_ON_THE_FIELD = -1;
-    const uint32_t user = dataM->player1PlayerID;
     dataM->battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_MISSION;
-    dataM->battleState->battleData.player1.currentStep = NOT_ON_THE_FIELD;
-    fight.currentPlayerID = user;
+    fight.currentPlayerID = dataM->player1PlayerID;
     fight.opponentPlayerID = dataM->player2PlayerID;
-    battle.setup->initPlayerData(user);
-    battle.setup->showPlayer(user);
-    battle.setup->resetBottomInterface();
-    battle.setup->playerDataAndMechsCreated = true;
-    _hiddenBaseMission = true;
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", 1);
+    battle.setup->preparePlayerForWaves();
+    if (std::exchange(_hiddenBaseMission, true)) return;
+    KrPubSub::sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS,
+                  [this, screen = Weak<KrScreenBattle>(&battle)](std::string_view, const Argument&) {
+                      if (screen.get()) screensDirectorFinishedAllTasks();
+                  });
 }
 
-// A wave.
-
 bool BattleMission::isToWaitForDirector() {
-    _waveWaitsForDirector = screensM->screensDirector->hasTasks();
-    if (!_waveWaitsForDirector) announceWave();
-    return _waveWaitsForDirector;
+    KrScreensDirector& director = *screensM->screensDirector;
+    _startNewBattleSuccessSubDelayed = director.hasTasks();
+    if (_startNewBattleSuccessSubDelayed) return true;
+    _recentBaseUpgrades.clear();
+    const auto wave = screensM->ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") + 1;
+    const auto waves = screensM->ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesTotal");
+    director.addSequenceTask(Task::SEQUENCE_BEFORE_BATTLE_WAVE, 1, Value::object({{"currentWave", wave}, {"wavesTotal", waves}}));
+    screensM->screenBlack()->unBlockOpeningScreen();
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "resetDestroyMechBadges");
+    return false;
 }
 
 void BattleMission::screensDirectorFinishedAllTasks() {
-    if (std::exchange(_waveWaitsForDirector, false)) battle.setup->startNewBattleSuccessSub();
-}
-
-void BattleMission::announceWave() {
-    _recentUpgrades.clear();
-    const auto destroyed = screensM->ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed"),
-               total = screensM->ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesTotal");
-    screensM->screensDirector->addSequenceTask(Task::SEQUENCE_BEFORE_BATTLE_WAVE, 1,
-                                               Value::object({{"currentWave", destroyed + 1}, {"wavesTotal", total}}));
-    screensM->screenBlack()->unBlockOpeningScreen();
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "resetDestroyMechBadges");
+    if (std::exchange(_startNewBattleSuccessSubDelayed, false)) battle.setup->startNewBattleSuccessSub();
 }
 
 void BattleMission::initWaveText(uint32_t currentWave, uint32_t wavesTotal) {
     constexpr uint32_t WHITE = 0xFFFFFF;
     constexpr double SECONDS = 1.8, SCALE = 0.75;
-    constexpr bool WIGGLE = false;
+    constexpr bool WIGGLES = true;
     if (wavesTotal <= 1) return;
-    const std::string wave = TextChanges::replaceStringInText(getSpecificText("announcer_wave"), "%WAVE%", std::to_string(currentWave));
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", wave + " / " + std::to_string(wavesTotal), WHITE, SECONDS, SCALE, WIGGLE);
+    const std::string wave = std::to_string(currentWave) + " / " + std::to_string(wavesTotal);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText",
+                   TextChanges::replaceStringInText(getSpecificText("announcer_wave"), "%WAVE%", wave), WHITE, SECONDS, SCALE, !WIGGLES);
 }
 
-/// The battle screen stays for the next one.
-void BattleMission::beginEndBattleSequencesForHiddenBases() {
-    screensM->screensDirector->addSequenceTask(Task::SEQUENCE_WAIT, 1);
-    dataM->missionNotes->mission_battleEnded_playerWon = fight.lastPlayerLostID != dataM->player1PlayerID;
-    screensM->tell(SCR_MISSION_BASE_MAP, "battleEndedForHiddenBase");
-}
-
-void BattleMission::hiddenBaseMissionCompleted() { battle.turns->disableInterface("hiddenBaseMissionCompleted"); }
-
-// Upgrades.
+// What the map's pickups do for the mech on the field.
 
 void BattleMission::baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMissionMechStats>& mechStats) {
     const auto mech = fight.getMechBattleData(dataM->player1PlayerID, dataM->myProfile()->campaign->missionCurrentMechID);
-    if (!mech) return;
+    const Upgrade* upgrade = findUpgrade(upgradeName);
+    if (!mech || !upgrade) return;
     if (mechStats) {
         raise(mech->HP, mechStats->hp);
         raise(mech->heatMax, mechStats->heat);
@@ -106,45 +96,55 @@ void BattleMission::baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMi
         raise(mech->energyMax, mechStats->energy);
         raise(mech->energyRegeneration, mechStats->energyRegeneration);
     }
-    if (!_recentUpgrades.emplace(upgradeName).second) return;
+    if (!_recentBaseUpgrades.emplace(upgradeName).second) return;
     if (screensM->screenBlack()->isActive()) {
         mech->energy = mech->energyMax;
-        upgradeArrived(upgradeName);
-    } else {
-        screensM->screensDirector->addSequenceTask(Task::SEQUENCE_AFTER_BATTLE_UPGRADE, 2, Value::object({{"upgradeType", upgradeName}}));
+        return upgradeArrived(std::string(upgradeName), false);
     }
+    screensM->screensDirector->addSequenceTask(Task::SEQUENCE_AFTER_BATTLE_UPGRADE, 2, Value::object({{"upgradeType", upgradeName}}));
 }
 
-/// Its icon comes from the mech that has just been destroyed, swells, and flies to the bar.
+/// Its sign pops up where the last enemy stood, and flies to what has grown.
 void BattleMission::initUpgradeAnimation(const std::string& upgradeName) {
-    constexpr double BORN = 0.01, LARGEST = 1.15, ARRIVED = 0.1, START_Y = 200;
-    constexpr double GROWS = 0.4, SETTLES = 0.1, RESTS = 0.5, FLIES = 0.3;
-    const Gauge* gauge = gaugeOf(upgradeName);
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    const Node* target = gauge && top ? top->getMember(gauge->target) : nullptr;
-    if (!target) return;
-    const auto icon = makeClip("icon_" + upgradeName);
-    const auto start = battle.hits->lastDestroyedMechScreenPosition;
-    top->addChild(icon);
-    icon->setPosition(start ? top->fromGlobal(*start) : Point{STAGE_WIDTH / 2, START_Y});
-    icon->setScale(BORN);
-    const Rect place = target->bounds(top.get());
-    const auto scaled = [&](double seconds, double scale) { return tween(*icon, &battle).seconds(seconds).to(SCALE, scale); };
-    const auto plan = make<TweenPlan>(&battle);
-    plan->add(0, scaled(GROWS, LARGEST));
-    plan->add(GROWS, scaled(SETTLES, 1));
-    plan->add(GROWS + SETTLES + RESTS,
-              scaled(FLIES, ARRIVED).to(X, place.x + place.width / 2).to(Y, place.y + place.height / 2).then([this, icon, upgradeName] {
-                  icon->removeFromParent();
-                  upgradeArrived(upgradeName);
-              }));
-    plan->play();
+    const Upgrade* upgrade = findUpgrade(upgradeName);
+    const auto bars = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
+    if (!upgrade || !bars) return;
+    const auto icon = makeClip("BattleBonusIcon");
+    icon->stopAt(upgrade->frame);
+    icon->setScale(0.01);
+    const auto& lastDestroyed = battle.hits->lastDestroyedMechScreenPosition;
+    icon->setPosition(lastDestroyed.value_or(Point{STAGE_WIDTH / 2, 200}));
+    bars->addChild(icon);
+    const Node& target = bars->child(upgrade->target);
+    const Point end{target.x() + target.width() / 2, target.y() + target.height() / 2};
+
+    constexpr double GROWTH = 0.4, REST = 0.1, PAUSE = 0.5, FLIGHT = 0.3;
+    tween(*icon, &battle).seconds(GROWTH).to(SCALE, 1.15);
+    tween(*icon, &battle).delay(GROWTH).seconds(REST).to(SCALE, 1);
+    tween(*icon, &battle)
+        .delay(GROWTH + REST + PAUSE)
+        .seconds(FLIGHT)
+        .to(X, end.x)
+        .to(Y, end.y)
+        .to(SCALE, 0.1)
+        .then([this, icon, upgradeName] {
+            icon->removeFromParent();
+            upgradeArrived(upgradeName, true);
+        });
     soundM->createSound("kitUsed");
 }
 
-void BattleMission::upgradeArrived(std::string_view upgradeName) {
-    constexpr bool ANIMATE = true;
-    if (const Gauge* gauge = gaugeOf(upgradeName))
-        screensM->tell(SCR_BATTLE_INTERFACE_TOP, gauge->refresh, dataM->player1PlayerID, ANIMATE);
+void BattleMission::upgradeArrived(const std::string& upgradeName, bool animated) {
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, findUpgrade(upgradeName)->bar, dataM->player1PlayerID, animated);
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", 1);
 }
+
+// Between two fights, and after the last one.
+
+void BattleMission::beginEndBattleSequencesForHiddenBases() {
+    screensM->screensDirector->addSequenceTask(Task::SEQUENCE_WAIT, 1);
+    dataM->missionNotes->mission_battleEnded_playerWon = fight.getPlayerLostID() != dataM->player1PlayerID;
+    screensM->tell(SCR_MISSION_BASE_MAP, "battleEndedForHiddenBase");
+}
+
+void BattleMission::hiddenBaseMissionCompleted() { battle.turns->disableInterface("hiddenBaseMissionCompleted"); }

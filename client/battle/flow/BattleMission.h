@@ -3,7 +3,6 @@
 #include "client/battle/BattleSubject.h"
 
 #include <set>
-#include <string>
 
 class KrMissionMechStats;
 
@@ -12,25 +11,20 @@ class BattleMission final : public BattleSubject {
 public:
     explicit BattleMission(KrScreenBattle& screen) : BattleSubject(screen) {}
 
-    void initHiddenBaseMission(); ///< the user's mech stands ready before there is an opponent
+    void initHiddenBaseMission(); ///< the player waits for the first enemy
     bool isHiddenBaseMission() const { return _hiddenBaseMission; }
-
-    // A wave.
-    bool isToWaitForDirector(); ///< one begins when the screens director has done its tasks; then it is announced
-    void screensDirectorFinishedAllTasks();
+    bool isToWaitForDirector(); ///< a fight begins when the screens director has done its tasks
     void initWaveText(uint32_t currentWave, uint32_t wavesTotal);
+    void baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMissionMechStats>& mechStats);
+    void initUpgradeAnimation(const std::string& upgradeName);
     void beginEndBattleSequencesForHiddenBases();
     void hiddenBaseMissionCompleted();
 
-    // Upgrades that the base map uses meanwhile. Each kind flies to its bar once a wave.
-    void baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMissionMechStats>& mechStats);
-    void initUpgradeAnimation(const std::string& upgradeName);
-
 private:
-    void announceWave();
-    void upgradeArrived(std::string_view upgradeName);
+    void screensDirectorFinishedAllTasks();
+    void upgradeArrived(const std::string& upgradeName, bool animated);
 
     bool _hiddenBaseMission = false;
-    bool _waveWaitsForDirector = false;
-    std::set<std::string, std::less<>> _recentUpgrades; // of this wave
+    bool _startNewBattleSuccessSubDelayed = false;
+    std::set<std::string, std::less<>> _recentBaseUpgrades; // of this wave
 };

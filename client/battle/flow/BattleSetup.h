@@ -10,17 +10,13 @@ public:
 
     void startNewBattleSuccess(bool opponentAvailable = true);
     void startNewBattleSuccessSub(); ///< again for every fight of a mission on a hidden map
+    void preparePlayerForWaves();    ///< before the first of these fights
     void screenVSStartedClosing();
     void screenVSIsClosed();
     void stompUnlockedPopUpClosed();
     void createPlayer2Entry();
     void mechPictureBuilt();                  ///< the first turn waits for one of each side
     void forcePlayerJumpFramesDelayHandler(); ///< every tick
-
-    // One side, for whoever sets it up alone.
-    void initPlayerData(uint32_t playerID);
-    void showPlayer(uint32_t playerID); ///< in the bar at the top
-    void resetBottomInterface();
 
     bool opponentAvailable = false; ///< until then the battle stands still
     bool screenInitiated = false;
@@ -31,10 +27,13 @@ public:
 
 private:
     void initStompUnlocked();
+    void initPlayerData(uint32_t playerID);
     void updateExistingPlayerData(uint32_t playerID); // when its mechs come from the fight before
     void resetStatsForNextBattle(uint32_t playerID);
+    void showPlayer(uint32_t playerID); // in the bar at the top
     void initTopInterfaceButtons();
     void trackScreenView();
+    void resetBottomInterface();
     void initMusic();
     void initKeyboard();
     void tryToAllowOpponentEntry();

@@ -40,14 +40,19 @@ const ResultClass PLAIN{"KrScreenBattleResult", Kind::Plain}, NEXT_MISSION{"KrSc
 constexpr int VICTORIES = 6; // ways to say it
 constexpr double THING_SIZE = 60;
 
-Ref<Clip> makePrize(const Ref<Clip>& icon, std::string_view text) {
+/// The field becomes as wide as its text.
+void write(TextField& field, std::string_view text) {
     constexpr double FIELD_MARGINS = 4;
+    field.setText(text);
+    field.setWidth(text.empty() ? 0 : field.textWidth() + FIELD_MARGINS);
+}
+
+Ref<Clip> makePrize(const Ref<Clip>& icon, std::string_view text, std::string_view bonus = "") {
     const auto prize = makeClip("battlePrize");
     Container& place = prize->child("mcIcon");
-    TextField& field = prize->child("txtAmount");
     place.addChild(icon);
-    field.setText(text);
-    field.setWidth(field.textWidth() + FIELD_MARGINS);
+    write(prize->child("txtAmount"), text);
+    write(prize->child("txtBonus"), bonus);
     return prize;
 }
 
@@ -140,11 +145,9 @@ void KrScreenBattleResult::showPrizes() {
 
 void KrScreenBattleResult::addAmount(std::string_view icon, int32_t amount, uint32_t bonusPercent) {
     if (amount <= 0) return;
-    const auto prize = makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount));
-    TextField& txtBonus = prize->child("txtBonus");
-    if (bonusPercent > 0)
-        txtBonus.setText(TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", std::to_string(bonusPercent)));
-    _amounts.push_back(prize);
+    const std::string percent = std::to_string(bonusPercent);
+    const std::string bonus = bonusPercent > 0 ? TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", percent) : "";
+    _amounts.push_back(makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount), bonus));
 }
 
 /// The level itself is celebrated when the player is back in the menu.
@@ -201,7 +204,7 @@ void KrScreenBattleResult::showPremium() {
     mcPremium.setVisible(isArena);
     txtPremium.setVisible(isArena);
     btnPremium.setVisible(isArena && !isActive);
-    if (isArena) updateTextAndFormat(txtPremium, getScreenText(isActive ? "premiumAccount" : "getPremiumInfo"));
+    if (isArena) updateTextInBox(txtPremium, getScreenText(isActive ? "premiumAccount" : "getPremiumInfo"));
 }
 
 void KrScreenBattleResult::premiumClicked() { KrShopManager::gi()->showPremium("BattleResultPremium"); }
