@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
+#include "localserver/PlayMoneyStore.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
@@ -39,7 +40,9 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
 }
 
-LocalServer::~LocalServer() = default;
+LocalServer::~LocalServer() {
+    if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
+}
 
 Value LocalServer::data(std::string_view name) {
     const Value content = readJsonFile(DATA_FOLDER / name);
@@ -130,6 +133,14 @@ void LocalServer::push(std::string_view name, const Value& message) {
     }
 }
 
+void LocalServer::tell(const Account& player, std::string_view name, const Value& message) {
+    for (const auto& link : _links) {
+        if (link->account == &player) link->send(name, message);
+    }
+}
+
+void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
+
 void LocalServer::command(std::string_view text) {
     const std::string_view verb = takeWord(text);
     const std::string_view name = takeWord(text);
@@ -137,6 +148,8 @@ void LocalServer::command(std::string_view text) {
         heal();
     else if (verb == "drop" && name.empty())
         dropLinks();
+    else if (verb == "sell")
+        sellForPlayMoney();
     else if (verb == "cut")
         cutLinks();
     else if (name.empty())

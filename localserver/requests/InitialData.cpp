@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/players/Rankings.h"
@@ -58,6 +59,10 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
     }
     Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
     if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    if (account.state.has("vipStatusEndTime")) {
+        bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
+        bonus.set("vipReward", subscriptionReward(account));
+    }
     return bonus;
 }
 
