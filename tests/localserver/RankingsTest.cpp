@@ -61,7 +61,9 @@ TEST_F(RankingsTest, everybodyHasAPlace) {
     bool hasUser = false;
     for (size_t i = 0; i < players.size(); ++i) {
         EXPECT_EQ(players[i]["rank"], uint32_t(i + 1));
-        if (i > 0) EXPECT_LE(players[i]["rankedValue"].toUint(), players[i - 1]["rankedValue"].toUint());
+        if (i > 0) {
+            EXPECT_LE(players[i]["rankedValue"].toUint(), players[i - 1]["rankedValue"].toUint());
+        }
         hasUser |= players[i]["playerID"] == server->accounts().named("ranger")->id;
     }
     EXPECT_TRUE(hasUser);
