@@ -9,6 +9,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/shop/PlayerShop.h"
+#include "client/upgrade/KrLevelUpData.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -107,6 +108,10 @@ Value storedGuestProfile(Profile& profile) {
     for (const auto& field : CAMPAIGN_FIELDS) stored.set(field.name, field.read(*profile.campaign));
     for (const auto& field : SHOP_FIELDS) stored.set(field.name, field.read(*profile.shop));
     stored.set("XP", profile.XP());
+    if (profile.hasPandingLevelUp()) { // it won't be presented after a restart, but what it brings stays
+        stored.set("level", std::max(profile.level, int32_t(profile.levelUpData->newLevel)));
+        stored.set("gold", profile.gold + int32_t(profile.levelUpData->getGoldAmount()));
+    }
     stored.set("freePackages", profile.shop->getFreePackagesString());
     stored.set("currentMissionSlot", profile.campaign->currentMissionSlot());
     stored.set("mission_progress", listOf(profile.campaign->mission_progress));

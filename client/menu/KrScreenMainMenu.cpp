@@ -227,6 +227,7 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
     const bool hasBase = dataM->baseBuildingManager->isEnabled();
     const std::map<uint32_t, KrBasicButton*> ways{
         {KrTutorialManager::TUTORIAL_DESTINATION_MECH, &mcWorkshopButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_LONE_BATTLE, &mcWorkshopButton}, // where it begins
         {KrTutorialManager::TUTORIAL_DESTINATION_FUSION, hasBase ? &mcUpgradeSmallButton : &mcUpgradeButton},
         {KrTutorialManager::TUTORIAL_DESTINATION_SHOP, &mcShopButton},
         {KrTutorialManager::TUTORIAL_DESTINATION_MISSION, &mcCampaignButton},

@@ -33,6 +33,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/services/Analytics.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrLevelUpManager.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "runtime/base/Chance.h"
 
@@ -58,7 +59,7 @@ std::string_view resultScreen(int32_t arenaCoins) {
 void BattleEnd::reset() {
     battleResult.clear();
     _battleResult.reset();
-    giveTutorialItemAfterBattle1 = giveTutorialItemAfterBattle2 = _triggerOnSpot = false;
+    _triggerOnSpot = false;
 }
 
 bool BattleEnd::isWon() const { return battleResult == BattleState::BATTLE_RESULT_WIN; }
@@ -234,7 +235,7 @@ void BattleEnd::credit(const BattleOutcome& outcome) {
     battles.lastGoldGained = outcome.gold - player.gold - levelGold;
     player.gold = outcome.gold - levelGold;
     battles.totalGoldGained += uint32_t(std::max(0, battles.lastGoldGained));
-    if (outcome.levelUpData && outcome.levelUpData->hasContent()) player.levelUpData = outcome.levelUpData;
+    KrLevelUpManager::gi()->keep(outcome.levelUpData);
     battles.lastXPGained = outcome.XP - player.XP();
     player.setXP(outcome.XP);
     battles.lastNukesGained = outcome.nukes - int32_t(player.nukes);
@@ -260,10 +261,6 @@ void BattleEnd::count(std::string_view result) {
     if (result == BattleState::BATTLE_RESULT_WIN) {
         if (data().playingVSComputer() && !isAgainstPlayer()) {
             ++battles.winsVSComputer;
-            if (const auto battle = KrScreensManager::gi()->getScreen<KrScreenBattle>(SCR_BATTLE)) {
-                battle->end->giveTutorialItemAfterBattle1 = battles.winsVSComputer == 1;
-                battle->end->giveTutorialItemAfterBattle2 = battles.winsVSComputer == 2;
-            }
         } else {
             ++battles.onlineBattles;
             ++battles.onlineWins;
