@@ -108,6 +108,10 @@ Value storedGuestProfile(Profile& profile) {
     for (const auto& field : CAMPAIGN_FIELDS) stored.set(field.name, field.read(*profile.campaign));
     for (const auto& field : SHOP_FIELDS) stored.set(field.name, field.read(*profile.shop));
     stored.set("XP", profile.XP());
+    if (profile.campaign->getCurrentMissionProgress(Campaign::STORY_ID_CAMPAIGN_1V1) == Campaign::MAP_PROGRESS_COMPLETE) {
+        stored.set("missionID", 0); // its reward is being shown, and isn't paid again after a restart
+        stored.set("mission_layout", "");
+    }
     if (profile.hasPandingLevelUp()) { // it won't be presented after a restart, but what it brings stays
         stored.set("level", std::max(profile.level, int32_t(profile.levelUpData->newLevel)));
         stored.set("gold", profile.gold + int32_t(profile.levelUpData->getGoldAmount()));

@@ -234,8 +234,12 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
         {KrTutorialManager::TUTORIAL_DESTINATION_BASE, &mcBaseButton}};
     const auto way = ways.find(destination);
     if (way == ways.end()) return;
-    way->second->enableMe();
-    showArrow({way->second->x() + way->second->width() / 2, way->second->y()}, UPWARDS);
+    KrBasicButton& button = *way->second;
+    button.enableMe();
+    if (button.y() < STAGE_HEIGHT / 2) // above it is the top bar
+        showArrow({button.x() + button.width(), button.y() + button.height() / 2}, 0);
+    else
+        showArrow({button.x() + button.width() / 2, button.y()}, UPWARDS);
 }
 
 void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {

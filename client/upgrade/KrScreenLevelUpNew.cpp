@@ -186,6 +186,7 @@ void KrScreenLevelUpNew::backClicked() {
         removeMe();
     }
     KrLevelUpManager::gi()->applyLevelUpData(level);
+    screensM->tell(SCR_TOP_BAR, "refreshScreen");
     if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "levelUpClosed");
 }
 

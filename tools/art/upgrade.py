@@ -91,11 +91,11 @@ def more_slots(w=60, h=48):
     return Picture(w, h, f'<rect width="{w}" height="{h}" fill-opacity="0"/>', places, stroke("M42.5 30.5V40.5M37.5 35.5H47.5", BONE, 4, "butt"), bleed=0)
 
 
-KIND_RED, KIND_BLUE, KIND_GOLD = "#FF4A26", "#2F7FE0", "#FFB020"
+KIND_RED, KIND_GOLD = "#FF4A26", "#FFB020"
 ITEM_KINDS = dict(
-    all=[("torso2", KIND_GOLD), ("cannon3", KIND_RED)], torso=[("torso1", KIND_RED)], leg=[("leg1", KIND_BLUE)], sideWeapon=[("cannon3", KIND_RED)], topWeapon=[("cannon11", KIND_GOLD)],
-    drone=[("drone1", KIND_BLUE)], charge=[("charge1", KIND_RED)], shield=[("shield1A", KIND_RED)], harpoon=[("harpoon1", KIND_GOLD)], teleport=[("teleport1", KIND_RED)], perk=[("hatPerk1", None)],
-    special=[("charge1", KIND_RED), ("shield1A", KIND_GOLD)], specialDrone=[("drone1", KIND_BLUE), ("shield1A", KIND_RED)], module=[("module_energy2", None)], kit=[("kit_repair1", None)], enhancer=[("module_resistanceExplosive3", None)])
+    all=[("torso2", KIND_GOLD), ("cannon3", KIND_RED)], torso=[("torso1", KIND_RED)], leg=[("leg1", KIND_GOLD)], sideWeapon=[("cannon3", KIND_RED)], topWeapon=[("cannon11", KIND_GOLD)],
+    drone=[("drone1", KIND_RED)], charge=[("charge1", KIND_RED)], shield=[("shield1A", KIND_RED)], harpoon=[("harpoon1", KIND_GOLD)], teleport=[("teleport1", KIND_RED)], perk=[("hatPerk1", None)],
+    special=[("charge1", KIND_RED), ("shield1A", KIND_GOLD)], specialDrone=[("drone1", KIND_GOLD), ("shield1A", KIND_RED)], module=[("module_energy2", None)], kit=[("kit_repair1", None)], enhancer=[("module_resistanceExplosive3", None)])
 
 
 PICTURES = {"forge_mouth": (mouth, {}), "forge_fire": (fire, {}), "forge_heat": (heat, {}), "forge_belt": (belt, {}), "forge_marks": (marks, {}), "forge_gate": (gate, {}), "forge_rises": (rises, {}),

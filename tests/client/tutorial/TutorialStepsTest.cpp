@@ -104,8 +104,9 @@ TEST_F(Steps, bringWhatTheyNeedOnceEach) {
         return std::ranges::count(data.myPlayerData()->items, itemID, [](const auto& item) { return item->itemID; });
     };
     for (int32_t next = 1; next <= KrTutorialManager::TUTORIAL_LEVEL_FUSION; ++next) tutorial.setTutorialLevel(next);
-    for (const int32_t itemID : {Mechs::getTutorial_hanger1_torso(), Mechs::getTutorial_hanger2_torso(), Mechs::getTutorial_hanger3_sideWeapon(),
-                                 Mechs::getTutorial_hanger4_module(), Mechs::getTutorial_hanger5_drone()})
+    for (const int32_t itemID :
+         {Mechs::getTutorial_hanger1_torso(), Mechs::getTutorial_hanger2_torso(), Mechs::getTutorial_hanger3_sideWeapon(),
+          Mechs::getTutorial_hanger4_module(), Mechs::getTutorial_hanger5_drone()})
         EXPECT_EQ(count(itemID), 1) << itemID;
     std::set<uint32_t> ids;
     for (const auto& item : data.myPlayerData()->items) ids.insert(item->playerItemID);
