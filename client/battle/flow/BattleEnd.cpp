@@ -35,6 +35,7 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrLevelUpManager.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "runtime/base/Chance.h"
 
@@ -60,7 +61,7 @@ std::string_view resultScreen(int32_t arenaCoins) {
 void BattleEnd::reset() {
     battleResult.clear();
     _battleResult.reset();
-    giveTutorialItemAfterBattle1 = giveTutorialItemAfterBattle2 = _triggerOnSpot = false;
+    _triggerOnSpot = false;
 }
 
 bool BattleEnd::isWon() const { return battleResult == BattleState::BATTLE_RESULT_WIN; }
@@ -238,7 +239,7 @@ void BattleEnd::credit(const BattleOutcome& outcome, bool isWon) {
     battles.lastGoldGained = outcome.gold - player.gold - levelGold;
     player.gold = outcome.gold - levelGold;
     battles.totalGoldGained += uint32_t(std::max(0, battles.lastGoldGained));
-    if (outcome.levelUpData && outcome.levelUpData->hasContent()) player.levelUpData = outcome.levelUpData;
+    KrLevelUpManager::gi()->keep(outcome.levelUpData);
     battles.lastXPGained = outcome.XP - player.XP();
     player.setXP(outcome.XP);
     battles.lastNukesGained = outcome.nukes - int32_t(player.nukes);
@@ -272,10 +273,6 @@ void BattleEnd::count(std::string_view result, bool isWon) {
     if (isWon) {
         if (data().playingVSComputer() && !isAgainstPlayer()) {
             ++battles.winsVSComputer;
-            if (const auto battle = KrScreensManager::gi()->getScreen<KrScreenBattle>(SCR_BATTLE)) {
-                battle->end->giveTutorialItemAfterBattle1 = battles.winsVSComputer == 1;
-                battle->end->giveTutorialItemAfterBattle2 = battles.winsVSComputer == 2;
-            }
         } else {
             ++battles.onlineBattles;
             ++battles.onlineWins;

@@ -41,8 +41,6 @@ public:
     void resetBattleEndedPlayerMechStats();
     void updateBattleEndedPlayerMechStats();
 
-    bool giveTutorialItemAfterBattle1 = false, giveTutorialItemAfterBattle2 = false;
-
 private:
     bool isWon() const;
     void activateWinningTease(Answer<> ended);
