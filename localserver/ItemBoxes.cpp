@@ -43,6 +43,24 @@ const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
     return found != items.end() ? found->second : none;
 }
 
+// For a while some boxes hold certain items more often; then it's others.
+
+double periodOfExtraChance() { return rules()["extraChance"]["duration"].toReal(1); }
+
+/// None for boxes without them.
+std::vector<int32_t> extraChanceItems(Account& account, std::string_view boxID) {
+    const Value& event = rules()["extraChance"];
+    if (account.profile()["level"].toInt() < event["requiredLevel"].toInt()) return {};
+    std::vector<int32_t> items;
+    auto turn = size_t(now() / periodOfExtraChance());
+    for (const Value& rank : event["ranksByBox"][boxID].items()) {
+        const auto& candidates = itemsOfRank(rank.toUint());
+        constexpr size_t STRIDE = 11; // neighbours are alike
+        if (!candidates.empty()) items.push_back(candidates[turn++ * STRIDE % candidates.size()]);
+    }
+    return items;
+}
+
 uint32_t drawRank(const Value& shares) {
     int32_t drawn = chance(100);
     uint32_t rank = 0;
@@ -89,10 +107,16 @@ int32_t regularBoxesToday(const Account& account) {
 }
 }
 
-Value drawItems(Account& account, const Value& content) {
+Value drawItems(Account& account, const Value& content, std::string_view boxID) {
+    const std::vector<int32_t> favoured = extraChanceItems(account, boxID);
     Value items = Value::list();
     for (int32_t i = 0; i < content["items"].toInt(); ++i) {
-        const auto& candidates = itemsOfRank(drawRank(content["percentByRank"]));
+        const uint32_t rank = drawRank(content["percentByRank"]);
+        std::vector<int32_t> candidates;
+        if (chance(100) < rules()["extraChance"]["percent"].toInt())
+            std::ranges::copy_if(favoured, std::back_inserter(candidates),
+                                 [=](int32_t itemID) { return itemOf(itemID)["specialStatus"] == rank; });
+        if (candidates.empty()) candidates = itemsOfRank(rank);
         if (candidates.empty()) continue;
         const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
         items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
@@ -105,7 +129,7 @@ Value openBox(Account& account, std::string_view boxID) {
     const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
-    reward.set("items", drawItems(account, content));
+    reward.set("items", drawItems(account, content, boxID));
     return reward;
 }
 
@@ -117,6 +141,8 @@ Value boxesFor(Account& account) {
         Value& box = boxes.at(i);
         const int32_t fullPrice = box["costTokensDefault"].toInt(), discount = discountOf(account, box["gachaMachineID"]);
         if (discount > 0) box.set("costTokens", int32_t(std::ceil(fullPrice * (100 - discount) / 100.0)));
+        const std::vector<int32_t> favoured = extraChanceItems(account, box["gachaMachineID"].toText());
+        box.set("extraChanceItemIDs", Value::list({favoured.begin(), favoured.end()}));
         if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
         const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
         box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));
@@ -193,6 +219,8 @@ void addBoxes(Value& initialData, Account& account) {
     countFreeBoxes(account);
     initialData.set("gachaMachinesData", boxesFor(account));
     initialData.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
+    initialData.set("itemsExtraChanceStartDate", now() - std::fmod(now(), periodOfExtraChance()));
+    initialData.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));
     for (const std::string_view name : {"freeItemBoxes", "gotFreeItemBox", "chainDiscountsStatus"})
         initialData.set(name, account.state[name]);
 }

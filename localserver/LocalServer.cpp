@@ -3,9 +3,11 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
+#include "localserver/PlayMoneyStore.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -13,7 +15,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
-constexpr const char* WORLD_FILE = "world.json";
+constexpr const char *WORLD_FILE = "world.json", *REPLAYS_FILE = "replays.json";
 constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
@@ -27,7 +29,8 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()) {
+    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
+      _arena(make<ArenaLobby>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -37,7 +40,9 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
 }
 
-LocalServer::~LocalServer() = default;
+LocalServer::~LocalServer() {
+    if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
+}
 
 Value LocalServer::data(std::string_view name) {
     const Value content = readJsonFile(DATA_FOLDER / name);
@@ -73,6 +78,10 @@ void LocalServer::accepted(const AcceptEvent& event) {
 }
 
 ArenaLobby& LocalServer::arena() { return *_arena; }
+
+bool LocalServer::isOnline(const Account& account) const {
+    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+}
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
@@ -124,6 +133,14 @@ void LocalServer::push(std::string_view name, const Value& message) {
     }
 }
 
+void LocalServer::tell(const Account& player, std::string_view name, const Value& message) {
+    for (const auto& link : _links) {
+        if (link->account == &player) link->send(name, message);
+    }
+}
+
+void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
+
 void LocalServer::command(std::string_view text) {
     const std::string_view verb = takeWord(text);
     const std::string_view name = takeWord(text);
@@ -131,6 +148,8 @@ void LocalServer::command(std::string_view text) {
         heal();
     else if (verb == "drop" && name.empty())
         dropLinks();
+    else if (verb == "sell")
+        sellForPlayMoney();
     else if (verb == "cut")
         cutLinks();
     else if (name.empty())

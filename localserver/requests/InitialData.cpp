@@ -1,8 +1,10 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/Rankings.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
@@ -57,6 +59,10 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
     }
     Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
     if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    if (account.state.has("vipStatusEndTime")) {
+        bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
+        bonus.set("vipReward", subscriptionReward(account));
+    }
     return bonus;
 }
 
@@ -70,6 +76,10 @@ Value initialData(ClientLink& client) {
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
+    const uint32_t place = placeOf(client.account->id, client.server);
+    message.at("playerProfile").set("rankingListPosition", place);
+    message.set("overallRank", place);
+    message.set("topRankings", rankingList(rankPlayers(client.server), client.server));
     Value& general = message.at("general");
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
