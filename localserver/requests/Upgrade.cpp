@@ -99,15 +99,22 @@ std::optional<Result> resultOf(const Owned& target, const std::vector<Owned>& ma
     int32_t power = 0;
     for (const Owned& material : materials) {
         if (material.isKit("transform") || material.isKit("ascension")) return {};
+        if (target.number("upgradeGoldCost") <= 0 && !material.isKit("color")) return {}; // it can take no more power
         power += powerOf(*material.item, *target.item);
     }
     return boost(target, power);
 }
 
+bool canBeUpgraded(const Owned& target) {
+    const std::string_view type = target.text("type");
+    return !target.item->isNothing() && type != "shield" && type != "perk" && !target.isKit("color") &&
+           !(*target.item)["isDeprecated"].toBool();
+}
+
 /// False for what no honest client asks for.
 bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     const auto target = find(account, targetID);
-    if (!target || target->item->isNothing() || target->isKit("color") || (*target->item)["isDeprecated"].toBool()) return false;
+    if (!target || !canBeUpgraded(*target)) return false;
     std::vector<Owned> materials;
     for (const Value& id : sourceIDs.items()) {
         const auto material = find(account, id);
