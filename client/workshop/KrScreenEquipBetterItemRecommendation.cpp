@@ -13,6 +13,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "client/workshop/KrItemComparisonPanel.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 #include "runtime/text/TextField.h"
@@ -49,7 +50,8 @@ public:
         tile->setPosition(place.position());
         addChild(tile);
         updateTextAndFormat(child("txtItemName"),
-                            coloured(ItemRarityResolver::getItemTierColor(item.specialStatus), languageM->getItemNameByItemData(item)));
+                            TextUtils::brightenMarkup(coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
+                                                               languageM->getItemNameByItemData(item))));
         updateTextAndFormat(child("txtType"), getGeneralText(item.type));
         present ? compareWith(*present) : showFigures(item);
         growIntoPlace();
