@@ -6,6 +6,7 @@
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -13,7 +14,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
-constexpr const char* WORLD_FILE = "world.json";
+constexpr const char *WORLD_FILE = "world.json", *REPLAYS_FILE = "replays.json";
 constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
@@ -27,7 +28,8 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()) {
+    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
+      _arena(make<ArenaLobby>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -73,6 +75,10 @@ void LocalServer::accepted(const AcceptEvent& event) {
 }
 
 ArenaLobby& LocalServer::arena() { return *_arena; }
+
+bool LocalServer::isOnline(const Account& account) const {
+    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+}
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);

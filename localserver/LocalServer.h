@@ -9,6 +9,7 @@
 
 class ArenaLobby;
 class ClientLink;
+class ReplayArchive;
 class SessionService;
 
 /// Plays the session service, the authentication daemon and the game server on the program's own loop, so that the game can be played and
@@ -48,6 +49,8 @@ public:
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() const;
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
+    ReplayArchive& replays() { return *_replays; }
+    bool isOnline(const Account& account) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void forget(ClientLink& client);
@@ -62,6 +65,7 @@ private:
     Accounts _accounts{_folder};
     Value _world;
     CertificateAuthority _authority{_folder / "authority.pem"};
+    const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;

@@ -50,6 +50,9 @@ public:
     void addMessage(const Line&, bool = false) { unbuilt("KrChatData.addMessage"); }
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players
+    void addPlayerToChatPlayersData(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view, std::string_view) {
+        unbuilt("KrChatData.addPlayerToChatPlayersData");
+    }
     void updatePlayersOnline(const Value&) { unbuilt("KrChatData.updatePlayersOnline"); }
     void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
 

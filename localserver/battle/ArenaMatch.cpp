@@ -5,6 +5,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/ArenaTactics.h"
+#include "localserver/players/Rankings.h"
+#include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
@@ -28,8 +30,8 @@ double secondsToShow(std::string_view call) {
 }
 }
 
-ArenaMatch::ArenaMatch(Contestant one, Contestant other, uint32_t mechsPerPlayer)
-    : _sides{std::move(one), std::move(other)}, _mechsPerPlayer(mechsPerPlayer), _id(randomUuid()) {
+ArenaMatch::ArenaMatch(LocalServer& server, Contestant one, Contestant other, uint32_t mechsPerPlayer)
+    : _server(server), _sides{std::move(one), std::move(other)}, _mechsPerPlayer(mechsPerPlayer), _id(randomUuid()) {
     if (chance(2)) std::swap(_sides[0], _sides[1]);
 }
 ArenaMatch::~ArenaMatch() = default;
@@ -97,23 +99,21 @@ void ArenaMatch::choose(size_t side) {
 
 void ArenaMatch::begin() {
     if (_battle || _isOver) return;
-    std::array<ArenaBattle::Side, 2> fighters;
+    std::array<std::vector<ArenaMech>, 2> fighters;
     for (size_t side = 0; side < _sides.size(); ++side) {
         Contestant& contestant = _sides[side];
         for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _mechsPerPlayer; ++mech)
             if (!std::ranges::count(contestant.chosenMechs, mech) && contestant.player.isReady(mech))
                 contestant.chosenMechs.push_back(mech);
-        for (const uint32_t mech : contestant.chosenMechs) fighters[side].mechs.emplace_back(contestant.player.items(mech));
+        for (const uint32_t mech : contestant.chosenMechs) fighters[side].emplace_back(contestant.player.items(mech));
     }
-    const int32_t half = 4 + chance(2), distance = chance(half);
-    const size_t left = size_t(chance(2));
-    fighters[left].step = half - 1 - distance;
-    fighters[1 - left].step = half + distance;
-    _battle.emplace(2 * half, std::move(fighters[0]), std::move(fighters[1]));
+    _battle.emplace(ArenaBattle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
+    _replay.begin(*_battle);
 
     const auto recordOf = [&](size_t side) {
         Value record = _sides[side].player.record();
         record.set("currentStep", _battle->side(side).step);
+        record.set("rankingListPosition", placeOf(_sides[side].player.id, _server));
         Value chosen = Value::list();
         for (const uint32_t mech : _sides[side].chosenMechs) chosen.add(mech);
         record.set("chosenMechIDs", chosen);
@@ -124,7 +124,7 @@ void ArenaMatch::begin() {
              Value::object({{"status", true},
                             {"battleID", _id},
                             {"myPlayerNumber", uint32_t(side + 1)},
-                            {"myRankingListPosition", 0},
+                            {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
                             {"player", recordOf(side)},
                             {"opponent", recordOf(1 - side)},
                             {"opponentInventory", _sides[1 - side].player.inventory()},
@@ -162,6 +162,7 @@ void ArenaMatch::act(ClientLink& client, const ArenaAction& action) {
 void ArenaMatch::play() {
     _shownUntil = std::max(_shownUntil, now());
     for (const ArenaBattle::Call& call : _battle->takeCalls()) {
+        _replay.add(call);
         sendNumbered(call.name, call.fields);
         _shownUntil += secondsToShow(call.name);
     }
@@ -213,6 +214,8 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
     _isOver = true;
     cancel(_step);
     cancel(_clock);
+    if (quitter != NOBODY) _replay.addQuit(quitter);
+    const Value replay = _battle ? keepReplay() : Value();
     for (size_t side = 0; side < _sides.size(); ++side) {
         if (!_sides[side].player.account) continue;
         uint32_t number = _calls;
@@ -224,8 +227,17 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
         if (quitter != NOBODY && side != quitter && _battle) sendNext("KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
         const Ref<ClientLink> link = _sides[side].link.get();
         if (link && _battle && side == winner) countQuests(*link, "pvpWins", 1, Value::object({{"mechs", _mechsPerPlayer}}));
-        sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", reward(side, side == winner));
+        Value result = reward(side, side == winner);
+        if (replay.isObject()) result.set("replay", replay);
+        sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
     }
+}
+
+Value ArenaMatch::keepReplay() {
+    const Value replay =
+        _server.replays().add(_replay, *_battle, {&_sides[0].player, _sides[0].chosenMechs}, {&_sides[1].player, _sides[1].chosenMechs});
+    _server.replays().save();
+    return replay;
 }
 
 /// Who leaves gets nothing; nor does anybody for a battle that never began.
@@ -245,6 +257,7 @@ Value ArenaMatch::reward(size_t side, bool isWon) {
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
     account.save();
+    const uint32_t place = placeOf(account.id, _server);
     return Value::object({{"status", true},
                           {"totalPlayerGold", profile["gold"]},
                           {"totalPlayerXP", profile["XP"]},
@@ -252,6 +265,6 @@ Value ArenaMatch::reward(size_t side, bool isWon) {
                           {"reward", Value::object()},
                           {"ladderProgress", profile["ladderProgress"]},
                           {"currentSeasonHighestLadderProgress", profile["currentSeasonHighestLadderProgress"]},
-                          {"rankingListPosition", profile["rankingListPosition"].toInt()},
-                          {"overallRank", account.state["overallRank"].toInt()}});
+                          {"rankingListPosition", place},
+                          {"overallRank", place}});
 }

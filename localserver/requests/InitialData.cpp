@@ -3,6 +3,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/Rankings.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
@@ -70,6 +71,10 @@ Value initialData(ClientLink& client) {
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
+    const uint32_t place = placeOf(client.account->id, client.server);
+    message.at("playerProfile").set("rankingListPosition", place);
+    message.set("overallRank", place);
+    message.set("topRankings", rankingList(rankPlayers(client.server), client.server));
     Value& general = message.at("general");
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));

@@ -108,15 +108,15 @@ void BattleMission::baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMi
 void BattleMission::initUpgradeAnimation(const std::string& upgradeName) {
     const Upgrade* upgrade = findUpgrade(upgradeName);
     const auto bars = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    if (!upgrade || !bars) return;
+    const Node* target = upgrade && bars ? bars->find(upgrade->target) : nullptr;
+    if (!target) return;
     const auto icon = makeClip("BattleBonusIcon");
     icon->stopAt(upgrade->frame);
     icon->setScale(0.01);
     const auto& lastDestroyed = battle.hits->lastDestroyedMechScreenPosition;
     icon->setPosition(lastDestroyed.value_or(Point{STAGE_WIDTH / 2, 200}));
     bars->addChild(icon);
-    const Node& target = bars->child(upgrade->target);
-    const Point end{target.x() + target.width() / 2, target.y() + target.height() / 2};
+    const Point end{target->x() + target->width() / 2, target->y() + target->height() / 2};
 
     constexpr double GROWTH = 0.4, REST = 0.1, PAUSE = 0.5, FLIGHT = 0.3;
     tween(*icon, &battle).seconds(GROWTH).to(SCALE, 1.15);
