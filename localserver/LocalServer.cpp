@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
+#include "localserver/PlayMoneyStore.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
@@ -39,7 +40,9 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
 }
 
-LocalServer::~LocalServer() = default;
+LocalServer::~LocalServer() {
+    if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
+}
 
 Value LocalServer::data(std::string_view name) {
     const Value content = readJsonFile(DATA_FOLDER / name);
@@ -56,7 +59,9 @@ void LocalServer::addPreparedAccounts() {
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
-        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        for (const auto& [name, value] : prepared["profile"].fields()) account->profile().set(name, value);
+        for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
+        for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
         const Value& mission = prepared["mission"];
         if (mission.isObject())
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
@@ -130,6 +135,14 @@ void LocalServer::push(std::string_view name, const Value& message) {
     }
 }
 
+void LocalServer::tell(const Account& player, std::string_view name, const Value& message) {
+    for (const auto& link : _links) {
+        if (link->account == &player) link->send(name, message);
+    }
+}
+
+void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
+
 void LocalServer::command(std::string_view text) {
     const std::string_view verb = takeWord(text);
     const std::string_view name = takeWord(text);
@@ -137,6 +150,8 @@ void LocalServer::command(std::string_view text) {
         heal();
     else if (verb == "drop" && name.empty())
         dropLinks();
+    else if (verb == "sell")
+        sellForPlayMoney();
     else if (verb == "cut")
         cutLinks();
     else if (name.empty())
