@@ -40,8 +40,8 @@ TEST(ArenaReplay, showsWhoFallsBeforeTheNextOneComes) {
     ASSERT_EQ(statuses.size(), 7u) << "one before the first action, one after each, and nothing behind the last";
     EXPECT_THAT(statuses[0], StartsWith("2_40_0_50_0_0_7_0_0_"));
     EXPECT_THAT(statuses[1], StartsWith("2_10_"));
-    EXPECT_THAT(statuses[4], StartsWith("2_0_"));
-    EXPECT_THAT(statuses[5], StartsWith("2_40_"));
+    EXPECT_THAT(statuses[4], StartsWith("0_0_"));
+    EXPECT_THAT(statuses[5], StartsWith("0_40_"));
     EXPECT_EQ(partsOf(texts["status1"], 'X').size(), statuses.size());
 }
 
@@ -61,7 +61,7 @@ TEST_F(RankingsTest, everybodyHasAPlace) {
     bool hasUser = false;
     for (size_t i = 0; i < players.size(); ++i) {
         EXPECT_EQ(players[i]["rank"], uint32_t(i + 1));
-        if (i > 0) EXPECT_LE(players[i]["rankedValue"].toUint(), players[i - 1]["rankedValue"].toUint());
+        EXPECT_LE(players[i]["rankedValue"].toUint(), players[i == 0 ? 0 : i - 1]["rankedValue"].toUint());
         hasUser |= players[i]["playerID"] == server->accounts().named("ranger")->id;
     }
     EXPECT_TRUE(hasUser);

@@ -7,6 +7,7 @@
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/TextRow.h"
 #include "client/screens/ScreenNotes.h"
