@@ -4,6 +4,8 @@
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/time/Loop.h"
 
+#include <optional>
+
 class KrButton;
 class KrFingerWheeling;
 class Timer;
@@ -67,6 +69,6 @@ private:
     int32_t _ownClanRow = 0;  // from 1; 0 when it isn't listed
     Ref<KrFingerWheeling> _fingerWheeling;
     Ref<Timer> _countdown;
-    std::string _countdownText;
+    std::optional<std::string> _countdownText;
     Loop::CallId _cooldown = 0;
 };

@@ -4,6 +4,7 @@
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/clans/ClanSettings.h"
+#include "client/clans/KrClanFlag.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/BuiltInTables.h"
@@ -72,6 +73,7 @@ Ref<KrTileListItem> makeClanRow(const KrClanRankingListData& clan, uint32_t coun
     row->write("txtMembers", std::to_string(clan.members) + " / " + std::to_string(data().clanSettings->clanMaxMembers));
     row->write("txtArenaPoints", TextUtils::getNumberWithComma(clan.arenaPoints));
     row->write("txtRank", TextUtils::getNumberWithComma(clan.rank));
+    if (const auto flag = KrClanFlag::make(clan.flag, row->child("mcSizer_flag"))) row->addPicture("mcSizer_flag", flag);
     row->addPicture("mcSizer_rank", makeLadderRankIcon(clan.ladderProgress));
     row->find<Clip>("mcBackground")->stopAt(groundOf(clan, count));
     return row->makeCell(clan.clanID, RANKING_ROW_WIDTH, CLAN_ROW_HEIGHT);

@@ -5,8 +5,10 @@
 
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server) {
     std::vector<ArenaPlayer> players = madeUpPlayers();
-    for (const Ref<Account>& account : server.accounts().all())
-        if (account->profile()["onlineBattles"].toInt() > 0) players.push_back(ArenaPlayer::of(account));
+    for (const Ref<Account>& account : server.accounts().all()) {
+        const bool hasCome = server.isOnline(*account) || account->state.has("lastStreakDay");
+        if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(ArenaPlayer::of(account));
+    }
     std::ranges::stable_sort(players, std::greater(), &ArenaPlayer::arenaPoints);
     return players;
 }

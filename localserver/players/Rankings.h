@@ -4,7 +4,7 @@
 
 class LocalServer;
 
-/// Everybody who has fought in the arena, in the order of their points. The first one is on place 1.
+/// Everybody who has come and fought in the arena, in the order of their points. The first one is on place 1.
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server);
 uint32_t placeOf(uint32_t playerID, LocalServer& server);      ///< 0 for one who has never fought
 bool isOnline(const ArenaPlayer& player, LocalServer& server); ///< made-up players come and go by the hour

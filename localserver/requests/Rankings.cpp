@@ -18,6 +18,7 @@ void sendRankings(ClientLink& client, const Value&) {
     const auto players = rankPlayers(client.server);
     client.send("KRV_LOBBY_RANKING_LIST",
                 Value::object({{"status", true},
+                               {"nextWeeklyReset", client.server.world()["nextWeeklyReset"]},
                                {"rankings", Value::object({{"rankedPlayers", rankingList(players, client.server)}})},
                                {"onlineRankingList", rankingList(players, client.server, true)},
                                {"clanRankings", Value::object({{"rankedClans", clanRankingList()}})}}));

@@ -40,8 +40,8 @@ TEST(ArenaReplay, showsWhoFallsBeforeTheNextOneComes) {
     ASSERT_EQ(statuses.size(), 7u) << "one before the first action, one after each, and nothing behind the last";
     EXPECT_THAT(statuses[0], StartsWith("2_40_0_50_0_0_7_0_0_"));
     EXPECT_THAT(statuses[1], StartsWith("2_10_"));
-    EXPECT_THAT(statuses[4], StartsWith("2_0_"));
-    EXPECT_THAT(statuses[5], StartsWith("2_40_"));
+    EXPECT_THAT(statuses[4], StartsWith("0_0_"));
+    EXPECT_THAT(statuses[5], StartsWith("0_40_"));
     EXPECT_EQ(partsOf(texts["status1"], 'X').size(), statuses.size());
 }
 

@@ -9,9 +9,12 @@
 namespace {
 const ClipClass<TextRow> TEXT_ROW;
 
+/// Into the middle, as large as there is room, wherever the picture has its origin.
 void putAt(Clip& picture, const Node& sizer) {
-    picture.setSize(sizer.width(), sizer.height());
-    picture.setPosition(sizer.position());
+    if (picture.width() <= 0 || picture.height() <= 0) return; // there is nothing to be seen
+    picture.setScale(std::min(sizer.width() / picture.width(), sizer.height() / picture.height()) * picture.scaleX());
+    const Rect drawn = picture.bounds(picture.parent());
+    picture.moveBy(sizer.x() + (sizer.width() - drawn.width) / 2 - drawn.x, sizer.y() + (sizer.height() - drawn.height) / 2 - drawn.y);
 }
 }
 
@@ -23,8 +26,8 @@ Ref<TextRow> TextRow::make(std::string_view design) {
 void TextRow::write(std::string_view field, std::string_view text, double fontSize) { updateTextAndFormat(child(field), text, fontSize); }
 
 void TextRow::addPicture(std::string_view sizer, const Ref<Clip>& picture) {
-    putAt(*picture, child(sizer));
     addChild(picture);
+    putAt(*picture, child(sizer));
     _pictures.push_back(picture.get());
 }
 
