@@ -100,13 +100,18 @@ Value drawItems(Account& account, const Value& content) {
     return items;
 }
 
-Value openBox(Account& account, std::string_view boxID) {
+Value giveBoxContent(Account& account, std::string_view boxID) {
     const Value& contents = rules()["contents"];
     const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
     reward.set("items", drawItems(account, content));
     return reward;
+}
+
+Value openBox(Account& account, std::string_view boxID) {
+    account.did("buyItemBoxes");
+    return giveBoxContent(account, boxID);
 }
 
 Value boxesFor(Account& account) {

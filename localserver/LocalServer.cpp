@@ -3,9 +3,11 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Seasons.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -27,7 +29,7 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()) {
+    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -73,6 +75,7 @@ void LocalServer::accepted(const AcceptEvent& event) {
 }
 
 ArenaLobby& LocalServer::arena() { return *_arena; }
+Seasons& LocalServer::seasons() { return *_seasons; }
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
@@ -81,7 +84,10 @@ void LocalServer::forget(ClientLink& client) {
 
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);
-    if (found != RequestArea::all().end()) return found->second(client, request);
+    if (found != RequestArea::all().end()) {
+        found->second(client, request);
+        return countDeeds(client);
+    }
     log(std::string(name) + " has no function yet");
     const Value neutral = data("answers.json")[name];
     if (neutral.isText()) client.send(neutral.text());
@@ -137,6 +143,8 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
+    else if (verb == "season")
+        _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);
     else if (verb == "refuse")

@@ -9,6 +9,7 @@
 
 class ArenaLobby;
 class ClientLink;
+class Seasons;
 class SessionService;
 
 /// Plays the session service, the authentication daemon and the game server on the program's own loop, so that the game can be played and
@@ -37,7 +38,7 @@ public:
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
-    ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)
+    ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)                      season 20 (which it still lasts)
     void command(std::string_view text);
 
     // For the services and their requests.
@@ -48,6 +49,7 @@ public:
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() const;
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
+    Seasons& seasons();  ///< of the ladder
     void answer(ClientLink& client, std::string_view name, const Value& request);
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void forget(ClientLink& client);
@@ -63,6 +65,7 @@ private:
     Value _world;
     CertificateAuthority _authority{_folder / "authority.pem"};
     const Ref<ArenaLobby> _arena;
+    const Ref<Seasons> _seasons;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;

@@ -61,7 +61,11 @@ public:
     void clan_addInvitation(uint32_t, std::string_view, uint32_t, std::string_view) { unbuilt("KrChatData.clan_addInvitation"); }
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
 
+    uint32_t totalPlayersInLobby = 0;
+
     // For when the chat opens next.
+    uint32_t goToSpecificPlayerChatPlayerID = 0, goToInspectPlayerID = 0;
+    bool goToClanChat = false;
     void goToChatAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
         unbuilt("KrChatData.goToChatAfterBattle");
     }

@@ -29,6 +29,7 @@ public:
     void kinShopItemBought(uint32_t) { unbuilt("KrKinManager.kinShopItemBought"); }
     void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
     void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
+    void activateBetting(bool) { unbuilt("KrKinManager.activateBetting"); }               ///< when the balance covers it
     void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }
     void showNotEnoughKinToBetMessage(const Answer<>&) { unbuilt("KrKinManager.showNotEnoughKinToBetMessage"); }
 

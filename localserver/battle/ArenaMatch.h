@@ -42,7 +42,7 @@ private:
     void actForMadeUp();
     void timeIsUp();
     void end(size_t winner, size_t quitter);
-    Value reward(size_t side, bool isWon);
+    Value settle(size_t side, bool isWon, bool isPaid); ///< answers what the client is told
     void later(double seconds, void (ArenaMatch::*step)());
 
     std::array<Contestant, 2> _sides; // the first one begins

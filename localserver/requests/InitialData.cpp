@@ -3,6 +3,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/Seasons.h"
+#include "localserver/players/WinRewards.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
@@ -70,10 +72,12 @@ Value initialData(ClientLink& client) {
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
     Value& general = message.at("general");
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
     Value settings = settingsToSend(general["generalSettings"]);
+    settings.set("topRankBattlesMechsPerPlayer", client.server.seasons().mechsOfTopRanks());
     settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
     general.set("generalSettings", settings);
     return message;
