@@ -28,8 +28,7 @@ void KrPVPWinningRewardPredicationDisplay::Slot::show(std::string_view type, int
 
 KrPVPWinningRewardPredicationDisplay::KrPVPWinningRewardPredicationDisplay()
     : mcReward1(child("mcReward1").operator MissionReward&()), mcReward2(child("mcReward2").operator MissionReward&()),
-      mcReward3(child("mcReward3").operator MissionReward&()), mcCounter(child("mcCounter")),
-      mcTimer(child("mcTimer")) {
+      mcReward3(child("mcReward3").operator MissionReward&()), mcCounter(child("mcCounter")), mcTimer(child("mcTimer")) {
     generateSingletonClassesPointers();
     setTakesInput(false);
     setChildrenTakeInput(false);

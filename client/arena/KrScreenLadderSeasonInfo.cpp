@@ -90,7 +90,7 @@ void KrScreenLadderSeasonInfo::createRewardViews() {
     itemsScroller.setViewClass<KrLadderSeasonEndRewardView>();
     itemsScroller.activateScrolling(groups.size() > MOST_GROUPS_WITHOUT_SCROLLING ? Navigation::FingerScrolling : Navigation::None);
     itemsScroller.setItemSelectedFunction({this, [](uint32_t) {}});
-    itemsScroller.setItems({groups.begin(), groups.end()}, ranks.getPlayerPositionInLadderSeasonEndRewards());
+    itemsScroller.setItems(std::vector<Argument>(groups.begin(), groups.end()), ranks.getPlayerPositionInLadderSeasonEndRewards());
 }
 
 void KrScreenLadderSeasonInfo::displayClanRewardItems() {

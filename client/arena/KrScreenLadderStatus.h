@@ -24,9 +24,9 @@ private:
     struct Swelling {
         Ref<Container> picture;
         bool reachedExtraSize = false;
-        bool grow(double step);   ///< answers whether it has reached its largest size before
+        bool grow(double step);                   ///< answers whether it has reached its largest size before
         bool settle(double step, double growing); ///< answers whether it has come to rest
-        bool vanish(double step); ///< answers whether it has gone
+        bool vanish(double step);                 ///< answers whether it has gone
     };
     using Task = std::function<bool()>; ///< a tick of it; answers whether it is done
 

@@ -46,6 +46,7 @@ void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
     } else if (screenName == SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS) {
         lobby.mcLadderRankDisplay.addRank();
         lobby.mcLadderRankDisplay.showRankInfo();
+        screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);
         lobby.enableAllButtons();
     }
 }

@@ -65,10 +65,10 @@ Value Seasons::settle(Account& account) {
 
     Value& profile = account.profile();
     const int32_t progress = std::max(profile["ladderProgress"].toInt(), 1);
-    const int32_t highest = std::max(profile["currentSeasonHighestLadderProgress"].toInt(), progress);
+    const int32_t highest = std::max(profile["currentSeasonHighestLadderProgress"].toInt(), 1); // of the battles fought in it
     const int32_t next = std::max(progress * rules()["keptPercentOfProgress"].toInt() / 100, 1);
     profile.set("ladderProgress", next);
-    profile.set("currentSeasonHighestLadderProgress", next);
+    profile.set("currentSeasonHighestLadderProgress", 0);
     Value rewards = Value::list();
     const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
     for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));
