@@ -227,8 +227,9 @@ void Mission::collect(const Value& content) {
 }
 
 bool Mission::isDone() const {
+    static const bool isMapHidden = LocalServer::data("general.json")["general"]["generalSettings"]["hideBaseMaps"].toInt() == 1;
     for (int32_t position = 1; std::cmp_less_equal(position, _data["squares"].size()); ++position)
-        if (!enemyAt(position).empty() || kindOf(codeAt(position)) == "loot") return false;
+        if (!enemyAt(position).empty() || (!isMapHidden && kindOf(codeAt(position)) == "loot")) return false;
     return true;
 }
 

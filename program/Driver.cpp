@@ -84,6 +84,13 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "carry") {
         const Point from = readPlace(words);
         carry(from, readPlace(words));
+    } else if (name == "down") {
+        const Point at = readPlace(words);
+        _game.stage->pointerMove(at);
+        _game.stage->pointerDown(at);
+    } else if (name == "move") {
+        _game.stage->pointerMove(readPlace(words));
+        loop.advance(TICK_SECONDS * 1000);
     } else if (name == "lift") {
         lift();
     } else if (name == "device") {

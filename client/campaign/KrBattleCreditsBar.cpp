@@ -22,7 +22,7 @@ KrBattleCreditsBar::KrBattleCreditsBar() {
     addChild(plus);
     dataM->battleCreditsManager->addBattleCreditsChangeCallback(this, &KrBattleCreditsBar::changed);
     on("removed", this, &KrBattleCreditsBar::left);
-    refresh();
+    if (dataM->hasPlayerProfile()) refresh();
 }
 
 void KrBattleCreditsBar::left() { dataM->battleCreditsManager->removeBattleCreditsChangeCallback(this, &KrBattleCreditsBar::changed); }

@@ -38,7 +38,7 @@ struct SparkEffects::Recordings final : Object {
 
 namespace {
 constexpr double GRAVITY = 1, BOUNCE = -0.4, FRICTION = 0.6;
-constexpr double GROUND_DEPTH = 16; // seen from a little above, things lie before and behind each other
+constexpr double GROUND_DEPTH = 3; // things lie before and behind each other
 constexpr size_t TICKS_GOING_OUT = 8;
 
 double spread(double width) { return (chance() - 0.5) * width; }

@@ -40,6 +40,7 @@ void KrLadderRankDisplay::addRank() {
     const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
     const auto icon = externalAssetsM->getAsset("general", picture, mcSizer_rank.width(), mcSizer_rank.height());
     icon->setPosition(mcSizer_rank.position());
+    icon->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});
     mcRankIconHolder.addChild(icon);
 }
 

@@ -26,7 +26,14 @@ void MissionRequests::mission_addProgress(int32_t position, const std::vector<Re
                                 {"heat", mech->heat},
                                 {"heatCooling", mech->heatCooling},
                                 {"bullets", mech->bullets},
-                                {"rockets", mech->rockets}}));
+                                {"rockets", mech->rockets},
+                                {"missionOriginValuesCreated", mech->missionOriginValuesCreated},
+                                {"energyOrigin", mech->energyOrigin},
+                                {"energyRegenerationOrigin", mech->energyRegenerationOrigin},
+                                {"heatOrigin", mech->heatOrigin},
+                                {"heatCoolingOrigin", mech->heatCoolingOrigin},
+                                {"bulletsOrigin", mech->bulletsOrigin},
+                                {"rocketsOrigin", mech->rocketsOrigin}}));
     }
     sendObjectToSocket("KRV_MISSION_ADD_PROGRESS", {{"position", position}, {"mechsStats", list}});
 }

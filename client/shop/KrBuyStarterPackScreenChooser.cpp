@@ -42,6 +42,7 @@ bool KrBuyStarterPackScreenChooser::showExtraValueBanner() {
 }
 
 std::string_view KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName() {
+    if (!data().hasPlayerProfile()) return SCR_BUY_STARTER_PACK_BOXES_AND_CURRENCY;
     KrSalesManager::gi()->generateSaleStarterPackData();
     const Pack& pack = *packs().starterPackData;
     if (isImproveYourMechStarterPackID(pack.packID)) return SCR_BUY_STARTER_PACK_IMPROVE_YOUR_MECH;

@@ -12,6 +12,7 @@ constexpr std::string_view ARENA_BONUS = "+50% ", CAMPAIGN_BONUS = "20";
 class KrShopPremiumInfoCard final : public KrClip, ManagerAccess {
 public:
     KrShopPremiumInfoCard() {
+        generateSingletonClassesPointers();
         const auto [first, second] = TextUtils::splitStringToTwoLines(getSpecificText("premiumAccount_addFree"));
         write("txtTitle", getSpecificText("premiumAccount_title"));
         write("txtAddFree", first + "<BR>" + second);

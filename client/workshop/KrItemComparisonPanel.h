@@ -9,6 +9,8 @@ class KrTileListItem;
 /// while an item is dragged over another.
 class KrItemComparisonPanel final : public KrBaseClass {
 public:
+    static constexpr int32_t LEVEL_WITH_WEIGHT = 15; ///< of the player: before, weight doesn't matter to him
+
     KrItemComparisonPanel();
     ~KrItemComparisonPanel() override;
 

@@ -22,6 +22,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "client/workshop/WorkshopDragging.h"
@@ -68,6 +69,7 @@ void KrScreenWorkshop::initialize() {
     slots->initialize();
     createControls();
     createArrows();
+    initInventoryGracePeriodTimer();
 
     const int64_t selected = KrUpgradeManager::gi()->selectedPlayerItemID;
     if (selected > 0 && dataM->getPlayerItemData(dataM->player1PlayerID, uint32_t(selected))) {
@@ -95,7 +97,7 @@ void KrScreenWorkshop::createControls() {
     btnMechBuilds.setVisible(dataM->mechBuildsM->isEnabled());
     btnLibrary.on(HIT, this, &KrScreenWorkshop::libraryClicked);
     btnLibrary.setText(getSpecificText("contentPackLibrary_library"));
-    btnLibrary.setVisible(false);
+    btnLibrary.setVisible(dataM->contentPackResolver->contentPacksEnabled());
     redeemMechBtn.on(HIT, this, &KrScreenWorkshop::redeemMechClicked);
     redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     btnConvertLegacyItems.on(HIT, this, &KrScreenWorkshop::convertLegacyItemsClicked);
@@ -110,6 +112,17 @@ void KrScreenWorkshop::createControls() {
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrScreenWorkshop::pointerLifted);
     screensM->screenLayers->stagePointer->on(POINTER_LEFT_STAGE, this, &KrScreenWorkshop::pointerLeft);
 }
+
+/// It stands where the title was.
+void KrScreenWorkshop::initInventoryGracePeriodTimer() {
+    constexpr double ROOM = 150;
+    mcInventoryGracePeriodTimer.activateTimer(true);
+    if (!mcInventoryGracePeriodTimer.isActive()) return;
+    mcInventoryGracePeriodTimer.activateStatus();
+    mcInventoryGracePeriodTimer.activateInfoButton({this, &KrScreenWorkshop::inventoryGracePeriodClicked});
+    txtTitle.moveBy(-ROOM, 0);
+}
+void KrScreenWorkshop::inventoryGracePeriodClicked() { screensM->openRefreshed(SCR_INVENTORY_GRACE_PERIOD); }
 
 void KrScreenWorkshop::createArrows() {
     find<Clip>("mcDraggingFinger")->setVisible(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/items/KrInventoryGracePeriodTimer.h"
 #include "client/items/KrItemInfoPanel.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/widgets/TextHolder.h"
@@ -82,6 +83,8 @@ public:
 private:
     void createControls();
     void createArrows();
+    void initInventoryGracePeriodTimer();
+    void inventoryGracePeriodClicked();
     void pointerLifted();
     void pointerLeft();
     void scrollUp();
@@ -101,6 +104,7 @@ private:
     void redeemMechClicked();
 
     TextField& txtTitle = child("txtTitle");
+    KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");
     Node& mcShowMechInfoHitArea = child("mcShowMechInfoHitArea");
     KrBasicButton &btnNextMech = child("btnNextMech"), &btnPrevMech = child("btnPrevMech");
     KrBasicButton &upgardeBtn = child("upgardeBtn"), &btnMechBuilds = child("btnMechBuilds"), &btnLibrary = child("btnLibrary");

@@ -23,6 +23,10 @@
 #include "runtime/display/Stage.h"
 #include "runtime/time/Tween.h"
 
+namespace {
+constexpr double AS_IN_TILE = 0.8, LIFTED = 1.25, TILT = -5;
+}
+
 WorkshopDragging::WorkshopDragging(KrScreenWorkshop& screen) : WorkshopSubject(screen) {}
 WorkshopDragging::~WorkshopDragging() = default;
 
@@ -56,7 +60,7 @@ void WorkshopDragging::onSlotItemDown(int64_t playerItemID) {
 
 void WorkshopDragging::dragItem(std::string_view origin, uint32_t playerItemID, int32_t position) {
     stopDraggingItem();
-    const auto picture = dataM->itemPictures->createItem_basedOnPlayerItemID(dataM->player1PlayerID, playerItemID);
+    const auto picture = createPicture(playerItemID);
     picture->setPosition(-200, -200); // until the next tick
     draggingM->activateDragging(picture, false);
     draggingM->dragOrigin = origin;
@@ -66,10 +70,14 @@ void WorkshopDragging::dragItem(std::string_view origin, uint32_t playerItemID, 
     addDragItemHitAreas(draggingM->dragEquipmentType);
     if (const auto tile = startingTile()) tile->addDisabledEffect();
 
-    constexpr double LIFTED = 1.25, TILT = -5;
-    picture->setScale(0.8);
-    picture->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFF3D9, 1, 5, 5, 8)}; });
+    picture->setScale(AS_IN_TILE);
     tween(*picture, picture.get()).seconds(0.15).ease(Ease::backOut).to(SCALE, LIFTED).to(ROTATION, TILT);
+}
+
+Ref<KrItem> WorkshopDragging::createPicture(uint32_t playerItemID) const {
+    const auto picture = dataM->itemPictures->createItem_basedOnPlayerItemID(dataM->player1PlayerID, playerItemID);
+    picture->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFF3D9, 1, 5, 5, 8)}; });
+    return picture;
 }
 
 KrInventoryTileListItem* WorkshopDragging::startingTile() const {
@@ -124,6 +132,7 @@ void WorkshopDragging::release() {
     const bool isOverInventory = workshop.mcDragItemHitArea.isHitBy(at) && !isOverInventoryItem();
     const bool isFromMech = draggingM->dragOrigin == DRAG_TYPE_MECH;
     const std::string type = draggingM->dragEquipmentType;
+    const Ref<KrInventoryTileListItem> home = startingTile();
     stopDraggingItem();
     if (!isOwned(playerItemID)) return;
 
@@ -136,6 +145,26 @@ void WorkshopDragging::release() {
         equipment.unEquipItem(playerItemID);
     else if (!isFromMech && isOverMech)
         dropItemAtClosestEquipment(playerItemID, type);
+    else if (home && !home->isHitBy(at))
+        flyHome(playerItemID, at, *home);
+}
+
+void WorkshopDragging::flyHome(uint32_t playerItemID, Point from, const Node& home) {
+    const auto picture = createPicture(playerItemID);
+    const Rect place = home.bounds(&workshop);
+    picture->setPosition(workshop.fromGlobal(from));
+    picture->setScale(LIFTED);
+    picture->setRotation(TILT);
+    picture->setTakesInput(false);
+    picture->setChildrenTakeInput(false);
+    workshop.addChild(picture);
+    tween(*picture, picture.get())
+        .seconds(0.16)
+        .to(X, place.x + place.width / 2)
+        .to(Y, place.y + place.height / 2)
+        .to(SCALE, AS_IN_TILE)
+        .to(ROTATION, 0)
+        .then([picture = picture.get()] { picture->removeMe(); });
 }
 
 /// Into the first free slot, or else the first.
@@ -183,15 +212,15 @@ void WorkshopDragging::lightTarget() {
 }
 
 bool WorkshopDragging::showItemComparison(int64_t leftPlayerItemID) {
-    constexpr int32_t LEVEL_WITH_WEIGHT = 15;
     constexpr double HOLDER_X = 132, ROOM_BELOW_NAME = 175; // of the dragged item
     if (dataM->getGeneralSetting("useItemComparison", 0).toInt() == 0 || tutorialM->isTutorialActive()) return false;
     if (!_comparison) {
         _comparison = make<KrItemComparisonPanel>();
         _comparison->setX(HOLDER_X);
     }
-    const bool isShown = _comparison->refreshScreen(uint32_t(leftPlayerItemID), uint32_t(draggingM->item()->ID()),
-                                                    dataM->myProfile()->level < LEVEL_WITH_WEIGHT, &workshop.mcItemComparisonHolder);
+    const bool isShown =
+        _comparison->refreshScreen(uint32_t(leftPlayerItemID), uint32_t(draggingM->item()->ID()),
+                                   dataM->myProfile()->level < KrItemComparisonPanel::LEVEL_WITH_WEIGHT, &workshop.mcItemComparisonHolder);
     if (!isShown) return false;
     screensM->clientPointer->ignoreNextLongPress();
     workshop.itemInfo.setVisible(_comparison->getScreenHeight() <= ROOM_BELOW_NAME);

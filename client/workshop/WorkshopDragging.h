@@ -5,7 +5,9 @@
 
 class Clip;
 class KrInventoryTileListItem;
+class KrItem;
 class KrItemComparisonPanel;
+class Node;
 
 /// An item on its way under the finger, from the inventory or from a slot: where it fits, what it would change, and what happens where the
 /// finger is lifted.
@@ -28,6 +30,8 @@ public:
 private:
     bool isOwned(int64_t playerItemID) const;
     KrInventoryTileListItem* startingTile() const;
+    Ref<KrItem> createPicture(uint32_t playerItemID) const;
+    void flyHome(uint32_t playerItemID, Point from, const Node& home); ///< it was dropped where nothing takes it
     void addDragItemHitAreas(std::string_view type);
     void removeDragItemHitAreas();
     int slotUnderPointer() const;

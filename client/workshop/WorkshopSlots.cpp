@@ -13,6 +13,7 @@
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopInventory.h"
+#include "runtime/time/Tween.h"
 
 namespace {
 bool isMultiSlot(std::string_view type) { return BuiltInTables::maxEquipment(type) > 1; }
@@ -101,6 +102,22 @@ void WorkshopSlots::refreshSlotView(int slot) {
     if (KrUpgradeManager::gi()->selectedPlayerItemID == playerItemID) workshop.highlight(tile);
 }
 
+void WorkshopSlots::snapIn(int slot) {
+    constexpr double LIFTED = 1.35;
+    KrInventoryTileListItem* tile = tileAt(slot);
+    if (!tile) return;
+    const double x = tile->x(), y = tile->y(), margin = WorkshopInventory::INVENTORY_ITEM_SIZE * (LIFTED - 1) / 2;
+    tween(*tile, tile)
+        .seconds(0.2)
+        .ease(Ease::backOut)
+        .from(SCALE, LIFTED)
+        .from(X, x - margin)
+        .from(Y, y - margin)
+        .to(SCALE, 1)
+        .to(X, x)
+        .to(Y, y);
+}
+
 /// With a warning where the mech has too few bullets or rockets for a single shot.
 Ref<KrInventoryTileListItem> WorkshopSlots::createTile(uint32_t playerItemID) {
     constexpr double SIZE = WorkshopInventory::INVENTORY_ITEM_SIZE;
@@ -119,12 +136,11 @@ Ref<KrInventoryTileListItem> WorkshopSlots::createTile(uint32_t playerItemID) {
 }
 
 Ref<Clip> WorkshopSlots::createEmptySlotMc(int slot) {
-    constexpr double MARGIN = 4;
+    constexpr double MARGIN = 4; // the pictures are drawn for what it leaves
     const uint32_t unlockLevel = getSlotUnlockLevel(slot);
     const bool isLocked = dataM->myProfile()->level < int32_t(unlockLevel);
     const auto empty = makeClip(isLocked ? "workshopLockedSlot" : "workshopEmptySlot");
-    const auto picture = externalAssetsM->getAsset("general", selectedCatData().getSlotEmptyImage(slot), empty->width() - 2 * MARGIN,
-                                                   empty->height() - 2 * MARGIN, true);
+    const auto picture = externalAssetsM->getAsset("general", selectedCatData().getSlotEmptyImage(slot), 0, 0, true);
     picture->setPosition(MARGIN, MARGIN);
     isLocked ? empty->addChildAt(picture, 0) : empty->addChild(picture);
     if (isLocked) static_cast<TextField&>(empty->child("txtLevel")).setText("lvl " + std::to_string(unlockLevel));

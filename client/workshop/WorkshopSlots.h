@@ -30,6 +30,7 @@ public:
 
     void refreshCategorySlots();
     void refreshSlotView(int slot);
+    void snapIn(int slot); ///< its item has just been put there
     KrBasicSelectable& getCategoryBtn(int category) const;
     KrBasicSelectable& getSlotViewAt(int slot) const;
     KrInventoryTileListItem* tileAt(int slot) const; ///< nothing in an empty slot

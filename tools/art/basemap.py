@@ -569,6 +569,14 @@ def enemy(kind, glass="orange", count=1, size=1.0, boss=False, color=None):
     return "".join(child(f"mcEnemy{i}", placed(0, 0, one, scale=size * .8), x, y + 26) for i, (x, y) in enumerate(CROWD[count], 1))
 
 
+def avatar(kind, glass):
+    """What a battle shows beside the bars of a machine: seen from the side, as large as a torso."""
+    return placed(0, 0, pose(kind, "right", glass=glass), scale=2)
+
+
+AVATARS = {f"missionAvatar_{kind}{i}": (avatar, kind, glass) for kind in ("jeep", "tank") for i, glass in enumerate(("orange", "red", "blue"), 1)}
+
+
 # ---- every picture: the function that draws it and what it is told
 SAND, MOSS, ICE = ("#F2C58A", "#C98A52", "#7E4E36"), ("#B9C76A", "#6F8A45", "#3C5632"), ("#FFFFFF", "#C3DCEA", "#7FA3BF")
 BASALT, MUD, SLATE = ("#7A5450", "#4A2E32", "#2A1A20"), ("#BFA27C", "#84685F", "#4F3A48"), ("#B7B7D6", "#74769E", "#45486C")

@@ -1,4 +1,6 @@
 """What the shop shows: cards with their goods, tabs, and the large pictures of the information panel."""
+import re
+
 from screens import *
 
 # A card's panel stands at (7, 7) in a cell of 218 x 342, and its pictures start at the panel's corner. Those in the shop fill the whole cell.
@@ -17,12 +19,28 @@ def put(drawing, x, y):
     return f'<g transform="translate({n(x)} {n(y)})">{drawing}</g>'
 
 
+def still(drawing):
+    """Of the signs that the game could choose from, the first."""
+    kept, depth, hidden_at = [], 0, 0
+    for part in re.split(r"(<g\b[^>]*>|</g>)", drawing):
+        opens = part.startswith("<g") and not part.endswith("/>")
+        depth += opens
+        if opens and not hidden_at and "data-on=" in part and 'display="none"' in part:
+            hidden_at = depth
+        if not hidden_at:
+            kept.append(re.sub(r' data-on="\w+"', "", part))
+        if part == "</g>":
+            hidden_at = 0 if hidden_at == depth else hidden_at
+            depth -= 1
+    return "".join(kept)
+
+
 def stood(pieces, w):
     """Pieces of an item box, w wide; it stands on the origin."""
     views = [p.view() for p in pieces]
     left, right, low = min(v[0] for v in views), max(v[0] + v[2] for v in views), max(v[1] + v[3] for v in views)
     k = w / (right - left)
-    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{"".join(p.body() for p in pieces)}</g>'
+    return f'<g transform="scale({k:.3f}) translate({n(-(left+right)/2)} {n(-low)})">{still("".join(p.body() for p in pieces))}</g>'
 
 
 def closed(kind, w):

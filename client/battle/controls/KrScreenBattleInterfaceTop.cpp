@@ -10,6 +10,8 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/KrClanBossData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
@@ -383,12 +385,24 @@ void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t side) {
     Panel& panel = side == 1 ? _left : _right;
     const auto item = make<KrItem>();
     const double size = panel.avatarSizer.width() - 10;
-    item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", torso->grp()));
+    item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", avatarOf(side, *torso)));
     dataM->itemPictures->colorItem(*item, colourOfTorso(playerID, *mech));
     if (side == 2) item->setScaleX(-item->scaleX());
     item->setPosition(panel.avatarSizer.x() + (side == 2 ? panel.avatarSizer.width() - 5 : 5), panel.avatarSizer.y() + 5);
     panel.avatar = item;
     mcAvatarsHolder.addChildAt(item, 0);
+}
+
+/// Machines without a face of their own have a picture for each kind of weapon.
+std::string KrScreenBattleInterfaceTop::avatarOf(uint32_t side, const KrItemData& torso) const {
+    using Campaign = KrSinglePlayerManager;
+    const BattleState& state = *dataM->battleState;
+    if (side == 2 && state.battleType == Campaign::BATTLE_TYPE_CLAN_BOSS)
+        if (const auto boss = dataM->myProfile()->clan->clanBossData) return boss->battleAvatar;
+    const bool isMachine = state.battleSubType == Campaign::ENEMY_TYPE_JEEP || state.battleSubType == Campaign::ENEMY_TYPE_TANK;
+    if (side == 2 && state.battleType == Campaign::BATTLE_TYPE_MISSION && isMachine)
+        return "missionAvatar_" + state.battleSubType + std::to_string(std::max(torso.damageType, 1));
+    return torso.grp();
 }
 
 uint32_t KrScreenBattleInterfaceTop::colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const {
@@ -397,7 +411,10 @@ uint32_t KrScreenBattleInterfaceTop::colourOfTorso(uint32_t playerID, const KrMe
     const bool isComputer =
         playerID == dataM->player2PlayerID && dataM->playingVSComputer() && dataM->gameType != KrDataManager::GAME_TYPE_PVP;
     if (!isComputer) return own ? own : dataM->getItemPowerColorID(playerID, mech.mechStructure->torso);
-    if (dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION) return own;
+    const std::string_view battleType = dataM->battleState->battleType;
+    if (battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION) return own;
+    if (const auto boss = dataM->myProfile()->clan->clanBossData; boss && battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS)
+        return boss->colorID;
     const KrPlayerProfile& user = *dataM->playersProfile[dataM->player1PlayerID];
     if (user.level == 1) return KrSinglePlayerManager::MISSION_COLOR_NORMAL;
     return ComputerMechs::getComputerColorID(dataM->playersProfile[playerID]->level - user.levelByItems);

@@ -9,6 +9,7 @@
 #include "client/screens/KrBaseScreen.h"
 
 class KrButton;
+class KrItemData;
 class KrMechBattleData;
 
 /// The upper bar of a battle: both sides' values, the clock, the buttons for everything but actions, and what is announced.
@@ -100,6 +101,7 @@ private:
     Panel& panelOf(uint32_t playerID);
     Ref<KrMechBattleData> mechOf(uint32_t playerID) const;
     std::string nameColourOf(uint32_t playerID) const;
+    std::string avatarOf(uint32_t side, const KrItemData& torso) const;
     uint32_t colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const;
     void setOpponentShown(bool shown);
     void showModules(std::string_view type, uint32_t most, double column);

@@ -135,7 +135,10 @@ bool BattleLeaving::allowWaitingForBattleResultPopup() const {
 
 void BattleLeaving::closeScreenSuccess() {
     if (battle.mission->isHiddenBaseMission()) return battle.mission->beginEndBattleSequencesForHiddenBases();
-    screensM->screenBlack()->activateBlackScreen({}, false, onEnd([this] { cleanBattle(false); }));
+    screensM->screenBlack()->activateBlackScreen({}, false, onEnd([this] {
+                                                     if (screensM->isScreenOpened(SCR_BATTLE))
+                                                         cleanBattle(false); // a second tap on the way out changes nothing
+                                                 }));
 }
 
 void BattleLeaving::cleanBattle(bool keepGameType) {

@@ -87,6 +87,7 @@ void BattleSetup::startNewBattleSuccessSub() {
     if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) ++dataM->myProfile()->battles->onlineBattles;
     const bool isNextFight = playerDataAndMechsCreated;
     isNextFight ? updateExistingPlayerData(dataM->player1PlayerID) : initPlayerData(dataM->player1PlayerID);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showOpponentInterface");
     initPlayerData(dataM->player2PlayerID);
     playerDataAndMechsCreated = battle.mission->isHiddenBaseMission();
     battle.floorBuffs->refreshFloorBuffEffects();
@@ -134,6 +135,18 @@ void BattleSetup::initPlayerData(uint32_t playerID) {
         player.selectedMechID = std::max(1U, dataM->myProfile()->campaign->missionCurrentMechID);
     for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID) createMechBattleData(fight, playerID, mechID);
     battle.mechViews->createMechView(playerID, player.selectedMechID);
+}
+
+void BattleSetup::preparePlayerForWaves() {
+    constexpr int32_t NOWHERE = -1;
+    const uint32_t playerID = dataM->player1PlayerID;
+    initPlayerData(playerID);
+    for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID)
+        if (const auto mech = fight.getMechBattleData(playerID, mechID)) mech->currentStepCode = mech->currentStepVisual = NOWHERE;
+    showPlayer(playerID);
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", 1);
+    resetBottomInterface();
+    playerDataAndMechsCreated = true;
 }
 
 void BattleSetup::updateExistingPlayerData(uint32_t playerID) {

@@ -10,6 +10,7 @@ public:
 
     void startNewBattleSuccess(bool opponentAvailable = true);
     void startNewBattleSuccessSub(); ///< again for every fight of a mission on a hidden map
+    void preparePlayerForWaves();    ///< before the first of these fights
     void screenVSStartedClosing();
     void screenVSIsClosed();
     void stompUnlockedPopUpClosed();

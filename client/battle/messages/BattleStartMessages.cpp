@@ -8,6 +8,7 @@
 #include "client/clans/KrClanData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/common/ServerLists.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -25,6 +26,7 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/Offers.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 
@@ -222,5 +224,9 @@ const MessageArea BATTLE_START_MESSAGES([](MessageHandlers& on) {
     on("KRV_BATTLE_STARTING_BATTLE", startBattle);
     on({"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "KRV_STARTED_PVP_BOT_BATTLE"}, startedVSComputer);
     on("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER", [](const Value&) { data().computerBattles->startedBattleVSComputerFailed(); });
+    on("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS", [](const Value&) {
+        data().computerBattles->startedBattleVSComputerFailed();
+        screens().screenConfirmation()->displayCustomMessage(KrLanguageManager::gi()->getText("clanBoss_mustCollectClanCoins"));
+    });
 });
 }

@@ -1,6 +1,7 @@
 #include "client/items/cards/KrScreenItemCards.h"
 
 #include "client/game/KrDataManager.h"
+#include "client/items/KrInventoryGracePeriodTimer.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -47,6 +48,8 @@ void KrScreenItemCards::prepareOnce() {
     TextField& title = mcTitle.child("txtTitle");
     updateTextAndFormat(title, getScreenText("title"));
     screensM->screenBitmaps->createMultipleTextsBitmap("itemCards_title", {&title}, " ", mcTitle);
+    KrInventoryGracePeriodTimer& timer = mcTitle.child("mcInventoryGracePeriodTimer");
+    timer.activateTimer();
     _titleY = mcTitle.y();
     _okY = btnOK->y();
 }

@@ -56,7 +56,8 @@ TEST(Requests, saySlotsValuesAndDefaultsAsTheServerReadsThem) {
         {[](Requests& r) { r.raid_create(); }, R"(KRV_MISSION_CREATE {"isRaid":true})"},
         {[&](Requests& r) { r.mission_addProgress(4, {stats}); },
          R"(KRV_MISSION_ADD_PROGRESS {"position":4,"mechsStats":[{"hp":5,"hpMax":0,"energy":0,"energyRegeneration":0,"heat":0,)"
-         R"("heatCooling":0,"bullets":0,"rockets":0}]})"},
+         R"("heatCooling":0,"bullets":0,"rockets":0,"missionOriginValuesCreated":false,"energyOrigin":0,"energyRegenerationOrigin":0,)"
+         R"("heatOrigin":0,"heatCoolingOrigin":0,"bulletsOrigin":0,"rocketsOrigin":0}]})"},
         {[](Requests& r) { r.tokens_buyPackageNew(15); }, R"(KRV_TOKENS_BUY_PACKAGE_NEW {"packageID":15})"},
         {[](Requests& r) { r.tokens_buyPackageNew(15, 830, 120); },
          R"(KRV_TOKENS_BUY_PACKAGE_NEW {"packageID":15,"itemID":830,"costTokens":120})"},

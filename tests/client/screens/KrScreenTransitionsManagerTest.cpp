@@ -23,7 +23,8 @@ struct KrScreenTransitionsManagerTest : testing::Test {
     const Ref<KrScreenTransitionsManager> hub = screens.screenTransitionsManager();
     const ScreenClass<NotingScreen> menu{"KrScreenMainMenu"}, lobby{"KrScreenMultiPlayerLadder"}, chat{"KrScreenMultiPlayerChat"},
         map{"KrScreenMissionWorldMap"}, builds{"KrScreenMechBuilds"}, clans{"KrScreenSearchForClan"}, news{"KrScreenNews"},
-        options{"KrScreenExtraOptions"}, offer{"KrScreenBuyStarterPack"}, warBase{"KrScreenClanWarBase"}, topBar{"KrScreenTopBar"};
+        options{"KrScreenExtraOptions"}, offer{"KrScreenBuyStarterPackBoxesAndCurrency"}, warBase{"KrScreenClanWarBase"},
+        topBar{"KrScreenTopBar"};
 };
 
 TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
@@ -89,7 +90,7 @@ TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
     hub->multiplayerChatClicked(true);
     hub->openBuyStarterPack("banner");
     EXPECT_EQ(KrDataManager::gi()->screenNotes->starterPack_goBackToScreen, "multiplayerChat");
-    EXPECT_EQ(takeCalls().back(), "BuyStarterPack.refreshScreen banner");
+    EXPECT_EQ(takeCalls().back(), "BuyStarterPackBoxesAndCurrency.refreshScreen banner");
     EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
 }
 
