@@ -224,7 +224,11 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
         };
         if (quitter != NOBODY && side != quitter && _battle) sendNext("KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
         sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", settle(side, side == winner, side != quitter));
-        if (const Ref<ClientLink> link = _sides[side].link.get()) countDeeds(*link);
+        const Ref<ClientLink> link = _sides[side].link.get();
+        if (!link) continue;
+        countDeeds(*link);
+        if (_battle && side == winner)
+            link->server.push("KRV_LOBBY_CHAT", winNotice(_sides[side].player.name, _sides[1 - side].player.name));
     }
 }
 

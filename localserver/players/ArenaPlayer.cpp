@@ -130,6 +130,14 @@ const std::vector<ArenaPlayer>& madeUpPlayers() {
     return players;
 }
 
+Value winNotice(std::string_view winner, std::string_view loser) {
+    return Value::object({{"status", true},
+                          {"fromID", 0},
+                          {"toPlayerID", 0},
+                          {"text", ""},
+                          {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
+}
+
 const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) {
     std::vector<std::pair<int32_t, const ArenaPlayer*>> candidates;
     for (const ArenaPlayer& candidate : madeUpPlayers())
