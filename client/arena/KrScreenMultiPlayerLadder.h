@@ -41,7 +41,9 @@ public:
     void disableAllButtons();
     void refreshMechsPerBattleButtons();
     void refreshSearchForBattleButton();
-    void write(std::string_view field, std::string_view text) { updateTextAndFormat(child(field), text); }
+    void write(std::string_view field, std::string_view text, bool isMarkup = false) {
+        updateTextAndFormat(child(field), text, SIZE_KEEP_CURRENT, false, isMarkup);
+    }
 
     KrLadderRankDisplay& mcLadderRankDisplay;
     KrBasicButton& btnSearchForBattle = child("btnSearchForBattle");

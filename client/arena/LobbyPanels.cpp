@@ -33,7 +33,7 @@ LobbyPanels::~LobbyPanels() = default;
 
 void LobbyPanels::setTexts() {
     _winners.clear(); // they are in the old language
-    lobby.write("txtWinningWall", "");
+    showWinners();
     lobby.write("txtSeasonTitle", getScreenText("seasonEndsIn"));
     refreshPlayersInLobbyText();
 }
@@ -68,9 +68,15 @@ void LobbyPanels::fade(std::string_view ray, bool isBrightening) {
 void LobbyPanels::addWinningWallMessage(std::string_view line) {
     _winners.emplace_back(line);
     if (_winners.size() > WINNING_WALL_MAX_MESSAGES) _winners.pop_front();
+    showWinners();
+}
+
+void LobbyPanels::showWinners() {
     std::string all;
     for (const std::string& winner : _winners) all += (all.empty() ? "" : "<BR>") + winner;
-    lobby.write("txtWinningWall", all);
+    TextField& wall = lobby.child("txtWinningWall");
+    lobby.write("txtWinningWall", all, true);
+    wall.setFirstVisibleRow(wall.lastFirstRow());
 }
 
 void LobbyPanels::refreshPlayersInLobbyText() {

@@ -32,6 +32,7 @@ public:
     void showEntryPopup(); ///< at most one
 
 private:
+    void showWinners();
     void fade(std::string_view ray, bool isBrightening);
 
     KrScreenMultiPlayerLadder& lobby;
