@@ -63,6 +63,7 @@ public:
     explicit Accounts(std::filesystem::path folder);
 
     Ref<Account> add(std::string_view userName, const Value& state);
+    const std::vector<Ref<Account>>& all() const { return _accounts; }
     Ref<Account> withID(uint32_t id) const;
     Ref<Account> named(std::string_view userName) const;
     Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;

@@ -4,6 +4,7 @@
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/Offers.h"
 #include "localserver/Quests.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
@@ -41,6 +42,24 @@ const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
     static const std::vector<int32_t> none;
     const auto found = items.find(rank);
     return found != items.end() ? found->second : none;
+}
+
+// For a while some boxes hold certain items more often; then it's others.
+
+double periodOfExtraChance() { return rules()["extraChance"]["duration"].toReal(1); }
+
+/// None for boxes without them.
+std::vector<int32_t> extraChanceItems(Account& account, std::string_view boxID) {
+    const Value& event = rules()["extraChance"];
+    if (account.profile()["level"].toInt() < event["requiredLevel"].toInt()) return {};
+    std::vector<int32_t> items;
+    auto turn = size_t(now() / periodOfExtraChance());
+    for (const Value& rank : event["ranksByBox"][boxID].items()) {
+        const auto& candidates = itemsOfRank(rank.toUint());
+        constexpr size_t STRIDE = 11; // neighbours are alike
+        if (!candidates.empty()) items.push_back(candidates[turn++ * STRIDE % candidates.size()]);
+    }
+    return items;
 }
 
 uint32_t drawRank(const Value& shares) {
@@ -89,29 +108,47 @@ int32_t regularBoxesToday(const Account& account) {
 }
 }
 
-Value drawItems(Account& account, const Value& content) {
+Value drawItems(Account& account, const Value& content, std::string_view boxID) {
     Value items = Value::list();
-    for (int32_t i = 0; i < content["items"].toInt(); ++i) {
-        const auto& candidates = itemsOfRank(drawRank(content["percentByRank"]));
-        if (candidates.empty()) continue;
-        const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
+    const auto add = [&](int32_t itemID) {
         items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
+    };
+    const std::vector<int32_t> favoured = extraChanceItems(account, boxID);
+    for (int32_t i = 0; i < content["items"].toInt(); ++i) {
+        if (content.has("itemID")) { // always the same
+            add(content["itemID"].toInt());
+            continue;
+        }
+        const uint32_t rank = drawRank(content["percentByRank"]);
+        std::vector<int32_t> candidates;
+        if (chance(100) < rules()["extraChance"]["percent"].toInt())
+            std::ranges::copy_if(favoured, std::back_inserter(candidates),
+                                 [=](int32_t itemID) { return itemOf(itemID)["specialStatus"] == rank; });
+        if (candidates.empty()) candidates = itemsOfRank(rank);
+        if (candidates.empty()) continue;
+        add(candidates[size_t(chance(int(candidates.size())))]);
     }
     return items;
 }
 
 Value giveBoxContent(Account& account, std::string_view boxID) {
+    if (std::isdigit(boxID.front()) && !hasRoomForItems(account)) { // it waits in the shop
+        const int32_t waiting = Value(boxID).toInt();
+        addUnclaimedBox(account, waiting);
+        return Value::object({{"boxes", Value::list({waiting})}});
+    }
     const Value& contents = rules()["contents"];
     const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
-    reward.set("items", drawItems(account, content));
+    reward.set("items", drawItems(account, content, boxID));
     return reward;
 }
 
 Value openBox(Account& account, std::string_view boxID) {
-    account.did("buyItemBoxes");
-    return giveBoxContent(account, boxID);
+    const Value reward = giveBoxContent(account, boxID);
+    if (reward.has("items")) account.did("buyItemBoxes");
+    return reward;
 }
 
 Value boxesFor(Account& account) {
@@ -122,6 +159,12 @@ Value boxesFor(Account& account) {
         Value& box = boxes.at(i);
         const int32_t fullPrice = box["costTokensDefault"].toInt(), discount = discountOf(account, box["gachaMachineID"]);
         if (discount > 0) box.set("costTokens", int32_t(std::ceil(fullPrice * (100 - discount) / 100.0)));
+        const std::vector<int32_t> favoured = extraChanceItems(account, box["gachaMachineID"].toText());
+        box.set("extraChanceItemIDs", Value::list({favoured.begin(), favoured.end()}));
+        if (isBoxInSale(account, box["gachaMachineID"])) {
+            box.set("costTokens", priceInSale(account, ItemBoxes, fullPrice));
+            box.set("isInSale", true);
+        }
         if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
         const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
         box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));
@@ -198,6 +241,8 @@ void addBoxes(Value& initialData, Account& account) {
     countFreeBoxes(account);
     initialData.set("gachaMachinesData", boxesFor(account));
     initialData.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
+    initialData.set("itemsExtraChanceStartDate", now() - std::fmod(now(), periodOfExtraChance()));
+    initialData.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));
     for (const std::string_view name : {"freeItemBoxes", "gotFreeItemBox", "chainDiscountsStatus"})
         initialData.set(name, account.state[name]);
 }

@@ -3,10 +3,12 @@
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
+#include "localserver/PlayMoneyStore.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
@@ -15,7 +17,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
-constexpr const char* WORLD_FILE = "world.json";
+constexpr const char *WORLD_FILE = "world.json", *REPLAYS_FILE = "replays.json";
 constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
@@ -29,7 +31,8 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _arena(make<ArenaLobby>()), _seasons(make<Seasons>(*this)) {
+    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
+      _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -39,7 +42,9 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
 }
 
-LocalServer::~LocalServer() = default;
+LocalServer::~LocalServer() {
+    if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
+}
 
 Value LocalServer::data(std::string_view name) {
     const Value content = readJsonFile(DATA_FOLDER / name);
@@ -56,7 +61,9 @@ void LocalServer::addPreparedAccounts() {
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
-        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        for (const auto& [name, value] : prepared["profile"].fields()) account->profile().set(name, value);
+        for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
+        for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
         const Value& mission = prepared["mission"];
         if (mission.isObject())
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
@@ -76,6 +83,10 @@ void LocalServer::accepted(const AcceptEvent& event) {
 
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
+
+bool LocalServer::isOnline(const Account& account) const {
+    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+}
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
@@ -130,6 +141,14 @@ void LocalServer::push(std::string_view name, const Value& message) {
     }
 }
 
+void LocalServer::tell(const Account& player, std::string_view name, const Value& message) {
+    for (const auto& link : _links) {
+        if (link->account == &player) link->send(name, message);
+    }
+}
+
+void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
+
 void LocalServer::command(std::string_view text) {
     const std::string_view verb = takeWord(text);
     const std::string_view name = takeWord(text);
@@ -137,6 +156,8 @@ void LocalServer::command(std::string_view text) {
         heal();
     else if (verb == "drop" && name.empty())
         dropLinks();
+    else if (verb == "sell")
+        sellForPlayMoney();
     else if (verb == "cut")
         cutLinks();
     else if (name.empty())

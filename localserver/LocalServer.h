@@ -9,6 +9,7 @@
 
 class ArenaLobby;
 class ClientLink;
+class ReplayArchive;
 class Seasons;
 class SessionService;
 
@@ -34,11 +35,13 @@ public:
     void cutLinks();  ///< nobody comes back until heal()
     bool isCut() const { return _isCut; }
     void push(std::string_view name, const Value& message = Value::object()); ///< to all players
+    void sellForPlayMoney();                                                  ///< what the platform's store would sell, from now on
     /// The same for scripts; an error for what it doesn't know:
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
-    ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)                      season 20 (which it still lasts)
+    ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
+    ///     season 20 (which it still lasts)
     void command(std::string_view text);
 
     // For the services and their requests.
@@ -50,8 +53,11 @@ public:
     void keepWorld() const;
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
+    ReplayArchive& replays() { return *_replays; }
+    bool isOnline(const Account& account) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
-    void loggedIn(ClientLink& client); ///< ends the player's earlier link
+    void loggedIn(ClientLink& client);                                             ///< ends the player's earlier link
+    void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
     void forget(ClientLink& client);
     static void log(std::string_view line);
 
@@ -64,6 +70,7 @@ private:
     Accounts _accounts{_folder};
     Value _world;
     CertificateAuthority _authority{_folder / "authority.pem"};
+    const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     const Ref<Seasons> _seasons;
     Ref<SessionService> _sessionService;

@@ -1,9 +1,24 @@
 #pragma once
 
-#include "runtime/base/Object.h"
-#include "runtime/value/Value.h"
+#include "client/common/RecordTable.h"
+
+#include <deque>
+#include <set>
 
 class KrClanData;
+class KrPlayerItemData;
+class Value;
+
+/// Whom the server has been asked about. Its answers don't say whom they are about, but come in the order of the questions.
+class AwaitedPlayers {
+public:
+    void add(uint32_t playerID) { _ids.push_back(playerID); }
+    uint32_t take(); ///< who the answer is about; 0 for one that nobody awaits
+    void clear() { _ids.clear(); }
+
+private:
+    std::deque<uint32_t> _ids;
+};
 
 /// Which player is inspected, and what was fetched about others.
 struct InspectionNotes {
@@ -24,8 +39,8 @@ struct InspectionNotes {
 
     // Fetched about other players, by player id, and kept until the program ends.
     struct InspectedMechs {
-        Value inventory; ///< as the server sent it
-        std::vector<uint32_t> activeMechIDs;
+        RecordTable<KrPlayerItemData, uint32_t> inventory;
+        std::vector<uint32_t> activeMechIDs; ///< those that could fight
     };
     struct PlayerGeneralData {
         uint32_t playerID = 0;
@@ -40,8 +55,9 @@ struct InspectionNotes {
     std::map<uint32_t, InspectedMechs> inspectPlayerData;
     std::map<uint32_t, PlayerGeneralData> playersGeneralData;
     std::map<uint32_t, std::map<std::string, uint32_t, std::less<>>> inspectPlayersStatistics; ///< counts by type of achievement
-    std::vector<uint32_t> replayInspectedPlayerIDs;
+    std::set<uint32_t> replayInspectedPlayerIDs;                                               ///< whose replays have come
     std::vector<Ref<KrClanData>> inspectPlayersClan;
     void AddInspectPlayersClanData(const Ref<KrClanData>& clan); ///< replaces an older one of the same clan
     Ref<KrClanData> GetInspectClanData(uint32_t clanID) const;
+    AwaitedPlayers awaitedMechs, awaitedReplays;
 };

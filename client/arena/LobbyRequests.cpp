@@ -1,5 +1,6 @@
 #include "client/arena/LobbyRequests.h"
 
+#include "client/arena/InspectionNotes.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -45,9 +46,13 @@ void LobbyRequests::lobby_getPlayerGeneralData(uint32_t playerID) {
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", {{"playerID", playerID}});
 }
 
-void LobbyRequests::lobby_getPlayerMechs(uint32_t playerID) { sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}}); }
+void LobbyRequests::lobby_getPlayerMechs(uint32_t playerID) {
+    dataM->inspectionNotes->awaitedMechs.add(playerID);
+    sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}});
+}
 
 void LobbyRequests::lobby_getPlayerReplays(uint32_t playerID) {
+    dataM->inspectionNotes->awaitedReplays.add(playerID);
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_REPLAYS", {{"playerID", playerID}});
 }
 

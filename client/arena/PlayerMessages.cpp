@@ -53,7 +53,7 @@ constexpr ServerField<Player> PLAYER_FIELDS[]{{"playerID", &Player::playerID},
 using Clan = KrClanRankingListData;
 constexpr ServerField<Clan> CLAN_FIELDS[]{{"clanID", &Clan::clanID},
                                           {"rank", &Clan::rank},
-                                          {"clanName", &Clan::clanName},
+                                          {"name", &Clan::clanName},
                                           {"leaderName", &Clan::leaderName},
                                           {"leaderID", &Clan::leaderID},
                                           {"ladderProgress", &Clan::ladderProgress},
@@ -85,6 +85,7 @@ LadderRanks::Clans readClans(const Value& rows) {
     for (const Value& row : rows.items()) {
         const auto clan = make<Clan>();
         copyFields(row, *clan, CLAN_FIELDS);
+        if (!row.has("name")) clan->clanName = row["clanName"].toText();
         for (std::string* name : {&clan->clanName, &clan->leaderName}) *name = TextChanges::getCensoredString(*name);
         clans.set(clan->clanID, clan);
     }
@@ -122,29 +123,14 @@ void gotReplays(const Value& message, bool isByCode) {
     const Value& replays = message["replays"];
     const bool isListOpen = screens().isScreenOpened(SCR_REPLAYS);
     for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isListOpen ? "online" : "inspect");
-    if (replays.isNothing() || !isListOpen) {
-        tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
-        if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
-        if (replays.isNothing() && isByCode) screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
-    } else if (isByCode && replays.size() > 0) {
-        screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
-    } else {
-        screens().tell(SCR_REPLAYS, "replaysLoadedSuccess");
-    }
-}
-
-void gotGeneralData(const Value& message) {
-    const uint32_t playerID = message["playerID"].toUint();
-    data().inspectionNotes->playersGeneralData[playerID] = {playerID,
-                                                            message["name"].toText(),
-                                                            message["level"].toUint(),
-                                                            message["ladderProgress"].toUint(),
-                                                            message["clanID"].toUint(),
-                                                            message["isOnline"].toBool(),
-                                                            message["geo"].toText(),
-                                                            message["lastDevice"].toText()};
-    if (!tellIfOpen(SCR_INSPECT_PLAYER, "playerGeneralDataLoaded", playerID))
-        screens().tell(SCR_RANKING_LIST, "playerGeneralDataLoaded", playerID);
+    InspectionNotes& notes = *data().inspectionNotes;
+    const uint32_t playerID = isByCode ? 0 : notes.awaitedReplays.take();
+    if (playerID > 0 && !isListOpen) notes.replayInspectedPlayerIDs.insert(playerID);
+    if (isByCode && replays.size() == 0) return screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
+    if (isListOpen && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
+    if (isListOpen) return screens().tell(SCR_REPLAYS, "replaysLoadedSuccess"); // without a list there are none
+    tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
+    if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
 }
 
 /// The tokens have been credited already.
@@ -169,9 +155,6 @@ void addPlayerMessages(MessageHandlers& on) {
     on("KRV_LOBBY_USERS_STATISTICS", gotStatistics);
     on("KRV_LOBBY_GET_PLAYER_REPLAYS", [](const Value& message) { gotReplays(message, false); });
     on("KRV_LOBBY_GET_REPLAY_BY_CODE", [](const Value& message) { gotReplays(message, true); });
-    on("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", onSuccess(gotGeneralData));
-    on("KRV_LOBBY_GET_PLAYER_MECHS",
-       onSuccess([](const Value& message) { screens().tell(SCR_INSPECT_PLAYER, "mechsLoaded", message["inventory"]); }));
     on("KRV_LOBBY_SEARCH_FOR_PLAYER", [](const Value& message) {
         screens().tell(SCR_SEARCH_FOR_PLAYER, "playersFound", message["playersData"], message["clansData"], message["playersOnlineIDs"]);
     });

@@ -6,6 +6,7 @@
 #include "client/battle/ReplayReader.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -21,6 +22,7 @@
 #include "runtime/base/Answer.h"
 
 #include <ranges>
+#include <sstream>
 
 namespace {
 using Game = KrDataManager;
@@ -119,6 +121,21 @@ void Replays::unpackReplay(uint32_t replayID) {
     screensM->tell(SCR_VS, "activateScreen");
     screensM->tell(SCR_VS, "battleStarted", dataM->playersData[KrDataManager::REPLAY_PLAYER2_ID]->mechStructures[1]);
     screensM->tell(SCR_VS, "addInstantMultipleMechs");
+}
+
+void Replays::watch(uint32_t replayID, uint32_t gameSubType) {
+    dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_REPLAY, gameSubType);
+    const auto replay = replaysDB()[replayID];
+    if (replay && canBePlayed(*replay)) return unpackReplay(replayID);
+    dataM->setGameTypeAndPlayersToDefault();
+    screensM->screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
+}
+
+std::string Replays::GetReplayIDHexCode(uint32_t replayID) {
+    constexpr uint32_t SIX_DIGITS = 1000000;
+    std::ostringstream code;
+    code << std::hex << std::uppercase << replayID % SIX_DIGITS;
+    return code.str();
 }
 
 void Replays::startReplayBattle() {

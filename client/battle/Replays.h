@@ -20,6 +20,9 @@ public:
     void addOnlineReplayData(const Value& replay, std::string_view kind); ///< "online" or "inspect"
     /// Opens the versus screen, then the battle. Nothing happens when the replay isn't there or lacks its beginning.
     void unpackReplay(uint32_t replayID);
+    /// The same for a screen that the player comes back to afterwards: a `GAME_SUB_TYPE_REPLAY_…`.
+    void watch(uint32_t replayID, uint32_t gameSubType);
+    static std::string GetReplayIDHexCode(uint32_t replayID); ///< what players tell each other, such as "5464E"
 
 private:
     void startReplayBattle();

@@ -53,6 +53,9 @@ public:
     void addMessage(Line line, bool showAlerts = false);
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players
+    void addPlayerToChatPlayersData(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view, std::string_view) {
+        unbuilt("KrChatData.addPlayerToChatPlayersData");
+    }
     void updatePlayersOnline(const Value& players);
     void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
 

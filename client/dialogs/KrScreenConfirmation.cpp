@@ -59,6 +59,7 @@ constexpr double CLOCK_HEIGHT = 68, RANK_SIZE = 70, INPUT_HEIGHT = 44, TERMS_HEI
 
 constexpr Colour PRICE_IN_GOLD = 0xFF9900, PRICE_IN_TOKENS = 0xDDDDDD, TOO_EXPENSIVE = 0xFF5B45;
 constexpr int LONGEST_INPUT = 30, FRAMES_TO_LOGOUT = 51;
+constexpr double LONGEST_WAIT = 20; // seconds
 
 bool isNameEntry(std::string_view type) { return type.starts_with("changePlayerName"); }
 } // namespace
@@ -106,6 +107,13 @@ void KrScreenConfirmation::displayCustomLoading(std::string_view text) {
         arrange(std::string(text));
     else
         show({.type = "customLoading", .text = std::string(text)});
+}
+
+void KrScreenConfirmation::displayWaiting() {
+    displayQuestionOrNotification("pleaseWait");
+    after(LONGEST_WAIT, this, [this, shown = _questionsShown] {
+        if (shown == _questionsShown) close();
+    });
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {

@@ -5,7 +5,7 @@
 namespace {
 const ClipClass<IconAndText> ICON_AND_TEXT;
 
-constexpr Colour FORMER = 0xCCCCCC;
+constexpr Colour FORMER = 0x2C5714;
 constexpr double SPACE_BEHIND = 5, LINE_OVERHANG = 4;
 }
 

@@ -12,6 +12,7 @@ public:
 
     bool isChainDiscountAvailableForGachaMachine(int32_t gachaMachineID) const { return getLadder(gachaMachineID).isObject(); }
     uint32_t getMaxDiscount(int32_t gachaMachineID) const;
+    uint32_t getDiscount(int32_t gachaMachineID, uint32_t purchases) const; ///< after so many purchases in a chain
 
     // The player's chains. Those that have ended are forgotten on the way.
     std::vector<int32_t> getActiveChainDiscountGachaMachineIDs(); ///< the newest first
@@ -27,7 +28,6 @@ public:
 private:
     const Value& getLadder(int32_t gachaMachineID) const; // absent for none
     KrPlayerChainDiscountStatus* getStatus(int32_t gachaMachineID) const;
-    uint32_t getDiscount(int32_t gachaMachineID, uint32_t purchases) const;
     void forgetEnded(int32_t gachaMachineID);
 
     Value _ladders;

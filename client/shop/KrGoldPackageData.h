@@ -10,7 +10,7 @@ class KrGoldPackageData final : public Object {
 public:
     int32_t goldPackageID = 0;
     std::string title;
-    uint32_t bonus = 0;
+    std::string bonus; ///< a line below the title
     uint32_t costTokens = 0;
     uint32_t costTokensDefault = 0;
     uint32_t gold = 0;

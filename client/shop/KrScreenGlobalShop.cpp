@@ -142,6 +142,10 @@ void KrScreenGlobalShop::chainDiscountUpdated(const Value& data) {
     if (screensM->isScreenOpened(SCR_ITEM_CARDS)) screensM->screenLayers->readdScreenIntoTopLayer(SCR_ITEM_CARDS);
 }
 
+void KrScreenGlobalShop::notifyClientDataReloaded() {
+    refreshGoldTokensTexts();
+    KrShopManager::gi()->refresh();
+}
 void KrScreenGlobalShop::vipAccountUpdated() { KrShopManager::gi()->refresh(); }
 
 // Tabs.

@@ -1,6 +1,5 @@
 #include "client/shop/KrScreenShopItemInfo.h"
 
-#include "client/common/Unbuilt.h"
 #include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -11,6 +10,7 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/upgrade/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
@@ -110,6 +110,7 @@ void KrScreenShopItemInfo::displayItem() {
     if (_card->imageName.empty()) return;
     try {
         const auto picture = externalAssetsM->getAsset(_card->imagePath, _card->imageName, 0, 0, true);
+        KrShopManager::gi()->colourPicture(*picture, *_card);
         if (_card->putImageInSizer) {
             mcItemHolder.setPosition(0, 0);
             const Rect place = mcImageSizer.bounds(this), box = picture->ownBounds();
@@ -134,8 +135,10 @@ void KrScreenShopItemInfo::displayItem() {
 void KrScreenShopItemInfo::showTexts() {
     updateTextInBox(txtTitle, _card->titleBottom);
     updateTextInBox(txtBody, _card->bodyText);
-    updateTextInBox(txtDescription, _card->bonusText);
-    if (_card->bodyText.empty()) txtDescription.setY(txtBody.y());
+    if (!_card->bodyText.empty()) return updateTextInBox(txtDescription, _card->bonusText);
+    const bool hasLineBelow = txtContentPackRange && std::cmp_equal(_card->category, KrShopManager::gi()->category_itemBoxes());
+    const double room = hasLineBelow ? _lineHeight : _textRoom.height;
+    placeRows(txtDescription, _textRoom.y + (room - updateTextAndFit(txtDescription, _card->bonusText, room)) / 2);
 }
 
 // The price.
@@ -171,20 +174,20 @@ void KrScreenShopItemInfo::showPrice() {
     if (icon.empty()) return;
     mcPriceWithIcon.setX(_priceX - (hasFormer ? FORMER_PRICE_SHIFT : 0));
     mcPriceWithIcon.mcIcon.stopAt(icon);
-    mcPriceWithIcon.setText(_card->price);
+    mcPriceWithIcon.setText(_card->shownPrice());
 }
 
 // Which items a box may hold.
 
 void KrScreenShopItemInfo::showArmoryLevel() {
     const KrShopManager& shop = *KrShopManager::gi();
-    const bool isShown =
-        std::cmp_equal(_card->category, shop.category_itemBoxes()) && bool(unbuilt("KrContentPackResolver.contentPacksEnabled"));
+    const KrContentPackResolver& packs = *dataM->contentPackResolver;
+    const bool isShown = std::cmp_equal(_card->category, shop.category_itemBoxes()) && packs.contentPacksEnabled();
     if (btnContentPackLibrary) btnContentPackLibrary->setVisible(isShown);
     if (!txtContentPackRange) return;
     std::string text;
     if (isShown) {
-        const uint32_t highest = unbuilt("KrContentPackResolver.getMyHighestContentPackID");
+        const uint32_t highest = packs.getMyHighestContentPackID();
         text = TextChanges::replaceStringInText(
             getSpecificText(highest == 0 ? "contentPackLibrary_armoryLevel" : "contentPackLibrary_armoryLevels"), "%LEVEL%",
             std::to_string(highest + 1));

@@ -59,6 +59,8 @@ private:
     KrBasicButton* btnContentPackLibrary = optionalChild("btnContentPackLibrary");
     const Point _itemPlace = mcItemHolder.position();
     const double _priceX = mcPriceWithIcon.x();
+    const double _lineHeight = txtDescription.height();
+    const Rect _textRoom{0, txtBody.y(), 0, txtDescription.y() + _lineHeight - txtBody.y()}; // where a text stands alone
 
     Ref<KrShopItemViewData> _card;
     BuyShopCard _buy;

@@ -15,14 +15,20 @@ class KrScreenShopItemInfoWithChainDiscount final : public KrScreenShopItemInfo 
                                                 std::to_string(discount));
     }
 
+    /// Three steps of the ladder, where the player stands on it.
     void initChainDiscount() override {
-        const uint32_t now = chains().getCurrentDiscount(box()), next = chains().getNextBoxDiscount(box()),
-                       most = chains().getMaxDiscount(box());
         const bool isActive = chains().isActiveDiscount(box());
+        const uint32_t most = chains().getMaxDiscount(box()), taken = isActive ? chains().getActiveChainDiscountPurchases(box()) : 0;
+        const uint32_t now = chains().getDiscount(box(), taken), next = chains().getDiscount(box(), taken + 1);
         updateTextInBox(txtChainTitle, isActive ? text("chainDiscountActive", 0) : text("maxDiscountOf", most));
-        updateTextInBox(txtNextDiscount, !isActive ? "" : now >= most ? text("maxDiscount", 0) : text("discountOnNextBox", next));
-        for (const auto& [step, discount] : {std::pair("txtStep1", now), std::pair("txtStep2", next), std::pair("txtStep3", most)})
-            updateTextAndFormat(child(step), std::to_string(discount) + "%");
+        updateTextInBox(txtNextDiscount, now >= most ? text("maxDiscount", 0) : text("discountOnNextBox", next));
+        uint32_t first = std::max(taken, 1u);
+        while (first > 1 && chains().getDiscount(box(), first + 1) == most) --first; // the highest stands last
+        for (uint32_t i = 0; i < 3; ++i) {
+            const uint32_t discount = chains().getDiscount(box(), first + i);
+            updateTextAndFormat(child("txtStep" + std::to_string(i + 1)), std::to_string(discount) + "%");
+            child("mcStep" + std::to_string(i + 1)).operator Clip&().stopAt(isActive && discount == now ? "now" : "later");
+        }
         for (Node* clock : {&mcChainClock, static_cast<Node*>(&txtChainTimeLeft)}) clock->setVisible(isActive);
     }
 

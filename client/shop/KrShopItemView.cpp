@@ -8,6 +8,7 @@
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/shop/KrShopItemViewData.h"
+#include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TimeUtils.h"
@@ -23,8 +24,8 @@ constexpr Colour BONE = 0xFFF3D9;
 constexpr double MECH_TITLE_SIZE = 18, EXTRA_CHANCE_SIZE = 17;
 constexpr double FRAGMENTS_SIZE = 135, FOUND_SIZE = 60, FOUND_GAP = 2, FOUND_Y = 5;
 constexpr uint32_t MECH_PLAYER_ID = 100;
-constexpr double MECH_SIZE = 0.48;
-constexpr Point MECH_SHIFT{-15, 78};
+constexpr double MECH_SIZE = 0.62;
+constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
 constexpr double SIGN_SHIFT = 40;  // makes room for the countdown
 constexpr double PRICE_SHIFT = 30; // makes room for the former one
@@ -109,6 +110,7 @@ void KrShopItemView::setCardImg(std::string_view name) {
     if (name.empty()) return;
     try {
         const auto picture = externalAssetsM->getAsset(_record->imagePath, name, 0, 0, true);
+        KrShopManager::gi()->colourPicture(*picture, *_record);
         mcGrpHolder.setPosition(mcTopBadgeItemsHolder.position());
         if (_record->putImageInSizer) {
             const double scale = std::min(mcImageSizer.width() / picture->width(), mcImageSizer.height() / picture->height());
@@ -163,7 +165,7 @@ void KrShopItemView::showPrice() {
     }
     mcPriceWithIcon.setVisible(true);
     mcPriceWithIcon.mcIcon.stopAt(icon);
-    mcPriceWithIcon.setText(_record->price);
+    mcPriceWithIcon.setText(_record->shownPrice());
 }
 
 void KrShopItemView::showFragments() {

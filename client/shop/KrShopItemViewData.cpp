@@ -3,6 +3,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/shop/KrSale.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/value/Value.h"
 
 namespace {
 constexpr uint32_t FIRST_SALE_BANNER = 2, CHAIN_DISCOUNT_BANNER = 7;
@@ -10,6 +11,11 @@ constexpr uint32_t FIRST_SALE_BANNER = 2, CHAIN_DISCOUNT_BANNER = 7;
 
 KrShopItemViewData::KrShopItemViewData() = default;
 KrShopItemViewData::~KrShopItemViewData() = default;
+
+std::string KrShopItemViewData::shownPrice() const {
+    const bool isPlainNumber = !price.empty() && price.find_first_not_of("0123456789") == price.npos;
+    return isPlainNumber ? TextUtils::getNumberWithComma(Value(price).toReal()) : price;
+}
 
 void KrShopItemViewData::applaySale(const KrSale& sale) {
     timerType = TIMER_TYPE_BANNER;

@@ -35,6 +35,7 @@ public:
     std::string extraValue_text1, extraValue_text2; ///< of a patch, which shows when there is a first one
 
     std::string price = "0", defaultPrice = "0"; ///< now and before; "0" for none before
+    std::string shownPrice() const;              ///< some prices are plain numbers
     uint32_t discount = 0;                       ///< in percent, where the banner names it
     uint32_t currency = CURRENCY_TYPE_GOLD;
 

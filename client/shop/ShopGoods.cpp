@@ -4,6 +4,7 @@
 #include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemPictures.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
@@ -139,6 +140,12 @@ ShopGoods::Card ShopGoods::convertItmeData(const KrItemData& item) const {
     card->imagePath = BuiltInTables::itemTypeSourceDB(item.type);
     card->imageName = item.grp();
     return card;
+}
+
+void ShopGoods::colourPicture(Clip& picture, const KrShopItemViewData& card) const {
+    const auto item = card.id > 0 ? dataM->itemsDB[getShopItemID(card)] : nullptr;
+    if (item && item->isColorKit() && card.imageName == item->grp())
+        dataM->itemPictures->colorItemGrp(picture, Value(item->animation).toUint());
 }
 
 ShopGoods::Card ShopGoods::getPostMythicalItemViewData() const {

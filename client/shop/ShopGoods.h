@@ -2,6 +2,7 @@
 
 #include "client/shop/ShopCategories.h"
 
+class Clip;
 class KrClanShopData;
 class KrGoldPackageData;
 class KrItemData;
@@ -23,6 +24,7 @@ public:
     Ref<KrClanShopData> getClanShopData(uint32_t clanShopID) const; ///< of the wallet's shop while that is on show
     /// The id of what a card sells. Cards of the clan's and the wallet's shop have the id of their entry there.
     int32_t getShopItemID(const KrShopItemViewData& card) const;
+    void colourPicture(Clip& picture, const KrShopItemViewData& card) const; ///< paint shows what it will give
 
 private:
     Card convertGoldPackageData(const KrGoldPackageData& package) const;

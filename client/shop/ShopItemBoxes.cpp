@@ -82,11 +82,11 @@ ShopItemBoxes::Card ShopItemBoxes::convertGachaMachineData(const KrGachaMachineD
     } else {
         card->applayCostTokens(box.costTokens, box.costTokensDefault);
         KrChainDiscountsResolver& discounts = *dataM->chainDiscountsResolver;
-        if (const auto sale = KrSalesManager::gi()->getSaleData(); sale && look.isInSale)
-            card->applaySale(*sale);
-        else if (look.isInChainDiscount)
-            card->applyChainDiscount(discounts.getCurrentDiscount(box.gachaMachineID),
-                                     discounts.getActiveChainDiscountEndDate(box.gachaMachineID));
+        const KrSalesManager& sales = *KrSalesManager::gi();
+        if (look.isInSale && sales.isSaleActive(dataM->currentTime()))
+            card->applaySale(*sales.getSaleData());
+        else if (const uint32_t discount = discounts.getCurrentDiscount(box.gachaMachineID); look.isInChainDiscount && discount > 0)
+            card->applyChainDiscount(discount, discounts.getActiveChainDiscountEndDate(box.gachaMachineID));
     }
     const bool hasExtraChance = look.hasExtraChance && !box.extraChanceItemIDs.empty();
     card->imagePath = "general";
@@ -224,7 +224,7 @@ ShopItemBoxes::Card ShopItemBoxes::convertUnclaimedData(int32_t packageID, uint3
     const auto box = dataM->shopTables->getGacheMachine(packageID);
     if (!box) return nullptr;
     card->titleBottom = languageM->getGachaMachineName(box->name);
-    card->imageName = "globalShop_gachaMachine" + std::to_string(box->imageID);
+    card->imageName = "globalShop_gachaMachine" + std::to_string(box->isSingleItem ? KrShopManager::MIX_BOX_VISUAL_ID : box->imageID);
     return card;
 }
 
@@ -276,6 +276,7 @@ std::vector<Ref<Clip>> ShopItemBoxes::getBoxGrpForVisualID(uint32_t visualID, in
         design = "50", bottom = "_reflection";
     else if (visualID == WORLD_MAP_ITEMS_BOX_ID)
         design = "6";
+    if (!hasClip("mcItemBox_" + design) || !hasClip("grpItemBox_" + design + bottom)) design = "regular", bottom = "_bottom";
 
     std::vector<Ref<Clip>> result{makeClip("mcItemBox_" + design)};
     if (Clip* overlay = result[0]->optionalChild("mcOverlayEffect")) overlay->setVisible(false);

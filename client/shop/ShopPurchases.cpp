@@ -199,7 +199,7 @@ void ShopPurchases::mechBought() {
     const int32_t category = currentCategory();
     const bool isMechOnShow = category == category_mechs() || isClanOrWalletShop();
     if (!useMechsShop() || !isMechOnShow || !(isScreenOpened() || screensM->isScreenOpened(SCR_CLAN_SHOP))) return;
-    ++dataM->myProfile()->shop->shopMechsBought[std::to_string(std::exchange(_lastShopMechID, 0))];
+    if (const int32_t id = std::exchange(_lastShopMechID, 0); id > 0) ++dataM->myProfile()->shop->shopMechsBought[std::to_string(id)];
     if (dataM->offers->tryToUnpackMechAutomatically())
         close();
     else

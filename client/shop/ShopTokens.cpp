@@ -1,5 +1,6 @@
 #include "client/shop/ShopTokens.h"
 
+#include "client/account/LoginData.h"
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
@@ -58,7 +59,7 @@ void ShopTokens::showTokens(std::string_view) {
         cards.push_back(getTokenPackageItemViewData(package));
         cards.back()->id = double(place);
     }
-    showCards("", cards, {KrShopManager::gi(), [this](const Card& card) { onTokensSelect(card); }});
+    showCards("", cards, {KrShopManager::gi(), [this, shown = packages](const Card& card) { onTokensSelect(card, shown); }});
 }
 
 ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& package) const {
@@ -95,8 +96,8 @@ ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& p
     return card;
 }
 
-void ShopTokens::onTokensSelect(const Card& card) {
-    const auto& packages = dataM->shopTables->allTokenPackages;
+/// The player gets what was shown, also when the server has sent other packages since.
+void ShopTokens::onTokensSelect(const Card& card, const std::vector<Ref<KrTokenPackage>>& packages) {
     if (card->id < 0 || size_t(card->id) >= packages.size()) return;
     const Ref<KrTokenPackage> package = packages[size_t(card->id)];
     trackItemEvent("Select", package->tokenSystemPackageID + " " + package->title, package->packageID, true);
@@ -137,13 +138,17 @@ bool ShopTokens::tryToShowVIPOffer(const KrTokenPackage& package, const std::str
 
 void ShopTokens::buyTokenPackage(uint32_t packageID) {
     const auto package = dataM->shopTables->getTokenPackageByID(packageID);
+    const uint32_t buyer = dataM->loginData->userID;
     if (!package) return;
+    if (buyer == 0) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable"); // nobody to deliver to
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    MoneyStore::current().buy(package->tokenSystemPackageID, dataM->myProfile()->userID, [this](MoneyStore::Outcome outcome) {
-        constexpr const char* NOTICES[]{"buyTokens_thankYou", "buyTokens_canceled", "buyTokens_failed", "featureNotAvailable"};
-        screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
-        if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();
-    });
+    MoneyStore::current().buy(package->tokenSystemPackageID, buyer,
+                              [this, isPack = package->starterPackID != 0](MoneyStore::Outcome outcome) {
+                                  const char* const NOTICES[]{isPack ? "starterPackBought" : "buyTokens_thankYou", "buyTokens_canceled",
+                                                              "buyTokens_failed", "featureNotAvailable"};
+                                  screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
+                                  if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();
+                              });
 }
 
 // What analytics hear of.

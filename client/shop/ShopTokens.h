@@ -21,6 +21,6 @@ public:
 
 private:
     Card getTokenPackageItemViewData(const KrTokenPackage& package) const;
-    void onTokensSelect(const Card& card);
+    void onTokensSelect(const Card& card, const std::vector<Ref<KrTokenPackage>>& packages);
     uint32_t vipDays(const KrTokenPackage& package) const; // 0 for other packages
 };

@@ -16,6 +16,14 @@ ArenaBattle::ArenaBattle(int32_t steps, Side first, Side second) : _steps(steps)
     beginTurn();
 }
 
+ArenaBattle ArenaBattle::somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second) {
+    const int32_t half = 4 + chance(2), distance = chance(half), left = half - 1 - distance, right = half + distance;
+    const bool isFirstLeft = chance(2) == 0;
+    return {2 * half,
+            {.mechs = std::move(first), .step = isFirstLeft ? left : right},
+            {.mechs = std::move(second), .step = isFirstLeft ? right : left}};
+}
+
 Value ArenaBattle::state() const {
     Value state = Value::object();
     for (size_t i = 0; i < _sides.size(); ++i) {
@@ -31,7 +39,7 @@ Value ArenaBattle::state() const {
 
 void ArenaBattle::write(std::string name, Value fields) {
     fields.set("syncData", state());
-    _calls.push_back({std::move(name), std::move(fields)});
+    _calls.push_back({std::move(name), std::move(fields), _current});
 }
 
 // Actions.

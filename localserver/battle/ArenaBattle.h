@@ -33,12 +33,14 @@ public:
     };
 
     ArenaBattle(int32_t steps, Side first, Side second); ///< the first one begins, with a single action
+    static ArenaBattle somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second); ///< field and places are left to chance
     Refusal act(size_t side, const ArenaAction& action);
     void timeIsUp(); ///< whoever has the turn does nothing more in it
 
     struct Call {
         std::string name;
         Value fields; ///< with `syncData`
+        size_t side;  ///< whose turn it is
     };
     std::vector<Call> takeCalls() { return std::exchange(_calls, {}); }
     Value state() const;

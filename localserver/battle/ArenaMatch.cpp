@@ -5,6 +5,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/ArenaTactics.h"
+#include "localserver/players/Rankings.h"
+#include "localserver/players/ReplayArchive.h"
 #include "localserver/players/WinRewards.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
@@ -29,8 +31,8 @@ double secondsToShow(std::string_view call) {
 }
 }
 
-ArenaMatch::ArenaMatch(Contestant one, Contestant other, uint32_t mechsPerPlayer)
-    : _sides{std::move(one), std::move(other)}, _mechsPerPlayer(mechsPerPlayer), _id(randomUuid()) {
+ArenaMatch::ArenaMatch(LocalServer& server, Contestant one, Contestant other, uint32_t mechsPerPlayer)
+    : _server(server), _sides{std::move(one), std::move(other)}, _mechsPerPlayer(mechsPerPlayer), _id(randomUuid()) {
     if (chance(2)) std::swap(_sides[0], _sides[1]);
 }
 ArenaMatch::~ArenaMatch() = default;
@@ -98,23 +100,21 @@ void ArenaMatch::choose(size_t side) {
 
 void ArenaMatch::begin() {
     if (_battle || _isOver) return;
-    std::array<ArenaBattle::Side, 2> fighters;
+    std::array<std::vector<ArenaMech>, 2> fighters;
     for (size_t side = 0; side < _sides.size(); ++side) {
         Contestant& contestant = _sides[side];
         for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _mechsPerPlayer; ++mech)
             if (!std::ranges::count(contestant.chosenMechs, mech) && contestant.player.isReady(mech))
                 contestant.chosenMechs.push_back(mech);
-        for (const uint32_t mech : contestant.chosenMechs) fighters[side].mechs.emplace_back(contestant.player.items(mech));
+        for (const uint32_t mech : contestant.chosenMechs) fighters[side].emplace_back(contestant.player.items(mech));
     }
-    const int32_t half = 4 + chance(2), distance = chance(half);
-    const size_t left = size_t(chance(2));
-    fighters[left].step = half - 1 - distance;
-    fighters[1 - left].step = half + distance;
-    _battle.emplace(2 * half, std::move(fighters[0]), std::move(fighters[1]));
+    _battle.emplace(ArenaBattle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
+    _replay.begin(*_battle);
 
     const auto recordOf = [&](size_t side) {
         Value record = _sides[side].player.record();
         record.set("currentStep", _battle->side(side).step);
+        record.set("rankingListPosition", placeOf(_sides[side].player.id, _server));
         Value chosen = Value::list();
         for (const uint32_t mech : _sides[side].chosenMechs) chosen.add(mech);
         record.set("chosenMechIDs", chosen);
@@ -125,7 +125,7 @@ void ArenaMatch::begin() {
              Value::object({{"status", true},
                             {"battleID", _id},
                             {"myPlayerNumber", uint32_t(side + 1)},
-                            {"myRankingListPosition", 0},
+                            {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
                             {"player", recordOf(side)},
                             {"opponent", recordOf(1 - side)},
                             {"opponentInventory", _sides[1 - side].player.inventory()},
@@ -163,6 +163,7 @@ void ArenaMatch::act(ClientLink& client, const ArenaAction& action) {
 void ArenaMatch::play() {
     _shownUntil = std::max(_shownUntil, now());
     for (const ArenaBattle::Call& call : _battle->takeCalls()) {
+        _replay.add(call);
         sendNumbered(call.name, call.fields);
         _shownUntil += secondsToShow(call.name);
     }
@@ -214,6 +215,8 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
     _isOver = true;
     cancel(_step);
     cancel(_clock);
+    if (quitter != NOBODY) _replay.addQuit(quitter);
+    const Value replay = _battle ? keepReplay() : Value();
     for (size_t side = 0; side < _sides.size(); ++side) {
         if (!_sides[side].player.account) continue;
         uint32_t number = _calls;
@@ -223,13 +226,20 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
             send(side, name, std::move(message));
         };
         if (quitter != NOBODY && side != quitter && _battle) sendNext("KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
-        sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", settle(side, side == winner, side != quitter));
+        Value result = settle(side, side == winner, side != quitter);
+        if (replay.isObject()) result.set("replay", replay);
+        sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         const Ref<ClientLink> link = _sides[side].link.get();
-        if (!link) continue;
-        countDeeds(*link);
-        if (_battle && side == winner)
-            link->server.push("KRV_LOBBY_CHAT", winNotice(_sides[side].player.name, _sides[1 - side].player.name));
+        if (link) countDeeds(*link);
     }
+    if (_battle) _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
+}
+
+Value ArenaMatch::keepReplay() {
+    const Value replay =
+        _server.replays().add(_replay, *_battle, {&_sides[0].player, _sides[0].chosenMechs}, {&_sides[1].player, _sides[1].chosenMechs});
+    _server.replays().save();
+    return replay;
 }
 
 /// Who leaves gets nothing; nor does anybody for a battle that never began.
@@ -254,6 +264,7 @@ Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
     account.save();
+    const uint32_t place = placeOf(account.id, _server);
     return Value::object({{"status", true},
                           {"totalPlayerGold", profile["gold"]},
                           {"totalPlayerXP", profile["XP"]},
@@ -262,6 +273,6 @@ Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
                           {"pvpWinningRewardPrediction", predictWinReward(account)},
                           {"ladderProgress", profile["ladderProgress"]},
                           {"currentSeasonHighestLadderProgress", profile["currentSeasonHighestLadderProgress"]},
-                          {"rankingListPosition", profile["rankingListPosition"].toInt()},
-                          {"overallRank", account.state["overallRank"].toInt()}});
+                          {"rankingListPosition", place},
+                          {"overallRank", place}});
 }

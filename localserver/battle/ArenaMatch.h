@@ -1,11 +1,13 @@
 #pragma once
 
+#include "localserver/battle/ArenaReplay.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "runtime/time/Loop.h"
 
 #include <optional>
 
 class ClientLink;
+class LocalServer;
 
 /// Two players who meet in the arena, from the choice of their mechs to the result. Everything that happens on the field goes to both, with
 /// a number. Whoever is made up acts by itself, in its time; whoever leaves has lost.
@@ -18,7 +20,7 @@ public:
         bool hasPicked = false;
     };
 
-    ArenaMatch(Contestant one, Contestant other, uint32_t mechsPerPlayer);
+    ArenaMatch(LocalServer& server, Contestant one, Contestant other, uint32_t mechsPerPlayer);
     ~ArenaMatch() override;
     void start(); ///< with the choice of mechs where there is one
     bool isOver() const { return _isOver; }
@@ -42,13 +44,16 @@ private:
     void actForMadeUp();
     void timeIsUp();
     void end(size_t winner, size_t quitter);
+    Value keepReplay();
     Value settle(size_t side, bool isWon, bool isPaid); ///< answers what the client is told
     void later(double seconds, void (ArenaMatch::*step)());
 
+    LocalServer& _server;
     std::array<Contestant, 2> _sides; // the first one begins
     const uint32_t _mechsPerPlayer;
     const std::string _id;
     std::optional<ArenaBattle> _battle;
+    ArenaReplay _replay;
     uint32_t _calls = 0;
     double _shownUntil = 0; // how far the clients' pictures are behind, on the loop's clock
     int32_t _turn = 0;

@@ -42,7 +42,7 @@ void ArenaLobby::meetMadeUp(const Weak<ClientLink>& link) {
 
 void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer) {
     std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
-    const auto match = _matches.emplace_back(make<ArenaMatch>(std::move(one), std::move(other), mechsPerPlayer));
+    const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), mechsPerPlayer));
     match->start();
 }
 

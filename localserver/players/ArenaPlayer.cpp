@@ -5,7 +5,7 @@
 #include "runtime/base/Chance.h"
 
 namespace {
-constexpr uint32_t FIRST_MADE_UP_ID = 500001;
+constexpr uint32_t FIRST_MADE_UP_ID = 500001, FIRST_CLAN_ID = 901;
 constexpr int CANDIDATES = 4;
 
 const Value& madeUp() {
@@ -44,6 +44,11 @@ ArenaPlayer makeUp(size_t number) {
                        .geo = record["geo"].toText(),
                        .level = record["level"].toInt(),
                        .ladderProgress = record["ladderProgress"].toInt()};
+    player.wins = uint32_t(3 * player.level + player.ladderProgress);
+    player.battles = 2 * player.wins - uint32_t(player.ladderProgress);
+    const Value& clans = madeUp()["clans"];
+    for (size_t clan = 0; clan < clans.size(); ++clan)
+        if (clans[clan]["name"] == record["clan"]) player.clanID = FIRST_CLAN_ID + uint32_t(clan);
     for (uint32_t mech = 0; mech < player.mechs.size(); ++mech) player.mechs[mech] = mount(record["mechs"][mech], mech + 1, player.level);
     return player;
 }
@@ -56,6 +61,9 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
                        .geo = profile["geo"].toText(),
                        .level = std::max(profile["level"].toInt(), 1),
                        .ladderProgress = std::max(profile["ladderProgress"].toInt(), 1),
+                       .battles = profile["onlineBattles"].toUint(),
+                       .wins = profile["onlineWins"].toUint(),
+                       .clanID = profile["clanID"].toUint(),
                        .account = account};
     for (const Value& item : account->state["inventory"].items()) {
         const uint32_t mech = item["equipped"].toUint();
@@ -63,6 +71,7 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
         if (!known || mech < 1 || mech > player.mechs.size()) continue;
         Value mounted = item;
         mounted.set("weight", known->weight);
+        mounted.set("slotName", item["slotName"].toText(known->type));
         player.mechs[mech - 1].push_back(mounted);
     }
     return player;
@@ -72,7 +81,7 @@ ArenaMech::Items ArenaPlayer::items(uint32_t mech) const {
     ArenaMech::Items items;
     for (const Value& mounted : mechs.at(mech - 1)) {
         const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
-        if (item) items.emplace(mounted["slotName"].toText(item->type), item);
+        if (item) items.emplace(mounted["slotName"].toText(), item);
     }
     return items;
 }
@@ -81,6 +90,25 @@ bool ArenaPlayer::isReady(uint32_t mech) const {
     const auto mounted = items(mech);
     const auto isArmed = [](const auto& entry) { return entry.second->type == "sideWeapon" || entry.second->type == "topWeapon"; };
     return mounted.contains("torso") && mounted.contains("leg") && std::ranges::any_of(mounted, isArmed);
+}
+
+std::vector<uint32_t> ArenaPlayer::readyMechs(uint32_t most) const {
+    std::vector<uint32_t> ready;
+    for (uint32_t mech = 1; mech <= mechs.size() && ready.size() < most; ++mech)
+        if (isReady(mech)) ready.push_back(mech);
+    return ready;
+}
+
+uint32_t ArenaPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
+
+std::string ArenaPlayer::lastDevice() const {
+    constexpr uint32_t DEVICES = 4; // two of them are phones
+    return std::to_string(account ? 2 : id % DEVICES);
+}
+
+std::string ArenaPlayer::clanFlag() const {
+    const auto clan = std::ranges::find(madeUpClans(), clanID, &ArenaClan::id);
+    return clan == madeUpClans().end() ? "" : clan->flag;
 }
 
 int32_t ArenaPlayer::strength() const {
@@ -98,10 +126,9 @@ Value ArenaPlayer::record() const {
                           {"level", level},
                           {"ladderProgress", ladderProgress},
                           {"geo", geo},
-                          {"clanID", 0},
-                          {"clanFlag", ""},
-                          {"rankingListPosition", 0},
-                          {"lastDevice", "2"}});
+                          {"clanID", clanID},
+                          {"clanFlag", clanFlag()},
+                          {"lastDevice", lastDevice()}});
 }
 
 Value ArenaPlayer::inventory() const {
@@ -136,6 +163,26 @@ Value winNotice(std::string_view winner, std::string_view loser) {
                           {"toPlayerID", 0},
                           {"text", ""},
                           {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
+}
+
+uint32_t ArenaClan::arenaPoints() const {
+    uint32_t sum = 0;
+    for (const ArenaPlayer* member : members) sum += member->arenaPoints();
+    return sum;
+}
+
+const std::vector<ArenaClan>& madeUpClans() {
+    static const std::vector<ArenaClan> clans = [] {
+        std::vector<ArenaClan> all;
+        for (const Value& record : madeUp()["clans"].items()) {
+            ArenaClan& clan = all.emplace_back(FIRST_CLAN_ID + uint32_t(all.size()), record["name"].toText(), record["flag"].toText());
+            for (const ArenaPlayer& player : madeUpPlayers())
+                if (player.clanID == clan.id) clan.members.push_back(&player);
+            std::ranges::stable_sort(clan.members, std::greater(), &ArenaPlayer::arenaPoints);
+        }
+        return all;
+    }();
+    return clans;
 }
 
 const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) {

@@ -10,12 +10,18 @@ struct ArenaPlayer {
     uint32_t id = 0;
     std::string name, geo;
     int32_t level = 1, ladderProgress = 1;
+    uint32_t battles = 0, wins = 0;
+    uint32_t clanID = 0;                     ///< 0 for none
     std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
     Ref<Account> account;                    ///< none for one who is made up
 
     ArenaMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
     bool isReady(uint32_t mech) const;           ///< it can stand, and shoot
-    int32_t strength() const;                    ///< how good the items of the first mech are
+    std::vector<uint32_t> readyMechs(uint32_t most) const;
+    int32_t strength() const;     ///< how good the items of the first mech are
+    uint32_t arenaPoints() const; ///< what rankings go by
+    std::string clanFlag() const; ///< "" without a clan
+    std::string lastDevice() const;
 
     // For clients.
     Value record() const;    ///< who it is
@@ -23,6 +29,15 @@ struct ArenaPlayer {
     Value pictures() const;  ///< what its mechs look like, one after the other
     static ArenaPlayer of(const Ref<Account>& account);
 };
+
+/// A clan of made-up players.
+struct ArenaClan {
+    uint32_t id = 0;
+    std::string name, flag;
+    std::vector<const ArenaPlayer*> members; ///< the best first, who leads it
+    uint32_t arenaPoints() const;
+};
+const std::vector<ArenaClan>& madeUpClans();
 
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.

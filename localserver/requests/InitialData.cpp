@@ -1,8 +1,12 @@
 #include "localserver/ClientLink.h"
+#include "localserver/Conversions.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
+#include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/Rankings.h"
 #include "localserver/players/Seasons.h"
 #include "localserver/players/WinRewards.h"
 #include "runtime/time/Loop.h"
@@ -12,8 +16,7 @@ namespace {
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 
 /// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
-                              "offers.json",  "skills.json",   "base.json",     "news.json"};
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -59,6 +62,10 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
     }
     Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
     if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    if (account.state.has("vipStatusEndTime")) {
+        bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
+        bonus.set("vipReward", subscriptionReward(account));
+    }
     return bonus;
 }
 
@@ -71,8 +78,13 @@ Value initialData(ClientLink& client) {
     addPart(message, client.server.world());
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
+    addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
     message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    const uint32_t place = placeOf(client.account->id, client.server);
+    message.at("playerProfile").set("rankingListPosition", place);
+    message.set("overallRank", place);
+    message.set("topRankings", rankingList(rankPlayers(client.server), client.server));
     Value& general = message.at("general");
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
@@ -123,6 +135,7 @@ void goOnToPhase4(ClientLink& client, const Value&) {
 }
 
 void finish(ClientLink& client, const Value&) {
+    if (askForGoldConversion(client)) return;
     const Catalogue& catalogue = Catalogue::get();
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);

@@ -2,6 +2,8 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/Offers.h"
+#include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "runtime/time/Loop.h"
@@ -71,7 +73,8 @@ void buyBox(ClientLink& client, const Value& request) {
     Value reward = openBox(account, std::to_string(boxID));
     for (int32_t more = 1; more < amount; ++more) {
         const Value next = openBox(account, std::to_string(boxID));
-        for (const Value& item : next["items"].items()) reward.at("items").add(item);
+        for (const char* kind : {"items", "boxes"})
+            for (const Value& thing : next[kind].items()) reward.at(kind).add(thing);
     }
     countBoxPurchase(account, boxID, amount);
     Value answer = Value::object({{"gachaMachineID", boxID}, {"reward", reward}});
@@ -115,7 +118,7 @@ void claimFreeBox(ClientLink& client, const Value&) {
 
 void buyGold(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["goldPackagesDB"], "goldPackageID", request["goldPackageID"]);
-    const int32_t price = package["costTokens"].toInt();
+    const int32_t price = priceInSale(*client.account, GoldPackages, package["costTokens"].toInt());
     if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
     client.account->save();
@@ -124,7 +127,7 @@ void buyGold(ClientLink& client, const Value& request) {
 
 void buyPremium(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["premiumPackages"], "premiumPackageID", request["packageID"]);
-    const int32_t price = package["tokens"].toInt();
+    const int32_t price = priceInSale(*client.account, Premium, package["tokens"].toInt());
     if (package.isAbsent() || !client.account->payTokens(price))
         return client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", false}, {"error", "KRV_NOT_ENOUGH_TOKENS"}}));
     const double end = addPremiumTime(*client.account, package);
@@ -145,6 +148,77 @@ void buyItem(ClientLink& client, const Value& request) {
     client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", true}, {"itemID", item["itemID"]}, {"playerItemIDs", copies}}));
 }
 
+// Whole mechs. Each is sold once.
+
+void buyMech(ClientLink& client, const Value& request) {
+    Account& account = *client.account;
+    const Value& offer = entryOf(catalogue()["mechShopData"], "packageID", request["packageID"]);
+    const bool isFromSale = request["fromSale"].toBool() && offer["starterPackID"] == packInSale(account);
+    if (!offer["isActive"].toBool() && !isFromSale) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
+    Value& bought = account.state.at("shopMechsBought").at(offer["packageID"].toText());
+    if (bought.toInt() > 0 || hasWaitingMech(account)) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
+    const int32_t tokens = offer["tokensCost"].toInt(), gold = tokens > 0 ? 0 : offer["goldCost"].toInt();
+    if (!payGold(account, gold) || !account.payTokens(tokens)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
+    bought = 1;
+    if (isFromSale) endSaleFor(account);
+    client.send("KRV_BUY_SHOP_MECH");
+    givePack(client.server, account, offer["starterPackID"], tokens);
+}
+
+// The clan's shop.
+
+enum ClanShopKind { Tokens, Box, Gold, Mech, Item, Premium = 6 };
+
+/// Answers what has arrived, as clients read it.
+Value giveClanShopEntry(Account& account, const Value& entry) {
+    const Value &id = entry["itemID"], &general = catalogue()["general"];
+    const auto currency = [&](std::string_view name, const Value& amount) {
+        const Value reward = Value::object({{name, amount}});
+        giveReward(account, reward);
+        return Value::object({{"reward", reward}});
+    };
+    switch (entry["shopCategory"].toInt(-1)) {
+    case Tokens:
+        return currency("tokens", id);
+    case Gold:
+        return currency("gold", entryOf(general["goldPackagesDB"], "goldPackageID", id)["gold"]);
+    case Box:
+        return Value::object({{"reward", openBox(account, id.toText())}});
+    case Item: {
+        const Value item = Value::object({{"itemID", id}, {"playerItemID", account.addItem(id.toInt(), 0)}});
+        return Value::object({{"reward", Value::object({{"items", Value::list({item})}})}});
+    }
+    case Premium:
+        return Value::object({{"dPremium", addPremiumTime(account, entryOf(general["premiumPackages"], "premiumPackageID", id))}});
+    default:
+        return Value::object();
+    }
+}
+
+void buyFromClanShop(ClientLink& client, const Value& request) {
+    constexpr const char* NAME = "KRV_CLAN_BUY_CLAN_SHOP_PACKAGE";
+    const auto refuse = [&](const char* why) { client.send(NAME, Value::object({{"status", false}, {"error", why}})); };
+    Account& account = *client.account;
+    const Value& entry = entryOf(catalogue()["general"]["clanShopData"], "ID", request["itemID"]);
+    const int32_t price = entry["cost"].toInt(), coins = account.state["clanCoins"].toInt();
+    if (entry.isAbsent()) return refuse("This isn't sold any more");
+    if (price > coins) return refuse("You have too few clan coins");
+    account.state.set("clanCoins", coins - price);
+    Value answer = giveClanShopEntry(account, entry);
+    answer.set("status", true);
+    account.save();
+    client.send(NAME, answer);
+    if (entry["shopCategory"] == Mech)
+        givePack(client.server, account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+}
+
+/// What players have bought and earned, where the client can't know it.
+void tellTokens(ClientLink& client, const Value&) {
+    client.send("KRV_PLAYER_UPDATE_TOKENS", Value::object({{"bonusTokens", client.profile()["bonusTokens"].toInt()},
+                                                           {"supporterTokens", client.profile()["supporterTokens"].toInt()}}));
+}
+void knowTokens(ClientLink&, const Value&) {} // clients report what this server has given
+
 const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes},
                         {"KRV_BUY_GACHA_MACHINE", buyBox},
                         {"KRV_CLAIM_FREE_BOOST", claimBox},
@@ -152,5 +226,9 @@ const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes},
                         {"KRV_GET_FREE_ITEM_BOX", claimFreeBox},
                         {"KRV_BUY_GOLD", buyGold},
                         {"KRV_BUY_PREMIUM_PACKAGE", buyPremium},
-                        {"KRV_INVENTORY_BUY_ITEM", buyItem}});
+                        {"KRV_INVENTORY_BUY_ITEM", buyItem},
+                        {"KRV_BUY_SHOP_MECH", buyMech},
+                        {"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", buyFromClanShop},
+                        {"KRV_TOKENS_REFRESH", tellTokens},
+                        {"KRV_TOKENS_UPDATE_TOKENS_BOUGHT", knowTokens}});
 }

@@ -15,7 +15,6 @@ struct ArenaVisit : ServerTest {
     int32_t progressOf(std::string_view quest) { return account()->state["questBook"]["progress"][quest].toInt(); }
 
     Link game{loop, server->gamePort()};
-    static constexpr double WEEK = 7 * 86'400'000.;
 };
 }
 
@@ -24,8 +23,8 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     account()->profile().set("currentSeasonHighestLadderProgress", 64);
     account()->profile().set("ladderProgress", 60);
     const size_t items = account()->state["inventory"].size();
-    loop.advance(WEEK);
-    enter(game, "ranger"); // the link may have been given up
+    server->command("season 1");
+    loop.advance(2000);
 
     const Value result = visit();
     EXPECT_EQ(result["highestLadderProgress"], 64);
@@ -45,7 +44,7 @@ TEST_F(ArenaVisit, theFirstWinsOfADayPayMore) {
     for (int win = 0; win < 6; ++win) payForBattle(player, true);
     EXPECT_EQ(player.state["arenaCoins"].toInt() - before, 5 * 20 + 5);
     EXPECT_EQ(predictWinReward(player)["highRewardsLeftToday"], 0);
-    loop.advance(86'400'000);
+    player.state.at("highRewards").set("day", 0);
     EXPECT_EQ(predictWinReward(player)["highRewardsLeftToday"], 5);
 }
 

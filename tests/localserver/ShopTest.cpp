@@ -1,3 +1,4 @@
+#include "localserver/PlayMoneyStore.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -99,4 +100,66 @@ TEST_F(ServerShopTest, twoFreeBoxesWaitAtMost) {
     EXPECT_TRUE(claimed());
     EXPECT_TRUE(claimed());
     EXPECT_FALSE(claimed());
+}
+
+TEST_F(ServerShopTest, aWholeMechIsSoldOnceAndTakesItsPlace) {
+    account().profile().set("gold", 500'000);
+    const Value mech = Value::object({{"packageID", 1}});
+    EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", mech), ElementsAre("KRV_BUY_SHOP_MECH", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
+    EXPECT_EQ(game.answers[1]["gold"], 100'000);
+    EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", mech), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
+
+    const Value third = Value::object({{"targetMechID", 3}});
+    EXPECT_THAT(game.ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", third), ElementsAre("KRV_LOBBY_GOT_STARTER_PACK_MECH"));
+    const Value parts = game.answers[0]["newItems"];
+    EXPECT_EQ(parts.size(), 8u);
+    std::vector<std::string> mounted;
+    for (const Value& item : account().state["inventory"].items())
+        if (item["equipped"] == 3) mounted.push_back(item["slotName"].toText());
+    EXPECT_EQ(mounted.size(), parts.size()) << "what was there before has come off";
+    EXPECT_THAT(game.ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", third), ElementsAre("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH"));
+}
+
+TEST_F(ServerShopTest, whatIsPaidWithMoneyIsDeliveredOnce) {
+    server->sellForPlayMoney();
+    const uint32_t buyer = account().id;
+    const int32_t before = tokens();
+    std::vector<MoneyStore::Outcome> outcomes;
+    const auto buy = [&](const char* product, uint32_t player) {
+        MoneyStore::current().buy(product, player, [&](MoneyStore::Outcome outcome) { outcomes.push_back(outcome); });
+        loop.settle();
+    };
+    buy("tokens_280", buyer);
+    EXPECT_EQ(tokens() - before, 280);
+    buy("tokens_280", 4711);
+    buy("tokens_1000000", buyer);
+    using enum MoneyStore::Outcome;
+    EXPECT_THAT(outcomes, ElementsAre(Bought, Failed, Failed));
+
+    const Value sale = Value::object({{"saleID", "7"}, {"product", "tokens_100"}, {"buyer", buyer}});
+    for (int told = 0; told < 2; ++told) EXPECT_TRUE(deliverSale(*server, sale)) << "the store didn't hear the first answer";
+    EXPECT_EQ(tokens() - before, 380);
+
+    game.received();
+    buy("vip_30", buyer);
+    const auto messages = game.received();
+    EXPECT_EQ(messages.back()["cmd"], "KRV_LOBBY_VIP_ACCOUNT_UPDATED");
+    EXPECT_EQ(messages.back()["vipReward"]["tokens"], 25) << "the first day's";
+    game.ask("KRV_TOKENS_REFRESH");
+    EXPECT_EQ(game.answers[0]["bonusTokens"].toInt() + game.answers[0]["supporterTokens"].toInt(), before + 380 + 25);
+}
+
+TEST_F(ServerShopTest, theClanShopTakesClanCoins) {
+    account().state.set("clanCoins", 300);
+    const int32_t before = tokens();
+    const auto buy = [&](int id) {
+        game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", Value::object({{"itemID", id}}));
+        return game.answers[0];
+    };
+    EXPECT_EQ(buy(1)["reward"]["tokens"], 50);
+    EXPECT_EQ(tokens() - before, 50);
+    EXPECT_GT(buy(5)["dPremium"].toReal(), 0);
+    EXPECT_EQ(buy(4)["reward"]["items"][0]["itemID"], 1212);
+    EXPECT_FALSE(buy(1)["status"].toBool()) << "no coins left";
+    EXPECT_EQ(account().state["clanCoins"], 0);
 }

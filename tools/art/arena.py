@@ -155,7 +155,22 @@ def bay(color, plate="steel", w=116, h=126):
     return Picture(w, h, key(rect(0, 0, w, h - 6, 10), plate, lip=6)[0], inked(window, TONES[color][3], 3), beams(window, TONES[color][1], (.3, .96, .6), lean=.25), field.shadow(w / 2, h - 33, 88))
 
 
+# ---- another player
+
+def podium_view(w=482, h=402):
+    """A window onto a tower at night, with the place where the mech of another player stands."""
+    view = worlds.far("tower") + "".join(worlds.placed(i * 150, 420, worlds.floor("tower"), scale=.75) for i in range(-1, 7))
+    base = inked([(-66, 8), (66, 8), (84, 78), (-84, 78)], PANEL[1], 6) + P("M-66 8H66L72 30H-72Z", PANEL[2])
+    stand = platform(False).at(0, 76, 1.3) + base + platform().body
+    return Picture(w, h, f'<clipPath id="window"><path d="M0 0H{w}V{h}H0Z"/></clipPath><g clip-path="url(#window)"><g transform="translate(-159 -66)">{view}<g transform="translate(400 390)">{stand}</g></g></g>', bleed=0)
+
+
+def tab_plate(color):
+    return way(color, lambda: "", 138, 88, 24)
+
+
 PICTURES = {
+    "inspection_stage": (podium_view, {}), "inspection_tab": (tab_plate, dict(color="steel")), "inspection_tab_chosen": (tab_plate, dict(color="orange")),
     "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_blades": (blades_button, {}),
     "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(television, 73, 27, 48))),
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),

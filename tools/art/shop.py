@@ -89,7 +89,8 @@ def window(tone, goods="", top=42, lit=False, ground=None):
 def box_card(kind, found=False):
     """A box; under the tiles of what is found more often it is smaller."""
     tone, w = BOXES[kind]
-    return window(tone, put(closed(DRAWN_AS.get(kind, kind), w * (.8 if found else 1)), CARD_W / 2, 221), lit=tone in ("legendary", "mythical"))
+    k, floor = (.76, 250) if found else (1, 221)
+    return window(tone, put(closed(DRAWN_AS.get(kind, kind), w * k), CARD_W / 2, floor), lit=tone in ("legendary", "mythical"), ground=field.shadow(CARD_W / 2, floor - 3, 176 * k))
 
 
 def timed_card(waiting, fortune=False):
@@ -148,6 +149,11 @@ def crown(size):
 
 def premium_card(step):
     return shelf(("rare", "epic", "legendary", "mythical")[step], put(crown(84 + step * 10), CARD_W / 2, 190), lit=step > 1)
+
+
+def subscription_card():
+    """Tokens every day."""
+    return shelf("mythical", put(crown(108), CARD_W / 2 - 4, 186), put(discs(46, (-1.55, 0, .9), (1.6, 0, .9), (1.12, -.12, 1)), CARD_W / 2, 190), lit=True)
 
 
 def sign_card(icon, tone="rare"):
@@ -282,7 +288,7 @@ PICTURES = {
     **{f"globalShop_gachaMachine{kind}": (box_card, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_gachaMachine{kind}B": (box_card, dict(kind=kind, found=True)) for kind in BOXES},
     **{f"globalShop_itemBoxTimed{i}": (timed_card, dict(waiting=i)) for i in range(3)}, **{f"globalShop_fortuneBoxTimed{i}": (timed_card, dict(waiting=i, fortune=True)) for i in range(3)},
     **{f"globalShop_goldPackage{i+1}": (sum_card, dict(what="gold", step=i)) for i in range(5)}, **{f"globalShop_tokens{i}": (sum_card, dict(what="tokens", step=i)) for i in range(5)},
-    "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),
+    "globalShop_tokens5": (subscription_card, {}), "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),
     **{f"globalShop_premiumPackage{i+1}": (premium_card, dict(step=i)) for i in range(4)},
     **{f"globalShop_itemInfo1_{kind}": (box_info, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_itemInfo2_{i+1}": (sum_info, dict(step=i)) for i in range(5)},
     "globalShop_itemInfo0_5": (sum_info, dict(step=4, what="tokens")),

@@ -836,7 +836,6 @@ PICTURES = {
     **family(pointer, {"pointer": {}}),
     **family(loading, {"loading": {}}),
     **family(rank_icon, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
-    **family(medal, {f"medal{'Clan' * clan}{p}{f'_{k}' if k > 1 else ''}": dict(place=p, wins=k, clan=clan) for clan in (False, True) for p in (1, 2, 3) for k in (1, 3, 5, 10)}),
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
              | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()} | {f"localIcon_arenaShop_{name}": dict(icon=icon) for name, icon in SKILLS.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),

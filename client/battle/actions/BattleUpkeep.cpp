@@ -1,5 +1,7 @@
 #include "client/battle/actions/BattleUpkeep.h"
 
+#include "client/battle/BattleSettings.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
@@ -97,7 +99,17 @@ void BattleUpkeep::energyRegenerationLocally() { battle.queue->addSinglePlayerAc
 void BattleUpkeep::energyRegenerationLocallySub() {
     calculateEnergyRegeneration(fight);
     if (!BattleTypeResolver::isReplay()) return battle.activateNextBattlePhase("action_energyRegenerationSuccess");
+    regenerateOnFloor();
     regenerate(); // the replay goes on by itself
+}
+
+void BattleUpkeep::regenerateOnFloor() {
+    const uint32_t side = fight.currentSide();
+    const auto& buffs = dataM->battleState->battle_floorBuffsData;
+    const auto buff = buffs.find(fight.turnData.get_step(side));
+    if (buff == buffs.end() || buff->second.type != "regenHP") return;
+    const auto regained = int32_t(dataM->battleSettings->floorBuff_regenHP);
+    fight.turnData.set_HP(side, std::min(fight.attacker().HPMax, fight.turnData.get_HP(side) + regained));
 }
 
 void BattleUpkeep::energyRegenerationSuccess() {

@@ -48,6 +48,7 @@ public:
 
 private:
     void announceOverheat(bool isDouble);
+    void regenerateOnFloor();
     void regenerate();
     void shieldSwitched();
     void droneSwitched();

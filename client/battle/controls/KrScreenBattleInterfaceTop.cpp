@@ -9,8 +9,12 @@
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrClanBossData.h"
+#include "client/clans/KrClanData.h"
+#include "client/clans/KrClanFlag.h"
+#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/BuiltInTables.h"
@@ -375,14 +379,25 @@ std::string KrScreenBattleInterfaceTop::nameColourOf(uint32_t playerID) const {
     return std::string(dataM->ladderRanks->isMyFriend(userID) ? KrChatData::COLOR_FRIEND : COLOR_PLAYER);
 }
 
-/// The torso of the mech on the field.
+std::string KrScreenBattleInterfaceTop::flagOf(uint32_t side) const {
+    if (side == 2 && BattleTypeResolver::isClanWar() && dataM->clanWarsM->enemyClanData) return dataM->clanWarsM->enemyClanData->flag;
+    const std::string flag = dataM->playersProfile[side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID]->clan->clanFlag();
+    const bool isMission = side == 2 && dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION;
+    return flag.empty() && isMission ? dataM->playersProfile[dataM->player1PlayerID]->campaign->mission_flag : flag;
+}
+
+/// The flag of the clan, or the torso of the mech on the field.
 void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t side) {
     removeAvatarItem(side);
+    Panel& panel = side == 1 ? _left : _right;
+    if (const auto flag = KrClanFlag::make(flagOf(side), panel.avatarSizer)) {
+        panel.avatar = flag;
+        return mcAvatarsHolder.addChildAt(flag, 0);
+    }
     const uint32_t playerID = side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID;
     const auto mech = mechOf(playerID);
     const auto torso = mech ? dataM->playersData[playerID]->getItemBy(mech->mechStructure->torso) : nullptr;
     if (!torso) return;
-    Panel& panel = side == 1 ? _left : _right;
     const auto item = make<KrItem>();
     const double size = panel.avatarSizer.width() - 10;
     item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", avatarOf(side, *torso)));

@@ -101,6 +101,7 @@ private:
     Panel& panelOf(uint32_t playerID);
     Ref<KrMechBattleData> mechOf(uint32_t playerID) const;
     std::string nameColourOf(uint32_t playerID) const;
+    std::string flagOf(uint32_t side) const; ///< "" for none
     std::string avatarOf(uint32_t side, const KrItemData& torso) const;
     uint32_t colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const;
     void setOpponentShown(bool shown);

@@ -26,7 +26,7 @@ constexpr int32_t TICKS_SHAKING = 100, TICKS_AFTER_SHAKING = 140;
 
 double randomTilt() { return 20 * chance() - 10; } // degrees
 
-/// The farther it still has to go, the smaller the share that a tick covers.
+/// The longer the way, the smaller the share that a tick covers.
 double shareOfTick(double distance) { return distance < 210 ? 0.2 : distance < 410 ? 0.15 : 0.1; }
 }
 
@@ -47,22 +47,25 @@ Container& MechMotions::effectsHolder() const { return *screensM->getScreen<KrSc
 
 void MechMotions::push(double distance, bool fromBehind, Answer<> ended) {
     endPush();
-    const double facing = _mech.mechView->scaleX() < 0 ? -1 : 1;
-    const double way = distance * facing * (fromBehind ? 1 : -1);
-    _push = Push{_mech.mechView->x() + way, way, std::move(ended)};
+    const bool facesLeft = _mech.mechView->scaleX() < 0;
+    const double way = distance * (facesLeft == fromBehind ? -1 : 1);
+    _push = Push{{distance, fromBehind, facesLeft}, _mech.mechView->x() + way, way, std::move(ended)};
+    if (PushRecord& record = _recordedPushes[_push->key]; !record.isCompleted) record.changes.clear();
 }
 
+/// Each tick covers the same share of what is left.
 void MechMotions::pushHandler() {
-    const double distance = std::abs(_push->left);
-    if (distance == 0) return endPush();
-    if (distance < 1) {
-        _mech.mechView->setX(_push->targetX);
-        _push->left = 0;
-        return;
+    PushRecord& record = _recordedPushes[_push->key];
+    if (record.isCompleted && _push->step < record.changes.size()) return _mech.mechView->moveBy(record.changes[_push->step++], 0);
+    if (record.isCompleted || _push->left == 0) {
+        record.isCompleted = true;
+        return endPush();
     }
-    const double step = _push->left * shareOfTick(distance) * (isFast() ? 2 : 1);
-    _mech.mechView->setX(_mech.mechView->x() + step);
+    const double before = _mech.mechView->x();
+    const double step = std::abs(_push->left) < 1 ? _push->left : _push->left * shareOfTick(_push->key.distance) * (isFast() ? 2 : 1);
     _push->left -= step;
+    _mech.mechView->setX(_push->left == 0 ? _push->targetX : before + step);
+    record.changes.push_back(_mech.mechView->x() - before);
 }
 
 void MechMotions::endPush() {

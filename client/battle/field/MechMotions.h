@@ -4,6 +4,7 @@
 #include "runtime/base/Answer.h"
 #include "runtime/display/Geometry.h"
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -46,11 +47,23 @@ private:
     bool isFast() const;
 
     KrMechBattleData& _mech;
+    struct PushKey {
+        double distance;
+        bool fromBehind, facesLeft;
+        auto operator<=>(const PushKey&) const = default;
+    };
     struct Push {
+        PushKey key;
         double targetX, left; // with their signs
         Answer<> ended;
+        size_t step = 0;
     };
     std::optional<Push> _push;
+    struct PushRecord {
+        std::vector<double> changes;
+        bool isCompleted = false;
+    };
+    std::map<PushKey, PushRecord> _recordedPushes; // the next one of the same kind goes the same way
     struct Run {
         double targetX, speed, growth;
         bool isOnWheels, hasStarted;

@@ -36,6 +36,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 
@@ -198,18 +199,27 @@ void BattleLeaving::returnFromReplay() {
     const uint32_t from = dataM->gameSubType;
     dataM->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
     const auto hub = screensM->screenTransitionsManager();
+    const auto inspectAgain = [&] {
+        screensM->addScreen(SCR_INSPECT_PLAYER);
+        screensM->tell(SCR_INSPECT_PLAYER, "refreshScreenWithLastData");
+    };
     switch (from) {
     case Data::GAME_SUB_TYPE_REPLAY_RANKING_LIST_INSPECT:
+        dataM->screenNotes->rankingList_gettingBackToRankingListFromAReplay = true;
         hub->communityRankingListClicked(true);
+        inspectAgain();
         break;
     case Data::GAME_SUB_TYPE_REPLAY_RAID_LEADERBOARD_INSPECT:
         hub->raidMenuClicked(true, true);
         break;
     case Data::GAME_SUB_TYPE_REPLAY_MENU_CHAT_INSPECT:
         hub->multiplayerChatClicked(true);
+        inspectAgain();
         break;
     case Data::GAME_SUB_TYPE_REPLAY_CLAN_INSPECT:
         hub->communityClanClicked(true);
+        inspectAgain();
+        screensM->tell(SCR_CLAN_MENU, "selectMembersTab");
         break;
     case Data::GAME_SUB_TYPE_REPLAY_TQTV:
         hub->multiplayerLadderClicked(true);

@@ -36,6 +36,7 @@ const std::map<std::string_view, Skin> SKINS{
     {"battle", {"KrButtonBattle", ""}},
     {"emote", {"KrButtonEmote", ""}},
     {"workbench", {"KrButton", "orange"}},
+    {"overPlate", {"KrButton_overPlate", ""}}, // the screen has the plate
 };
 }
 

@@ -12,5 +12,6 @@ public:
     void removeMe();
 
 private:
+    double _width = 0, _height = 0;
     bool _removed = false;
 };

@@ -1,4 +1,5 @@
 #include "client/shop/KrShopManager.h"
+#include "client/account/LoginData.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemCatalogues.h"
@@ -11,8 +12,10 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrMechShopData.h"
+#include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopSettings.h"
+#include "runtime/device/MoneyStore.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 
@@ -226,5 +229,40 @@ TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
     shop.resetLastCateogry();
     answer("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", Value::object({{"status", true}}));
     EXPECT_EQ(data.myProfile()->clanCoins, 50u);
+}
+
+/// A store that answers when the test says so.
+struct SlowStore final : MoneyStore {
+    void buy(const std::string& product, uint32_t buyer, Answer<Outcome> outcome) override {
+        asked = product + " for " + std::to_string(buyer);
+        answer = std::move(outcome);
+    }
+    std::string asked;
+    Answer<Outcome> answer;
+};
+
+TEST_F(KrShopManagerTest, moneyIsTakenByThePlatformsStore) {
+    const auto package = make<KrTokenPackage>();
+    package->packageID = 70;
+    package->tokenSystemPackageID = "tokens_600";
+    package->price = "$9.99";
+    data.shopTables->allTokenPackages = {package};
+    data.loginData->userID = 1001;
+    shop.showTokens();
+    const auto store = make<SlowStore>();
+    MoneyStore::use(store);
+    pick(0);
+    EXPECT_EQ(store->asked, "tokens_600 for 1001");
+    EXPECT_THAT(requests(), ElementsAre());
+    store->answer(MoneyStore::Outcome::Canceled);
+    EXPECT_THAT(requests(), ElementsAre());
+    const auto other = make<KrTokenPackage>(); // after a lost link, the server has others
+    other->packageID = 71;
+    data.shopTables->allTokenPackages.insert(data.shopTables->allTokenPackages.begin(), other);
+    pick(0);
+    EXPECT_EQ(store->asked, "tokens_600 for 1001") << "as the card said";
+    store->answer(MoneyStore::Outcome::Bought);
+    EXPECT_THAT(requests(), ElementsAre("KRV_TOKENS_REFRESH")) << "the server has heard of it from the store";
+    MoneyStore::use(nullptr);
 }
 }

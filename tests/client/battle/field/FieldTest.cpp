@@ -2,6 +2,8 @@
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/field/KrFloorBuff.h"
 #include "client/battle/field/KrMechDrone.h"
+#include "client/battle/field/MechMotions.h"
+#include "client/mech/view/KrMechView.h"
 #include "tests/client/battle/TestBattle.h"
 
 namespace {
@@ -62,5 +64,23 @@ TEST_F(Field, dronesHoverBehindTheirMechAndReturn) {
     owner.droneActive = false;
     fly(100);
     EXPECT_FALSE(drone->droneGrp->isVisible());
+}
+
+/// The second push of a kind follows the first one.
+TEST_F(Field, pushesTakeAsLongAsTheirWay) {
+    KrMechBattleData& mech = *battle.getMechBattleData(USER);
+    mech.mechView = make<KrMechView>();
+    battle.holder_mechs->addChild(mech.mechView);
+    MechMotions motions(mech);
+    for (const auto& [distance, ticks] : {std::pair{200, 26}, {400, 39}, {400, 39}}) {
+        bool hasEnded = false;
+        const double start = mech.mechView->x();
+        motions.push(distance, false, [&] { hasEnded = true; });
+        for (int tick = 1; tick < ticks; ++tick) motions.tick();
+        EXPECT_FALSE(hasEnded) << distance;
+        EXPECT_EQ(mech.mechView->x(), start - distance);
+        motions.tick();
+        EXPECT_TRUE(hasEnded) << distance;
+    }
 }
 } // namespace

@@ -1,0 +1,131 @@
+#include "client/arena/inspection/InspectionHeader.h"
+
+#include "client/account/LoginData.h"
+#include "client/arena/InspectionNotes.h"
+#include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/inspection/KrScreenInspectPlayer.h"
+#include "client/arena/inspection/RankingWalk.h"
+#include "client/game/BuiltInTables.h"
+#include "client/game/KrDataManager.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "runtime/base/Chance.h"
+
+namespace {
+constexpr double GAP = 14, ONE_LINE_LOWER = 6;
+constexpr size_t DIGITS_OF_TAG = 4;
+constexpr double SPARK_SIZE = 1.3, SPARK_LOSS = 0.075, SPARK_SPREAD = 8;
+
+ClanMarks::Medals medalsOf(const std::map<uint32_t, ClanMarks::Medals>& winners, uint32_t id) {
+    const auto found = winners.find(id);
+    return found != winners.end() ? found->second : ClanMarks::Medals();
+}
+}
+
+InspectionHeader::InspectionHeader(KrScreenInspectPlayer& screen)
+    : ScreenSubject(screen, "inspectPlayer"), inspection(screen), mcIconsHolder(screen.stage.child("mcIconsHolder")),
+      mcRankHolder(screen.child("mcRankHolder")), mcOnlineState(screen.child("mcOnlineState")), mcLadderRank(screen.child("mcLadderRank")),
+      txtName(screen.child("txtName")), txtPlayerTag(screen.child("txtPlayerTag")), _tagY(txtPlayerTag.y()), _widthOfName(txtName.width()) {
+}
+
+void InspectionHeader::refresh() {
+    InspectionNotes& notes = *dataM->inspectionNotes;
+    const uint32_t playerID = notes.inspectPlayer_playerID;
+    if (playerID == 0) return;
+    const auto row = inspection.walk->player();
+    if (row) { // who leaves the list is still known after a replay
+        notes.inspectPlayer_name = row->playerName;
+        notes.inspectPlayer_ladderProgress = row->ladderProgress;
+    }
+    _name = notes.inspectPlayer_name;
+    if (dataM->loginData->specialUser) _name = std::to_string(playerID) + " " + _name;
+    showName(playerID);
+    showRank(notes.inspectPlayer_ladderProgress);
+    showOnline(row ? row->isOnline : true);
+    showMedals(playerID);
+}
+
+/// The rest of the line stands behind the name, however long it is.
+void InspectionHeader::showName(uint32_t playerID) {
+    const std::string digits = std::to_string(playerID);
+    inspection.write(txtName, _name);
+    mcOnlineState.setX(txtName.x() + std::min(txtName.textWidth(), _widthOfName) + GAP);
+    inspection.write(txtPlayerTag, _name + "-" + digits.substr(digits.size() - std::min(digits.size(), DIGITS_OF_TAG)));
+}
+
+void InspectionHeader::showOnline(bool isOnline) {
+    mcOnlineState.child("mcLamp").operator Clip&().stopAt(isOnline ? "online" : "offline");
+    TextField &online = mcOnlineState.child("txtOnline"), &offline = mcOnlineState.child("txtOffline");
+    inspection.write(online, getScreenText("online"));
+    inspection.write(offline, getScreenText("offline"));
+    online.setVisible(isOnline);
+    offline.setVisible(!isOnline);
+    const TextField& shown = isOnline ? online : offline;
+    txtPlayerTag.setX(mcOnlineState.x() + shown.x() + shown.textWidth() + GAP);
+    txtPlayerTag.setY(_tagY + (txtPlayerTag.rowCount() == 1 ? ONE_LINE_LOWER : 0));
+}
+
+void InspectionHeader::showRank(uint32_t ladderProgress) {
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(ladderProgress);
+    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const auto show = [&](Container& holder, const Node& sizer) {
+        if (Node* last = holder.find("mcRank")) last->removeFromParent();
+        const auto icon = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.height());
+        icon->setName("mcRank");
+        icon->setPosition(sizer.position());
+        holder.addChild(icon);
+    };
+    show(mcRankHolder, *inspection.find("mcSizer_rank"));
+    show(mcLadderRank, *mcLadderRank.find("mcSizer_largeRank"));
+    inspection.write(mcLadderRank.child("txtLadderRankTitle"), getGeneralText("rankCaps"));
+    inspection.write(mcLadderRank.child("txtLadderRank"), std::to_string(rank));
+}
+
+// Medals.
+
+void InspectionHeader::showMedals(uint32_t playerID) {
+    constexpr double OVERLAP = 3;
+    const ClanMarks& marks = *dataM->clanMarks;
+    _playerMedals.show(
+        mcIconsHolder, *inspection.find("mcSizer_playerMedals"),
+        {{"medalClan", medalsOf(marks.weeklyClanWinners, playerID)}, {"medal", medalsOf(marks.weeklySoloWinners, playerID), OVERLAP}});
+    inspection.find("mcPlayerMedalsTooltip")->setVisible(!_playerMedals.isEmpty());
+}
+
+void InspectionHeader::explainMedals() {
+    const ClanMarks& marks = *dataM->clanMarks;
+    const uint32_t playerID = dataM->inspectionNotes->inspectPlayer_playerID;
+    const std::string own = weeklyWinsText("Solo", marks.weeklySoloWinners, playerID),
+                      clan = weeklyWinsText("Clan", marks.weeklyClanWinners, playerID);
+    tooltip->showToolTip("regularText", own + (own.empty() || clan.empty() ? "" : "<BR>") + clan);
+}
+
+void InspectionHeader::step() {
+    strikeSpark();
+    std::erase_if(_sparks, [](const Ref<Clip>& spark) {
+        if (spark->scaleX() > SPARK_LOSS) {
+            spark->setScale(spark->scaleX() - SPARK_LOSS);
+            return false;
+        }
+        spark->removeFromParent();
+        return true;
+    });
+}
+
+/// The more medals, the more sparks.
+void InspectionHeader::strikeSpark() {
+    constexpr int FEWEST_TICKS = 5, MOST_TICKS = 22;
+    constexpr double OVER_CLAN_MEDAL = 15, OVER_MEDAL = 10;
+    const auto &clan = clanMedals.lowerEnds(), &own = _playerMedals.lowerEnds();
+    const auto medals = int(clan.size() + own.size());
+    if (medals == 0 || chance(std::max(MOST_TICKS - (medals - 1), FEWEST_TICKS)) != 0) return;
+    const auto medal = size_t(chance(medals));
+    const bool isClan = medal < clan.size();
+    const Point end = isClan ? clan[medal] : own[medal - clan.size()];
+    const auto scatter = [] { return (2 * chance() - 1) * SPARK_SPREAD; };
+    const auto spark = externalAssetsM->getAsset("general", "Grp_itemBoxSpark", 0, 0, true);
+    spark->setScale(SPARK_SIZE);
+    spark->setPosition(end.x + scatter(), end.y - (isClan ? OVER_CLAN_MEDAL : OVER_MEDAL) + scatter());
+    mcIconsHolder.addChild(spark);
+    _sparks.push_back(spark);
+}

@@ -1,0 +1,47 @@
+#include "client/shop/KrShopItemProperty.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/items/KrDefaultItemProperty.h"
+#include "client/libraries/KrExternalAssetsManager.h"
+#include "client/utils/ColourText.h"
+#include "runtime/value/Numbers.h"
+
+namespace {
+constexpr std::string_view WORSE = "FF6A48";
+
+double middleOf(double value, double addon) { return value + std::ceil(addon / 2); }
+}
+
+KrShopItemProperty::KrShopItemProperty() { generateSingletonClassesPointers(); }
+
+bool KrShopItemProperty::isBetterWhenLower(std::string_view name) const {
+    constexpr std::string_view COSTS[]{"weight", "hpCost", "energyPerUse", "heatPerUse", "bulletsPerUse", "rocketsPerUse", "recoil"};
+    return std::ranges::any_of(COSTS, [&](std::string_view cost) { return getSpecificText("tooltip_" + std::string(cost)) == name; });
+}
+
+void KrShopItemProperty::initNameOnly(std::string_view text) {
+    updateTextInBox(child("txtName"), text);
+    for (const char* figure : {"txtOwned", "txtFound", "txtChange"}) child(figure).operator Node&().setVisible(false);
+}
+
+void KrShopItemProperty::init(std::string_view icon, std::string_view name, const Figures& figures, bool, bool, bool, bool) {
+    const Node& place = child("iconSizer");
+    const auto picture = externalAssetsM->getAsset("general", icon, place.width(), place.height());
+    picture->setPosition(place.position());
+    addChild(picture);
+
+    const auto write = [this](const char* field, double value, double addon) {
+        const KrDefaultItemProperty::Figures shown{.value = value, .addon = addon};
+        const bool isNothing = value == 0 && addon == 0;
+        updateTextInBox(child(field), isNothing                                 ? ""
+                                      : KrDefaultItemProperty::isEndless(shown) ? "1+"
+                                                                                : KrDefaultItemProperty::valueText(shown));
+    };
+    updateTextInBox(child("txtName"), name);
+    write("txtFound", figures.value, figures.addon);
+    write("txtOwned", figures.comparedValue, figures.comparedAddon);
+    const double change = middleOf(figures.value, figures.addon) - middleOf(figures.comparedValue, figures.comparedAddon);
+    const bool isGood = isBetterWhenLower(name) ? change < 0 : change > 0;
+    updateTextInBox(child("txtChange"),
+                    change == 0 ? "" : coloured(isGood ? KrDataManager::COLOR_GOOD : WORSE, (change > 0 ? "+" : "") + numberText(change)));
+}

@@ -1,0 +1,41 @@
+#include "localserver/PlayMoneyStore.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
+#include "localserver/Packs.h"
+#include "runtime/value/SecureRandom.h"
+
+namespace {
+const Value& packageOf(const Value& product) {
+    static const Value packages = LocalServer::data("shop.json")["tokenPackages"];
+    for (const Value& package : packages.items())
+        if (package["tokenSystemPackageID"] == product) return package;
+    return Value::absent();
+}
+}
+
+void PlayMoneyStore::buy(const std::string& product, uint32_t buyer, Answer<Outcome> outcome) {
+    const Value sale = Value::object({{"saleID", randomUuid()}, {"product", product}, {"buyer", buyer}});
+    reply(std::move(outcome), deliverSale(_server, sale) ? Outcome::Bought : Outcome::Failed);
+}
+
+bool deliverSale(LocalServer& server, const Value& sale) {
+    const Value& package = packageOf(sale["product"]);
+    const Ref<Account> account = server.accounts().withID(sale["buyer"].toUint());
+    if (package.isAbsent() || !account) return false;
+    Value& delivered = account->state.at("salesForMoney");
+    if (delivered.has(sale["saleID"].text())) return true;
+    if (package["starterPackID"].toInt() > 0 && !sellPack(*account, package["starterPackID"])) return false;
+    delivered.set(sale["saleID"].text(), sale["product"]);
+    if (package["starterPackID"].toInt() > 0) {
+        givePack(server, *account, package["starterPackID"]);
+    } else {
+        Value& profile = account->profile();
+        const int32_t bonus = package["bonusFromTokens"].toInt();
+        profile.set("supporterTokens", profile["supporterTokens"].toInt() + package["tokens"].toInt() - bonus);
+        profile.set("bonusTokens", profile["bonusTokens"].toInt() + bonus);
+        account->save();
+    }
+    return true;
+}

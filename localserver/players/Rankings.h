@@ -1,0 +1,13 @@
+#pragma once
+
+#include "localserver/players/ArenaPlayer.h"
+
+class LocalServer;
+
+/// Everybody who has come and fought in the arena, in the order of their points. The first one is on place 1.
+std::vector<ArenaPlayer> rankPlayers(LocalServer& server);
+uint32_t placeOf(uint32_t playerID, LocalServer& server);      ///< 0 for one who has never fought
+bool isOnline(const ArenaPlayer& player, LocalServer& server); ///< made-up players come and go by the hour
+/// As clients read it; everybody, or only who is online.
+Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, bool isOnlyOnline = false);
+Value clanRankingList();

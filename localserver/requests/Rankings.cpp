@@ -1,0 +1,63 @@
+#include "localserver/players/Rankings.h"
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "localserver/players/ReplayArchive.h"
+#include "runtime/base/Words.h"
+
+namespace {
+/// An account, or a player who is made up.
+std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
+    if (const auto account = server.accounts().withID(id)) return ArenaPlayer::of(account);
+    const auto found = std::ranges::find(madeUpPlayers(), id, &ArenaPlayer::id);
+    if (found == madeUpPlayers().end()) return {};
+    return *found;
+}
+
+void sendRankings(ClientLink& client, const Value&) {
+    const auto players = rankPlayers(client.server);
+    client.send("KRV_LOBBY_RANKING_LIST",
+                Value::object({{"status", true},
+                               {"nextWeeklyReset", client.server.world()["nextWeeklyReset"]},
+                               {"rankings", Value::object({{"rankedPlayers", rankingList(players, client.server)}})},
+                               {"onlineRankingList", rankingList(players, client.server, true)},
+                               {"clanRankings", Value::object({{"rankedClans", clanRankingList()}})}}));
+}
+
+void search(ClientLink& client, const Value& request) {
+    constexpr size_t MOST = 50;
+    const uint32_t id = request["playerID"].toUint();
+    const std::string name = lowerCase(trimmed(request["playerName"].text()));
+    Value players = Value::list(), clans = Value::list(), online = Value::list();
+    std::vector<ArenaPlayer> all = madeUpPlayers();
+    for (const Ref<Account>& account : client.server.accounts().all())
+        if (!account->profile()["name"].text().empty()) all.push_back(ArenaPlayer::of(account));
+    for (const ArenaPlayer& player : all) {
+        const bool fits = id ? player.id == id : !name.empty() && lowerCase(player.name).find(name) != std::string::npos;
+        if (!fits || players.size() == MOST) continue;
+        players.add(player.record());
+        if (isOnline(player, client.server)) online.add(player.id);
+    }
+    if (players.size() == 0) return client.send("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");
+    for (const ArenaClan& clan : madeUpClans()) clans.add(Value::object({{"clanID", clan.id}, {"name", clan.name}}));
+    client.send("KRV_LOBBY_SEARCH_FOR_PLAYER",
+                Value::object({{"playersData", players}, {"clansData", clans}, {"playersOnlineIDs", online}}));
+}
+
+void sendReplays(ClientLink& client, const Value& request) {
+    Value answer = Value::object();
+    if (const auto player = findPlayer(client.server, request["playerID"].toUint()))
+        answer.set("replays", client.server.replays().of(*player));
+    client.send("KRV_LOBBY_GET_PLAYER_REPLAYS", answer);
+}
+
+void sendReplayWithCode(ClientLink& client, const Value& request) {
+    const Value found = client.server.replays().withCode(request["code"].text());
+    client.send("KRV_LOBBY_GET_REPLAY_BY_CODE", found.size() ? Value::object({{"replays", found}}) : Value::object());
+}
+
+const RequestArea RANKINGS({{"KRV_LOBBY_RANKING_LIST", sendRankings},
+                            {"KRV_LOBBY_SEARCH_FOR_PLAYER", search},
+                            {"KRV_LOBBY_GET_PLAYER_REPLAYS", sendReplays},
+                            {"KRV_LOBBY_GET_REPLAY_BY_CODE", sendReplayWithCode}});
+}

@@ -1,0 +1,98 @@
+#include "localserver/battle/ArenaReplay.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/value/Json.h"
+#include "tests/localserver/ServerTest.h"
+
+#include <ranges>
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+namespace {
+ArenaItem item(std::string_view json) { return ArenaItem(readJson(json)); }
+const ArenaItem TORSO = item(R"({"type": "torso", "HPBase": 40, "energyBase": 50, "energyAddon": 20, "heatBase": 50, "heatAddon": 20})");
+const ArenaItem CANNON = item(R"({"type": "sideWeapon", "damageBase": 30, "rangeAddon": 9})");
+
+ArenaBattle::Side side(int32_t step, size_t mechs) {
+    return {.mechs = std::vector(mechs, ArenaMech({{"torso", &TORSO}, {"sideWeapon1", &CANNON}})), .step = step};
+}
+std::vector<std::string> partsOf(const Value& text, char end) {
+    std::vector<std::string> parts;
+    for (const auto part : text.text() | std::views::split(end)) parts.emplace_back(part.begin(), part.end());
+    return parts;
+}
+}
+
+TEST(ArenaReplay, showsWhoFallsBeforeTheNextOneComes) {
+    ArenaBattle battle(10, side(7, 1), side(2, 2)); // the first one on the right, which replays turn round
+    ArenaReplay replay;
+    replay.begin(battle);
+    const ArenaAction fire{.kind = ArenaAction::Kind::Fire, .slot = "sideWeapon1"};
+    battle.act(0, fire);
+    battle.act(1, {});
+    battle.act(1, {});
+    battle.act(0, fire);
+    for (const auto& call : battle.takeCalls()) replay.add(call);
+    replay.addQuit(1);
+    const Value texts = replay.texts();
+    EXPECT_EQ(texts["actions"], "1-FW-S-1_2-SH_2-SH_1-FW-S-1_1-OS-2_2-QU");
+    const auto statuses = partsOf(texts["status2"], 'X');
+    ASSERT_EQ(statuses.size(), 7u) << "one before the first action, one after each, and nothing behind the last";
+    EXPECT_THAT(statuses[0], StartsWith("2_40_0_50_0_0_7_0_0_"));
+    EXPECT_THAT(statuses[1], StartsWith("2_10_"));
+    EXPECT_THAT(statuses[4], StartsWith("0_0_"));
+    EXPECT_THAT(statuses[5], StartsWith("0_40_"));
+    EXPECT_EQ(partsOf(texts["status1"], 'X').size(), statuses.size());
+}
+
+struct RankingsTest : ServerTest {
+    RankingsTest() : game(loop, server->gamePort()) { enter(game, "ranger"); }
+    const Value& ask(const char* name, const Value& request = Value::object()) {
+        game.ask(name, request);
+        return game.answers.at(0);
+    }
+    Link game;
+};
+
+TEST_F(RankingsTest, everybodyHasAPlace) {
+    const Value rankings = ask("KRV_LOBBY_RANKING_LIST");
+    const Value players = rankings["rankings"]["rankedPlayers"], clans = rankings["clanRankings"]["rankedClans"];
+    ASSERT_GT(players.size(), 30u);
+    bool hasUser = false;
+    for (size_t i = 0; i < players.size(); ++i) {
+        EXPECT_EQ(players[i]["rank"], uint32_t(i + 1));
+        EXPECT_LE(players[i]["rankedValue"].toUint(), players[i == 0 ? 0 : i - 1]["rankedValue"].toUint());
+        hasUser |= players[i]["playerID"] == server->accounts().named("ranger")->id;
+    }
+    EXPECT_TRUE(hasUser);
+    EXPECT_LT(rankings["onlineRankingList"].size(), players.size());
+    EXPECT_GT(clans.size(), 3u);
+    for (const Value& clan : clans.items()) EXPECT_GT(clan["members"].toUint(), 0u) << clan;
+}
+
+TEST_F(RankingsTest, findsPlayersByNameOrNumber) {
+    const Value found = ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", 0}, {"playerName", " IRON"}}));
+    ASSERT_GT(found["playersData"].size(), 0u);
+    const Value first = found["playersData"][0];
+    EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", first["playerID"]}}))["playersData"].size(), 1u);
+    for (const char* name : {"", "  ", "nobody at all"})
+        EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerName", name}}))["cmd"], "KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");
+}
+
+TEST_F(RankingsTest, keepsReplaysOfWhatWasFought) {
+    const auto replaysOf = [&](uint32_t id) { return ask("KRV_LOBBY_GET_PLAYER_REPLAYS", Value::object({{"playerID", id}}))["replays"]; };
+    const Value replays = replaysOf(madeUpPlayers().back().id);
+    ASSERT_EQ(replays.size(), 5u);
+    for (const Value& replay : replays.items()) {
+        const size_t actions = partsOf(replay["actions"], '_').size();
+        EXPECT_EQ(partsOf(replay["status1"], 'X').size(), actions + 2);
+        const auto fell = [&](const char* status) { return partsOf(partsOf(replay[status], 'X').at(actions), '_').at(1) == "0"; };
+        EXPECT_NE(fell("status1"), fell("status2")) << "one of them has lost";
+    }
+    EXPECT_EQ(replaysOf(madeUpPlayers().back().id), replays);
+    EXPECT_TRUE(replaysOf(12345).isAbsent());
+
+    const auto byCode = [&](const char* code) { return ask("KRV_LOBBY_GET_REPLAY_BY_CODE", Value::object({{"code", code}}))["replays"]; };
+    EXPECT_EQ(byCode("186a0")[0]["replayID"], 7100000);
+    EXPECT_TRUE(byCode("FFFFF").isAbsent());
+}
