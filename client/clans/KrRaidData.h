@@ -19,5 +19,6 @@ public:
     uint32_t mechsPerPlayer() const { return unbuilt("KrRaidData.mechsPerPlayer"), 1; }
     void reloadRaidData() { unbuilt("KrRaidData.reloadRaidData"); }
     void updateRaidData(const Value&, bool = true) { unbuilt("KrRaidData.updateRaidData"); }
+    void updateRaidPendingData() { unbuilt("KrRaidData.updateRaidPendingData"); }
     void reset() { unbuilt("KrRaidData.reset"); }
 };

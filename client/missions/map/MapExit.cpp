@@ -186,12 +186,14 @@ void MapExit::exitScreenSub() {
     map.mission().clearMissionData();
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
-    if (dataM->raidData->isRaidInProgress())
+    if (dataM->raidData->isRaidInProgress()) {
         hub->raidMenuClicked(true, true);
-    else if (_continueToNextMission)
+        dataM->raidData->updateRaidPendingData();
+    } else if (_continueToNextMission) {
         hub->singlePlayerClicked(true, storyID, map.reports->getNextMissionRecommendationSlot(), map.mission().currentMissionMode(), true);
-    else
+    } else {
         hub->singlePlayerClicked(true, storyID);
+    }
     soundM->resetMusicTrackParameters();
     screensM->removeScreen(SCR_DISPLAY_REWARD);
     if (isHidden) screensM->tell(SCR_BATTLE, "cleanBattle");
