@@ -34,5 +34,6 @@ public:
     void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
     void usedBoost(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedBoost"); }
     void usedTransform(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedTransform"); }
+    void usedRevive() { unbuilt("KrGameOfWhalesManager.usedRevive"); }
     void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
 };

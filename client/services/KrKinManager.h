@@ -30,6 +30,7 @@ public:
     void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
     void onBattleEnded(bool) { unbuilt("KrKinManager.onBattleEnded"); }                   ///< of the ladder, won or not
     void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
+    void activateBetting(bool) { unbuilt("KrKinManager.activateBetting"); }               ///< when the balance covers it
     void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }
     void showNotEnoughKinToBetMessage(const Answer<>&) { unbuilt("KrKinManager.showNotEnoughKinToBetMessage"); }
 
