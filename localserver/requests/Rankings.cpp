@@ -27,7 +27,12 @@ void search(ClientLink& client, const Value& request) {
     for (const ArenaPlayer& player : all) {
         const bool fits = id ? player.id == id : !name.empty() && lowerCase(player.name).find(name) != std::string::npos;
         if (!fits || players.size() == MOST) continue;
-        players.add(player.record());
+        players.add(Value::object({{"playerID", player.id},
+                                   {"name", player.name},
+                                   {"level", player.level},
+                                   {"clanID", player.clanID},
+                                   {"ladderProgress", player.ladderProgress},
+                                   {"geo", player.geo}}));
         if (isOnline(player, client.server)) online.add(player.id);
     }
     if (players.size() == 0) return client.send("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");
