@@ -4,6 +4,7 @@
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/Offers.h"
 #include "localserver/Quests.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
@@ -108,9 +109,16 @@ int32_t regularBoxesToday(const Account& account) {
 }
 
 Value drawItems(Account& account, const Value& content, std::string_view boxID) {
-    const std::vector<int32_t> favoured = extraChanceItems(account, boxID);
     Value items = Value::list();
+    const auto add = [&](int32_t itemID) {
+        items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
+    };
+    const std::vector<int32_t> favoured = extraChanceItems(account, boxID);
     for (int32_t i = 0; i < content["items"].toInt(); ++i) {
+        if (content.has("itemID")) { // always the same
+            add(content["itemID"].toInt());
+            continue;
+        }
         const uint32_t rank = drawRank(content["percentByRank"]);
         std::vector<int32_t> candidates;
         if (chance(100) < rules()["extraChance"]["percent"].toInt())
@@ -118,13 +126,17 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
                                  [=](int32_t itemID) { return itemOf(itemID)["specialStatus"] == rank; });
         if (candidates.empty()) candidates = itemsOfRank(rank);
         if (candidates.empty()) continue;
-        const int32_t itemID = candidates[size_t(chance(int(candidates.size())))];
-        items.add(Value::object({{"itemID", itemID}, {"playerItemID", account.addItem(itemID, 0)}, {"power", 0}, {"colorID", 0}}));
+        add(candidates[size_t(chance(int(candidates.size())))]);
     }
     return items;
 }
 
 Value openBox(Account& account, std::string_view boxID) {
+    if (std::isdigit(boxID.front()) && !hasRoomForItems(account)) { // it waits in the shop
+        const int32_t waiting = Value(boxID).toInt();
+        addUnclaimedBox(account, waiting);
+        return Value::object({{"boxes", Value::list({waiting})}});
+    }
     const Value& contents = rules()["contents"];
     const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
@@ -143,6 +155,10 @@ Value boxesFor(Account& account) {
         if (discount > 0) box.set("costTokens", int32_t(std::ceil(fullPrice * (100 - discount) / 100.0)));
         const std::vector<int32_t> favoured = extraChanceItems(account, box["gachaMachineID"].toText());
         box.set("extraChanceItemIDs", Value::list({favoured.begin(), favoured.end()}));
+        if (isBoxInSale(account, box["gachaMachineID"])) {
+            box.set("costTokens", priceInSale(account, ItemBoxes, fullPrice));
+            box.set("isInSale", true);
+        }
         if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
         const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
         box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));

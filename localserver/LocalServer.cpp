@@ -59,7 +59,9 @@ void LocalServer::addPreparedAccounts() {
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
         account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
-        if (prepared["isAdmin"].toBool()) account->profile().set("isAdmin", 1);
+        for (const auto& [name, value] : prepared["profile"].fields()) account->profile().set(name, value);
+        for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
+        for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
         const Value& mission = prepared["mission"];
         if (mission.isObject())
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());

@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
 #include "localserver/Packs.h"
 #include "runtime/value/SecureRandom.h"
 
@@ -25,6 +26,7 @@ bool deliverSale(LocalServer& server, const Value& sale) {
     if (package.isAbsent() || !account) return false;
     Value& delivered = account->state.at("salesForMoney");
     if (delivered.has(sale["saleID"].text())) return true;
+    if (package["starterPackID"].toInt() > 0 && !sellPack(*account, package["starterPackID"])) return false;
     delivered.set(sale["saleID"].text(), sale["product"]);
     if (package["starterPackID"].toInt() > 0) {
         givePack(server, *account, package["starterPackID"]);

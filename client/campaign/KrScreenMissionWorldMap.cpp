@@ -35,6 +35,7 @@
 #include "client/services/Adverts.h"
 #include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/KrSpecialOffersManager.h"
+#include "client/shop/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "runtime/time/Tween.h"
@@ -161,6 +162,7 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
     }
     if (KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign())
         return KrUnlockedMechSlotsResolver::activateUnlockMechSlotSequence();
+    if (dataM->offers->tryToShowStarterPackAfterMissions()) return;
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 

@@ -8,7 +8,9 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionServerToClientStats.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/services/KrGameOfWhalesManager.h"
+#include "client/shop/Offers.h"
 #include "client/upgrade/KrLevelUpData.h"
 #include "client/upgrade/KrLevelUpManager.h"
 
@@ -36,6 +38,7 @@ void missionCreated(const Value& message) {
     data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
     user().setBattleCredits(int32_t(left));
     if (data().raidData->isRaidInProgress()) return screens().tell(SCR_RAID_MENU, "newMissionCreated");
+    if (data().offers->isStarterPackActive()) ++data().screenNotes->starterPack_displayAfterSinglePlayerMissionCounter;
     if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) return screens().tell(SCR_MISSION_WORLD_MAP, "newMissionCreated");
     screens().tell(SCR_WELCOME_BACKGROUND, "newOnlineMissionCreated");
 }

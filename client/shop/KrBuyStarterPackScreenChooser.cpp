@@ -70,14 +70,21 @@ std::string_view KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName() {
     }
 }
 
-/// Exchanged items keep the colour of those whose place they take.
 Ref<KrMechStructure> KrBuyStarterPackScreenChooser::getStarterPackMechStructure() {
-    const Value& changes = packs().improveYourMechStarterPackOffer;
-    if (changes.isNothing()) return packs().starterPackData->getMechStructure();
+    return packs().improveYourMechStarterPackOffer.isNothing() ? packs().starterPackData->getMechStructure() : getImprovedMech();
+}
+
+/// Exchanged items keep the colour of those whose place they take.
+Ref<KrMechStructure> KrBuyStarterPackScreenChooser::getImprovedMech() {
     const auto mech = make<Mech>(Mech::ITEM_TYPE_PLAYER_ITEM_ID);
     mech->initialize(data().player1PlayerID, IMPROVED_MECH);
     mech->copyMechStructure(*data().myPlayerData()->mechStructures[IMPROVED_MECH]);
     mech->convertPlayerItemIDsIntoItemIDs();
+    const Value& changes = packs().improveYourMechStarterPackOffer;
+    if (changes.isNothing()) {
+        for (const std::string_view slot : Pack::MECH_ITEMS)
+            if (const uint32_t itemID = packs().starterPackData->getItemID(slot)) mech->setSlot(slot, itemID);
+    }
     for (const Value& change : changes.items())
         if (const auto item = data().getPlayerItemData(data().player1PlayerID, change["playerItemID"].toUint()))
             mech->setSlot(item->getSlotName(), change["newItemID"].toUint());
@@ -107,5 +114,5 @@ KrBuyStarterPackScreenChooser::Stats KrBuyStarterPackScreenChooser::getStatsForI
 
 std::array<KrBuyStarterPackScreenChooser::Stats, 2> KrBuyStarterPackScreenChooser::getStatsForImproveYourMechStarterPack() {
     return {getStatsForItems(data().myPlayerData()->mechStructures[IMPROVED_MECH]->mechItemIDs()),
-            getStatsForItems(getStarterPackMechStructure()->mechItemIDs())};
+            getStatsForItems(getImprovedMech()->mechItemIDs())};
 }

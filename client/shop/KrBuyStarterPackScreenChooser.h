@@ -19,6 +19,7 @@ public:
     static bool showExtraValueBanner();
     static std::string_view getBuyStarterPackScreenName();
     static Ref<KrMechStructure> getStarterPackMechStructure();
+    static Ref<KrMechStructure> getImprovedMech(); ///< the first one with what the server proposes, or with what the pack holds
 
     struct Stats {
         int32_t HP = 0, energy = 0, heat = 0, damage = 0;

@@ -5,11 +5,14 @@
 #include "client/common/FeatureFlags.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/shop/KrBoostData.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrStarterPackData.h"
 #include "client/shop/Offers.h"
 #include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
@@ -55,7 +58,7 @@ void KrOneTimeSpecialOffersManager::parseData(const Value& settings) {
 }
 
 bool KrOneTimeSpecialOffersManager::canShowOffers() const {
-    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !screensM->screensDirector->hasTasks() &&
+    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !dataM->offers->isPlayerBusy() &&
            dataM->myProfile()->starterPacks->pendingStarterPackMech == 0 && !dataM->offers->isStarterPackActive() &&
            !tutorialM->isTutorialActive();
 }
@@ -95,8 +98,20 @@ void KrOneTimeSpecialOffersManager::showOffer() {
 }
 
 void KrOneTimeSpecialOffersManager::show(const OneTimeSpecialOffersData& offer) {
+    if (const auto pack = dataM->shopSettings->starterPackData[offer.starterPackId]; pack && holdsOneKindOfItem(*pack)) {
+        pack->starterPackStartDate = dataM->currentTime();
+        screensM->addScreen(SCR_ITEM_SPECIAL_OFFERS);
+        return screensM->tell(SCR_ITEM_SPECIAL_OFFERS, "setData", pack);
+    }
     screensM->addScreen(SCR_ONE_TIME_SPECIAL_OFFERS);
     screensM->tell(SCR_ONE_TIME_SPECIAL_OFFERS, "setData", offer);
+}
+
+bool KrOneTimeSpecialOffersManager::holdsOneKindOfItem(const KrStarterPackData& pack) const {
+    const int32_t boxID = int32_t(pack.boostID);
+    const auto box = dataM->shopTables->boostsDB[boxID];
+    const auto machine = dataM->shopTables->getGacheMachine(boxID);
+    return box && box->type == "specificItem" && (!machine || machine->isSingleItem);
 }
 
 int32_t KrOneTimeSpecialOffersManager::spentSegment() const {

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+class KrStarterPackData;
 class Value;
 
 /// A starter pack that is offered now and then outside of the shop.
@@ -30,6 +31,7 @@ private:
     void showOffer();
     const OneTimeSpecialOffersData* chooseOffer(); // nothing when the list has none for the player
     void show(const OneTimeSpecialOffersData& offer);
+    bool holdsOneKindOfItem(const KrStarterPackData& pack) const;
     int32_t spentSegment() const;
     const OneTimeSpecialOffersData* offerWithID(std::string_view id) const;
 

@@ -22,6 +22,7 @@
 #include "client/services/Analytics.h"
 #include "client/shop/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrMechShopData.h"
 #include "client/shop/KrSalesManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrSpecialOffersManager.h"
@@ -53,7 +54,19 @@ const auto KR_SCREENS_BUY_STARTER_PACK =
 constexpr uint32_t PLAYER_ID = 100; // no player's
 constexpr double MECH_SIZE = 1.5, TREASURE_SIZE = 1.4;
 constexpr int COLUMNS = 4, MOST_SHOWN = 8;
-constexpr double ENTRY_STEP = 74;
+constexpr double ENTRY_STEP = 74, ENTRY_SIZE = 66;
+constexpr double CONTENTS = 236, CONTENTS_ABOVE_GAINS = 198;
+constexpr double TITLE_WIDTH = 290, TITLE_WIDTH_BESIDE_VALUE = 190;
+
+/// Few things are shown larger.
+double sizeOfEntries(int count) { return count <= 2 ? 1.7 : count == 3 ? 1.3 : 1; }
+
+/// What the shop calls the mech, where it sells it by itself.
+std::string nameOf(const Pack& pack) {
+    for (const auto& [id, offer] : KrDataManager::gi()->shopTables->mechShopData)
+        if (offer->starterPackID == pack.packID) return offer->mechName;
+    return "";
+}
 constexpr int32_t LAST_SECONDS = 60;
 }
 
@@ -121,7 +134,11 @@ void KrScreenBuyStarterPack::showTexts() {
         return item && item->specialStatus == ItemRarityResolver::RARITY_LEGENDARY;
     };
     const auto legendary = size_t(std::ranges::count_if(items, isLegendary));
-    updateTextInBox(txtTitle, getScreenText(isImprovement ? "improveYourMechTitle" : "title"));
+    const bool isWorthMore = Chooser::showExtraValueBanner();
+    const std::string name = nameOf(pack()), kind = getScreenText(isImprovement ? "improveYourMechTitle" : "title");
+    for (TextField* field : {&txtKind, &txtTitle, &txtDescription}) field->setWidth(isWorthMore ? TITLE_WIDTH_BESIDE_VALUE : TITLE_WIDTH);
+    updateTextInBox(txtKind, name.empty() ? getScreenText("oneTimeOffer") : kind);
+    updateTextInBox(txtTitle, name.empty() ? kind : name);
     updateTextInBox(txtDescription, legendary > 1         ? described("description_cards2", legendary)
                                     : !items.empty()      ? described("description_items", items.size())
                                     : pack().boostID == 0 ? described("description_goldTokens", 0)
@@ -129,7 +146,7 @@ void KrScreenBuyStarterPack::showTexts() {
                                         ? described("guaranteedLegendaryDesc1", std::max(pack().boostAmount, 1u))
                                     : pack().boostAmount > 1 ? described("getGachaMachines_boxes", pack().boostAmount)
                                                              : described("getGachaMachine_box", 1));
-    const bool isWorthMore = Chooser::showExtraValueBanner();
+    showImprovement(isImprovement);
     mcExtraValue.setVisible(isWorthMore);
     if (!isWorthMore) return;
     const auto [first, second] = KrShopManager::gi()->getExtraValueDisplayString(pack().extraValue);
@@ -152,7 +169,6 @@ void KrScreenBuyStarterPack::showContents() {
         if (shown == MOST_SHOWN) return;
         const auto entry = make<KrStarterPackBundleItem>();
         fill(*entry);
-        entry->setPosition(shown % COLUMNS * ENTRY_STEP, shown / COLUMNS * ENTRY_STEP);
         mcContentsHolder.addChild(entry);
         ++shown;
     };
@@ -174,13 +190,40 @@ void KrScreenBuyStarterPack::showContents() {
         add([&](KrStarterPackBundleItem& entry) { entry.initializeItemBox(int32_t(pack().boostID), std::max(pack().boostAmount, 1u), 3); });
     for (const auto& [name, amount, rarity] : resources)
         if (amount > 0) add([&](KrStarterPackBundleItem& entry) { entry.initializeResource(name, amount, rarity); });
+
+    // In the middle of their place.
+    const int columns = std::min(shown, COLUMNS), rows = (shown + COLUMNS - 1) / COLUMNS;
+    const double right = columns * ENTRY_STEP - (ENTRY_STEP - ENTRY_SIZE), bottom = rows * ENTRY_STEP - (ENTRY_STEP - ENTRY_SIZE);
+    for (int i = 0; i < shown; ++i)
+        mcContentsHolder.childAt(i)->setPosition(i % COLUMNS * ENTRY_STEP - right / 2, i / COLUMNS * ENTRY_STEP - bottom / 2);
+    mcContentsHolder.setScale(sizeOfEntries(shown));
+}
+
+/// What the first mech gains.
+void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
+    txtStats.setVisible(isImprovement);
+    mcContentsHolder.setY(isImprovement ? CONTENTS_ABOVE_GAINS : CONTENTS);
+    if (!isImprovement) return;
+    const auto [now, then] = Chooser::getStatsForImproveYourMechStarterPack();
+    std::string text;
+    int gains = 0;
+    for (const auto& [key, gain] :
+         {std::pair("improveYourMech_hp", then.HP - now.HP), std::pair("improveYourMech_damage", then.damage - now.damage),
+          std::pair("improveYourMech_energy", then.energy - now.energy), std::pair("improveYourMech_heat", then.heat - now.heat)}) {
+        if (gain <= 0) continue;
+        if (gains > 0) text += gains % 2 == 0 ? "<BR>" : "   ";
+        text += TextChanges::replaceStringInText(getScreenText(key), "%VALUE%", TextUtils::getNumberWithComma(gain));
+        ++gains;
+    }
+    updateTextAndFormat(txtStats, text);
 }
 
 /// A mech, or else the greatest treasure of the pack.
 void KrScreenBuyStarterPack::showStage() {
     mcStageHolder.removeChildren();
     if (const auto mech = std::exchange(_mech, nullptr)) mech->removeMe();
-    const auto structure = Chooser::getStarterPackMechStructure();
+    const bool isImprovement = Chooser::isImproveYourMechStarterPackID(pack().packID);
+    const auto structure = isImprovement ? Chooser::getImprovedMech() : Chooser::getStarterPackMechStructure();
     if (structure->canBeDisplayed()) {
         _mech = make<KrMechView>();
         _mech->initialize(PLAYER_ID, "hanger", KrMechStructure::ITEM_TYPE_ITEM_ID, MECH_SIZE);
@@ -207,6 +250,7 @@ void KrScreenBuyStarterPack::showTimeLeft() {
     if (_isTimeUp) return;
     const int32_t left = toInt32(std::ceil(pack().starterPackEndDate() - dataM->currentTime()));
     _isTimeUp = left <= 0;
+    if (_isTimeUp) btnBuy.disableMe();
     updateTextAndFormat(txtTimeLeft,
                         _isTimeUp ? getScreenText("timeUp") : getScreenText("timeLeft") + "<BR>" + TimeUtils::formatTimeLeft(left));
     if (!_isTimeUp && left <= LAST_SECONDS) soundM->createSound("clockTick", 1);
@@ -253,9 +297,12 @@ void KrScreenBuyStarterPack::packBought() {
     KrSpecialOffersManager::gi()->removeSpecialOffer();
 }
 
+/// Parts of a mech wait in the workshop, boxes in the shop.
 void KrScreenBuyStarterPack::packBoughtSub() {
-    if (pack().torso > 0) return forceToRedeemMech();
-    screensM->addScreen(SCR_ITEM_CARDS);
+    if (dataM->myProfile()->starterPacks->pendingStarterPackMech > 0) return forceToRedeemMech();
+    const bool hasBoxes = pack().boostID > 0;
+    closeScreen();
+    if (hasBoxes) KrShopManager::gi()->showUnclaimedBoxes("StarterPack");
 }
 
 // Closing.

@@ -34,9 +34,11 @@ private:
     void showPrice();
     void showContents();
     void showStage();
+    void showImprovement(bool isImprovement);
     void showTimeLeft();
 
-    TextField &txtTitle = child("txtTitle"), &txtDescription = child("txtDescription"), &txtTimeLeft = child("txtTimeLeft");
+    TextField &txtKind = child("txtKind"), &txtTitle = child("txtTitle"), &txtDescription = child("txtDescription"),
+              &txtStats = child("txtStats"), &txtTimeLeft = child("txtTimeLeft");
     Container &mcContentsHolder = child("mcContentsHolder"), &mcStageHolder = child("mcStageHolder");
     Clip &mcExtraValue = child("mcExtraValue"), &mcTokens = child("mcTokens");
     KrBasicButton &btnBack = child("btnBack"), &btnBuy = child("btnBuy");

@@ -88,7 +88,10 @@ private:
 
     void showTimeLeft() {
         const int32_t left = toInt32(std::ceil(_pack->starterPackEndDate() - dataM->currentTime()));
-        if (left <= 0) _timer->stop();
+        if (left <= 0) {
+            _timer->stop();
+            btnBuy.disableMe();
+        }
         updateTextAndFormat(txtTimer, left <= 0 ? getScreenText("timeIsUp")
                                                 : getScreenText("limited") + "<BR><FONT SIZE='30' COLOR='#FF6A48'>" +
                                                       TimeUtils::formatTimeLeft(left) + "</FONT>");

@@ -63,7 +63,7 @@ private:
         if (!box) {
             updateTextAndFormat(txtBox, "");
             mcCurrencies.setScale(ALONE);
-            mcCurrencies.setPosition(MIDDLE.x - mcCurrencies.width() / 2, MIDDLE.y);
+            mcCurrencies.setPosition(MIDDLE.x - OfferedCurrencies::MIDDLE * mcCurrencies.scaleX(), MIDDLE.y);
             return;
         }
         mcBoxes.stopAt("boost" + std::to_string(box->imageID));
@@ -83,7 +83,8 @@ private:
     TextField &txtTitle = child("txtTitle"), &txtBox = child("txtBox");
     Clip &mcBoxes = child("mcBoxes"), &mcSale = child("mcSale");
     TextField& txtSale = mcSale.child("txtSale");
-    Node& mcRays = child("mcRays");
+    Clip& mcRaysWindow = child("mcRaysWindow");
+    Node& mcRays = mcRaysWindow.child("mcRays");
     OfferedCurrencies& mcCurrencies = child("mcBagAndCurrency");
     KrBasicButton &btnClose = child("btnClose"), &btnBuy = child("btnBuy");
     uint32_t _packageID = 0;

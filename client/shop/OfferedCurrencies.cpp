@@ -15,14 +15,12 @@ void OfferedCurrencies::show(uint32_t gold, uint32_t tokens) {
         mcIcon.stopAt(frame);
         TextField& text = currency.child("textField");
         text.setText(TextUtils::getNumberWithComma(amount));
-        return text.x() + text.textWidth();
+        return (text.x() + text.textWidth()) * currency.scaleX();
     };
     mcBag.stopAt(gold > 0 ? 1 : 2);
     mcCurrency1.setVisible(gold > 0);
-    if (gold == 0) {
-        write(mcCurrency0, tokens, TOKENS);
-        return;
-    }
-    mcCurrency1.setX(mcCurrency0.x() + (write(mcCurrency0, gold, GOLD) + GAP) * mcCurrency0.scaleX());
-    write(mcCurrency1, tokens, TOKENS);
+    const double first = gold > 0 ? write(mcCurrency0, gold, GOLD) : write(mcCurrency0, tokens, TOKENS);
+    const double second = gold > 0 ? GAP + write(mcCurrency1, tokens, TOKENS) : 0;
+    mcCurrency0.setX(MIDDLE - (first + second) / 2);
+    mcCurrency1.setX(mcCurrency0.x() + first + GAP);
 }

@@ -1,6 +1,8 @@
 #include "client/shop/Offers.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
@@ -12,9 +14,13 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/rewards/Rewards.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/screens/ScreenTable.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/KrStarterPackData.h"
@@ -23,6 +29,7 @@
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/PlayerLevels.h"
+#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -68,6 +75,26 @@ void Offers::updateProfileStarterPackData() {
     pack->tokenPackageID = package->packageID;
     pack->bonusTokens = package->tokens;
     pack->price = package->price;
+}
+
+bool Offers::tryToShowStarterPackAfterMissions() {
+    constexpr int32_t MISSIONS_BETWEEN = 3;
+    if (dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter < MISSIONS_BETWEEN || !isStarterPackActive() ||
+        isPlayerBusy())
+        return false;
+    after(0, this, [this] { // the map is still being built
+        if (screensM->isScreenOpened(SCR_MISSION_WORLD_MAP)) screensM->screenTransitionsManager()->openBuyStarterPack("SinglePlayer");
+    });
+    return true;
+}
+
+bool Offers::isPlayerBusy() const {
+    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
+    return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
+           dataM->singlePlayerM->premiumBoxTutorialManager->shouldStartTutorial() ||
+           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
+               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
+           });
 }
 
 // Mechs.

@@ -11,8 +11,12 @@ class Offers final : public ManagerArea {
 public:
     bool isStarterPackActive() const;
     bool isPostMythicalStarterPackActive() const;
-    void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
-    void updateProfileStarterPackData(); ///< from the token package that sells it
+    void updateStarterPackActive();           ///< starts its clock when it is first shown, and ends it
+    void updateProfileStarterPackData();      ///< from the token package that sells it
+    bool tryToShowStarterPackAfterMissions(); ///< now and then; answers whether the offer opens
+
+    /// Something else is being read or answered, or will be in a moment: no offer may open over it.
+    bool isPlayerBusy() const;
 
     // A bought mech goes into the first empty slot.
     bool unpackingMechManually = false; ///< a request is on its way

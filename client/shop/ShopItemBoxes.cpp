@@ -224,7 +224,7 @@ ShopItemBoxes::Card ShopItemBoxes::convertUnclaimedData(int32_t packageID, uint3
     const auto box = dataM->shopTables->getGacheMachine(packageID);
     if (!box) return nullptr;
     card->titleBottom = languageM->getGachaMachineName(box->name);
-    card->imageName = "globalShop_gachaMachine" + std::to_string(box->imageID);
+    card->imageName = "globalShop_gachaMachine" + std::to_string(box->isSingleItem ? KrShopManager::MIX_BOX_VISUAL_ID : box->imageID);
     return card;
 }
 

@@ -9,6 +9,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
@@ -259,7 +260,7 @@ void packagesModified(const Value& message) {
 
 void addPackContents(const Value& message) {
     KrPlayerProfile& player = user();
-    player.gold = message["gold"].toInt();
+    if (message.has("gold")) player.gold = message["gold"].toInt();
     player.removeFromTokens(uint32_t(std::max(message["chargedTokens"].toInt(), 0)));
     const int32_t given = std::max(message["bonusTokens"].toInt(), 0);
     player.tokens += given;
@@ -286,6 +287,7 @@ void gotStarterPack(const Value& message) {
     }
     refreshTopBar();
     shop().mechBought();
+    if (const auto offer = screens().getBuyStarterPackScreen()) offer->call("packBought");
 }
 
 void mechRefused(const Value&) {

@@ -29,6 +29,13 @@ Effect tellStarterPack(std::string_view operation) {
 }
 
 std::string packPrice(const Question&) { return profile().starterPacks->starterPackData->price; }
+QuestionContent packOffer(const Question& question) {
+    const bool isForGold = profile().starterPacks->starterPackData->priceType == KrStarterPackData::PRICE_TYPE_GOLD;
+    const Phrase name = text("specialOffers_oneTimeOffer");
+    const Phrase offer = isForGold ? text("confirmation_buySpecificItemForGold", {{"%NAME%", name}, {"%GOLD%", id1WithCommas}})
+                                   : text("confirmation_buySpecificItem", {{"%NAME%", name}, {"%TOKENS%", id1}});
+    return shows(offer, ASK)(question);
+}
 std::string boxPriceInGold(const Question& question) { return withCommas(data().shopTables->getBoostGoldCost(uint32_t(question.id1))); }
 std::string goldInBox(const Question& question) { return withCommas(data().shopTables->boostsDB[int32_t(question.id1)]->bonusGold); }
 
@@ -103,9 +110,7 @@ void addShopQuestions(Questions& ask) {
         {.content = shows(text("confirmation_hardInsaneMissionsRequiredForItemBox",
                                {{"%COLOR1%", tag(KrDataManager::COLOR_HARD)}, {"%COLOR2%", tag(KrDataManager::COLOR_INSANE)}}))});
     ask("notEnoughBattleCredits", {.content = shows(fixed("<BR>Not enough Fuel"))});
-    ask("buySpecialOfferForTokens",
-        {.content = shows(text("confirmation_buySpecificItem", {{"%NAME%", text("specialOffers_oneTimeOffer")}, {"%TOKENS%", id1}}), ASK),
-         .confirmed = tellStarterPack("buyStarterPackWithTokensConfirmed")});
+    ask("buySpecialOfferForTokens", {.content = packOffer, .confirmed = tellStarterPack("buyStarterPackWithTokensConfirmed")});
     ask("buyStarterPack",
         {.content = shows(text("confirmation_buyStarterPack", {{"%PRICE%", in(KrDataManager::COLOR_TOKENS, packPrice)}}), ASK),
          .confirmed = then(tellStarterPack("buyConfirmed"), "buyingPackage")});
@@ -127,7 +132,7 @@ void addShopQuestions(Questions& ask) {
                                   .confirmed = then([](auto&) { server().lobby_getGachaMachines(); }, "pleaseWait")});
     ask("goldBought", {.content = shows(text("confirmation_goldBought",
                                              {{"%GOLD%", legendary(id1WithCommas)}, {"%TOKENS%", legendary(id2WithCommas)}}))});
-    ask("starterPackBought", {.confirmed = tellIfOpen(SCR_BUY_STARTER_PACK, "packBoughtSub")});
+    ask("starterPackBought", {.confirmed = tellStarterPack("packBoughtSub")});
     ask("mustRedeemStarterPackMech", {.confirmed = tellStarterPack("forceToRedeemMech")});
 }
 const QuestionArea SHOP_QUESTIONS(addShopQuestions);

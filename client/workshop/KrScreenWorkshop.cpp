@@ -20,6 +20,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/shop/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrContentPackResolver.h"
@@ -79,7 +80,7 @@ void KrScreenWorkshop::initialize() {
         showCurrentMechData();
     }
     mechPicture->refreshMechView();
-    unbuilt("KrOneTimeSpecialOffersManager.tryShowOfferInWorkshop");
+    KrOneTimeSpecialOffersManager::gi()->tryShowOfferInWorkshop();
 }
 
 void KrScreenWorkshop::createControls() {
@@ -99,6 +100,7 @@ void KrScreenWorkshop::createControls() {
     btnLibrary.setText(getSpecificText("contentPackLibrary_library"));
     btnLibrary.setVisible(dataM->contentPackResolver->contentPacksEnabled());
     redeemMechBtn.on(HIT, this, &KrScreenWorkshop::redeemMechClicked);
+    redeemMechBtn.setText(getSpecificText("inventory_claim"));
     redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     btnConvertLegacyItems.on(HIT, this, &KrScreenWorkshop::convertLegacyItemsClicked);
     btnConvertLegacyItems.setText("Legacy Converter");

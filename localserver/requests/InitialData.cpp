@@ -1,6 +1,8 @@
 #include "localserver/ClientLink.h"
+#include "localserver/Conversions.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
@@ -12,8 +14,7 @@ namespace {
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 
 /// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
-                              "offers.json",  "skills.json",   "base.json",     "news.json"};
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -75,6 +76,7 @@ Value initialData(ClientLink& client) {
     addPart(message, client.server.world());
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
+    addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
     const uint32_t place = placeOf(client.account->id, client.server);
     message.at("playerProfile").set("rankingListPosition", place);
@@ -129,6 +131,7 @@ void goOnToPhase4(ClientLink& client, const Value&) {
 }
 
 void finish(ClientLink& client, const Value&) {
+    if (askForGoldConversion(client)) return;
     const Catalogue& catalogue = Catalogue::get();
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);

@@ -2,6 +2,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/Offers.h"
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
@@ -72,7 +73,8 @@ void buyBox(ClientLink& client, const Value& request) {
     Value reward = openBox(account, std::to_string(boxID));
     for (int32_t more = 1; more < amount; ++more) {
         const Value next = openBox(account, std::to_string(boxID));
-        for (const Value& item : next["items"].items()) reward.at("items").add(item);
+        for (const char* kind : {"items", "boxes"})
+            for (const Value& thing : next[kind].items()) reward.at(kind).add(thing);
     }
     countBoxPurchase(account, boxID, amount);
     Value answer = Value::object({{"gachaMachineID", boxID}, {"reward", reward}});
@@ -116,7 +118,7 @@ void claimFreeBox(ClientLink& client, const Value&) {
 
 void buyGold(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["goldPackagesDB"], "goldPackageID", request["goldPackageID"]);
-    const int32_t price = package["costTokens"].toInt();
+    const int32_t price = priceInSale(*client.account, GoldPackages, package["costTokens"].toInt());
     if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
     client.account->save();
@@ -125,7 +127,7 @@ void buyGold(ClientLink& client, const Value& request) {
 
 void buyPremium(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["premiumPackages"], "premiumPackageID", request["packageID"]);
-    const int32_t price = package["tokens"].toInt();
+    const int32_t price = priceInSale(*client.account, Premium, package["tokens"].toInt());
     if (package.isAbsent() || !client.account->payTokens(price))
         return client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", false}, {"error", "KRV_NOT_ENOUGH_TOKENS"}}));
     const double end = addPremiumTime(*client.account, package);
@@ -151,12 +153,14 @@ void buyItem(ClientLink& client, const Value& request) {
 void buyMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const Value& offer = entryOf(catalogue()["mechShopData"], "packageID", request["packageID"]);
-    if (!offer["isActive"].toBool()) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
+    const bool isFromSale = request["fromSale"].toBool() && offer["starterPackID"] == packInSale(account);
+    if (!offer["isActive"].toBool() && !isFromSale) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
     Value& bought = account.state.at("shopMechsBought").at(offer["packageID"].toText());
     if (bought.toInt() > 0 || hasWaitingMech(account)) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
     const int32_t tokens = offer["tokensCost"].toInt(), gold = tokens > 0 ? 0 : offer["goldCost"].toInt();
     if (!payGold(account, gold) || !account.payTokens(tokens)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     bought = 1;
+    if (isFromSale) endSaleFor(account);
     client.send("KRV_BUY_SHOP_MECH");
     givePack(client.server, account, offer["starterPackID"], tokens);
 }

@@ -5,6 +5,7 @@
 #include "client/items/ItemCatalogues.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerStarterPacks.h"
@@ -57,6 +58,17 @@ TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
     data.myProfile()->starterPacks->starterPackData = pack;
     pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
     EXPECT_FALSE(data.offers->isStarterPackActive()) << "nothing is sold in the tutorial";
+}
+
+TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeMissions) {
+    pack->offerDuration = 100;
+    pack->starterPackStartDate = NOW;
+    for (const int missions : {0, 2, 3}) {
+        data.screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = missions;
+        EXPECT_EQ(data.offers->tryToShowStarterPackAfterMissions(), missions == 3) << missions;
+    }
+    client.screens().addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
+    EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";
 }
 
 TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {

@@ -1,0 +1,175 @@
+#include "localserver/Offers.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Requests.h"
+#include "runtime/time/Loop.h"
+
+#include <cmath>
+
+namespace {
+constexpr double SECONDS_OF_A_DAY = 86'400, AN_HOUR = 3600;
+constexpr int32_t COST_REDUCTION = 1, STARTER_PACK = 6; // kinds of sales
+constexpr int32_t TUTORIAL_COMPLETED = 14;
+constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
+constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
+                     *LATEST = "latestStarterPack";
+
+constexpr const char *ROOM = "playerInventorySizeState", *GRACE_PERIOD_END = "gracePeriodFinishTime";
+
+double now() { return std::floor(Loop::current().date() / 1000); }
+const Value& rules() {
+    static const Value rules = LocalServer::data("offers.json");
+    return rules;
+}
+
+// Sales come again every few weeks. Some players have one of their own, which begins when they come in.
+
+Value saleFrom(Value sale, double startDate) {
+    sale.set("id", std::floor(startDate / SECONDS_OF_A_DAY));
+    sale.set("startDate", startDate);
+    return sale;
+}
+
+Value runningSale(const Account& account) {
+    const Value& sales = rules()["sales"];
+    const double today = std::floor(now() / SECONDS_OF_A_DAY);
+    if (account.state.has("ownSale")) return saleFrom(sales[account.state["ownSale"].toUint()], today * SECONDS_OF_A_DAY - AN_HOUR);
+    for (const Value& sale : sales.items()) {
+        const double daysSince = std::fmod(today - sale["firstDay"].toReal() + sale["everyDays"].toReal(), sale["everyDays"].toReal());
+        if (daysSince * 24 < sale["duration"].toReal()) return saleFrom(sale, (today - daysSince) * SECONDS_OF_A_DAY);
+    }
+    return {};
+}
+
+bool contains(const Value& list, const Value& wanted) {
+    return std::ranges::any_of(list.items(), [&](const Value& entry) { return entry == wanted; });
+}
+
+void reducePrices(Value& goods, const char* priceName, const Account& account, SaleSection section) {
+    for (size_t i = 0; i < goods.size(); ++i) goods.at(i).set(priceName, priceInSale(account, section, goods[i][priceName].toInt()));
+}
+
+// Starter packs.
+
+const Value& packOf(const Value& packs, const Value& packID) {
+    for (const Value& pack : packs.items())
+        if (pack["packID"] == packID) return pack;
+    return Value::absent();
+}
+
+bool isRunning(const Value& offered, const Value& pack) {
+    const double start = offered[START].toReal(0);
+    return offered[STATUS] == OFFERED && (start == 0 || start + pack["offerDuration"].toReal(0) > now());
+}
+
+/// One after another, as the player gets on. Each is offered once.
+void offerNextPack(Account& account) {
+    const Value& profile = account.profile();
+    if (profile["tutorialLevel"].toInt() < TUTORIAL_COMPLETED) return;
+    for (const Value& rule : rules()["starterPacks"].items()) {
+        const bool isMeant = profile["missionsCompleted"].toInt() >= rule["missions"].toInt() &&
+                             profile["level"].toInt() <= rule["untilLevel"].toInt() &&
+                             rule["packID"].toInt() > account.state[LATEST].toInt();
+        if (!isMeant) continue;
+        account.state.set(LATEST, rule["packID"]);
+        account.state.set(PACK, Value::object({{"packID", rule["packID"]}, {STATUS, OFFERED}, {START, 0}}));
+        return;
+    }
+}
+
+void addStarterPack(Value& message, Account& account) {
+    const Value& packs = message["general"]["starterPacks"];
+    if (!isRunning(account.state[PACK], packOf(packs, account.state[PACK]["packID"]))) offerNextPack(account);
+    const Value& offered = account.state[PACK];
+    if (!offered.isObject()) return;
+    Value pack = packOf(packs, offered["packID"]);
+    for (const auto& [name, value] : offered.fields()) pack.set(name, value);
+    message.set(PACK, pack);
+}
+
+// The client says when the player has first seen it, and when the time is up. It can't make it longer.
+
+void startPack(ClientLink& client, const Value&) {
+    Value& offered = client.account->state.at(PACK);
+    if (!offered.isObject() || offered[START].toReal(0) > 0) return;
+    offered.set(START, now());
+    client.account->save();
+}
+
+void endPack(ClientLink& client, const Value&) {
+    Value& offered = client.account->state.at(PACK);
+    if (!offered.isObject() || offered[STATUS] != OFFERED) return;
+    offered.set(STATUS, TIMED_OUT);
+    client.account->save();
+}
+
+const RequestArea OFFERS({{"KRV_LOBBY_SET_STARTER_PACK_START_DATE", startPack}, {"KRV_LOBBY_SET_STARTER_PACK_TIME_OUT", endPack}});
+}
+
+Value saleFor(const Account& account) {
+    const Value sale = runningSale(account);
+    return contains(account.state["boughtSales"], sale["id"]) ? Value() : sale;
+}
+
+int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
+    const Value sale = saleFor(account);
+    const bool isMeant = sale["saleType"] == COST_REDUCTION && sale["saleStoreSection"] == int32_t(section);
+    return isMeant ? int32_t(std::ceil(price * (100 - sale["saleEffect"].toInt()) / 100.0)) : price;
+}
+
+bool isBoxInSale(const Account& account, const Value& boxID) { return contains(saleFor(account)["boxes"], boxID); }
+
+int32_t packInSale(const Account& account) {
+    const Value sale = saleFor(account);
+    return sale["saleType"] == STARTER_PACK ? sale["saleEffect"].toInt() : 0;
+}
+
+void endSaleFor(Account& account) {
+    Value& bought = account.state.at("boughtSales");
+    if (!bought.isList()) bought = Value::list();
+    bought.add(runningSale(account)["id"]);
+}
+
+bool sellPack(Account& account, const Value& packID) {
+    static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
+    if (packOf(packs, packID)["vipDays"].toInt() > 0) return true; // a subscription goes on
+    Value& sold = account.state.at("soldPacks");
+    if (contains(sold, packID)) return false;
+    if (!sold.isList()) sold = Value::list();
+    sold.add(packID);
+    Value& offered = account.state.at(PACK);
+    if (offered["packID"] == packID) offered.set(STATUS, SOLD);
+    return true;
+}
+
+Value inventorySizeOf(const Account& account) {
+    Value size = account.state.has(ROOM) ? account.state[ROOM] : rules()[ROOM];
+    if (!size.has(GRACE_PERIOD_END) || size[GRACE_PERIOD_END].toReal(0) > now()) return size;
+    Value limited = Value::object();
+    for (const auto& [name, value] : size.fields())
+        if (name != GRACE_PERIOD_END) limited.set(name, value);
+    return limited;
+}
+
+void beginGracePeriod(Account& account) {
+    Value size = inventorySizeOf(account);
+    size.set(GRACE_PERIOD_END, now() + rules()["gracePeriodOfOldPlayers"].toReal());
+    account.state.set(ROOM, size);
+}
+
+bool hasRoomForItems(const Account& account) {
+    const Value size = inventorySizeOf(account);
+    const auto counts = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["type"] != "kit"; };
+    return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
+}
+
+void addOffers(Value& message, Account& account) {
+    message.set(ROOM, inventorySizeOf(account));
+    if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale);
+    message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
+    reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
+    reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
+    addStarterPack(message, account);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+
+// What a player is offered for a while: packs, and goods at a lower price. `offers.json` says what, to whom and when.
+
+void addOffers(Value& initialData, Account& account); ///< after everything that has a price
+
+/// As clients read it; absent when none is on, or when the player has bought it.
+Value saleFor(const Account& account);
+
+enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5 };
+int32_t priceInSale(const Account& account, SaleSection section, int32_t price);
+bool isBoxInSale(const Account& account, const Value& boxID);
+
+/// The pack that a sale offers instead of lower prices; 0 without one. It is sold once.
+int32_t packInSale(const Account& account);
+void endSaleFor(Account& account);
+
+/// Answers whether a player may buy a pack for money, and notes that it is sold.
+bool sellPack(Account& account, const Value& packID);
+
+// Room for items. Players from before the limit have some time until it counts.
+
+Value inventorySizeOf(const Account& account);
+void beginGracePeriod(Account& account);
+bool hasRoomForItems(const Account& account);
