@@ -82,6 +82,9 @@ void restoreMission(Profile& profile, const Value& stored) {
     const auto stats = make<Stats>();
     copyFields(stored, *stats, STATS_FIELDS);
     profile.campaign->mission_mechStats = {stats};
+    // The game may have been closed while the mission's reward was on show, which is paid only once.
+    const bool isOver = profile.campaign->getCurrentMissionProgress(Campaign::STORY_ID_CAMPAIGN_1V1) == Campaign::MAP_PROGRESS_COMPLETE;
+    if (isOver) profile.campaign->clearMissionData();
 }
 }
 

@@ -9,7 +9,6 @@
 #include "client/battle/KrReplayData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -46,7 +45,8 @@ Screen::~KrScreenTQTV() = default;
 void Screen::addMe(std::string_view host) {
     if (!mcTQTV) {
         const Node& sizer = child("mcSizer_TQTV");
-        mcTQTV = externalAssetsM->getAsset("general", "newInterfaceTQTV2", sizer.width(), sizer.height());
+        mcTQTV = makeClip("newInterfaceTQTV2");
+        mcTQTV->setSize(sizer.width(), sizer.height());
         mcTQTV->find("mcMouseEffect")->setAlpha(0);
         mcTQTVHolder.addChild(mcTQTV);
         txtTQTVLink.setTakesInput(false);

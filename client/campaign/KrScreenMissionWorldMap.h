@@ -72,6 +72,7 @@ private:
     void askForName();
     void accountMade();
     void showWhatIsNew();
+    void showOffer();
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
     KrBattleCreditsBar& battleCreditsBar;

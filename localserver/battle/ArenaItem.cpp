@@ -31,6 +31,7 @@ ArenaItem::ArenaItem(const Value& record) {
     type = record["type"].toText();
     subType = record["subType"].toText();
     animation = record["animation"].toText();
+    picture = record["grp"].toText();
     for (const auto& [name, field] : std::initializer_list<std::pair<std::string_view, int32_t*>>{{"itemID", &id},
                                                                                                   {"chainID", &chain},
                                                                                                   {"level", &level},

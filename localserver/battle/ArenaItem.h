@@ -10,7 +10,7 @@ class Value;
 /// What the server's battles know of an item of the catalogue. The names of the catalogue's fields stand beside those that differ.
 struct ArenaItem {
     int32_t id = 0, chain = 0;
-    std::string type, subType, animation;
+    std::string type, subType, animation, picture;
     int32_t level = 0, weight = 0, uses = 0; ///< 0 uses are without limit
     int32_t hitPoints = 0;                   ///< HPBase
     int32_t hitPointsOfUse = 0;              ///< HPAddon: what firing costs when negative, what a drone repairs when positive

@@ -2,6 +2,7 @@
 
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/Deeds.h"
 #include "runtime/time/Loop.h"
 
 #include <optional>
@@ -45,7 +46,7 @@ private:
     void timeIsUp();
     void end(size_t winner, size_t quitter);
     Value keepReplay();
-    Value reward(size_t side, bool isWon);
+    Value settle(size_t side, bool isWon, bool isPaid); ///< answers what the client is told
     void later(double seconds, void (ArenaMatch::*step)());
 
     LocalServer& _server;
@@ -54,6 +55,7 @@ private:
     const std::string _id;
     std::optional<ArenaBattle> _battle;
     ArenaReplay _replay;
+    Deeds _deeds;
     uint32_t _calls = 0;
     double _shownUntil = 0; // how far the clients' pictures are behind, on the loop's clock
     int32_t _turn = 0;

@@ -3,6 +3,13 @@
 #include "localserver/LocalServer.h"
 #include "runtime/time/Loop.h"
 
+std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
+    if (const auto account = server.accounts().withID(id)) return ArenaPlayer::of(account);
+    const auto found = std::ranges::find(madeUpPlayers(), id, &ArenaPlayer::id);
+    if (found == madeUpPlayers().end()) return {};
+    return *found;
+}
+
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server) {
     std::vector<ArenaPlayer> players = madeUpPlayers();
     for (const Ref<Account>& account : server.accounts().all()) {

@@ -2,7 +2,11 @@
 
 #include "localserver/players/ArenaPlayer.h"
 
+#include <optional>
+
 class LocalServer;
+
+std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id); ///< an account, or a player who is made up
 
 /// Everybody who has come and fought in the arena, in the order of their points. The first one is on place 1.
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server);

@@ -6,7 +6,10 @@
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
+#include "localserver/players/Seasons.h"
+#include "localserver/players/WinRewards.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
@@ -14,7 +17,8 @@ namespace {
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 
 /// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json", "skills.json", "base.json", "news.json"};
+constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
+                              "skills.json",  "base.json",     "news.json",     "achievements.json"};
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -72,12 +76,14 @@ Value initialData(ClientLink& client) {
     for (const char* part : PARTS) addPart(message, LocalServer::data(part));
     const double now = std::floor(Loop::current().date() / 1000);
     const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"], now);
+    message.set("weeklyResetEras", pastWeeks());
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
     addPart(message, client.account->state);
     addBoxes(message, *client.account);
     addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
     const uint32_t place = placeOf(client.account->id, client.server);
     message.at("playerProfile").set("rankingListPosition", place);
     message.set("overallRank", place);
@@ -86,6 +92,7 @@ Value initialData(ClientLink& client) {
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
     Value settings = settingsToSend(general["generalSettings"]);
+    settings.set("topRankBattlesMechsPerPlayer", client.server.seasons().mechsOfTopRanks());
     settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
     general.set("generalSettings", settings);
     return message;

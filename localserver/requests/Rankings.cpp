@@ -6,14 +6,6 @@
 #include "runtime/base/Words.h"
 
 namespace {
-/// An account, or a player who is made up.
-std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
-    if (const auto account = server.accounts().withID(id)) return ArenaPlayer::of(account);
-    const auto found = std::ranges::find(madeUpPlayers(), id, &ArenaPlayer::id);
-    if (found == madeUpPlayers().end()) return {};
-    return *found;
-}
-
 void sendRankings(ClientLink& client, const Value&) {
     const auto players = rankPlayers(client.server);
     client.send("KRV_LOBBY_RANKING_LIST",
@@ -35,7 +27,12 @@ void search(ClientLink& client, const Value& request) {
     for (const ArenaPlayer& player : all) {
         const bool fits = id ? player.id == id : !name.empty() && lowerCase(player.name).find(name) != std::string::npos;
         if (!fits || players.size() == MOST) continue;
-        players.add(player.record());
+        players.add(Value::object({{"playerID", player.id},
+                                   {"name", player.name},
+                                   {"level", player.level},
+                                   {"clanID", player.clanID},
+                                   {"ladderProgress", player.ladderProgress},
+                                   {"geo", player.geo}}));
         if (isOnline(player, client.server)) online.add(player.id);
     }
     if (players.size() == 0) return client.send("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");

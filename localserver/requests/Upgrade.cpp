@@ -111,6 +111,16 @@ bool canBeUpgraded(const Owned& target) {
            !(*target.item)["isDeprecated"].toBool();
 }
 
+/// A higher rarity comes by transforming.
+void noteUpgrade(Account& account, const Value& before, const Value& now) {
+    const Value rarity = Value::object({{"rarity", now["specialStatus"]}});
+    if (now["specialStatus"] != before["specialStatus"]) return account.did("transformItem", 1, rarity);
+    account.did("totalItemBoosts");
+    account.did("boostItem", now["displayLevel"].toInt(), Value::object({{"counts", "level"}}));
+    if (now["upgradeGoldCost"].toInt() == 0 && now != before)
+        account.did("boostItem", 1, Value::object({{"counts", "maxLevel"}, {"rarity", now["specialStatus"]}}));
+}
+
 /// False for what no honest client asks for.
 bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     const auto target = find(account, targetID);
@@ -127,6 +137,7 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     Value& gold = account.profile().at("gold");
     if (!result || result->price > gold.toInt()) return false;
 
+    noteUpgrade(account, *target->item, itemOf(result->itemID));
     gold = gold.toInt() - result->price;
     target->copy->set("itemID", result->itemID);
     target->copy->set("power", result->power);
@@ -141,6 +152,7 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
 /// There is no message for a refusal. A client that has asked for too much gets its data anew.
 void upgrade(ClientLink& client, const Value& request) {
     if (!fuse(*client.account, request["targetPlayerItemID"], request["sourcePlayerItemIDs"])) return client.close();
+    noteMechs(*client.account);
     client.account->save();
     client.confirm("KRV_LOBBY_FUSION_MULTIPLE_ITEMS");
 }

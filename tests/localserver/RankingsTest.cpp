@@ -74,6 +74,7 @@ TEST_F(RankingsTest, findsPlayersByNameOrNumber) {
     const Value found = ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", 0}, {"playerName", " IRON"}}));
     ASSERT_GT(found["playersData"].size(), 0u);
     const Value first = found["playersData"][0];
+    EXPECT_THAT(first["name"].toText(), testing::HasSubstr("Iron"));
     EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", first["playerID"]}}))["playersData"].size(), 1u);
     for (const char* name : {"", "  ", "nobody at all"})
         EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerName", name}}))["cmd"], "KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");

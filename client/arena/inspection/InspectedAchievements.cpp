@@ -3,9 +3,9 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/game/KrDataManager.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
-#include "client/link/KrSocketManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
@@ -15,7 +15,7 @@ void InspectedAchievements::show() {
     const auto counts = notes().inspectPlayersStatistics.find(playerID);
     if (counts == notes().inspectPlayersStatistics.end()) {
         inspection.waitForServer(true);
-        return remoteM->socketM->sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
+        return remoteM->lobby_getPlayerStatistics(playerID);
     }
     constexpr double ROW_HEIGHT = 69;
     const auto& achievements = dataM->builtInTables->achievementsDB;
@@ -30,6 +30,9 @@ void InspectedAchievements::show() {
                         TextUtils::getTextFont() + getSpecificText("achievements_totalEarned") + std::to_string(completed) + " / " +
                             std::to_string(total) + "  " +
                             coloured("B2B2B2", "(" + std::to_string(total ? completed * 100 / total : 0) + "%)"));
+    KrBar& bar = inspection.textBackground.child("achievementsBar");
+    bar.initialize(KrBar::COLOR_YELLOW);
+    bar.setFill(total ? double(completed) / double(total) : 0);
     inspection.showList(rows, {.rows = 4, .rowHeight = ROW_HEIGHT, .extraRow = 0.33, .offset = {2, 36}});
 }
 

@@ -95,7 +95,9 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     row->addChild(rank);
     if (member.geo.empty()) return row;
     const auto country = dataM->outsideLinks->getAvatarImage(member.geo);
-    country->setPosition(row->find("mcSizer_flag")->position());
+    const Node& countrySizer = *row->find("mcSizer_flag");
+    country->setPosition(countrySizer.position());
+    country->setSize(countrySizer.width(), countrySizer.height());
     row->addChild(country);
     return row;
 }
@@ -128,7 +130,7 @@ void InspectedClan::rowTapped(int64_t id) {
     _awaitedMember = playerID;
     if (notes().playersGeneralData.contains(playerID)) return playerGeneralDataLoaded(playerID);
     remoteM->lobby_getPlayerGeneralData(playerID);
-    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    screensM->screenConfirmation()->displayWaiting();
 }
 
 void InspectedClan::playerGeneralDataLoaded(uint32_t playerID) {

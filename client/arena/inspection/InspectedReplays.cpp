@@ -92,9 +92,9 @@ uint32_t InspectedReplays::replaySubType() const {
 }
 
 void InspectedReplays::rowTapped(int64_t replayID) {
-    dataM->setGameTypeAndPlayers(Game::GAME_TYPE_REPLAY, replaySubType(), "inspectPlayer");
-    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT)) screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
-    dataM->replays->unpackReplay(uint32_t(replayID));
-    inspection.backClicked();
     soundM->createSound("buttonClick");
+    dataM->replays->watch(uint32_t(replayID), replaySubType());
+    if (dataM->gameType != Game::GAME_TYPE_REPLAY) return; // it can't be played
+    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT)) screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
+    inspection.backClicked();
 }

@@ -166,7 +166,7 @@ void KrScreenInspectPlayer::showTab(std::string_view name) {
 }
 
 void KrScreenInspectPlayer::clearStage() {
-    currentTab().content->hide();
+    for (const Tab& tab : _tabs) tab.content->hide();
     cancel(std::exchange(_endOfWaiting, 0));
     _fingerWheeling->resetTileList({});
     if (const auto list = std::exchange(generalTileList, nullptr)) list->removeMe();

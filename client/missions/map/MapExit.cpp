@@ -160,6 +160,7 @@ void MapExit::reviveCancelled() {
 
 void MapExit::reviveSuccessful() {
     playerNeedsToReviveBlock = false;
+    if (!tutorialM->isTutorialActive()) dataM->gameOfWhalesM->usedRevive();
     map.player->createTeleportEffectOnPlayerMech();
     map.mechValues->setAllMechsToDefaultStats();
     if (map.player->playerMech) map.player->playerMech->setVisible(true);

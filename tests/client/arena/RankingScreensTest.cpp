@@ -32,6 +32,8 @@ struct RankingScreens : TestItems {
             if (auto* tiles = dynamic_cast<KrTileList*>(child.get())) return *tiles;
         throw std::logic_error("no list");
     }
+    /// Rows are made when they come into view.
+    static Ref<KrTileListItem> made(const Ref<KrTileListItem>& cell) { return cell->createContent ? cell->createContent() : cell; }
     static std::string text(const KrTileListItem& cell, const char* field) {
         return TextRow::of(cell).child(field).operator TextField&().text();
     }
@@ -51,16 +53,12 @@ TEST_F(RankingScreens, rankingsMarkTheBestTheOnlineAndOneself) {
         data.ladderRanks->rankingList_weekly.set(player->playerID, player);
     }
     client.open(SCR_RANKING_LIST);
-    KrTileList& players = list(SCR_RANKING_LIST, "mcMainHolder");
-    players.jumpToRow(0, false);
-    client.tick(60);
-    players.jumpToRow(4, false);
-    client.tick(60);
+    const KrTileList& players = list(SCR_RANKING_LIST, "mcMainHolder");
     std::vector<std::string> grounds;
-    for (const int row : {0, 9, 10, 11, 12}) grounds.push_back(ground(*players.items()[size_t(row)]));
+    for (const int row : {0, 9, 10, 11, 12}) grounds.push_back(ground(*made(players.items()[size_t(row)])));
     EXPECT_THAT(grounds, ElementsAre("top10", "top10_online", "self", "online", "regular2"));
-    EXPECT_EQ(text(*players.items()[0], "txtName"), "Empty");
-    EXPECT_EQ(text(*players.items()[0], "txtArenaPoints"), "4,999");
+    EXPECT_EQ(text(*made(players.items()[0]), "txtName"), "Empty");
+    EXPECT_EQ(text(*made(players.items()[0]), "txtArenaPoints"), "4,999");
 
     for (const uint32_t rank : {0, 3, 6, 7}) {
         const auto clan = make<KrClanRankingListData>();
@@ -72,8 +70,8 @@ TEST_F(RankingScreens, rankingsMarkTheBestTheOnlineAndOneself) {
     client.screens().tell(SCR_RANKING_LIST, "clansClicked");
     const KrTileList& clans = list(SCR_RANKING_LIST, "mcMainHolder");
     EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(57, 53, 56)) << "the one that the player wants to join comes first";
-    EXPECT_EQ(ground(*clans.items()[0]), "regular2");
-    EXPECT_EQ(ground(*clans.items()[2]), "top10");
+    EXPECT_EQ(ground(*made(clans.items()[0])), "regular2");
+    EXPECT_EQ(ground(*made(clans.items()[2])), "top10");
 }
 
 TEST_F(RankingScreens, rankingsSayWhenTheyBeginAnew) {
@@ -160,7 +158,10 @@ TEST_F(RankingScreens, aSearchNeedsThreeLettersOrFourDigits) {
                           Value::list({Value::object({{"clanID", 3}, {"name", "Choir"}})}), Value::list({2}));
     const KrTileList& found = list(SCR_SEARCH_FOR_PLAYER, "mcTileListHolder");
     std::vector<std::string> rows;
-    for (const auto& row : found.items()) rows.push_back(text(*row, "txtName") + " " + ground(*row) + " " + text(*row, "txtClan"));
+    for (const auto& cell : found.items()) {
+        const auto row = made(cell);
+        rows.push_back(text(*row, "txtName") + " " + ground(*row) + " " + text(*row, "txtClan"));
+    }
     EXPECT_THAT(rows, ElementsAre("P2 green Choir", "P1 regular1 Choir", "P4 regular2 Choir"));
 }
 

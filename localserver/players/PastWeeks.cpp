@@ -1,0 +1,45 @@
+#include "localserver/players/PastWeeks.h"
+
+#include "localserver/players/ArenaPlayer.h"
+
+#include <random>
+
+namespace {
+constexpr uint32_t WEEKS = 24;
+constexpr size_t PODIUM = 3, CONTENDERS = 10;
+
+template<class Ids> std::string joined(const Ids& ids) {
+    std::string text;
+    for (const uint32_t id : ids) text += (text.empty() ? "" : ",") + std::to_string(id);
+    return text;
+}
+}
+
+Value pastWeeks() {
+    std::vector<const ArenaPlayer*> players;
+    for (const ArenaPlayer& player : madeUpPlayers()) players.push_back(&player);
+    std::ranges::sort(players, std::greater(), &ArenaPlayer::arenaPoints);
+    std::vector<const ArenaClan*> clans;
+    for (const ArenaClan& clan : madeUpClans()) clans.push_back(&clan);
+    std::ranges::sort(clans, std::greater(), &ArenaClan::arenaPoints);
+
+    Value weeks = Value::list();
+    for (uint32_t week = 1; week <= WEEKS; ++week) {
+        std::minstd_rand luck(week); // the best don't always win
+        std::shuffle(players.begin(), players.begin() + std::min(players.size(), CONTENDERS), luck);
+        std::ranges::shuffle(clans, luck);
+        std::vector<uint32_t> bestPlayers, bestClans;
+        Value record = Value::object();
+        for (size_t place = 0; place < PODIUM; ++place) {
+            bestPlayers.push_back(players.at(place)->id);
+            bestClans.push_back(clans.at(place)->id);
+            std::vector<uint32_t> members;
+            for (const ArenaPlayer* member : clans[place]->members) members.push_back(member->id);
+            record.set("clanRank" + std::to_string(place + 1) + "PlayerIDs", joined(members));
+        }
+        record.set("topList", joined(bestPlayers));
+        record.set("topClans", joined(bestClans));
+        weeks.add(record);
+    }
+    return weeks;
+}
