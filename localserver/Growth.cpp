@@ -16,14 +16,14 @@ int32_t mostFuel(const Account& account) {
     return general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
 }
 
+void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
+}
+
 int32_t levelFor(int32_t experience) {
     static const Value beginnings = LocalServer::data("progress.json")["experience"];
     int32_t level = 0;
     while (size_t(level) < beginnings.size() && beginnings[level].toInt() <= experience) ++level;
     return level;
-}
-
-void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
 }
 
 double skillBonus(const Account& account, std::string_view type) {

@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
+#include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
@@ -104,6 +105,7 @@ void takeGuestData(Account& account, const Value& guest) {
                                             "tutorialLevel", "mapProgress", "missionsCompleted", "name"};
     for (const std::string_view name : SAME_NAMES) account.profile().set(name, guest[name]);
     account.profile().set("XP", guest["xp"]);
+    account.profile().set("level", levelFor(guest["xp"].toInt()));
     Value inventory = Value::list();
     for (Value item : guest["items"].items()) {
         item.set("playerItemID", uint32_t(inventory.size() + 1));
