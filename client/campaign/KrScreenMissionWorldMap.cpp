@@ -98,6 +98,13 @@ void KrScreenMissionWorldMap::build() {
     mcQuestCompleted.setTakesInput(false);
     mcQuestCompleted.setChildrenTakeInput(false);
     miniChat.setVisible(dataM->chatData->useCampaignChat());
+    sub(MESSAGE_FINISHED_GET_INITIAL_DATA, &KrScreenMissionWorldMap::accountMade);
+}
+
+/// The tutorial ends here, and with it what it kept from the player.
+void KrScreenMissionWorldMap::accountMade() {
+    battleCreditsBar.setVisible(!tutorialM->isTutorialActive());
+    if (!tutorialM->isTutorialActive()) btnBack->setVisible(true);
 }
 
 void KrScreenMissionWorldMap::refresh(uint32_t storyID) {

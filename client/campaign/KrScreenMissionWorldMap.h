@@ -70,6 +70,7 @@ public:
 private:
     void build();
     void askForName();
+    void accountMade();
     void showWhatIsNew();
     void showOffer();
 

@@ -10,7 +10,7 @@ namespace {
 struct Choice {
     std::string_view text, colour;
 };
-constexpr Choice RARITIES[]{{"general_common", ""}, {"general_rare", "0099FF"}, {"general_epic", "9C3399"}};
+constexpr Choice RARITIES[]{{"general_common", ""}, {"general_rare", "0099FF"}, {"general_epic", "D777D2"}};
 constexpr Choice ELEMENTS[]{{"massSelect_physical", "FFCC00"}, {"massSelect_explosive", "FF3300"}, {"massSelect_electric", "0099FF"}};
 }
 
