@@ -40,6 +40,17 @@ public:
     void load();
     void save() const;
 
+    /// Something that quests may count (see Quests.h). They do when the request has been answered.
+    struct Deed {
+        std::string subType;
+        int32_t amount;
+        Value facts;
+    };
+    std::vector<Deed> deeds;
+    void did(std::string_view subType, int32_t amount = 1, const Value& facts = {}) {
+        deeds.push_back({std::string(subType), amount, facts});
+    }
+
 private:
     const std::filesystem::path _file;
     std::string _password; // hashed

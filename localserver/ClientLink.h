@@ -15,6 +15,7 @@ public:
     LocalServer& server;
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
+    bool isInChat = false;
 
     /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
     Value& profile() { return account->profile(); }

@@ -33,7 +33,10 @@ double skillBonus(const Account& account, std::string_view type) {
     return 0;
 }
 
-void gainGold(Account& account, int32_t gold) { add(account.profile().at("gold"), gold); }
+void gainGold(Account& account, int32_t gold) {
+    add(account.profile().at("gold"), gold);
+    account.did("earnGold", gold);
+}
 
 Value gainExperience(Account& account, int32_t experience) {
     constexpr int32_t LEVEL_WITH_MORE_TOKENS = 3;

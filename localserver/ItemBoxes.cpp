@@ -131,7 +131,7 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
     return items;
 }
 
-Value openBox(Account& account, std::string_view boxID) {
+Value giveBoxContent(Account& account, std::string_view boxID) {
     if (std::isdigit(boxID.front()) && !hasRoomForItems(account)) { // it waits in the shop
         const int32_t waiting = Value(boxID).toInt();
         addUnclaimedBox(account, waiting);
@@ -142,6 +142,12 @@ Value openBox(Account& account, std::string_view boxID) {
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
     reward.set("items", drawItems(account, content, boxID));
+    return reward;
+}
+
+Value openBox(Account& account, std::string_view boxID) {
+    const Value reward = giveBoxContent(account, boxID);
+    if (reward.has("items")) account.did("buyItemBoxes");
     return reward;
 }
 

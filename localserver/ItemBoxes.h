@@ -13,6 +13,7 @@ void countBoxPurchase(Account& account, int32_t boxID, int32_t amount);
 
 /// Draws what is in a box, gives it, and answers it as a reward. A name stands for a box that isn't on sale: "free", "fortune".
 Value openBox(Account& account, std::string_view boxID);
+Value giveBoxContent(Account& account, std::string_view boxID); ///< the same where the player hasn't opened it
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
 bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
 void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);

@@ -4,10 +4,12 @@
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
 #include "localserver/PlayMoneyStore.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
+#include "localserver/players/Seasons.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -30,7 +32,7 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
-      _arena(make<ArenaLobby>(*this)) {
+      _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
@@ -80,6 +82,7 @@ void LocalServer::accepted(const AcceptEvent& event) {
 }
 
 ArenaLobby& LocalServer::arena() { return *_arena; }
+Seasons& LocalServer::seasons() { return *_seasons; }
 
 bool LocalServer::isOnline(const Account& account) const {
     return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
@@ -92,7 +95,10 @@ void LocalServer::forget(ClientLink& client) {
 
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);
-    if (found != RequestArea::all().end()) return found->second(client, request);
+    if (found != RequestArea::all().end()) {
+        found->second(client, request);
+        return countDeeds(client);
+    }
     log(std::string(name) + " has no function yet");
     const Value neutral = data("answers.json")[name];
     if (neutral.isText()) client.send(neutral.text());
@@ -158,6 +164,8 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
+    else if (verb == "season")
+        _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);
     else if (verb == "refuse")

@@ -10,6 +10,7 @@
 class ArenaLobby;
 class ClientLink;
 class ReplayArchive;
+class Seasons;
 class SessionService;
 
 /// Plays the session service, the authentication daemon and the game server on the program's own loop, so that the game can be played and
@@ -40,6 +41,7 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
+    ///     season 20 (which it still lasts)
     void command(std::string_view text);
 
     // For the services and their requests.
@@ -50,6 +52,7 @@ public:
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() const;
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
+    Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
     bool isOnline(const Account& account) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
@@ -69,6 +72,7 @@ private:
     CertificateAuthority _authority{_folder / "authority.pem"};
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
+    const Ref<Seasons> _seasons;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;

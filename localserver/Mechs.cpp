@@ -77,3 +77,16 @@ Value mountedItems(const Account& account) {
     }
     return mechs;
 }
+
+void noteMechs(Account& account) {
+    int32_t ready = 0;
+    for (uint32_t mechID = 1; mechID <= MECHS; ++mechID) {
+        const bool isArmed = std::ranges::any_of(account.state["inventory"].items(), [mechID](const Value& item) {
+            return item["equipped"] == mechID && itemOf(item["itemID"].toInt())["type"].text().ends_with("Weapon");
+        });
+        const int32_t hp = wholeMech(account, mechID).hp;
+        ready += isArmed && hp > 0;
+        account.did("singleMechHP", hp);
+    }
+    account.did("totalMechs", ready);
+}

@@ -12,4 +12,5 @@ struct MechValues {
 const Value& itemOf(int32_t itemID); ///< with all its fields; absent for one that doesn't exist
 /// By the mounted items and the player's skills. Without a body there are no hit points.
 MechValues wholeMech(const Account& account, uint32_t mechID);
+void noteMechs(Account& account);           ///< how many are ready, and how strong, for quests
 Value mountedItems(const Account& account); ///< lists of items by mech, as the client compares them with its own

@@ -4,6 +4,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/players/WinRewards.h"
 #include "runtime/time/Loop.h"
 
 #include <cmath>
@@ -92,6 +93,7 @@ void sendQuests(ClientLink& client, const Value&) {
     const QuestBook book(*client.account);
     const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
     client.send("KRV_QUEST_GET_DATA", Value::object({{"lastResetTime", today() * SECONDS_OF_A_DAY},
+                                                     {"pvpWinningRewardPrediction", predictWinReward(*client.account)},
                                                      {"questsProgress", part("progress")},
                                                      {"playerDailyQuestData", part("daily")},
                                                      {"playerAchievementsQuestData", part("achievements")}}));
@@ -137,6 +139,11 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
         if (progress == required) complete(client, book, id, quest["type"].toInt());
     }
     client.account->save();
+}
+
+void countDeeds(ClientLink& client) {
+    if (!client.account) return;
+    for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
 }
 
 void giveReward(Account& account, const Value& reward) {

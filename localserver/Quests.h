@@ -12,5 +12,7 @@ class ClientLink;
 /// The facts are for quests that count `only` some: in that mode, with that many mechs.
 void countQuests(ClientLink& client, std::string_view subType, int32_t amount = 1, const Value& facts = {});
 
+void countDeeds(ClientLink& client); ///< what the account noted: `account.did("spendTokens", 20)`
+
 /// Gold, tokens, experience and boxes, as clients read them. `account.save()` keeps it.
 void giveReward(Account& account, const Value& reward);

@@ -136,6 +136,7 @@ void Wanderer::wander(double seconds) {
         std::accumulate(std::begin(HABITS), std::end(HABITS), 0, [](int sum, const Habit& habit) { return sum + habit.weight; });
     const auto now = [] { return Loop::current().now() / 1000; };
     double nextWayOn = SECONDS_BETWEEN_WAYS_ON;
+    act("server sell");
     while (now() < seconds && !_isLeft) {
         if (now() >= _healTime) heal();
         if (now() >= nextWayOn) {

@@ -9,6 +9,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/shop/PlayerShop.h"
+#include "client/upgrade/KrLevelUpData.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -81,6 +82,9 @@ void restoreMission(Profile& profile, const Value& stored) {
     const auto stats = make<Stats>();
     copyFields(stored, *stats, STATS_FIELDS);
     profile.campaign->mission_mechStats = {stats};
+    // The game may have been closed while the mission's reward was on show, which is paid only once.
+    const bool isOver = profile.campaign->getCurrentMissionProgress(Campaign::STORY_ID_CAMPAIGN_1V1) == Campaign::MAP_PROGRESS_COMPLETE;
+    if (isOver) profile.campaign->clearMissionData();
 }
 }
 
@@ -107,6 +111,14 @@ Value storedGuestProfile(Profile& profile) {
     for (const auto& field : CAMPAIGN_FIELDS) stored.set(field.name, field.read(*profile.campaign));
     for (const auto& field : SHOP_FIELDS) stored.set(field.name, field.read(*profile.shop));
     stored.set("XP", profile.XP());
+    if (profile.campaign->getCurrentMissionProgress(Campaign::STORY_ID_CAMPAIGN_1V1) == Campaign::MAP_PROGRESS_COMPLETE) {
+        stored.set("missionID", 0); // its reward is being shown, and isn't paid again after a restart
+        stored.set("mission_layout", "");
+    }
+    if (profile.hasPandingLevelUp()) { // it won't be presented after a restart, but what it brings stays
+        stored.set("level", std::max(profile.level, int32_t(profile.levelUpData->newLevel)));
+        stored.set("gold", profile.gold + int32_t(profile.levelUpData->getGoldAmount()));
+    }
     stored.set("freePackages", profile.shop->getFreePackagesString());
     stored.set("currentMissionSlot", profile.campaign->currentMissionSlot());
     stored.set("mission_progress", listOf(profile.campaign->mission_progress));

@@ -1,13 +1,27 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
 #include "runtime/base/Object.h"
 
+class KrRewardData;
 class Value;
 
-/// What the next win in the arena will bring.
+/// What the next win in the arena will bring, as the server says it: the first ones of a cycle bring more. While the feature is off, as it
+/// is during the tutorial, everything reads as nothing.
 class KrPVPWinningRewardPredictionData final : public Object {
 public:
-    uint32_t highRewardsLeftToday() const { return unbuilt("KrPVPWinningRewardPredictionData.highRewardsLeftToday"); }
-    void updateData(const Value&) { unbuilt("KrPVPWinningRewardPredictionData.updateData"); }
+    KrPVPWinningRewardPredictionData();
+    ~KrPVPWinningRewardPredictionData() override;
+
+    static bool isEnabled();
+    void updateData(const Value& prediction); ///< one that lacks something changes nothing
+
+    Ref<KrRewardData> reward() const;
+    uint32_t highRewardsLeftToday() const { return isEnabled() ? _highRewardsLeftToday : 0; }
+    uint32_t nextCycleStartTime() const { return isEnabled() ? _nextCycleStartTime : 0; } ///< in the server's seconds; 0 when unknown
+    uint32_t getSecondsUntilNextCycleStart() const;
+
+private:
+    Ref<KrRewardData> _reward;
+    uint32_t _highRewardsLeftToday = 0;
+    uint32_t _nextCycleStartTime = 0;
 };

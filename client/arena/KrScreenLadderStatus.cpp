@@ -37,8 +37,8 @@ bool KrScreenLadderStatus::Swelling::grow(double step) {
     return false;
 }
 
-bool KrScreenLadderStatus::Swelling::settle(double step) {
-    if (!grow(GROWS)) return false;
+bool KrScreenLadderStatus::Swelling::settle(double step, double growing) {
+    if (!grow(growing)) return false;
     picture->setScale(std::max(picture->scaleX() - step, 1.0));
     reachedExtraSize = picture->scaleX() > 1;
     return !reachedExtraSize;
@@ -142,25 +142,25 @@ void KrScreenLadderStatus::addRankChange(uint32_t to, bool isFull) {
     _tasks.emplace_back([this] { return _rank.vanish(VANISHES); });
     _tasks.emplace_back([=, this] {
         if (_taskTicks == 0) addRank(to);
-        const bool isDone = _rank.settle(SETTLES);
+        const bool isDone = _rank.settle(SETTLES, GROWS);
         if (isDone) soundM->createSound("explosionMedium");
         return isDone;
     });
     _tasks.emplace_back([=, this] {
         if (_taskTicks == 0) addStars(starsOf(to), isFull);
         bool isDone = true;
-        for (Swelling& star : _rankStars) isDone = star.settle(SETTLES) && isDone;
+        for (Swelling& star : _rankStars) isDone = star.settle(SETTLES, GROWS) && isDone;
         return isDone;
     });
 }
 
 bool KrScreenLadderStatus::growNewestStar(uint32_t number, uint32_t total) {
-    constexpr double FAST = 0.15;
+    constexpr double SETTLES_FAST = 0.15, GROWS_FAST = 0.3;
     if (_taskTicks == 0) {
         addStar(number, total, true, true);
         soundM->createSound("earnRankStar");
     }
-    return _rankStars.empty() || _rankStars.back().settle(FAST);
+    return _rankStars.empty() || _rankStars.back().settle(SETTLES_FAST, GROWS_FAST);
 }
 
 bool KrScreenLadderStatus::shrinkStar(uint32_t number, uint32_t total) {
@@ -228,8 +228,9 @@ void KrScreenLadderStatus::showRankingListPosition() {
     const bool hasMoved = isShown && (isLost ? before < now : before > now);
     mcRankingListPositionChangeArrow.setVisible(hasMoved);
     setRankingListPosition(isShown ? now : 0);
-    if (!isShown) return btnClose->moveBy(0, OK_Y_WITHOUT_POSITION);
-    if (!hasMoved) return txtRankingListPosition.moveBy(POSITION_X_WITHOUT_ARROW, 0);
+    btnClose->setY(find("mcSizer_btnClose")->y() + (isShown ? 0 : OK_Y_WITHOUT_POSITION));
+    txtRankingListPosition.setX(_positionX + (hasMoved ? 0 : POSITION_X_WITHOUT_ARROW));
+    if (!hasMoved) return;
     mcRankingListPositionChangeArrow.stopAt(isLost ? "down" : "up");
     moveArrow(!isLost);
     tween(txtRankingListPosition, this).seconds(POSITION_SECONDS).count(before, now, [this](int position) {

@@ -24,9 +24,9 @@ private:
     struct Swelling {
         Ref<Container> picture;
         bool reachedExtraSize = false;
-        bool grow(double step);   ///< answers whether it has reached its largest size before
-        bool settle(double step); ///< answers whether it has come to rest
-        bool vanish(double step); ///< answers whether it has gone
+        bool grow(double step);                   ///< answers whether it has reached its largest size before
+        bool settle(double step, double growing); ///< answers whether it has come to rest
+        bool vanish(double step);                 ///< answers whether it has gone
     };
     using Task = std::function<bool()>; ///< a tick of it; answers whether it is done
 
@@ -65,4 +65,5 @@ private:
     Swelling _rank;
     bool _glowActive = false, _glowGrows = true;
     int32_t _rankingListPosition = 0;
+    const double _positionX = txtRankingListPosition.x();
 };

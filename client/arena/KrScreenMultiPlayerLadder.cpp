@@ -1,10 +1,15 @@
 #include "client/arena/KrScreenMultiPlayerLadder.h"
 
+#include "client/arena/KrPVPWinningRewardPredicationDisplay.h"
 #include "client/arena/KrPlayerSkillsManager.h"
 #include "client/arena/LadderFight.h"
+#include "client/arena/LobbyChatAlerts.h"
+#include "client/arena/LobbyPanels.h"
+#include "client/arena/LobbySeason.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/KrScreenYesNoPopup.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/tooltip/KrToolTip.h"
@@ -12,19 +17,26 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/menu/KrLadderRankDisplay.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/services/KrGameOfWhalesManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/workshop/KrMechBuildsManager.h"
+#include "runtime/input/PointerEvent.h"
+#include "runtime/time/Tween.h"
 
 namespace {
 const ScreenClass<KrScreenMultiPlayerLadder> KR_SCREEN_MULTI_PLAYER_LADDER;
 }
 
-KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder() : fight(std::make_unique<LadderFight>(*this)) {
+KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder()
+    : fight(std::make_unique<LadderFight>(*this)), chatAlerts(std::make_unique<LobbyChatAlerts>(*this)),
+      season(std::make_unique<LobbySeason>(*this)), panels(std::make_unique<LobbyPanels>(*this)),
+      mcLadderRankDisplay(child("mcLadderRankDisplay")), winningRewardPredicationDisplay(child("winningRewardPredicationDisplay")) {
     handler("refreshScreen", &KrScreenMultiPlayerLadder::refreshLobby, {true});
     handler("backClicked", &KrScreenMultiPlayerLadder::backClicked);
     handler("backClickedSub", &KrScreenMultiPlayerLadder::backClickedSub, {false});
@@ -36,12 +48,25 @@ KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder() : fight(std::make_unique<
     operation("zelmoraPerPlayerSelected", *fight, &LadderFight::zelmoraPerPlayerSelected);
     operation("transitionWarningGoToHanger", *fight, &LadderFight::transitionWarningGoToHanger);
     operation("transitionWarningPlay1V1", *fight, &LadderFight::transitionWarningPlay1V1);
+    handler("searchingForBattleInProgress", &KrScreenMultiPlayerLadder::isSearching);
+    handler("gotPVPWinningRewardPredictionData", &KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData);
+    operation("chatAlerts", *chatAlerts, &LobbyChatAlerts::chatAlerts);
+    operation("addChatAlert", *chatAlerts, &LobbyChatAlerts::addChatAlert);
+    operation("chatAlertClicked", *chatAlerts, &LobbyChatAlerts::chatAlertClicked);
+    operation("getLadderSeasonEndRewards", *season, &LobbySeason::getLadderSeasonEndRewards);
+    operation("ladderSeasonSubScreenClosed", *season, &LobbySeason::ladderSeasonSubScreenClosed);
+    operation("addWinningWallMessage", *panels, &LobbyPanels::addWinningWallMessage);
+    operation("refreshPlayersInLobbyText", *panels, &LobbyPanels::refreshPlayersInLobbyText);
+    operation("refreshSpecialOffers", *panels, &LobbyPanels::refreshSpecialOffers);
+    operation("mechsOrderChanged", *panels, &LobbyPanels::mechsOrderChanged);
+    operation("refreshKin", *panels, &LobbyPanels::refreshKin);
 }
 KrScreenMultiPlayerLadder::~KrScreenMultiPlayerLadder() = default;
 
 void KrScreenMultiPlayerLadder::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("multiplayerLadder");
+    sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
 }
 
 // The ways.
@@ -53,6 +78,7 @@ void KrScreenMultiPlayerLadder::shopClicked() { screensM->screenTransitionsManag
 void KrScreenMultiPlayerLadder::replaysClicked() { screensM->screenTransitionsManager()->profileReplaysClicked(); }
 void KrScreenMultiPlayerLadder::changeMechsOrderClicked() { screensM->openRefreshed(SCR_CHANGE_MECHS_ORDER); }
 void KrScreenMultiPlayerLadder::fightClicked() { fight->searchForBattleClicked(); }
+void KrScreenMultiPlayerLadder::kinShopClicked() { screensM->openRefreshed(SCR_KIN_SHOP, "shop"); }
 
 void KrScreenMultiPlayerLadder::mechBuildsClicked() {
     screensM->screenTransitionsManager()->mechBuildsClicked(fight->getSelectedMechsPerBattle(true));
@@ -76,34 +102,62 @@ void KrScreenMultiPlayerLadder::setUp() {
                                                               {btn2V2, &Lobby::twoMechsClicked},
                                                               {btn3V3, &Lobby::threeMechsClicked},
                                                               {btnSearchForBattle, &Lobby::fightClicked},
-                                                              {btnSearchForBattle_withMechsPerBattle, &Lobby::fightClicked}};
+                                                              {btnSearchForBattle_withMechsPerBattle, &Lobby::fightClicked},
+                                                              {btnKinShop, &Lobby::kinShopClicked}};
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
-    sub("WeeklyResetOccured", &KrScreenMultiPlayerLadder::refreshSearchForBattleButton);
+    mcTopRanksInfoButton.on(POINTER_CLICK, this, &Lobby::topRanksInfoClicked);
+    sub(MESSAGE_WEEKLY_RESET_OCCURED, &Lobby::refreshSearchForBattleButton);
+    const bool hasSkills = dataM->playerSkillsManager->arePlayerSkillsEnabled();
+    btnClan.setVisible(!hasSkills);
+    btnShop.setVisible(hasSkills);
+    winningRewardPredicationDisplay.initialize({this, &Lobby::reloadDataForWinningRewardPredication});
+}
 
+void KrScreenMultiPlayerLadder::setTexts() {
     btnClan.setText(getScreenText("clan"));
     btnShop.setText(getSpecificText("mainMenu_shop"));
     btnChatRoom.setText(getScreenText("chat"));
     btnReplays.setText(getScreenText("replays"));
     btnLeague.setText(getScreenText("league"));
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->setText(getScreenText("fight"));
-    const bool hasSkills = dataM->playerSkillsManager->arePlayerSkillsEnabled();
-    btnClan.setVisible(!hasSkills);
-    btnShop.setVisible(hasSkills);
+    panels->setTexts();
 }
 
 void KrScreenMultiPlayerLadder::refreshLobby(bool withChat) {
     if (!std::exchange(_isSetUp, true)) setUp();
+    languageUpdate();
+    mcLadderRankDisplay.addRank();
+    mcLadderRankDisplay.keepsStars = true;
+    mcLadderRankDisplay.showRankInfo();
     const bool isConnected = remoteM->socketM->isConnected();
     if (withChat && isConnected) dataM->chatData->enterChat();
+    panels->refreshSpecialOffers();
     searchingForBattleInProgress = false;
+    chatAlerts->refresh();
     refreshSearchForBattleButton();
     refreshMechsPerBattleButtons();
     if (dataM->playerMechs->areMechsReadyForBattle()) screensM->addIfNotOpened(SCR_VS); // hidden: its pictures are built meanwhile
+    panels->turnSunRays();
+    season->countDown();
+    panels->showEntryPopup();
     _owesEntry = !isConnected;
     if (isConnected) enterLobby();
+    panels->refreshKin();
     disableAllButtons();
     dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
+    panels->showReminders();
+    if (!dataM->gameOfWhalesM->isEnabled()) return;
+    dataM->gameOfWhalesM->updateUserProfile();
+    dataM->gameOfWhalesM->getOffers();
 }
+
+void KrScreenMultiPlayerLadder::onEnterFrameTrigger() {
+    if (!isOnDisplay()) return;
+    chatAlerts->step();
+    mcLadderRankDisplay.onEnterFrameTrigger();
+}
+
+void KrScreenMultiPlayerLadder::refreshKin() { panels->refreshKin(); }
 
 void KrScreenMultiPlayerLadder::enterLobby() { remoteM->enterMultiplayerLobby(); }
 
@@ -118,10 +172,22 @@ void KrScreenMultiPlayerLadder::notifyClientDataReloaded() {
     refreshLobby();
 }
 
+// What a win brings.
+
+void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->socketM->getQuestsData();
+}
+
+void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    winningRewardPredicationDisplay.showRewardPrediction();
+}
+
 // Buttons.
 
 std::vector<KrBasicButton*> KrScreenMultiPlayerLadder::ways() {
-    return {&btnClan, &btnShop, &btnLeague, &btnReplays, &btnBack, &btnChangeMechsOrder, &btnMechBuilds, &btnChatRoom};
+    return {&btnClan, &btnShop, &btnLeague, &btnReplays, &btnBack, &btnChangeMechsOrder, &btnMechBuilds, &btnChatRoom, &btnKinShop};
 }
 
 void KrScreenMultiPlayerLadder::disableAllButtons() {
@@ -161,11 +227,27 @@ void KrScreenMultiPlayerLadder::chooseMechs(uint32_t mechsPerBattle) {
 }
 
 void KrScreenMultiPlayerLadder::refreshSearchForBattleButton() {
+    const bool isTopRank = fight->isRankBased() && fight->isTopRank();
+    mcTopRanksInfoButton.setVisible(isTopRank);
     btnSearchForBattle.setVisible(!fight->isRankBased());
     btnSearchForBattle_withMechsPerBattle.setVisible(fight->isRankBased());
     if (!fight->isRankBased()) return;
-    const std::string number = std::to_string(std::clamp(fight->getNumberOfMechsPerPlayerInRank(), 1, 3));
-    btnSearchForBattle_withMechsPerBattle.setSubText((fight->isTopRank() ? "Top ranks: " : "") + number + " VS " + number);
+    const int32_t mechs = fight->getNumberOfMechsPerPlayerInRank();
+    const std::string number = std::to_string(mechs == 2 || mechs == 3 ? mechs : 1), size = number + " VS " + number;
+    btnSearchForBattle_withMechsPerBattle.setSubText(isTopRank ? "" : size);
+    updateTextAndFormat(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"), isTopRank ? "Top ranks:<BR>" + size : "");
+    btnSearchForBattle_withMechsPerBattle.child("mcBattleTypeBackground").operator Clip&().stopAt(isTopRank ? "topRanks" : "regular");
+}
+
+void KrScreenMultiPlayerLadder::topRanksInfoClicked() {
+    screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup9_topRanks");
+    screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
+        ->displayYesNoPopup(
+            "Competitive Seasons",
+            "Congratulations, Pilot!<BR>You have made it to the Top Ranks of the Torvane Arena! Every week, the top ranks play a "
+            "different gameplay style (1v1, 2v2 or 3v3) to determine who is the best pilot in the Torvane Universe!<BR>Good luck "
+            "and may the best Pilot win!",
+            "", {}, {}, getGeneralText("OK"));
 }
 
 // The search ends.
@@ -200,9 +282,13 @@ void KrScreenMultiPlayerLadder::backClickedSub(bool toUpgrade) {
     toUpgrade ? hub->upgrade() : hub->mainMenu();
 }
 
-void KrScreenMultiPlayerLadder::removeMe() {
+void KrScreenMultiPlayerLadder::notifyRemoved() {
+    KrBaseScreen::notifyRemoved();
+    screensM->removeScreen(SCR_SELECT_ZELMORA_PER_PLAYER);
     const auto versus = screensM->getScreen(SCR_VS);
     if (versus && !versus->isVisible()) screensM->removeScreen(SCR_VS);
+    panels->remove();
+    chatAlerts->removeAll();
     tooltip->hideToolTip();
-    KrBaseScreen::removeMe();
+    stopTweensOf(this);
 }

@@ -3,7 +3,12 @@
 #include "client/kit/buttons/KrBasicSelectable.h"
 #include "client/screens/KrBaseScreen.h"
 
+class KrLadderRankDisplay;
+class KrPVPWinningRewardPredicationDisplay;
 class LadderFight;
+class LobbyChatAlerts;
+class LobbyPanels;
+class LobbySeason;
 
 /// The arena's lobby, where every battle of the ladder begins. Its buttons wait until the server has let the player in.
 class KrScreenMultiPlayerLadder final : public KrBaseScreen {
@@ -12,7 +17,8 @@ public:
     ~KrScreenMultiPlayerLadder() override;
     void initialize() override;
     void refreshLobby(bool withChat = true);
-    void removeMe() override;
+    void onEnterFrameTrigger() override;
+    void notifyRemoved() override;
     void backClicked() override { backClickedSub(); }
     void backClickedSub(bool toUpgrade = false);
     void notifyClientDataReloaded() override;
@@ -23,19 +29,33 @@ public:
     void cancelSearchForBattleSuccess(bool closeVersusScreen = false);
     void handleSearchForBattleFailed();
     void findBattleSuccess(); ///< the way into the battle
+    void gotPVPWinningRewardPredictionData();
 
-    const std::unique_ptr<LadderFight> fight; ///< how many mechs, what is checked, the search
+    const std::unique_ptr<LadderFight> fight;          ///< how many mechs, what is checked, the search
+    const std::unique_ptr<LobbyChatAlerts> chatAlerts; ///< who has written or invites
+    const std::unique_ptr<LobbySeason> season;         ///< how long it lasts, and its end
+    const std::unique_ptr<LobbyPanels> panels;         ///< everything else around the fight
     bool searchingForBattleInProgress = false;
+    bool isSearching() const { return searchingForBattleInProgress; }
     void enableAllButtons();
     void disableAllButtons();
     void refreshMechsPerBattleButtons();
     void refreshSearchForBattleButton();
+    void write(std::string_view field, std::string_view text, bool isMarkup = false) {
+        updateTextAndFormat(child(field), text, SIZE_KEEP_CURRENT, false, isMarkup);
+    }
 
+    KrLadderRankDisplay& mcLadderRankDisplay;
     KrBasicButton& btnSearchForBattle = child("btnSearchForBattle");
     KrBasicButton& btnSearchForBattle_withMechsPerBattle = child("btnSearchForBattle_withMechsPerBattle");
 
 private:
     void setUp();
+    void setTexts() override;
+    void refreshKin(); // the wallet is ready
+    void reloadDataForWinningRewardPredication();
+    void topRanksInfoClicked();
+    void kinShopClicked();
     void chatClicked();
     void leagueClicked();
     void clanClicked();
@@ -62,6 +82,9 @@ private:
     KrBasicButton& btnBack = child("btnBack");
     KrBasicButton& btnChangeMechsOrder = child("btnChangeMechsOrder");
     KrBasicButton& btnMechBuilds = child("btnMechBuilds");
+    KrBasicButton& btnKinShop = child("btnKinShop");
+    Clip& mcTopRanksInfoButton = child("mcTopRanksInfoButton");
+    KrPVPWinningRewardPredicationDisplay& winningRewardPredicationDisplay;
     bool _isSetUp = false;
     bool _owesEntry = false; // there was no link to the server
 };

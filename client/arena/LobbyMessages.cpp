@@ -24,8 +24,16 @@ void refusedFor(std::string_view notice) {
     screens().screenConfirmation()->displayQuestionOrNotification(notice);
 }
 
+/// Whoever was away when the season ended hears of it now.
+void entered(const Value& message) {
+    const Value& season = message["seasonResult"];
+    if (season.isNothing()) return screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess");
+    screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", season["rewards"], season["gachaMachineIDs"],
+                   season["highestLadderProgress"], season["newLadderProgress"]);
+}
+
 const MessageArea LOBBY_MESSAGES([](MessageHandlers& on) {
-    on("KRV_ENTER_MULTIPLAYER_LOBBY", [](const Value&) { screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess"); });
+    on("KRV_ENTER_MULTIPLAYER_LOBBY", entered);
     on("KRV_LOBBY_SEARCH_FOR_BATTLE", [](const Value&) {}); // the search goes on
     on({"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", "KRV_LOBBY_NO_BATTLES_AVAILABLE"}, cancelled);
     on({"KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE", "KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_NOT_IN_CHAT"},

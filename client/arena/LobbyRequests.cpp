@@ -51,6 +51,10 @@ void LobbyRequests::lobby_getPlayerMechs(uint32_t playerID) {
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}});
 }
 
+void LobbyRequests::lobby_getPlayerStatistics(uint32_t playerID) {
+    sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
+}
+
 void LobbyRequests::lobby_getPlayerReplays(uint32_t playerID) {
     dataM->inspectionNotes->awaitedReplays.add(playerID);
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_REPLAYS", {{"playerID", playerID}});

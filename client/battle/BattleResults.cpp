@@ -29,6 +29,7 @@
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/KrLevelUpManager.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -100,7 +101,8 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         user->campaign->updateCurrentMissionProgress(storyID, Campaign::MAP_PROGRESS_COMPLETE);
     }
     const auto reward = loot.isNothing() ? make<KrRewardData>(serverReward) : convertLootDataToRewardData(loot);
-    reward->levelUpData = levelUpData;
+    if (levelUpData) reward->levelUpData = levelUpData;
+    KrLevelUpManager::gi()->keep(reward->levelUpData);
     using Offers = KrGameOfWhalesManager;
     for (const auto& [resource, amount] : {std::pair(Offers::RESOURCE_GOLD, reward->gold), std::pair(Offers::RESOURCE_XP, reward->xp),
                                            std::pair(Offers::RESOURCE_TOKENS, reward->tokens)})

@@ -14,6 +14,7 @@ public:
     bool shouldStartTutorial();
     void startTutorial();
     int32_t currentTutorialStage() const { return _stage; }
+    bool isLeading() const { return _stage != TUTORIAL_STAGE_START && _stage != TUTORIAL_STAGE_FINISH; }
 
 private:
     uint32_t highestChapter() const;

@@ -162,7 +162,11 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
     }
     if (KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign())
         return KrUnlockedMechSlotsResolver::activateUnlockMechSlotSequence();
-    if (dataM->offers->tryToShowStarterPackAfterMissions()) return;
+    after(0, this, &KrScreenMissionWorldMap::showOffer); // what the player comes from is still there, and other things may open
+}
+
+void KrScreenMissionWorldMap::showOffer() {
+    if (screenMissionDifficulty.isOpen() || dataM->offers->tryToShowStarterPackAfterMissions()) return;
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 

@@ -71,6 +71,7 @@ private:
     void build();
     void askForName();
     void showWhatIsNew();
+    void showOffer();
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
     KrBattleCreditsBar& battleCreditsBar;

@@ -10,8 +10,11 @@
 class KrChatData final : public Object {
 public:
     static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1, CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
-    static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall";
-    static constexpr std::string_view COLOR_ADMIN = "993399", COLOR_FRIEND = "33CC00"; ///< of names
+    static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall",
+                                      MSG_TYPE_BATTLE_INVITATION = "battleInvitation", MSG_TYPE_CLAN_INVITATION = "clanInvitation",
+                                      MSG_ANNOUNCEMENT_PREFIX = "<Announce ";
+    static constexpr std::string_view COLOR_ADMIN = "993399", COLOR_FRIEND = "33CC00",
+                                      COLOR_REGULAR_PLAYER = "FF9900"; ///< of names
 
     struct Player {
         uint32_t clanID = 0;
@@ -46,14 +49,14 @@ public:
     uint32_t currentChannelPlayerID = 0; ///< where the player writes to
     uint32_t sendMessageCooldown = 0;    ///< ticks until the next line can be sent
 
-    void enterChat() { unbuilt("KrChatData.enterChat"); } ///< the channel for all, unless the player is in one
-    void addMessage(const Line&, bool = false) { unbuilt("KrChatData.addMessage"); }
+    void enterChat(uint32_t channelID = 0); ///< and shows that channel, unless the player is in the chat already
+    void addMessage(Line line, bool showAlerts = false);
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players
     void addPlayerToChatPlayersData(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view, std::string_view) {
         unbuilt("KrChatData.addPlayerToChatPlayersData");
     }
-    void updatePlayersOnline(const Value&) { unbuilt("KrChatData.updatePlayersOnline"); }
+    void updatePlayersOnline(const Value& players);
     void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
 
     // Invitations, by player or clan.
@@ -64,11 +67,18 @@ public:
     void clan_addInvitation(uint32_t, std::string_view, uint32_t, std::string_view) { unbuilt("KrChatData.clan_addInvitation"); }
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
 
+    uint32_t totalPlayersInLobby = 0;
+
     // For when the chat opens next.
+    uint32_t goToSpecificPlayerChatPlayerID = 0, goToInspectPlayerID = 0;
+    bool goToClanChat = false;
     void goToChatAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
         unbuilt("KrChatData.goToChatAfterBattle");
     }
     void inviteToClanAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
         unbuilt("KrChatData.inviteToClanAfterBattle");
     }
+
+private:
+    void tellLobby(const Line& line) const;
 };

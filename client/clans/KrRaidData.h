@@ -11,6 +11,7 @@ class Value;
 class KrRaidData final : public Object {
 public:
     uint32_t currentLevel = 0;
+    uint32_t currentLevelHighestScore = 0;
     bool areRaidsEnabled() const;
     bool hasPendingReward() const { return unbuilt("KrRaidData.hasPendingReward"); }
     bool showCallToActionBadge() const { return unbuilt("KrRaidData.showCallToActionBadge"); }

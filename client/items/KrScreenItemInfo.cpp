@@ -18,7 +18,7 @@ void KrScreenItemInfo::showItemInfo(uint32_t itemID) {
     updateTextAndFormat(txtTitle, getSpecificText("missionBaseMap_stats"));
     const auto properties = make<KrItemPropertiesPanel>();
     properties->propertiesPerLine = 1;
-    properties->setPropetyViewCls<KrWorkshopItemProperty>();
+    properties->setPropetyViewCls<KrWideItemProperty>();
     properties->show(item);
     mcPropertiesHolder.removeChildren();
     mcPropertiesHolder.addChild(properties);

@@ -13,7 +13,7 @@
 namespace {
 const ClipClass<KrLadderRankDisplay> KR_LADDER_RANK_DISPLAY;
 
-constexpr double STARS_STRIPE_ORIGIN_Y_POS = -20, STAR_STEP = 43, BELOW_LAST_STAR = 25;
+constexpr double STARS_STRIPE_ORIGIN_Y_POS = -20, STAR_STEP = 43, BELOW_LAST_STAR = 25, CLOTH_BELOW_STARS = 35;
 constexpr double FULL_STAR_SIZE = 0.66, EMPTY_STAR_SIZE = 0.58, STEP_OF_WAY_LEFT = 0.3;
 constexpr Point PLACE_OFFSET{-2, 13}; // of a place, which is longer than a rank
 }
@@ -90,7 +90,8 @@ void KrLadderRankDisplay::onEnterFrameTrigger() {
     if (!mcStarsStripe || mcStarsStripe->childCount() == 0) return;
     const double target = _isShowingStars ? _target : STARS_STRIPE_ORIGIN_Y_POS;
     const double wayLeft = (target - mcStarsStripe->y()) * (1 - STEP_OF_WAY_LEFT);
-    if (std::abs(wayLeft) > 1) return mcStarsStripe->setY(target - wayLeft);
-    mcStarsStripe->setY(target);
-    if (!_isShowingStars) mcStarsStripe->removeChildren();
+    const bool isThere = std::abs(wayLeft) <= 1;
+    mcStarsStripe->setY(isThere ? target : target - wayLeft);
+    if (mcStarsCloth) mcStarsCloth->setY(mcStarsStripe->y() + CLOTH_BELOW_STARS);
+    if (isThere && !_isShowingStars) mcStarsStripe->removeChildren();
 }

@@ -9,7 +9,8 @@ public:
     void addRank();             ///< redraws it
     void onEnterFrameTrigger(); ///< by its owner, every tick
     void showRankInfo();
-    void hideRankInfo() { _isShowingStars = false; }
+    void hideRankInfo() { _isShowingStars = keepsStars; }
+    bool keepsStars = false; ///< where there is room for them, they stay
 
 private:
     void pointerOver();
@@ -24,6 +25,8 @@ private:
     Node& mcTooltip_rank = child("mcTooltip_rank");
     Clip* mcStarsWindow = optionalChild("mcStarsWindow"); // below the bar
     Clip* mcStarsStripe = mcStarsWindow ? mcStarsWindow->optionalChild("mcStarsStripe") : optionalChild("mcStarsStripe");
+
+    Node* mcStarsCloth = mcStarsWindow ? mcStarsWindow->find("mcStarsCloth") : nullptr; // behind them
 
     Point _textPlace;
     bool _isShowingStars = false;

@@ -227,14 +227,19 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
     const bool hasBase = dataM->baseBuildingManager->isEnabled();
     const std::map<uint32_t, KrBasicButton*> ways{
         {KrTutorialManager::TUTORIAL_DESTINATION_MECH, &mcWorkshopButton},
+        {KrTutorialManager::TUTORIAL_DESTINATION_LONE_BATTLE, &mcWorkshopButton}, // where it begins
         {KrTutorialManager::TUTORIAL_DESTINATION_FUSION, hasBase ? &mcUpgradeSmallButton : &mcUpgradeButton},
         {KrTutorialManager::TUTORIAL_DESTINATION_SHOP, &mcShopButton},
         {KrTutorialManager::TUTORIAL_DESTINATION_MISSION, &mcCampaignButton},
         {KrTutorialManager::TUTORIAL_DESTINATION_BASE, &mcBaseButton}};
     const auto way = ways.find(destination);
     if (way == ways.end()) return;
-    way->second->enableMe();
-    showArrow({way->second->x() + way->second->width() / 2, way->second->y()}, UPWARDS);
+    KrBasicButton& button = *way->second;
+    button.enableMe();
+    if (button.y() < STAGE_HEIGHT / 2) // above it is the top bar
+        showArrow({button.x() + button.width(), button.y() + button.height() / 2}, 0);
+    else
+        showArrow({button.x() + button.width() / 2, button.y()}, UPWARDS);
 }
 
 void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {

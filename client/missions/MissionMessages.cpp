@@ -12,6 +12,7 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/Offers.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/KrLevelUpManager.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
@@ -74,9 +75,10 @@ void revived(const Value&) {
 void completed(const Value& message) {
     constexpr bool APPLY_NOW = false;
     data().raidData->updateRaidData(message["raidData"], APPLY_NOW);
-    user().levelUpData = KrLevelUpData::create(message["levelUpData"]);
+    const auto levelUp = KrLevelUpData::create(message["levelUpData"]);
+    KrLevelUpManager::gi()->keep(levelUp);
     user().campaign->missionsCompleted++;
-    tellMap("missionCompletedSuccess", message["lootData"], user().levelUpData);
+    tellMap("missionCompletedSuccess", message["lootData"], levelUp);
 }
 
 void aborted(const Value& message) {

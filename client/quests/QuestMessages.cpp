@@ -16,6 +16,7 @@ void readQuests(const Value& message) {
     quests().syncPlatformAchievements();
     quests().onQuestDataUpdated();
     KrDataManager::gi()->pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+    KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "gotPVPWinningRewardPredictionData");
 }
 
 void claimed(const Value& message) {

@@ -13,6 +13,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/KrLevelUpManager.h"
 
 namespace {
 using Machine = KrGachaMachineData;
@@ -89,7 +90,7 @@ BoxesAndRewards::GivenItems BoxesAndRewards::applyRewardPremium(const KrRewardDa
     if (reward.xp > 0) profile.addXP(reward.xp);
     if (reward.arenaCoins > 0) profile.arenaCoins += uint32_t(reward.arenaCoins);
     if (reward.levelUpData && reward.levelUpData->newLevel > 0) {
-        profile.levelUpData = reward.levelUpData;
+        KrLevelUpManager::gi()->keep(reward.levelUpData);
         profile.lastLevel = profile.level;
         profile.level = int32_t(reward.levelUpData->newLevel);
     }

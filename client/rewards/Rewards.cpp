@@ -14,6 +14,7 @@
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/KrLevelUpManager.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
@@ -138,7 +139,7 @@ void Rewards::giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view 
     presentation.addBoxes();
     presentation.addFragments();
     presentation.addItems(gachaMachineID);
-    if (reward->levelUpData) dataM->myProfile()->levelUpData = reward->levelUpData;
+    KrLevelUpManager::gi()->keep(reward->levelUpData);
     if (notificationID != KrNotificationsManager::NO_NOTIFICATION_ID) {
         for (const auto& entry : presentation.entries()) entry->id = uint32_t(notificationID);
     }

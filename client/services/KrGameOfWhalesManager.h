@@ -11,9 +11,9 @@ class KrClanShopData;
 class KrGameOfWhalesManager final : public Object {
 public:
     static constexpr std::string_view RESOURCE_GOLD = "gold", RESOURCE_TOKENS = "tokens", RESOURCE_CLAN_COINS = "clanCoins",
-                                      RESOURCE_XP = "xp", RESOURCE_BATTLE_CREDITS = "battleCredits";
-    static constexpr std::string_view SOURCE_MISSION_WIN = "missionWin", SOURCE_LADDER_WIN = "ladderWin", SOURCE_DAILY_BONUS = "dailyBonus",
-                                      SOURCE_RAID = "raid";
+                                      RESOURCE_XP = "xp", RESOURCE_ARENA_COINS = "arenaCoins", RESOURCE_BATTLE_CREDITS = "battleCredits";
+    static constexpr std::string_view SOURCE_MISSION_WIN = "missionWin", SOURCE_LADDER_WIN = "ladderWin", SOURCE_LADDER_LOSS = "ladderLoss",
+                                      SOURCE_DAILY_BONUS = "dailyBonus", SOURCE_RAID = "raid";
     static constexpr std::string_view PLACE_CAMPAIGN = "campaign", PLACE_LADDER = "ladder", PLACE_DAILY_BONUS = "dailyNonus",
                                       PLACE_RAID = "raid";
 
@@ -34,5 +34,6 @@ public:
     void boughtGacha(uint32_t, uint32_t, uint32_t, int32_t) { unbuilt("KrGameOfWhalesManager.boughtGacha"); }
     void usedBoost(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedBoost"); }
     void usedTransform(int32_t, int32_t) { unbuilt("KrGameOfWhalesManager.usedTransform"); }
+    void usedRevive() { unbuilt("KrGameOfWhalesManager.usedRevive"); }
     void usedBattleCredits(uint32_t) { unbuilt("KrGameOfWhalesManager.usedBattleCredits"); }
 };

@@ -28,7 +28,9 @@ public:
     bool isKinShopItemAvailableForPurchase(uint32_t) const { return !unbuilt("KrKinManager.isKinShopItemAvailableForPurchase"); }
     void kinShopItemBought(uint32_t) { unbuilt("KrKinManager.kinShopItemBought"); }
     void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
+    void onBattleEnded(bool) { unbuilt("KrKinManager.onBattleEnded"); }                   ///< of the ladder, won or not
     void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
+    void activateBetting(bool) { unbuilt("KrKinManager.activateBetting"); }               ///< when the balance covers it
     void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }
     void showNotEnoughKinToBetMessage(const Answer<>&) { unbuilt("KrKinManager.showNotEnoughKinToBetMessage"); }
 

@@ -202,7 +202,7 @@ void KrScreenBuyStarterPack::showContents() {
 /// What the first mech gains.
 void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
     txtStats.setVisible(isImprovement);
-    mcContentsHolder.setY(isImprovement ? CONTENTS_ABOVE_GAINS : CONTENTS);
+    mcContentsHolder.setY(CONTENTS);
     if (!isImprovement) return;
     const auto [now, then] = Chooser::getStatsForImproveYourMechStarterPack();
     std::string text;
@@ -216,6 +216,7 @@ void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
         ++gains;
     }
     updateTextAndFormat(txtStats, text);
+    if (gains > 0) mcContentsHolder.setY(CONTENTS_ABOVE_GAINS);
 }
 
 /// A mech, or else the greatest treasure of the pack.

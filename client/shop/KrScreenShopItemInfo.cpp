@@ -192,7 +192,7 @@ void KrScreenShopItemInfo::showArmoryLevel() {
             getSpecificText(highest == 0 ? "contentPackLibrary_armoryLevel" : "contentPackLibrary_armoryLevels"), "%LEVEL%",
             std::to_string(highest + 1));
     }
-    updateTextAndFormat(*txtContentPackRange, text);
+    updateTextInBox(*txtContentPackRange, text);
 }
 
 void KrScreenShopItemInfo::openLibrary() {

@@ -11,6 +11,7 @@
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/TextUtils.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Timer.h"
@@ -27,8 +28,13 @@ constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
+constexpr size_t LONG_TITLE = 20;  // letters; two lines show more of it
 constexpr double SIGN_SHIFT = 40;  // makes room for the countdown
 constexpr double PRICE_SHIFT = 30; // makes room for the former one
+
+size_t lettersOf(std::string_view text) {
+    return size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
 
 constexpr std::string_view BANNERS[]{"", "mostPopular", "bestValue", "discountOff", "extraDiscount", "sale", "hot", "discountOff"};
 constexpr std::string_view CURRENCIES[]{"gold", "tokens", "", "", "clanCoins", "", "kin"}; // "" for those without an icon
@@ -100,7 +106,12 @@ void KrShopItemView::write(TextField& field, std::string_view text, double size)
 void KrShopItemView::showTitle() {
     const bool isOnTop = !_record->titleTop.empty();
     write(txtTitleTop, _record->titleTop, isOnTop && _record->mechStructure ? MECH_TITLE_SIZE : SIZE_KEEP_CURRENT);
-    const std::string& below = isOnTop ? "" : _record->titleBottom;
+    if (isOnTop && _record->putImageInSizer) txtTitleTop.setY(txtTitleBottom.y()); // above the window, which is lower there
+    std::string below = isOnTop ? "" : _record->titleBottom;
+    if (lettersOf(below) > LONG_TITLE) {
+        const auto [first, second] = TextUtils::splitStringToTwoLines(below);
+        below = second.empty() ? first : first + "<BR>" + second;
+    }
     if (_record->titleBottomTextSize > 0) return updateTextAndFormat(txtTitleBottom, below, _record->titleBottomTextSize);
     placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, below, TITLE_HEIGHT) / 2);
 }

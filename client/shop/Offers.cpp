@@ -82,16 +82,14 @@ bool Offers::tryToShowStarterPackAfterMissions() {
     if (dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter < MISSIONS_BETWEEN || !isStarterPackActive() ||
         isPlayerBusy())
         return false;
-    after(0, this, [this] { // the map is still being built
-        if (screensM->isScreenOpened(SCR_MISSION_WORLD_MAP)) screensM->screenTransitionsManager()->openBuyStarterPack("SinglePlayer");
-    });
+    screensM->screenTransitionsManager()->openBuyStarterPack("SinglePlayer");
     return true;
 }
 
 bool Offers::isPlayerBusy() const {
     constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
     return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
-           dataM->singlePlayerM->premiumBoxTutorialManager->shouldStartTutorial() ||
+           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() ||
            std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
                return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
            });

@@ -69,7 +69,7 @@ void KrTutorialManager::setTutorialLevel(int32_t level, std::string_view label, 
     if (profile->tutorialLevel >= level && !force) return;
     dataM->analytics->trackEvent(ANALYTICS_PRIORITY, "Tutorial", "SetLevel", label, level);
     profile->tutorialLevel = level == TUTORIAL_LEVEL_COMPLETED ? level + COMPLETED_OFFSET : level;
-    if (!isTutorialActive()) KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
+    isTutorialActive() ? giveItemsOfStep() : KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
     dataM->localStores->saveGuestData("KrTutorialManager.setTutorialLevel");
 }
 

@@ -8,6 +8,7 @@
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
+#include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrIntractable.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/KrTileListItem.h"
@@ -57,28 +58,44 @@ struct TutorialSteps::WorkshopStep {
     int32_t level;
     void (TutorialSteps::*wayOn)(); // after the celebration
     std::vector<Item> items;
+
+    static const std::vector<WorkshopStep> STEPS;
 };
+const std::vector<TutorialSteps::WorkshopStep> TutorialSteps::WorkshopStep::STEPS{
+    {Tutorial::TUTORIAL_LEVEL_MECH1,
+     &TutorialSteps::workshop_goToBattle,
+     {{Mechs::getTutorial_hanger1_torso()}, {Mechs::getTutorial_hanger1_leg()}, {Mechs::getTutorial_hanger1_sideWeapon(), 1}}},
+    {Tutorial::TUTORIAL_LEVEL_MECH2, &TutorialSteps::workshop_goToBattle, {{Mechs::getTutorial_hanger2_torso()}}},
+    {Tutorial::TUTORIAL_LEVEL_MECH3, &TutorialSteps::workshop_goToMainMenu, {{Mechs::getTutorial_hanger3_sideWeapon(), 2}}},
+    {Tutorial::TUTORIAL_LEVEL_MECH4,
+     &TutorialSteps::workshop_goToMainMenu,
+     {{Mechs::getTutorial_hanger4_topWeapon(), 1}, {Mechs::getTutorial_hanger4_module(), 1}}},
+    {Tutorial::TUTORIAL_LEVEL_MECH5, nullptr, {{Mechs::getTutorial_hanger5_torso()}, {Mechs::getTutorial_hanger5_drone()}}},
+};
+
+/// What it needs is there, even if the battle or the box that should have brought it was lost or broken off.
+void TutorialSteps::giveItemsOfStep() {
+    const int32_t level = dataM->myProfile()->tutorialLevel;
+    std::vector<int32_t> itemIDs;
+    for (const WorkshopStep& step : WorkshopStep::STEPS)
+        if (step.level == level)
+            for (const auto& item : step.items) itemIDs.push_back(item.itemID);
+    if (level == Tutorial::TUTORIAL_LEVEL_FUSION)
+        itemIDs = {Mechs::getTutorial_hanger5_torso(), Mechs::getTutorial_hanger1_torso(), Mechs::getTutorial_hanger2_torso()};
+    for (const int32_t itemID : itemIDs)
+        if (!ownedItem(itemID) && dataM->itemsDB[itemID]) dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, itemID, 0);
+}
 
 // The workshop.
 
 void TutorialSteps::refreshWorkshopTutorial() {
-    static const std::vector<WorkshopStep> STEPS{
-        {Tutorial::TUTORIAL_LEVEL_MECH1,
-         &TutorialSteps::workshop_goToBattle,
-         {{Mechs::getTutorial_hanger1_torso()}, {Mechs::getTutorial_hanger1_leg()}, {Mechs::getTutorial_hanger1_sideWeapon(), 1}}},
-        {Tutorial::TUTORIAL_LEVEL_MECH2, &TutorialSteps::workshop_goToBattle, {{Mechs::getTutorial_hanger2_torso()}}},
-        {Tutorial::TUTORIAL_LEVEL_MECH3, &TutorialSteps::workshop_goToMainMenu, {{Mechs::getTutorial_hanger3_sideWeapon(), 2}}},
-        {Tutorial::TUTORIAL_LEVEL_MECH4,
-         &TutorialSteps::workshop_goToMainMenu,
-         {{Mechs::getTutorial_hanger4_topWeapon(), 1}, {Mechs::getTutorial_hanger4_module(), 1}}},
-        {Tutorial::TUTORIAL_LEVEL_MECH5, nullptr, {{Mechs::getTutorial_hanger5_torso()}, {Mechs::getTutorial_hanger5_drone()}}},
-    };
     _workshop_equipItemID = _workshop_equipItemEquipmentID = FREE;
     deactivateDraggingFinger();
     if (!tutorialM->isTutorialActive()) return;
     const int32_t level = std::max(dataM->myProfile()->tutorialLevel, Tutorial::TUTORIAL_LEVEL_MECH1);
-    const auto step = std::ranges::find_if(STEPS, [=](const auto& step) { return level == step.level || level == step.level + 1; });
-    if (step != STEPS.end()) runWorkshopStep(*step);
+    const auto& steps = WorkshopStep::STEPS;
+    const auto step = std::ranges::find_if(steps, [=](const auto& step) { return level == step.level || level == step.level + 1; });
+    if (step != steps.end()) runWorkshopStep(*step);
 }
 
 void TutorialSteps::runWorkshopStep(const WorkshopStep& step) {

@@ -12,6 +12,8 @@ class KrPlayerItemData;
 /// What the tutorial has the player do in the workshop and in the upgrade screen, item by item.
 class TutorialSteps : protected virtual ManagerAccess {
 public:
+    void giveItemsOfStep(); ///< those that the player lacks at this level
+
     // The item to be equipped in the workshop, and where. -1 is free, 9999 nothing.
     void refreshWorkshopTutorial();
     int32_t workshop_equipItemID() const { return _workshop_equipItemID; }

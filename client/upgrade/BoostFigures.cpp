@@ -3,24 +3,40 @@
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrItemPropertiesPanel.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/upgrade/KrBoostCompleteItemProperty.h"
 #include "client/upgrade/UpgradeCosts.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Tween.h"
 
+/// A figure and what it gains, without its name.
+class BoostGain final : public KrDefaultItemProperty {
+public:
+    void init(std::string_view icon, std::string_view, const Figures& figures, bool, bool, bool, bool) override {
+        const auto picture = externalAssetsM->getAsset("general", icon, iconSizer.width(), iconSizer.height());
+        picture->setPosition(iconSizer.position());
+        addChild(picture);
+        updateTextAndFormat(txtMain, valueText(figures));
+        txtBonus->setX(txtMain.x() + txtMain.textWidth() + 4);
+        txtBonus->setText(gainText(figures));
+    }
+};
+
 namespace {
 const ClipClass<BoostFigures> BOOST_FIGURES;
 constexpr double ROW_HEIGHT = 30, LARGEST_ROWS = .85;
+constexpr uint32_t FEW = 4; // that have room for their names
 }
 
-BoostFigures::BoostFigures() : _properties(make<KrItemPropertiesPanel>()) {
+BoostFigures::BoostFigures() : _properties(make<KrItemPropertiesPanel>()), _manyProperties(make<KrItemPropertiesPanel>()) {
     generateSingletonClassesPointers();
     mcNewBar.initialize(KrBar::COLOR_GREEN);
     mcBar.initialize(KrBar::COLOR_ORANGE);
     mcBar.child("mcBackground").operator Node&().setVisible(false);
     _properties->propertiesPerLine = 1;
     _properties->setPropetyViewCls<KrBoostCompleteItemProperty>();
-    child("mcProperties").operator Container&().addChild(_properties);
+    _manyProperties->setPropetyViewCls<BoostGain>();
+    for (const auto& panel : {_properties, _manyProperties}) child("mcProperties").operator Container&().addChild(panel);
 }
 
 double BoostFigures::fillOf(const KrItemData& item, double power) {
@@ -44,9 +60,11 @@ void BoostFigures::show(const KrItemData& item, double power, const KrItemUpgrad
                                                     : TextUtils::getNumberWithComma(boosted.newPower) + " / " +
                                                           TextUtils::getNumberWithComma(next.powerToUpgrade));
 
-    _properties->setVisible(rises);
-    if (!rises) return;
-    _properties->showDifference(item, next);
-    const double room = mcPropertiesSizer.height(), needed = _properties->propertiesCount() * ROW_HEIGHT;
-    _properties->setScale(std::min(LARGEST_ROWS, room / std::max(needed, 1.0)));
+    for (const auto& panel : {_properties, _manyProperties}) panel->showDifference(item, next);
+    const uint32_t count = _properties->propertiesCount();
+    _properties->setVisible(rises && count <= FEW);
+    _manyProperties->setVisible(rises && count > FEW);
+    const double room = mcPropertiesSizer.height() / ROW_HEIGHT;
+    _properties->setScale(std::min(LARGEST_ROWS, room / std::max(count, 1U)));
+    _manyProperties->setScale(std::min(1.0, room / ((count + 1) / 2)));
 }

@@ -23,6 +23,6 @@ private:
     KrBar& mcBar = child("mcBar");
     KrBar& mcNewBar = child("mcNewBar");
     Node& mcPropertiesSizer = child("mcPropertiesSizer");
-    const Ref<KrItemPropertiesPanel> _properties;
+    const Ref<KrItemPropertiesPanel> _properties, _manyProperties; // one of them is shown
     int32_t _newLevel = 0;
 };

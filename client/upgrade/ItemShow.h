@@ -15,4 +15,7 @@ struct ItemShow {
 /// Its picture around its own middle. One that comes from the zip of extra assets appears when it is there.
 Ref<Container> showItem(const KrItemData& item, const ItemShow& show);
 
+/// As markup, light enough for dark grounds.
+std::string inRarityColour(int32_t rarity, std::string_view text);
+
 constexpr Filter INK_OUTLINE{.colour = 0, .alpha = 1, .blurX = 4, .blurY = 4, .strength = 7};

@@ -5,6 +5,7 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensDirector.h"
@@ -16,6 +17,13 @@
 KrLevelUpManager::KrLevelUpManager() {
     generateSingletonClassesPointers();
     KrPubSub::sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS, this, &KrLevelUpManager::directorFinished);
+}
+
+void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
+    if (!level || !level->hasContent()) return;
+    if (level->reward) // the server may know items that this version lacks
+        std::erase_if(level->reward->items, [this](const auto& item) { return !dataM->itemsDB[item->itemID]; });
+    dataM->myProfile()->levelUpData = level;
 }
 
 void KrLevelUpManager::displayLevelUpPopUp() {

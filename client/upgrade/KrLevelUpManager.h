@@ -9,6 +9,7 @@ class KrLevelUpData;
 class KrLevelUpManager final : public Object, public Singleton<KrLevelUpManager>, protected ManagerAccess {
 public:
     KrLevelUpManager();
+    void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown; an empty one replaces none
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
     void applyLevelUpData(const Ref<KrLevelUpData>& level); ///< the player has it from now on
 

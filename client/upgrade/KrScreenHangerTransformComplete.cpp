@@ -116,8 +116,7 @@ void KrScreenHangerTransformComplete::refreshScreen(int32_t oldItemID, int32_t n
 
 void KrScreenHangerTransformComplete::showTexts(const KrItemData& item) {
     TextField& rarity = mcItemTier.child("txtTitle");
-    updateTextAndFormat(rarity, coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
-                                         ItemRarityResolver::getItemTierName(item.specialStatus)));
+    updateTextAndFormat(rarity, inRarityColour(item.specialStatus, ItemRarityResolver::getItemTierName(item.specialStatus)));
     screensM->screenBitmaps->createTextBitmap("itemTierTitle", rarity, "", mcItemTier);
     mcItemTier.child("mcBackground").operator Clip&().stopAt("rarity" + std::to_string(item.specialStatus));
     updateTextAndFormat(mcItemName.child("txtName"), languageM->getItemNameByItemData(item));

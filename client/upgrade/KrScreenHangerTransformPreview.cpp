@@ -5,8 +5,8 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/upgrade/ItemShow.h"
 #include "client/upgrade/KrTransformItemProperty.h"
-#include "client/utils/ColourText.h"
 
 /// What an item would become, figure by figure.
 class KrScreenHangerTransformPreview final : public KrBaseScreen {
@@ -55,6 +55,5 @@ void KrScreenHangerTransformPreview::refreshScreen(int32_t oldItemID, int32_t ne
 
 void KrScreenHangerTransformPreview::showStatus(TextField& field, const KrItemData& item, bool withLevel) {
     const std::string level = withLevel ? getGeneralText("level") + " " + std::to_string(item.displayLevel) + " " : "";
-    updateTextAndFormat(field, coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
-                                        level + ItemRarityResolver::getItemTierName(item.specialStatus)));
+    updateTextAndFormat(field, inRarityColour(item.specialStatus, level + ItemRarityResolver::getItemTierName(item.specialStatus)));
 }

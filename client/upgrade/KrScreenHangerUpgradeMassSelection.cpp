@@ -34,8 +34,8 @@ public:
             setUp("btnDamageType", element, ELEMENTS[element - 1], &KrScreenHangerUpgradeMassSelection::damageTypeClicked);
         for (int slot = 0; slot < int(KrMassSelectionData::ITEM_TYPES.size()); ++slot) {
             setUp("btnType", slot, {}, &KrScreenHangerUpgradeMassSelection::itemTypeClicked)
-                .setContent(externalAssetsM->getAsset("general", "subType_inventory_" +
-                                                                     std::string(KrMassSelectionData::ITEM_TYPES.at(size_t(slot)))));
+                .setContent(
+                    externalAssetsM->getAsset("general", "itemKind_" + std::string(KrMassSelectionData::ITEM_TYPES.at(size_t(slot)))));
         }
         static_cast<KrBasicButton&>(child("btnSelectAllItemTypes")).on(HIT, this, &KrScreenHangerUpgradeMassSelection::selectAllClicked);
         static_cast<KrBasicButton&>(child("btnDeselectAllItemTypes"))

@@ -23,22 +23,6 @@ constexpr double ROW_OF_MONEY = 46.5, ROW_OF_SLOTS = 80.5, ABOVE_DISPLAY = 500;
 constexpr size_t PRIZES_PER_PAGE = 2;
 constexpr std::string_view INVENTORY_SLOTS = "inventorySlots", ITEMS_BOX = "itemsBox";
 
-/// The pictures of what a level can open.
-const std::map<std::string_view, std::string_view> UNLOCK_ICONS{{"leg", "subType_inventory_leg"},
-                                                                {"torso", "subType_inventory_torso"},
-                                                                {"sideWeapon", "subType_inventory_sideWeapon"},
-                                                                {"topWeapon", "subType_inventory_topWeapon"},
-                                                                {"drone", "subType_inventory_drone"},
-                                                                {"shield", "subType_inventory_shield"},
-                                                                {"teleport", "emptyItem_teleport2"},
-                                                                {"harpoon", "emptyItem_harpoon2"},
-                                                                {"charge", "emptyItem_charge2"},
-                                                                {"module", "subType_inventory_module"},
-                                                                {"kit", "subType_inventory_kit"},
-                                                                {"mech1", "subType_inventory_all"},
-                                                                {"mech2", "subType_inventory_all"},
-                                                                {"mech3", "subType_inventory_all"}};
-
 /// Longer numbers have less room.
 double sizeOfLevel(uint32_t level) { return level < 10 ? 2.25 : level < 100 ? 1.6 : 1.33; }
 }
@@ -53,6 +37,7 @@ public:
     void initialize() override;
     void show(const Ref<KrLevelUpData>& level);
     void backClicked() override;
+    void notifyClientDataReloaded() override;
 
 private:
     void choosePrizes();
@@ -171,18 +156,19 @@ void KrScreenLevelUpNew::endPage(double at) {
 }
 
 Ref<KrLevelUpPrize> KrScreenLevelUpNew::createPrize(const std::string& name) const {
-    const auto row = make<LevelUpPrize2>();
+    std::string picture = name.starts_with("mech") ? "itemKind_all" : "itemKind_" + name, text;
     if (name == ITEMS_BOX) {
-        row->setContent(externalAssetsM->getAsset("general", "mcEmptyItemBox"), KrLevelUpPrize::NO_AMOUNT, getScreenText("itemBox"));
+        picture = "mcEmptyItemBox";
+        text = getScreenText("itemBox");
     } else if (name == INVENTORY_SLOTS) {
         const int64_t slots = int64_t(_level->inventorySlots) - dataM->myProfile()->shop->inventorySizeState.maxSize;
-        row->setContent(externalAssetsM->getAsset("general", "mcNewInventorySlotsIcon"), KrLevelUpPrize::NO_AMOUNT,
-                        TextChanges::replaceStringInText(getScreenText("inventorySlots"), "%SLOTS%", std::to_string(slots)));
+        picture = "itemKind_slots";
+        text = TextChanges::replaceStringInText(getScreenText("inventorySlots"), "%SLOTS%", std::to_string(slots));
     } else {
-        const auto icon = UNLOCK_ICONS.find(name);
-        row->setContent(externalAssetsM->getAsset("general", icon != UNLOCK_ICONS.end() ? icon->second : "subType_inventory_all"),
-                        KrLevelUpPrize::NO_AMOUNT, getSpecificText("hanger_slot_" + name));
+        text = getSpecificText("hanger_slot_" + name);
     }
+    const auto row = make<LevelUpPrize2>();
+    row->setContent(externalAssetsM->getAsset("general", picture), KrLevelUpPrize::NO_AMOUNT, text);
     return row;
 }
 
@@ -190,7 +176,7 @@ void KrScreenLevelUpNew::continueClicked() { _prizes.empty() ? backClicked() : s
 
 void KrScreenLevelUpNew::backClicked() {
     const auto level = std::exchange(_level, nullptr);
-    if (!level) return; // it has been closed
+    if (!level) return screensM->isScreenOpened(SCR_ITEM_CARDS) ? void() : removeMe(); // they may have been taken away
     const Ref<KrBaseScreen> self = this;
     if (level->hasItems()) {
         screensM->addScreen(SCR_ITEM_CARDS); // which closes this screen at its end
@@ -200,5 +186,11 @@ void KrScreenLevelUpNew::backClicked() {
         removeMe();
     }
     KrLevelUpManager::gi()->applyLevelUpData(level);
+    screensM->tell(SCR_TOP_BAR, "refreshScreen");
     if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "levelUpClosed");
+}
+
+/// The new data hold already what the level has brought.
+void KrScreenLevelUpNew::notifyClientDataReloaded() {
+    if (std::exchange(_level, nullptr)) removeMe();
 }

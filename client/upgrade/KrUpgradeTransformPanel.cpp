@@ -6,9 +6,9 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/upgrade/ItemShow.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/SocketsPanel.h"
-#include "client/utils/ColourText.h"
 #include "runtime/time/Tween.h"
 
 /// Makes an item of the next rarity: by evolving it with others of its own, or by ascending a mythical one with relics.
@@ -59,8 +59,7 @@ void KrUpgradeTransformPanel::showTarget(const KrPlayerItemData& target) {
     tile->setPosition(-size / 2, -size / 2);
     mcNew.addChild(tile);
     tween(mcNew, this).seconds(.9).from(SCALE, 1).to(SCALE, 1.05).repeat(-1, true);
-    updateTextAndFormat(txtNew, coloured(ItemRarityResolver::getItemTierColor(next->specialStatus),
-                                         ItemRarityResolver::getItemTierName(next->specialStatus)));
+    updateTextAndFormat(txtNew, inRarityColour(next->specialStatus, ItemRarityResolver::getItemTierName(next->specialStatus)));
 }
 
 void KrUpgradeTransformPanel::previewClicked() {

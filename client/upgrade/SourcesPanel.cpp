@@ -1,7 +1,6 @@
 #include "client/upgrade/SourcesPanel.h"
 
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/screens/KrScreensManager.h"
@@ -9,7 +8,6 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/ItemShow.h"
 #include "client/upgrade/KrUpgradeManager.h"
-#include "client/utils/ColourText.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
 #include "runtime/value/Numbers.h"
@@ -47,8 +45,7 @@ void SourcesPanel::setTarget(uint32_t playerItemID) {
     _sources.clear();
     _target = playerItemID;
     const auto item = targetItem();
-    updateTextAndFormat(txtName,
-                        coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), languageM->getItemNameByItemData(*item)));
+    updateTextAndFormat(txtName, inRarityColour(item->specialStatus, languageM->getItemNameByItemData(*item)));
     showTarget(*target());
     refresh();
     tween(mcTarget, this).seconds(.35).ease(Ease::backOut).from(SCALE, .6).to(SCALE, 1);

@@ -33,20 +33,20 @@ struct ItemTypeRow {
     std::string_view icon, text;
     std::vector<std::string_view> types;
 };
-const ItemTypeRow ALL{"subType_inventory_all", "general_allItemsCaps", {}};
-const ItemTypeRow TORSOS{"subType_inventory_torso", "general_torsosCaps", {Slots::TORSO}};
-const ItemTypeRow LEGS{"subType_inventory_leg", "general_legsCaps", {Slots::LEG}};
-const ItemTypeRow SIDE_WEAPONS{"subType_inventory_sideWeapon", "general_sideWeaponsCaps", {Slots::SIDE_WEAPON}};
-const ItemTypeRow TOP_WEAPONS{"subType_inventory_topWeapon", "general_topWeaponsCaps", {Slots::TOP_WEAPON}};
-const ItemTypeRow DRONES{"subType_inventory_drone", "general_dronesCaps", {Slots::DRONE}};
+const ItemTypeRow ALL{"itemKind_all", "general_allItemsCaps", {}};
+const ItemTypeRow TORSOS{"itemKind_torso", "general_torsosCaps", {Slots::TORSO}};
+const ItemTypeRow LEGS{"itemKind_leg", "general_legsCaps", {Slots::LEG}};
+const ItemTypeRow SIDE_WEAPONS{"itemKind_sideWeapon", "general_sideWeaponsCaps", {Slots::SIDE_WEAPON}};
+const ItemTypeRow TOP_WEAPONS{"itemKind_topWeapon", "general_topWeaponsCaps", {Slots::TOP_WEAPON}};
+const ItemTypeRow DRONES{"itemKind_drone", "general_dronesCaps", {Slots::DRONE}};
 const ItemTypeRow SPECIALS{
-    "subType_inventory_special", "general_specialItemsCaps", {Slots::CHARGE, Slots::SHIELD, Slots::HARPOON, Slots::TELEPORT, Slots::PERK}};
-const ItemTypeRow SPECIALS_AND_DRONES{"subType_inventory_specialDrone",
+    "itemKind_special", "general_specialItemsCaps", {Slots::CHARGE, Slots::SHIELD, Slots::HARPOON, Slots::TELEPORT, Slots::PERK}};
+const ItemTypeRow SPECIALS_AND_DRONES{"itemKind_specialDrone",
                                       "general_specialItemsCaps",
                                       {Slots::DRONE, Slots::CHARGE, Slots::SHIELD, Slots::HARPOON, Slots::TELEPORT, Slots::PERK}};
-const ItemTypeRow MODULES{"subType_inventory_module", "general_modulesCaps", {Slots::MODULE}};
-const ItemTypeRow KITS{"subType_inventory_kit", "general_kitsCaps", {Slots::KIT}};
-const ItemTypeRow ENHANCERS{"subType_inventory_enhancer", "", {Slots::ENHANCER}};
+const ItemTypeRow MODULES{"itemKind_module", "general_modulesCaps", {Slots::MODULE}};
+const ItemTypeRow KITS{"itemKind_kit", "general_kitsCaps", {Slots::KIT}};
+const ItemTypeRow ENHANCERS{"itemKind_enhancer", "", {Slots::ENHANCER}};
 
 const std::vector<ItemTypeRow>& itemTypeRows() {
     static const std::vector<ItemTypeRow> REGULAR{ALL, TORSOS, LEGS, SIDE_WEAPONS, TOP_WEAPONS, DRONES, SPECIALS, MODULES, KITS},

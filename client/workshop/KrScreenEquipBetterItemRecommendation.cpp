@@ -13,6 +13,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "client/workshop/KrItemComparisonPanel.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 #include "runtime/text/TextField.h"
@@ -49,7 +50,8 @@ public:
         tile->setPosition(place.position());
         addChild(tile);
         updateTextAndFormat(child("txtItemName"),
-                            coloured(ItemRarityResolver::getItemTierColor(item.specialStatus), languageM->getItemNameByItemData(item)));
+                            TextUtils::brightenMarkup(coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
+                                                               languageM->getItemNameByItemData(item))));
         updateTextAndFormat(child("txtType"), getGeneralText(item.type));
         present ? compareWith(*present) : showFigures(item);
         growIntoPlace();
@@ -72,16 +74,15 @@ private:
         _comparison = make<KrItemComparisonPanel>();
         const bool ignoresWeight = dataM->myProfile()->level < KrItemComparisonPanel::LEVEL_WITH_WEIGHT;
         _comparison->refreshScreen(present.playerItemID, _playerItemID, ignoresWeight, &mcComparisonHolder);
-        constexpr double ROOM_ABOVE = 340;
-        _comparison->setY(-std::min(_comparison->getScreenHeight(), ROOM_ABOVE));
+        _comparison->setY(-_comparison->getScreenHeight() / 2);
     }
 
     void showFigures(const KrItemData& item) {
         updateTextAndFormat(mcEmptySlot.child("txtEmpty"), getScreenText("empty"));
         const Node& room = mcEmptySlot.child("mcPropertiesSizer");
         const auto properties = make<KrItemPropertiesPanel>();
-        properties->propertiesPerLine = 2;
-        properties->setPropetyViewCls<KrWorkshopItemProperty>();
+        properties->propertiesPerLine = 1;
+        properties->setPropetyViewCls<KrWideItemProperty>();
         properties->show(item);
         properties->setPosition(room.position());
         properties->setScale(std::min(1., room.height() / std::max(1., properties->height())));
@@ -90,7 +91,7 @@ private:
 
     KrBasicButton &btnEquip = child("btnEquip"), &btnNo = child("btnNo");
     Clip& mcEmptySlot = child("mcEmptySlot");
-    Clip& mcComparisonHolder = child("mcComparisonHolder"); // its lower edge
+    Clip& mcComparisonHolder = child("mcComparisonHolder"); // its middle
     Accepted _accepted;
     uint32_t _playerItemID = 0, _equipmentID = 0;
     Ref<KrItemComparisonPanel> _comparison;

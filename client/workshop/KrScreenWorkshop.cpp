@@ -93,6 +93,7 @@ void KrScreenWorkshop::createControls() {
     btnScrollUp.on(HIT, this, &KrScreenWorkshop::scrollUp);
     btnScrollDown.on(HIT, this, &KrScreenWorkshop::scrollDown);
     upgardeBtn.on(HIT, this, &KrScreenWorkshop::upgradeClicked);
+    upgardeBtn.setText(getSpecificText("mainMenu_upgrade"));
     btnMechBuilds.on(HIT, this, &KrScreenWorkshop::mechBuildsClicked);
     btnMechBuilds.setText(getSpecificText("mechBuilds_title"));
     btnMechBuilds.setVisible(dataM->mechBuildsM->isEnabled());

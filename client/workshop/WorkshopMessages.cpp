@@ -48,7 +48,8 @@ void mechsOrderRefused(const Value&) {
 // Items.
 
 void itemBought(const Value& message) {
-    if (!message["status"].toBool()) return screens().screenConfirmation()->displayQuestionOrNotification("buyItemFailed");
+    if (!message["status"].toBool() || !data().itemsDB[message["itemID"].toInt()])
+        return screens().screenConfirmation()->displayQuestionOrNotification("buyItemFailed");
     std::vector<uint32_t> playerItemIDs;
     for (const Value& id : message["playerItemIDs"].items()) playerItemIDs.push_back(id.toUint());
     if (playerItemIDs.empty()) playerItemIDs.push_back(message["playerItemID"].toUint());

@@ -138,7 +138,7 @@ Ref<KrInventoryTileListItem> WorkshopSlots::createTile(uint32_t playerItemID) {
 Ref<Clip> WorkshopSlots::createEmptySlotMc(int slot) {
     constexpr double MARGIN = 4; // the pictures are drawn for what it leaves
     const uint32_t unlockLevel = getSlotUnlockLevel(slot);
-    const bool isLocked = dataM->myProfile()->level < int32_t(unlockLevel);
+    const bool isLocked = dataM->myProfile()->level < int32_t(unlockLevel) && isSlotLocked(slot); // not where something hung before
     const auto empty = makeClip(isLocked ? "workshopLockedSlot" : "workshopEmptySlot");
     const auto picture = externalAssetsM->getAsset("general", selectedCatData().getSlotEmptyImage(slot), 0, 0, true);
     picture->setPosition(MARGIN, MARGIN);

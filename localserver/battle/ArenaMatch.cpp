@@ -7,6 +7,7 @@
 #include "localserver/battle/ArenaTactics.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
+#include "localserver/players/WinRewards.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
@@ -226,12 +227,13 @@ void ArenaMatch::end(size_t winner, size_t quitter) {
             send(side, name, std::move(message));
         };
         if (quitter != NOBODY && side != quitter && _battle) sendNext("KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
-        const Ref<ClientLink> link = _sides[side].link.get();
-        if (link && _battle && side == winner) countQuests(*link, "pvpWins", 1, Value::object({{"mechs", _mechsPerPlayer}}));
-        Value result = reward(side, side == winner);
+        Value result = settle(side, side == winner, side != quitter);
         if (replay.isObject()) result.set("replay", replay);
         sendNext(side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
+        const Ref<ClientLink> link = _sides[side].link.get();
+        if (link) countDeeds(*link);
     }
+    if (_battle) _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
 }
 
 Value ArenaMatch::keepReplay() {
@@ -242,19 +244,24 @@ Value ArenaMatch::keepReplay() {
 }
 
 /// Who leaves gets nothing; nor does anybody for a battle that never began.
-Value ArenaMatch::reward(size_t side, bool isWon) {
-    static const Value general = LocalServer::data("general.json")["general"];
+Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     Account& account = *_sides.at(side).player.account;
     Value& profile = account.profile();
     const auto add = [&](std::string_view name, int32_t amount) { profile.set(name, profile[name].toInt() + amount); };
+    Value reward = Value::object();
     if (_battle) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
-        add("gold", general[isWon ? "rewardMPWinGold" : "rewardMPLoseGold"].toInt());
-        add("XP", general[isWon ? "rewardMPWinXP" : "rewardMPLoseXP"].toInt());
+        if (isPaid) reward = payForBattle(account, isWon);
         add("onlineBattles", 1);
         add("onlineWins", isWon);
+        const int32_t streak = profile["winLossStreak"].toInt();
+        profile.set("winLossStreak", isWon ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1);
+    }
+    if (_battle && isWon) {
+        account.did("pvpWins", 1, Value::object({{"mechs", _mechsPerPlayer}}));
+        account.did("pvpWinStreak", profile["winLossStreak"].toInt());
     }
     profile.set("ladderProgress", std::clamp(profile["ladderProgress"].toInt() + (isWon ? 1 : -1), 1, highest));
     profile.set("currentSeasonHighestLadderProgress",
@@ -265,7 +272,8 @@ Value ArenaMatch::reward(size_t side, bool isWon) {
                           {"totalPlayerGold", profile["gold"]},
                           {"totalPlayerXP", profile["XP"]},
                           {"totalPlayerNukes", account.state["nukes"].toInt()},
-                          {"reward", Value::object()},
+                          {"reward", reward},
+                          {"pvpWinningRewardPrediction", predictWinReward(account)},
                           {"ladderProgress", profile["ladderProgress"]},
                           {"currentSeasonHighestLadderProgress", profile["currentSeasonHighestLadderProgress"]},
                           {"rankingListPosition", place},

@@ -46,7 +46,7 @@ private:
     void timeIsUp();
     void end(size_t winner, size_t quitter);
     Value keepReplay();
-    Value reward(size_t side, bool isWon);
+    Value settle(size_t side, bool isWon, bool isPaid); ///< answers what the client is told
     void later(double seconds, void (ArenaMatch::*step)());
 
     LocalServer& _server;

@@ -157,6 +157,14 @@ const std::vector<ArenaPlayer>& madeUpPlayers() {
     return players;
 }
 
+Value winNotice(std::string_view winner, std::string_view loser) {
+    return Value::object({{"status", true},
+                          {"fromID", 0},
+                          {"toPlayerID", 0},
+                          {"text", ""},
+                          {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
+}
+
 uint32_t ArenaClan::arenaPoints() const {
     uint32_t sum = 0;
     for (const ArenaPlayer* member : members) sum += member->arenaPoints();

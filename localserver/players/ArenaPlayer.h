@@ -42,4 +42,5 @@ const std::vector<ArenaClan>& madeUpClans();
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.
 const std::vector<ArenaPlayer>& madeUpPlayers();
+Value winNotice(std::string_view winner, std::string_view loser); ///< as everybody in the arena reads it
 const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player); ///< one of those who fit best

@@ -2,9 +2,18 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Seasons.h"
 
 namespace {
 using Kind = ArenaAction::Kind;
+
+/// Whoever was away when a season ended is paid now.
+void enter(ClientLink& client, const Value&) {
+    Value answer = Value::object();
+    const Value result = client.server.seasons().settle(*client.account);
+    if (!result.isNothing()) answer.set("seasonResult", result);
+    client.send("KRV_ENTER_MULTIPLAYER_LOBBY", answer);
+}
 
 void search(ClientLink& client, const Value& request) { client.server.arena().search(client, request["mechsPerPlayer"].toUint()); }
 
@@ -43,7 +52,8 @@ void say(ArenaMatch& match, ClientLink& client, const Value& request) {
     match.pass(client, "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", request["message"].toText().substr(0, LONGEST)}}));
 }
 
-const RequestArea ARENA({{"KRV_LOBBY_SEARCH_FOR_BATTLE", search},
+const RequestArea ARENA({{"KRV_ENTER_MULTIPLAYER_LOBBY", enter},
+                         {"KRV_LOBBY_SEARCH_FOR_BATTLE", search},
                          {"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", cancelSearch},
                          {"KRV_BATTLE_PICK_MECHS", inMatch<pickMechs>},
                          {"KRV_BATTLE_MOVE_MECH_TO_STEP", inMatch<move>},

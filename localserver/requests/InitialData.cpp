@@ -8,6 +8,8 @@
 #include "localserver/Requests.h"
 #include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
+#include "localserver/players/Seasons.h"
+#include "localserver/players/WinRewards.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
@@ -81,6 +83,7 @@ Value initialData(ClientLink& client) {
     addBoxes(message, *client.account);
     addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
     const uint32_t place = placeOf(client.account->id, client.server);
     message.at("playerProfile").set("rankingListPosition", place);
     message.set("overallRank", place);
@@ -89,6 +92,7 @@ Value initialData(ClientLink& client) {
     general.set("currentTime", now);
     general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
     Value settings = settingsToSend(general["generalSettings"]);
+    settings.set("topRankBattlesMechsPerPlayer", client.server.seasons().mechsOfTopRanks());
     settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
     general.set("generalSettings", settings);
     return message;

@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/Mechs.h"
 #include "localserver/Requests.h"
 
 namespace {
@@ -24,12 +25,14 @@ void mountItems(Account& account, const Value& mounted, const std::function<bool
 void updateMech(ClientLink& client, const Value& request) {
     const Value& mech = request["items"][0]["equipped"];
     mountItems(*client.account, request["items"], [&](const Value& other) { return other == mech; });
+    noteMechs(*client.account);
     client.account->save();
     client.confirm("KRV_INVENTORY_UPDATE_MECH");
 }
 
 void updateMechs(ClientLink& client, const Value& request) {
     if (request["updateMechs"].toBool()) mountItems(*client.account, request["items"], [](const Value&) { return true; });
+    noteMechs(*client.account);
     if (request["updateSelectedMechIDs"].toBool()) client.profile().set("selectedMechIDs", request["selectedMechIDs"]);
     client.account->save();
     client.confirm("KRV_INVENTORY_UPDATE_MECHS");

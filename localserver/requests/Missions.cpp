@@ -133,7 +133,8 @@ void finishBattle(ClientLink& client, const Value& request) {
     profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
     if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
     client.account->save();
-    if (isWon) countQuests(client, "pveWins");
+    if (isWon) client.account->did("pveWins");
+    client.account->did("singleShotDamage", request["maxSingleShotDamage"].toInt());
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
                                                                       {"isBattleLegal", true},
                                                                       {"goldReward", 0},
@@ -164,8 +165,11 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
-    if (isFirstTime) countQuests(client, "completeCampaignMissions", 1, Value::object({{"storyID", place.storyID}, {"mode", place.mode}}));
-    countQuests(client, "earnGold", collected["gold"].toInt());
+    const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
+    if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
+    if (!place.isBoss) return;
+    account.did("killBoss", 1, facts);
+    account.did("completeCampaignChapter", int32_t(place.chapter), facts);
 }
 
 /// A part of what was collected stays.

@@ -99,15 +99,32 @@ std::optional<Result> resultOf(const Owned& target, const std::vector<Owned>& ma
     int32_t power = 0;
     for (const Owned& material : materials) {
         if (material.isKit("transform") || material.isKit("ascension")) return {};
+        if (target.number("upgradeGoldCost") <= 0 && !material.isKit("color")) return {}; // it can take no more power
         power += powerOf(*material.item, *target.item);
     }
     return boost(target, power);
 }
 
+bool canBeUpgraded(const Owned& target) {
+    const std::string_view type = target.text("type");
+    return !target.item->isNothing() && type != "shield" && type != "perk" && !target.isKit("color") &&
+           !(*target.item)["isDeprecated"].toBool();
+}
+
+/// A higher rarity comes by transforming.
+void noteUpgrade(Account& account, const Value& before, const Value& now) {
+    const Value rarity = Value::object({{"rarity", now["specialStatus"]}});
+    if (now["specialStatus"] != before["specialStatus"]) return account.did("transformItem", 1, rarity);
+    account.did("totalItemBoosts");
+    account.did("boostItem", now["displayLevel"].toInt(), Value::object({{"counts", "level"}}));
+    if (now["upgradeGoldCost"].toInt() == 0 && now != before)
+        account.did("boostItem", 1, Value::object({{"counts", "maxLevel"}, {"rarity", now["specialStatus"]}}));
+}
+
 /// False for what no honest client asks for.
 bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     const auto target = find(account, targetID);
-    if (!target || target->item->isNothing() || target->isKit("color") || (*target->item)["isDeprecated"].toBool()) return false;
+    if (!target || !canBeUpgraded(*target)) return false;
     std::vector<Owned> materials;
     for (const Value& id : sourceIDs.items()) {
         const auto material = find(account, id);
@@ -120,6 +137,7 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
     Value& gold = account.profile().at("gold");
     if (!result || result->price > gold.toInt()) return false;
 
+    noteUpgrade(account, *target->item, itemOf(result->itemID));
     gold = gold.toInt() - result->price;
     target->copy->set("itemID", result->itemID);
     target->copy->set("power", result->power);
@@ -134,6 +152,7 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
 /// There is no message for a refusal. A client that has asked for too much gets its data anew.
 void upgrade(ClientLink& client, const Value& request) {
     if (!fuse(*client.account, request["targetPlayerItemID"], request["sourcePlayerItemIDs"])) return client.close();
+    noteMechs(*client.account);
     client.account->save();
     client.confirm("KRV_LOBBY_FUSION_MULTIPLE_ITEMS");
 }

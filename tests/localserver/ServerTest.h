@@ -72,11 +72,17 @@ struct ServerTest : testing::Test {
             }
             return messages;
         }
+        /// Without what quests have to say about it.
         std::vector<std::string> ask(std::string_view name, Value request = Value::object()) {
             request.set("cmd", name);
             send(request);
             std::vector<std::string> names;
-            for (const Value& message : answers = received()) names.push_back(message["cmd"].toText());
+            answers = received();
+            std::erase_if(answers, [](const Value& message) {
+                const std::string_view cmd = message["cmd"].text();
+                return cmd == "KRV_QUEST_PROGRESS_CHANGED" || cmd.ends_with("_QUEST_COMPLETED");
+            });
+            for (const Value& message : answers) names.push_back(message["cmd"].toText());
             return names;
         }
         Loop& loop;

@@ -48,6 +48,7 @@ TEST_F(ServerShopTest, theSameBoxGetsCheaperForAWhile) {
 TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
     account().profile().set("gold", 3399);
     account().profile().set("bonusTokens", 9);
+    account().state.set("boxFragments", Value::object({{"1", 9}})); // one too few
     const size_t items = account().state["inventory"].size();
     const struct {
         std::string_view request;

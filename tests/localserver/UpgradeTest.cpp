@@ -20,7 +20,7 @@ struct UpgradeRequestTest : ServerTest {
 
     Link game{loop, server->gamePort()};
     static constexpr int32_t FRESH_WEAPON = 78, SAME_KIND = 77, OTHER_KIND = 80, WORN = 3, POWER_KIT = 89, PAINT = 97, RARE_TORSO = 66,
-                             TORSOS[] = {63, 64, 65};
+                             SHIELD = 10, FULL_MYTHICAL = 106, TORSOS[] = {63, 64, 65};
 };
 }
 
@@ -50,6 +50,8 @@ TEST_F(UpgradeRequestTest, whatNoHonestClientAsksForIsRefused) {
         {FRESH_WEAPON, {SAME_KIND, SAME_KIND}},
         {99999, {SAME_KIND}},
         {FRESH_WEAPON, {SAME_KIND}}, // too expensive
+        {SHIELD, {SAME_KIND}},
+        {FULL_MYTHICAL, {SAME_KIND}}, // which would be wasted
         {RARE_TORSO, {TORSOS[0]}},
         {RARE_TORSO, {TORSOS[0], TORSOS[1], OTHER_KIND}},
     };

@@ -77,6 +77,30 @@ def blades_button():
     return Picture(92, 52, blades(), bleed=20)
 
 
+# ---- the lobby's small things, and the season
+
+def cloth(length=420):
+    """Hangs from under a rank, behind its stars; its lower end is the origin."""
+    shape = [(-25, -length), (25, -length), (25, 0), (0, -14), (-25, 0)]
+    hanging = Picture(0, 0, inked(shape, "#8E2A2E", 6), P(d([(-25, -length), (-9, -length), (-9, -9), (-25, 0)]), "#C9402F"), stroke(f"M-20 {-length}V-8L0 -20L20 -8V{-length}", HOT, 2))
+    hanging.view = -30, -length, 30, 5
+    return hanging
+
+
+def alert(color, icon):
+    """Somebody calls: a small bubble, its tail towards the chat. The origin is its middle."""
+    tone = SPEECH[color][0]
+    p = cham([(-20, -17), (20, -17), (20, 17), (-20, 17), (-20, 7, 0), (-28, 0, 0), (-20, -7, 0)], 6)
+    return Picture(0, 0, inked(p, INK, 6), P(d(p), tone[1]), P(d(cut(p, (-20, -1), (20, -3))), tone[0]), symbol(icon, 0, 0, 25), bleed=34)
+
+
+def stand(own=False):
+    """What a group of ranks stands on; the player's own is hot."""
+    w, h, tone = 118, 250, TONES["orange" if own else "steel"]
+    p, window = rect(0, 0, w, h, 10), rect(7, 7, w - 14, h - 14, 6)
+    return Picture(w, h, inked(p, tone[1] if own else PANEL[1], 6), P(d(cut(p, (w, 8), (0, 8))), tone[0] if own else PANEL[0]), inked(window, "#5A2218" if own else NIGHT, 3))
+
+
 # ---- two players who meet
 
 SPLIT = [(452, -10), (412, 132), (436, 150), (392, 300), (416, 316), (364, 490)]      # where the halves clash
@@ -152,6 +176,9 @@ PICTURES = {
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
     "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),
     "arena_mechs": (way, dict(color="steel", picture=lambda: hero("hound", 112, 60, .36) + hero("ram", 56, 60, .36), w=188, h=92, size=30)),
+    "arena_cloth": (cloth, {}), "arena_alert_message": (alert, dict(color="blue", icon=icons.chat)), "arena_alert_clan": (alert, dict(color="blue", icon=icons.clan)),
+    "arena_alert_battle": (alert, dict(color="red", icon=icons.attack)), "arena_alert_invitation": (alert, dict(color="bone", icon=icons.clan)),
+    "season_stand": (stand, {}), "season_stand_own": (stand, dict(own=True)),
     **{f"versus_{side}": (half, dict(side=side)) for side in SIDES}, **{f"versus_champion_{side}": (champion, dict(side=side)) for side in SIDES},
     "versus_top": (top, {}), "versus_bottom": (bottom, {}), "versus_sign": (sign, {}),
     "versus_bay_own": (bay, dict(color="red")), "versus_bay_picked": (bay, dict(color="red", plate="orange")), "versus_bay_opponent": (bay, dict(color="blue"))}

@@ -70,7 +70,7 @@ def announcer(w, h):
 LEVELS = {10: 16, 11: 16, 12: 16, 14: 15, 15: 14, 16: 13}   # of items: those marks between 1 and 16 that no ladder rank has, and the rank each looks like
 
 PICTURES = {
-    **{f"Grp_rank{level}": (rank, dict(number=number)) for level, number in LEVELS.items()},
+    **{f"Grp_rank{level}": (rank_icon, dict(number=number)) for level, number in LEVELS.items()},
     "preview_mine_left": (preview, dict(w=161, h=72)), "preview_foe_left": (preview, dict(w=161, h=72, foe=True)),
     "preview_mine_right": (mirrored_preview, dict(w=161, h=72)), "preview_foe_right": (mirrored_preview, dict(w=161, h=72, foe=True)),
     **{f"bubble_{c}": (bubble, dict(w=60, h=30, color=c)) for c in ("bone", "red")}, **{f"bubbleTail_{c}": (bubble_tail, dict(color=c)) for c in ("bone", "red")},

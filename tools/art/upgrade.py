@@ -1,4 +1,5 @@
 """Where items are fed to one another: a furnace, and the belt that leads into it."""
+import items
 from widgets import *
 
 FIRE = ((.95, "#E5431F"), (.82, "#FF9A26"), (.66, "#FFD552"), (.48, "#FFF6D6"))
@@ -75,6 +76,29 @@ def rays(r=760, count=14):
     return Picture(0, 0, P(o, "#FFF3CF", ' fill-opacity=".2"'), bleed=r)
 
 
+def kind(*drawings, w=60, h=48):
+    """What a row of items or a new slot holds: a typical item in full colour, or two of them. The ground keeps its proportions."""
+    ground = f'<rect width="{w}" height="{h}" fill-opacity="0"/>'
+    if len(drawings) == 1:
+        return Picture(w, h, ground, fitted(items.picture(drawings[0][0]), w / 2, h / 2, w - 6, h - 6, drawings[0][1]), bleed=0)
+    (first, color), (second, other) = drawings
+    return Picture(w, h, ground, fitted(items.picture(first), 20, 18, 40, 34, color), fitted(items.picture(second), 43, 31, 30, 30, other), bleed=0)
+
+
+def more_slots(w=60, h=48):
+    """Three places, and a fourth that comes."""
+    places = "".join(inked(rect(x, y, 19, 19, 4), c, 3) for x, y, c in ((10, 3, "#5B484C"), (33, 3, "#5B484C"), (10, 26, "#5B484C"), (33, 26, "#56A832")))
+    return Picture(w, h, f'<rect width="{w}" height="{h}" fill-opacity="0"/>', places, stroke("M42.5 30.5V40.5M37.5 35.5H47.5", BONE, 4, "butt"), bleed=0)
+
+
+KIND_RED, KIND_GOLD = "#FF4A26", "#FFB020"
+ITEM_KINDS = dict(
+    all=[("torso2", KIND_GOLD), ("cannon3", KIND_RED)], torso=[("torso1", KIND_RED)], leg=[("leg1", KIND_GOLD)], sideWeapon=[("cannon3", KIND_RED)], topWeapon=[("cannon11", KIND_GOLD)],
+    drone=[("drone1", KIND_RED)], charge=[("charge1", KIND_RED)], shield=[("shield1A", KIND_RED)], harpoon=[("harpoon1", KIND_GOLD)], teleport=[("teleport1", KIND_RED)], perk=[("hatPerk1", None)],
+    special=[("charge1", KIND_RED), ("shield1A", KIND_GOLD)], specialDrone=[("drone1", KIND_GOLD), ("shield1A", KIND_RED)], module=[("module_energy2", None)], kit=[("kit_repair1", None)], enhancer=[("module_resistanceExplosive3", None)])
+
+
 PICTURES = {"forge_mouth": (mouth, {}), "forge_fire": (fire, {}), "forge_heat": (heat, {}), "forge_belt": (belt, {}), "forge_marks": (marks, {}), "forge_gate": (gate, {}), "forge_rises": (rises, {}),
             "forge_socket": (socket, {}), "forge_socket_filled": (socket, dict(filled=True)), "forge_rays": (rays, {}),
+            "itemKind_slots": (more_slots, {}), **{f"itemKind_{name}": (lambda drawings: kind(*drawings), dict(drawings=drawings)) for name, drawings in ITEM_KINDS.items()},
             **{f"rankPlate_{rarity}": (rank_plate, dict(rarity=rarity)) for rarity in RANKS}}

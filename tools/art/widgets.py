@@ -701,6 +701,13 @@ def rank(number):
                    icons.s(SHIELD, metal, 2, w=4, tilt=.1), P(d(shrunk(cham(SHIELD, 2), .77, 32, 33)), "#2A1C21" if league < 4 else "#8E1B1E"), *marks, bleed=12)
 
 
+def rank_icon(number):
+    """The same in the middle of a square, so that it keeps its form wherever a square is filled with it."""
+    left, top, right, low = rank(number).ink()
+    side, x, y = max(right - left, low - top), (left + right) / 2, (top + low) / 2
+    return Picture(64, 64, P(d(rect(x - side / 2, y - side / 2, side, side, 0)), INK, ' fill-opacity="0"'), rank(number).body)
+
+
 PLACES = (("#FFF0A0", "#F5A623", "#A85B14"), ("#F6F4EE", "#AEB3BA", "#636A74"), ("#FFBE8C", "#C46A35", "#73361C"))
 
 
@@ -828,7 +835,7 @@ PICTURES = {
     **family(star, {"star_full": dict(full=True), "star_empty": dict(full=False)}, size=40),
     **family(pointer, {"pointer": {}}),
     **family(loading, {"loading": {}}),
-    **family(rank, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
+    **family(rank_icon, {f"Grp_rank{icon}": dict(number=25 - i) for i, icon in enumerate(RANK_ICONS)}),
     **family(picture_of, {f"icon_{name}": dict(icon=icon) for name, icon in SIGNS.items()} | {f"icon_{icon.__name__}": dict(icon=icon) for icon in icons.ALL}
              | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()} | {f"localIcon_arenaShop_{name}": dict(icon=icon) for name, icon in SKILLS.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
@@ -847,7 +854,7 @@ STRETCH = dict(
     tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32",
-    preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20")
+    preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20", season="20 20 20 20", Grp_rank="")
 
 
 def margins(name):

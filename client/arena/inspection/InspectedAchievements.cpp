@@ -6,7 +6,6 @@
 #include "client/kit/widgets/KrBar.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
-#include "client/link/KrSocketManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
@@ -16,7 +15,7 @@ void InspectedAchievements::show() {
     const auto counts = notes().inspectPlayersStatistics.find(playerID);
     if (counts == notes().inspectPlayersStatistics.end()) {
         inspection.waitForServer(true);
-        return remoteM->socketM->sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
+        return remoteM->lobby_getPlayerStatistics(playerID);
     }
     constexpr double ROW_HEIGHT = 69;
     const auto& achievements = dataM->builtInTables->achievementsDB;

@@ -17,6 +17,7 @@
 #include "client/items/KrItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/view/KrMechView.h"
+#include "client/mech/view/MechEntries.h"
 #include "client/mech/view/MechGlows.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
@@ -58,7 +59,8 @@ bool BattleInspection::mayInspect(Point finger) const {
     if (dataM->myProfile()->battles->winsVSComputer < KrDataManager::TUTORIAL_BATTLES) return false;
     if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_BOTTOM, "isMoveMechToStepActive")) return false;
     const auto mine = fight.getMechBattleData(dataM->player1PlayerID), theirs = fight.getMechBattleData(dataM->player2PlayerID);
-    return mine && mine->mechView && theirs && theirs->mechView && theirs->HP > 0 && theirs->mechView->isVisible();
+    return mine && mine->mechView && theirs && theirs->mechView && theirs->HP > 0 && theirs->mechView->isVisible() &&
+           !theirs->mechView->entries->entryAnimationActive();
 }
 
 // Items.

@@ -32,7 +32,10 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/Analytics.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/services/KrKinManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrLevelUpManager.h"
 #include "client/upgrade/PlayerLevels.h"
 #include "runtime/base/Chance.h"
 
@@ -58,7 +61,7 @@ std::string_view resultScreen(int32_t arenaCoins) {
 void BattleEnd::reset() {
     battleResult.clear();
     _battleResult.reset();
-    giveTutorialItemAfterBattle1 = giveTutorialItemAfterBattle2 = _triggerOnSpot = false;
+    _triggerOnSpot = false;
 }
 
 bool BattleEnd::isWon() const { return battleResult == BattleState::BATTLE_RESULT_WIN; }
@@ -181,7 +184,7 @@ void BattleEnd::finishBattleVSComputerSuccess(int32_t gold, int32_t XP, int32_t 
     battleResultSuccess({.gold = user().gold + gold + levelGold,
                          .levelUpData = levelUpData,
                          .XP = user().XP() + XP,
-                         .nukes = int32_t(user().nukes),
+                         .nukes = int32_t(user().nukes) + nukes,
                          .rank = int32_t(user().battles->overallRank),
                          .ladderProgress = ladderProgress,
                          .reward = reward});
@@ -211,13 +214,15 @@ void BattleEnd::disableScreenAfterBattleHasEnded() {
 
 void BattleEnd::performFinishBattleOperations(std::string_view result, const BattleOutcome& outcome) {
     KrPlayerProfile& player = user();
-    if (isAgainstPlayer() || state().battleType == Campaign::BATTLE_TYPE_REGULAR) credit(outcome);
+    const bool isWon = result == BattleState::BATTLE_RESULT_WIN || result == BattleState::BATTLE_RESULT_OPPONENT_QUIT;
+    if (BattleTypeResolver::isLadderBattle()) data().kinM->onBattleEnded(isWon);
+    if (isAgainstPlayer() || state().battleType == Campaign::BATTLE_TYPE_REGULAR) credit(outcome, isWon);
     player.battles->overallRank = uint32_t(std::max(0, outcome.rank));
     player.lastLadderProgress = std::exchange(player.ladderProgress, outcome.ladderProgress);
     data().screenNotes->resetRankingListTimer = true;
     if (!state().battle_inBattleInvitation) updateLevel();
     player.battles->lastBattleResult = result;
-    count(result);
+    count(result, isWon);
     openNextScreen(outcome);
     sendEndBattleAnalyticsEvent(result);
     const auto tutorial = KrTutorialManager::gi();
@@ -227,20 +232,28 @@ void BattleEnd::performFinishBattleOperations(std::string_view result, const Bat
 }
 
 /// The outcome holds what the player has afterwards. A level's gold and tokens are paid when the level is shown.
-void BattleEnd::credit(const BattleOutcome& outcome) {
+void BattleEnd::credit(const BattleOutcome& outcome, bool isWon) {
     KrPlayerProfile& player = user();
     PlayerBattles& battles = *player.battles;
     const int32_t levelGold = outcome.levelUpData ? int32_t(outcome.levelUpData->getGoldAmount()) : 0;
     battles.lastGoldGained = outcome.gold - player.gold - levelGold;
     player.gold = outcome.gold - levelGold;
     battles.totalGoldGained += uint32_t(std::max(0, battles.lastGoldGained));
-    if (outcome.levelUpData && outcome.levelUpData->hasContent()) player.levelUpData = outcome.levelUpData;
+    KrLevelUpManager::gi()->keep(outcome.levelUpData);
     battles.lastXPGained = outcome.XP - player.XP();
     player.setXP(outcome.XP);
     battles.lastNukesGained = outcome.nukes - int32_t(player.nukes);
     player.nukes = uint32_t(std::max(0, outcome.nukes));
     battles.lastArenaCoinsGained = outcome.reward ? outcome.reward->arenaCoins : 0;
     player.arenaCoins += uint32_t(std::max(0, battles.lastArenaCoinsGained));
+
+    using Offers = KrGameOfWhalesManager;
+    for (const auto& [resource, amount] :
+         {std::pair(Offers::RESOURCE_GOLD, battles.lastGoldGained), std::pair(Offers::RESOURCE_XP, battles.lastXPGained),
+          std::pair(Offers::RESOURCE_ARENA_COINS, battles.lastArenaCoinsGained)})
+        if (amount > 0)
+            data().gameOfWhalesM->resourceAcquired(resource, uint32_t(amount),
+                                                   isWon ? Offers::SOURCE_LADDER_WIN : Offers::SOURCE_LADDER_LOSS, Offers::PLACE_LADDER);
 }
 
 void BattleEnd::updateLevel() {
@@ -255,15 +268,11 @@ void BattleEnd::updateLevel() {
         data().screenNotes->topBar_levelUpInProgress = true;
 }
 
-void BattleEnd::count(std::string_view result) {
+void BattleEnd::count(std::string_view result, bool isWon) {
     PlayerBattles& battles = *user().battles;
-    if (result == BattleState::BATTLE_RESULT_WIN) {
+    if (isWon) {
         if (data().playingVSComputer() && !isAgainstPlayer()) {
             ++battles.winsVSComputer;
-            if (const auto battle = KrScreensManager::gi()->getScreen<KrScreenBattle>(SCR_BATTLE)) {
-                battle->end->giveTutorialItemAfterBattle1 = battles.winsVSComputer == 1;
-                battle->end->giveTutorialItemAfterBattle2 = battles.winsVSComputer == 2;
-            }
         } else {
             ++battles.onlineBattles;
             ++battles.onlineWins;

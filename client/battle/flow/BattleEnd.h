@@ -41,8 +41,6 @@ public:
     void resetBattleEndedPlayerMechStats();
     void updateBattleEndedPlayerMechStats();
 
-    bool giveTutorialItemAfterBattle1 = false, giveTutorialItemAfterBattle2 = false;
-
 private:
     bool isWon() const;
     void activateWinningTease(Answer<> ended);
@@ -51,8 +49,8 @@ private:
     ComputerBattleReport reportForServer() const;
     void showOutcome(const BattleOutcome& outcome);
     void disableScreenAfterBattleHasEnded();
-    static void credit(const BattleOutcome& outcome);
-    static void count(std::string_view result);
+    static void credit(const BattleOutcome& outcome, bool isWon);
+    static void count(std::string_view result, bool isWon);
     static void updateLevel();
     static void openNextScreen(const BattleOutcome& outcome);
     std::optional<BattleOutcome> _battleResult; // the server's, until it may be shown

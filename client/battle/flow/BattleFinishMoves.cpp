@@ -170,6 +170,7 @@ void BattleFinishMoves::chargeOverheat() {
                                                       .steps = 1,
                                                       .pushedStep = attacker()->currentStepCode,
                                                       .pusherStep = defender()->currentStepCode});
+                           battle.scenery->createEarthQuake();
                            strike();
                        }));
 }
@@ -233,7 +234,6 @@ void BattleFinishMoves::drone() {
 // The end.
 
 void BattleFinishMoves::strike() {
-    battle.scenery->createEarthQuake();
     battle.mechViews->createGetHitSound();
     defeat();
 }

@@ -19,7 +19,6 @@
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleReplay.h"
 #include "client/battle/flow/BattleTurns.h"
-#include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/effects/KrEffecstManager.h"
@@ -174,12 +173,6 @@ void BattleLeaving::resetBattleState() {
 }
 
 void BattleLeaving::returnFromTutorial() {
-    const uint32_t user = dataM->player1PlayerID;
-    const auto give = [&](int32_t itemID) {
-        dataM->addPlayerItemDataToInventory(user, itemID, ++dataM->playersData[user]->playerItemIDCounter);
-    };
-    if (std::exchange(battle.end->giveTutorialItemAfterBattle1, false)) give(KrCampaignMechsHelper::getTutorial_hanger2_torso());
-    if (std::exchange(battle.end->giveTutorialItemAfterBattle2, false)) give(KrCampaignMechsHelper::getTutorial_hanger3_sideWeapon());
     dataM->localStores->saveGuestData("battle cleanBattle");
     dataM->setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
     dataM->battleResults->battle_afterBattleFunctions(Data::GAME_TYPE_TUTORIAL_PVE);

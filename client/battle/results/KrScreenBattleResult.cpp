@@ -3,81 +3,222 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrSalesManager.h"
+#include "client/shop/KrShopManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrLevelUpData.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Chance.h"
+#include "runtime/clips/Library.h"
 #include "runtime/text/TextField.h"
 
 namespace {
-const ScreenClass<KrScreenBattleResult> KR_SCREEN_BATTLE_RESULT, WITH_PREMIUM{"KrScreenBattleResultPremium"},
-    WITH_ARENA_COINS{"KrScreenBattleResultPremiumWithArenaCoins"}, OF_CLAN_BOSS{"KrScreenBattleResultClanBoss"},
-    OF_CLAN_WAR{"KrScreenBattleResultClanWar"}, OF_MISSION{"KrScreenBattleResultNextMission"};
+using Kind = KrScreenBattleResult::Kind;
+
+/// All have one design.
+class ResultClass final : public ScreenClassBase {
+public:
+    ResultClass(std::string className, Kind kind) : ScreenClassBase(std::move(className)), _kind(kind) {}
+    Ref<KrBaseScreen> make() const override { return ::make<KrScreenBattleResult>(_kind); }
+
+private:
+    const Kind _kind;
+};
+const ResultClass PLAIN{"KrScreenBattleResult", Kind::Plain}, NEXT_MISSION{"KrScreenBattleResultNextMission", Kind::NextMission},
+    PREMIUM{"KrScreenBattleResultPremium", Kind::Arena}, ARENA_COINS{"KrScreenBattleResultPremiumWithArenaCoins", Kind::Arena},
+    CLAN_BOSS{"KrScreenBattleResultClanBoss", Kind::ClanBoss}, CLAN_WAR{"KrScreenBattleResultClanWar", Kind::ClanWar};
+
 constexpr int VICTORIES = 6; // ways to say it
+constexpr double THING_SIZE = 60;
+
+/// The field becomes as wide as its text.
+void write(TextField& field, std::string_view text) {
+    constexpr double FIELD_MARGINS = 4;
+    field.setText(text);
+    field.setWidth(text.empty() ? 0 : field.textWidth() + FIELD_MARGINS);
 }
 
-KrScreenBattleResult::KrScreenBattleResult() {
+Ref<Clip> makePrize(const Ref<Clip>& icon, std::string_view text, std::string_view bonus = "") {
+    const auto prize = makeClip("battlePrize");
+    Container& place = prize->child("mcIcon");
+    place.addChild(icon);
+    write(prize->child("txtAmount"), text);
+    write(prize->child("txtBonus"), bonus);
+    return prize;
+}
+
+void placeInRow(Container& holder, const std::vector<Ref<Node>>& things, double y, double largestScale = 1) {
+    constexpr double SPACE = 16, LARGEST_WIDTH = 386;
+    double width = -SPACE;
+    for (const auto& thing : things) width += thing->width() + SPACE;
+    const double scale = std::min(largestScale, LARGEST_WIDTH / width);
+    double x = (STAGE_WIDTH - width * scale) / 2;
+    for (const auto& thing : things) {
+        thing->setScale(thing->scaleX() * scale);
+        holder.addChild(thing);
+        thing->setPosition(x, y);
+        x += thing->width() + SPACE * scale;
+    }
+}
+}
+
+KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     handler("setPrizes", &KrScreenBattleResult::setPrizes);
     handler("backClicked", &KrScreenBattleResult::backClicked);
+    handler("isInNextMissionMode", &KrScreenBattleResult::isInNextMissionMode);
     btnContinue.on(HIT, this, &KrScreenBattleResult::backClicked);
+    btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
+    btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
+    btnPremium.on(HIT, this, &KrScreenBattleResult::premiumClicked);
 }
 
 void KrScreenBattleResult::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("battleResult");
     btnContinue.setText(getScreenText("continue"));
+    btnWorldMap.setText(getScreenText("worldMap"));
+    btnNextMission.setText(getScreenText("nextMission"));
+    btnPremium.setText(getScreenText("getPremium"));
+    btnContinue.setVisible(!isInNextMissionMode());
+    btnWorldMap.setVisible(isInNextMissionMode());
+    btnNextMission.setVisible(isInNextMissionMode());
+    sub(MESSAGE_PREMIUM_PACKAGE_BOUGHT, &KrScreenBattleResult::premiumBought);
+}
+
+void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoins, int32_t nukes, const Ref<KrRewardData>& reward) {
+    _gold = gold;
+    _XP = XP;
+    _arenaCoins = arenaCoins;
+    _nukes = nukes;
+    _reward = reward;
 }
 
 void KrScreenBattleResult::refreshScreen() {
+    showTitle();
+    showPrizes();
+    showPremium();
+    growIntoPlace();
+}
+
+void KrScreenBattleResult::showTitle() {
     const std::string_view result = dataM->myProfile()->battles->lastBattleResult;
     mcRibbon.stopAt(result == BattleState::BATTLE_RESULT_LOSS ? "lost" : "won");
     updateTextAndFormat(txtTitle, getScreenText(result == BattleState::BATTLE_RESULT_WIN ? "victory" + std::to_string(1 + chance(VICTORIES))
                                                 : result == BattleState::BATTLE_RESULT_OPPONENT_QUIT ? "opponentQuit"
                                                                                                      : "youLost"));
-    growIntoPlace();
 }
 
-/// Clan battles have none: their prizes are shown by the clan.
-void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoins, int32_t nukes, const Ref<KrRewardData>& reward) {
-    constexpr double ITEM_SIZE = 60, SPACE = 16, FIELD_MARGINS = 4, FIRST_ROW = 224, SECOND_ROW = 282;
-    constexpr size_t MOST_ITEMS = 5;
-    const std::tuple<std::string_view, int32_t> amounts[]{{"currency_gold", gold},
-                                                          {"icon_XP", XP},
-                                                          {"currency_arenaCoins", arenaCoins},
-                                                          {"currency_tokens", reward ? reward->tokens : 0},
-                                                          {"icon_explosive", nukes}};
-    std::vector<Ref<Node>> prizes, items;
-    for (const auto& [icon, amount] : amounts) {
-        if (amount <= 0) continue;
-        const auto prize = makeClip("battlePrize");
-        Container& place = prize->child("mcIcon");
-        TextField& text = prize->child("txtAmount");
-        place.addChild(makeClip(icon));
-        text.setText(TextUtils::getNumberWithComma(amount));
-        text.setWidth(text.textWidth() + FIELD_MARGINS);
-        prizes.push_back(prize);
+// The prizes.
+
+void KrScreenBattleResult::showPrizes() {
+    _isMission = screensM->isScreenOpened(SCR_MISSION_BASE_MAP) || screensM->isScreenOpened(SCR_MISSION_WORLD_MAP);
+    const bool isArena = _kind == Kind::Arena;
+    _amounts.clear();
+    _things.clear();
+    addAmount("currency_gold", _gold,
+              getRewardSaleEffect(isArena ? KrSale::STORE_SECTION_ARENA_GOLD : KrSale::STORE_SECTION_CAMPAIGN_GOLD));
+    addAmount("icon_XP", _XP, getRewardSaleEffect(isArena ? KrSale::STORE_SECTION_ARENA_XP : KrSale::STORE_SECTION_CAMPAIGN_XP));
+    addAmount("currency_arenaCoins", _arenaCoins, getRewardSaleEffect(KrSale::STORE_SECTION_ARENA_COINS));
+    addAmount("icon_explosive", _nukes);
+    if (_reward) {
+        addAmount("currency_tokens", _reward->tokens);
+        addAmount("icon_clan", _reward->clanBossTickets, getRewardSaleEffect(KrSale::STORE_SECTION_CAMPAIGN_CLAN_BOSS_TICKETS));
     }
-    for (const int32_t itemID : reward ? reward->getItemIds() : std::vector<int32_t>{})
-        if (items.size() < MOST_ITEMS) items.push_back(dataM->itemTiles->createItemTileListItem(itemID, ITEM_SIZE));
-    updateTextAndFormat(txtReward, prizes.empty() && items.empty() ? "" : getScreenText("battleReward"));
+    const KrPlayerProfile& user = *dataM->myProfile();
+    if (isArena) addAmount("icon_star", user.ladderProgress - user.lastLadderProgress);
+    if (_kind == Kind::ClanBoss) addAmount("icon_power", int32_t(user.clan->clan_bossDamageDealtInLastBattle));
+    addLevel();
+    if (_reward) addItemsAndBoxes();
+    const bool hasPrizes = !_amounts.empty() || !_things.empty();
+    updateTextAndFormat(txtReward, !hasPrizes ? "" : getScreenText(_isMission ? "missionReward" : "battleReward"));
+    arrange();
+}
+
+void KrScreenBattleResult::addAmount(std::string_view icon, int32_t amount, uint32_t bonusPercent) {
+    if (amount <= 0) return;
+    const std::string percent = std::to_string(bonusPercent);
+    const std::string bonus = bonusPercent > 0 ? TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", percent) : "";
+    _amounts.push_back(makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount), bonus));
+}
+
+/// The level itself is celebrated when the player is back in the menu.
+void KrScreenBattleResult::addLevel() {
+    const KrPlayerProfile& user = *dataM->myProfile();
+    const bool isWithReward = _reward && _reward->levelUpData && _reward->levelUpData->newLevel > 0;
+    if (!isWithReward && (_isMission || user.level <= user.lastLevel)) return;
+    const auto badge = makeClip("levelBadge");
+    TextField& txtLevel = badge->child("txtLevel");
+    txtLevel.setText(std::to_string(isWithReward ? int32_t(_reward->levelUpData->newLevel) : user.level));
+    _amounts.push_back(makePrize(badge, getSpecificText("levelUpEntry_levelUp")));
+}
+
+void KrScreenBattleResult::addItemsAndBoxes() {
+    constexpr size_t MOST = 5;
+    const ShopTables& tables = *dataM->shopTables;
+    const auto add = [this](const Ref<Node>& thing) {
+        if (_things.size() < MOST) _things.push_back(thing);
+    };
+    const auto addBox = [&](int32_t boxID) {
+        const uint32_t look = tables.hasGacheMachine(boxID) ? tables.getGacheMachine(boxID)->imageID : uint32_t(boxID);
+        const std::string name = "mcItemBox_" + std::to_string(look);
+        const auto holder = makeClip("battlePrizeBox");
+        Container& place = holder->child("mcBox");
+        place.addChild(makeClip(hasClip(name) ? name : "mcItemBox_regular"));
+        add(holder);
+    };
+    for (const int32_t itemID : _reward->getItemIds()) add(dataM->itemTiles->createItemTileListItem(itemID, THING_SIZE));
+    for (const uint32_t boxID : _reward->boxes) addBox(int32_t(boxID));
+    for (const auto& [boxID, fragments] : _reward->boxFragments) addBox(boxID);
+}
+
+void KrScreenBattleResult::arrange() {
+    constexpr double TOP = 176, BOTTOM = 350, ABOVE_PREMIUM = 312, ROW = 30, ALONE = 1.25;
+    const double bottom = _kind == Kind::Arena ? ABOVE_PREMIUM : BOTTOM;
     mcPrizes.removeChildren();
-    placeInRow(prizes, items.empty() ? (FIRST_ROW + SECOND_ROW) / 2 : FIRST_ROW, SPACE);
-    placeInRow(items, SECOND_ROW - ITEM_SIZE / 2, SPACE);
+    if (_things.empty()) return placeInRow(mcPrizes, _amounts, (TOP + bottom) / 2, ALONE);
+    placeInRow(mcPrizes, _amounts, TOP + ROW);
+    placeInRow(mcPrizes, _things, bottom - ROW - THING_SIZE / 2);
 }
 
-void KrScreenBattleResult::placeInRow(const std::vector<Ref<Node>>& things, double y, double space) {
-    double width = -space;
-    for (const auto& thing : things) width += thing->width() + space;
-    double x = (STAGE_WIDTH - width) / 2;
-    for (const auto& thing : things) {
-        mcPrizes.addChild(thing);
-        thing->setPosition(x, y);
-        x += thing->width() + space;
-    }
+/// Battle rewards that are worth more for a while, in percent.
+uint32_t KrScreenBattleResult::getRewardSaleEffect(uint32_t storeSection) const {
+    const KrSalesManager& sales = *KrSalesManager::gi();
+    const auto sale = sales.isSaleActive(dataM->currentTime()) ? sales.getSaleData() : nullptr;
+    const bool isRaised = sale && sale->saleType == KrSale::SALE_TYPE_REWARD_INCREASE && sale->saleStoreSection == storeSection;
+    return isRaised ? sale->saleEffect : 0;
+}
+
+// The premium account.
+
+void KrScreenBattleResult::showPremium() {
+    const bool isArena = _kind == Kind::Arena && !tutorialM->isTutorialActive(), isActive = dataM->shopTables->isPremiumAccountActive();
+    mcPremium.setVisible(isArena);
+    txtPremium.setVisible(isArena);
+    btnPremium.setVisible(isArena && !isActive);
+    if (isArena) updateTextInBox(txtPremium, getScreenText(isActive ? "premiumAccount" : "getPremiumInfo"));
+}
+
+void KrScreenBattleResult::premiumClicked() { KrShopManager::gi()->showPremium("BattleResultPremium"); }
+
+void KrScreenBattleResult::premiumBought() {
+    KrShopManager::gi()->close();
+    showPremium();
+}
+
+// The ways on.
+
+void KrScreenBattleResult::nextMissionClicked() {
+    screensM->tell(SCR_MISSION_BASE_MAP, "notifyUserSelectedNextMission");
+    backClicked();
 }
 
 void KrScreenBattleResult::backClicked() {

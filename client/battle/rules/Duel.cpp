@@ -61,12 +61,20 @@ void prepareDuel(Fight& fight, int32_t seed) {
         data.startInventory(playerID);
         data.computerMechs->createMechStructures_playerItemBased(playerID, 1, nullptr, {strength, strength + 4});
         data.playerMechs->createPlayerData(playerID);
-        data.playersData[playerID]->selectedMechID = 1;
-        data.playersData[playerID]->AP = data.playersData[playerID]->APMax = 2;
     }
+    prepareSides(fight);
+}
+
+void prepareSides(Fight& fight) {
+    const KrDataManager& data = *KrDataManager::gi();
     fight.currentPlayerID = data.player1PlayerID;
     fight.opponentPlayerID = data.player2PlayerID;
-    for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) createMechBattleData(fight, playerID, 1);
+    for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
+        KrPlayerData& player = fight.player(playerID);
+        player.selectedMechID = 1;
+        player.AP = player.APMax = 2;
+        for (uint32_t mechID = 1; mechID <= data.battleState->zelmoraPerPlayer; ++mechID) createMechBattleData(fight, playerID, mechID);
+    }
     fight.player(fight.currentPlayerID).AP = 1; // whoever begins has less
     fight.resetBattleTurnDataLocally();
     fight.report.initialize(fight);

@@ -5,6 +5,9 @@
 /// Two random mechs of the catalogue, of about the same strength, at the ends of a field.
 void prepareDuel(Fight& fight, int32_t seed);
 
+/// Puts the mechs of both players on the field that is set up. The left one begins.
+void prepareSides(Fight& fight);
+
 /// Carries out what the side whose turn it is has chosen, without a picture.
 void playWithoutPicture(Fight& fight, const ComputerAction& action);
 

@@ -1,5 +1,6 @@
 #include "client/kit/widgets/KrTutorialArrowController.h"
 
+#include "runtime/display/Clip.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -11,6 +12,7 @@ KrTutorialArrowController::KrTutorialArrowController(const Ref<Node>& arrow) : _
     _holder->setTakesInput(false);
     _holder->setChildrenTakeInput(false);
     _holder->addChild(arrow);
+    if (Clip* clip = dynamic_cast<Clip*>(arrow.get())) clip->stopAt("animOn"); // the designs begin without it
 }
 
 KrTutorialArrowController::~KrTutorialArrowController() = default;

@@ -35,6 +35,7 @@
 #include "client/shop/ShopSettings.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrLevelUpManager.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;
@@ -84,7 +85,7 @@ void MapExit::missionAborted(uint32_t gold, int32_t xp, const Ref<KrLevelUpData>
     dataM->gameOfWhalesM->resourceAcquired(KrGameOfWhalesManager::RESOURCE_XP, uint32_t(xp), "missionLoss",
                                            KrGameOfWhalesManager::PLACE_CAMPAIGN);
     map.mission().mission_gold = map.mission().mission_xp = 0;
-    user.levelUpData = levelUpData;
+    KrLevelUpManager::gi()->keep(levelUpData);
     const auto reward = make<KrRewardData>();
     reward->levelUpData = levelUpData;
     screensM->removeScreen(SCR_CONFIRMATION);
@@ -159,6 +160,7 @@ void MapExit::reviveCancelled() {
 
 void MapExit::reviveSuccessful() {
     playerNeedsToReviveBlock = false;
+    if (!tutorialM->isTutorialActive()) dataM->gameOfWhalesM->usedRevive();
     map.player->createTeleportEffectOnPlayerMech();
     map.mechValues->setAllMechsToDefaultStats();
     if (map.player->playerMech) map.player->playerMech->setVisible(true);

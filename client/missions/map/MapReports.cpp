@@ -230,7 +230,10 @@ void MapReports::trackMissionEvent(std::string_view action) {
     const auto track = [&](std::string_view label, double value, std::string_view name, bool isFirstTime) {
         dataM->analytics->trackEvent(PRIORITY, "Mission", action, label, value, {name, isFirstTime ? 1 : 0, isAutopilot});
     };
-    if (dataM->raidData->isRaidInProgress()) return track("0", dataM->raidData->currentLevel, "Raid", true);
+    if (dataM->raidData->isRaidInProgress()) {
+        const KrRaidData& raid = *dataM->raidData;
+        return track("0", raid.currentLevel, "Raid", raid.currentLevelHighestScore == 0);
+    }
     const auto location = dataM->singlePlayerM->currentMissionDB();
     const bool isDone =
         dataM->singlePlayerM->didCompleteSlot(uint32_t(mission.currentStoryID), mission.currentMissionSlot(), mission.currentMissionMode());

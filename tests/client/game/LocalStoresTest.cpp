@@ -70,6 +70,8 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     profile->campaign->mission_playerPosition = 14;
     profile->campaign->mission_progress = {3, 4};
     profile->campaign->getNormalMapProgress(0) = {'v', 'c'};
+    profile->campaign->setCurrentMissionSlot(1);
+    profile->campaign->missionID = 1;
     profile->campaign->missionCurrentMechID = 1;
     profile->campaign->mission_mechStats = {make<KrMissionMechStats>()};
     profile->campaign->mission_mechStats[0]->hp = 620;
@@ -95,6 +97,13 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     EXPECT_EQ(profile->campaign->getNormalMapProgress(0)[1], 'c');
     EXPECT_EQ(profile->campaign->missionCurrentMechStats()->hp, 620);
     EXPECT_EQ(data->currentTime(), std::ceil(loop.date() / 1000));
+
+    profile->campaign->getNormalMapProgress(0) = {'v', 'v'}; // its reward is paid, and still on show
+    data->playerMechs->createPlayerData(Data::LOCAL_PLAYER_ID);
+    data->localStores->saveGuestData("test");
+    data = &startAsGuest();
+    data->localStores->loadLocalStoreGuestData();
+    EXPECT_EQ(data->myProfile()->campaign->missionID, 0) << "the mission isn't completed once more";
 
     data->localStores->resetGuestLocalStore("test");
     EXPECT_FALSE(start().localStores->guestLocalStoreExists());

@@ -11,6 +11,7 @@
 #include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopTables.h"
 #include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -61,11 +62,13 @@ TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
 }
 
 TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeMissions) {
+    const ScreenClass<NotingScreen> offer{"KrScreenBuyStarterPackBoxesAndCurrency"};
     pack->offerDuration = 100;
     pack->starterPackStartDate = NOW;
     for (const int missions : {0, 2, 3}) {
         data.screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = missions;
         EXPECT_EQ(data.offers->tryToShowStarterPackAfterMissions(), missions == 3) << missions;
+        EXPECT_EQ(client.screens().isBuyStarterPackOpened(), missions == 3) << missions;
     }
     client.screens().addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
     EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";

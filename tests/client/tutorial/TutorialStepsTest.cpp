@@ -98,6 +98,21 @@ TEST_F(Steps, leaveTheWorkshopAloneBetweenThem) {
     EXPECT_EQ(tutorial.workshop_equipItemID(), -1);
 }
 
+/// A battle may be lost, and the game closed before its reward has been seen.
+TEST_F(Steps, bringWhatTheyNeedOnceEach) {
+    const auto count = [&](int32_t itemID) {
+        return std::ranges::count(data.myPlayerData()->items, itemID, [](const auto& item) { return item->itemID; });
+    };
+    for (int32_t next = 1; next <= KrTutorialManager::TUTORIAL_LEVEL_FUSION; ++next) tutorial.setTutorialLevel(next);
+    for (const int32_t itemID :
+         {Mechs::getTutorial_hanger1_torso(), Mechs::getTutorial_hanger2_torso(), Mechs::getTutorial_hanger3_sideWeapon(),
+          Mechs::getTutorial_hanger4_module(), Mechs::getTutorial_hanger5_drone()})
+        EXPECT_EQ(count(itemID), 1) << itemID;
+    std::set<uint32_t> ids;
+    for (const auto& item : data.myPlayerData()->items) ids.insert(item->playerItemID);
+    EXPECT_EQ(ids.size(), data.myPlayerData()->items.size());
+}
+
 TEST_F(Steps, haveATorsoBoostedWithTheTwoOldOnes) {
     level() = KrTutorialManager::TUTORIAL_LEVEL_FUSION;
     tutorial.refreshUpgradeTutorial();

@@ -78,7 +78,7 @@ TEST_F(Field, pushesTakeAsLongAsTheirWay) {
         motions.push(distance, false, [&] { hasEnded = true; });
         for (int tick = 1; tick < ticks; ++tick) motions.tick();
         EXPECT_FALSE(hasEnded) << distance;
-        EXPECT_EQ(mech.mechView->x(), start - distance);
+        EXPECT_NEAR(mech.mechView->x(), start - distance, 1e-6);
         motions.tick();
         EXPECT_TRUE(hasEnded) << distance;
     }

@@ -1,0 +1,53 @@
+#include "client/chat/KrChatData.h"
+
+#include "client/account/LoginData.h"
+#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
+#include "runtime/text/Markup.h"
+
+void KrChatData::enterChat(uint32_t channelID) {
+    if (isInChatChannel) return;
+    KrRemoteManager::gi()->socketM->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
+    currentChannelPlayerID = channelID;
+}
+
+void KrChatData::updatePlayersOnline(const Value& players) {
+    totalPlayersInLobby = uint32_t(players.size());
+    KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "refreshPlayersInLobbyText");
+}
+
+void KrChatData::addMessage(Line line, bool showAlerts) {
+    if (line.type == MSG_TYPE_WINNING_WALL) {
+        const auto name = [&](std::string_view field) {
+            return coloured(COLOR_REGULAR_PLAYER, escapeMarkup(TextChanges::getCensoredString(line.battleData[field].toText())));
+        };
+        const std::string text = TextChanges::fillText(KrLanguageManager::gi()->getText("multiplayerChat_winningWallMessage"),
+                                                       {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}});
+        return KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "addWinningWallMessage", text);
+    }
+    for (std::string* text : {&line.name, &line.message}) *text = TextChanges::getCensoredString(*text);
+    unbuilt("KrChatData.log");
+    if (showAlerts && !line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) tellLobby(line);
+}
+
+/// What is meant for the player shows there as a bubble.
+void KrChatData::tellLobby(const Line& line) const {
+    using Alert = KrMultiplayerLadderChatAlert;
+    const uint32_t user = KrDataManager::gi()->loginData->userID;
+    const bool isInvitation = line.type == MSG_TYPE_BATTLE_INVITATION || line.type == MSG_TYPE_CLAN_INVITATION;
+    const uint32_t sender = isInvitation ? line.specialPlayerID : line.fromPlayerID;
+    const std::string_view alert = isInvitation                                      ? std::string_view(line.type)
+                                   : line.type != MSG_TYPE_REGULAR || sender == user ? ""
+                                   : line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID  ? Alert::MESSAGE_CLAN
+                                   : line.toPlayerID == user                         ? Alert::MESSAGE_REGULAR
+                                                                                     : "";
+    if (alert.empty()) return;
+    KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, sender, line.name, line.clanID, line.clanName,
+                                 line.mechsPerPlayer);
+}

@@ -1,0 +1,78 @@
+#include "localserver/players/Seasons.h"
+
+#include "localserver/ItemBoxes.h"
+#include "localserver/LocalServer.h"
+#include "runtime/time/Timer.h"
+
+#include <cmath>
+
+namespace {
+constexpr double DAY = 86'400, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY; // since the beginning of 1970
+constexpr const char *NUMBER = "season", *END = "nextWeeklyReset";     // clients read the second
+
+double now() { return std::floor(Loop::current().date() / 1000); }
+const Value& rules() {
+    static const Value rules = LocalServer::data("arena.json")["season"];
+    return rules;
+}
+const Value& ladder() {
+    static const Value ladder = LocalServer::data("progress.json")["general"];
+    return ladder;
+}
+
+/// The groups begin with the worst ranks; each reaches up to the next one.
+const Value& boxesFor(int32_t rank) {
+    const Value* boxes = &Value::absent();
+    for (const Value& group : ladder()["seasonEndRewardsData"].items())
+        if (rank <= group["ladderLevelRequired"].toInt()) boxes = &group["rewardGachaMachineIDs"];
+    return *boxes;
+}
+}
+
+Seasons::Seasons(LocalServer& server) : _server(server) { goOn(); }
+
+/// The server may have been off for a while.
+void Seasons::goOn() {
+    Value& world = _server.world();
+    const bool isFirst = !world.has(END);
+    if (isFirst || now() >= world[END].toReal()) {
+        world.set(NUMBER, world[NUMBER].toInt() + 1);
+        world.set(END, FIRST_MONDAY + (std::floor((now() - FIRST_MONDAY) / WEEK) + 1) * WEEK);
+        _server.keepWorld();
+        if (!isFirst) _server.push("WEEKLY_RESET_UPDATE", Value::object({{"topRankBattlesMechsPerPlayer", mechsOfTopRanks()}}));
+    }
+    cancel(_end);
+    _end = after(world[END].toReal() - now(), this, &Seasons::goOn);
+}
+
+void Seasons::endIn(double seconds) {
+    _server.world().set(END, now() + seconds);
+    goOn();
+}
+
+int32_t Seasons::number() { return _server.world()[NUMBER].toInt(); }
+
+int32_t Seasons::mechsOfTopRanks() {
+    const Value& byWeek = rules()["mechsOfTopRanksByWeek"];
+    return byWeek[size_t(number()) % byWeek.size()].toInt();
+}
+
+Value Seasons::settle(Account& account) {
+    const bool isNew = !account.state.has(NUMBER);
+    const int32_t last = account.state[NUMBER].toInt();
+    account.state.set(NUMBER, number());
+    if (isNew || last == number()) return {};
+
+    Value& profile = account.profile();
+    const int32_t progress = std::max(profile["ladderProgress"].toInt(), 1);
+    const int32_t highest = std::max(profile["currentSeasonHighestLadderProgress"].toInt(), 1); // of the battles fought in it
+    const int32_t next = std::max(progress * rules()["keptPercentOfProgress"].toInt() / 100, 1);
+    profile.set("ladderProgress", next);
+    profile.set("currentSeasonHighestLadderProgress", 0);
+    Value rewards = Value::list();
+    const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
+    for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));
+    account.save();
+    return Value::object(
+        {{"rewards", rewards}, {"gachaMachineIDs", boxes}, {"highestLadderProgress", highest}, {"newLadderProgress", next}});
+}

@@ -1,0 +1,44 @@
+#include "localserver/players/WinRewards.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "runtime/time/Loop.h"
+
+#include <cmath>
+
+namespace {
+constexpr double SECONDS_OF_A_DAY = 86'400;
+const Value& rules() {
+    static const Value rules = LocalServer::data("arena.json");
+    return rules;
+}
+double today() { return std::floor(Loop::current().date() / 1000 / SECONDS_OF_A_DAY); }
+
+int32_t highRewardsLeft(const Account& account) {
+    const Value& taken = account.state["highRewards"];
+    return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == today() ? taken["amount"].toInt() : 0);
+}
+}
+
+Value payForBattle(Account& account, bool isWon) {
+    const int32_t left = highRewardsLeft(account);
+    const Value& reward = rules()["rewards"][!isWon ? "lost" : left > 0 ? "high" : "won"];
+    if (isWon && left > 0) {
+        const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
+        account.state.set("highRewards", Value::object({{"day", today()}, {"amount", taken}}));
+    }
+    gainGold(account, reward["gold"].toInt());
+    account.state.set("arenaCoins", account.state["arenaCoins"].toInt() + reward["arenaCoins"].toInt());
+    Value told = Value::object({{"arenaCoins", reward["arenaCoins"].toInt()}});
+    const Value levelUp = gainExperience(account, reward["xp"].toInt());
+    if (!levelUp.isNothing()) told.set("levelUpData", levelUp);
+    return told;
+}
+
+Value predictWinReward(const Account& account) {
+    const int32_t left = std::max(highRewardsLeft(account), 0);
+    return Value::object({{"reward", rules()["rewards"][left > 0 ? "high" : "won"]},
+                          {"highRewardsLeftToday", left},
+                          {"nextCycleStartTime", (today() + 1) * SECONDS_OF_A_DAY}});
+}

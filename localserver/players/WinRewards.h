@@ -1,0 +1,10 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+
+// What a battle in the arena pays, by `data/arena.json`: the first wins of a day bring more.
+
+Value payForBattle(Account& account, bool isWon); ///< answers what the client can't know by the new totals
+Value predictWinReward(const Account& account);   ///< of the next win, as clients read it

@@ -1,0 +1,88 @@
+#include "client/battle/results/KrScreenBattleResult.h"
+
+#include "client/battle/BattleState.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/shop/KrSalesManager.h"
+#include "client/shop/ShopTables.h"
+#include "client/upgrade/KrLevelUpData.h"
+#include "runtime/text/TextField.h"
+#include "runtime/value/Json.h"
+#include "tests/client/NotingScreen.h"
+#include "tests/client/TestClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Data = KrDataManager;
+
+struct BattleResultScreenTest : testing::Test {
+    BattleResultScreenTest() {
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 20);
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_WIN;
+    }
+    KrScreenBattleResult& show(std::string_view className, int32_t gold, int32_t XP, const Ref<KrRewardData>& reward = {}) {
+        client.screens().addScreen(SCR_BATTLE_RESULT, true, className);
+        client.screens().tell(SCR_BATTLE_RESULT, "setPrizes", gold, XP, 0, 0, reward);
+        client.screens().tell(SCR_BATTLE_RESULT, "refreshScreen");
+        return static_cast<KrScreenBattleResult&>(client.screen(SCR_BATTLE_RESULT));
+    }
+    /// Amounts, with what a sale has added.
+    std::vector<std::string> prizes() {
+        std::vector<std::string> texts;
+        const Container& row = client.screen(SCR_BATTLE_RESULT).child("mcPrizes");
+        for (int i = 0; i < row.childCount(); ++i) {
+            const auto& prize = dynamic_cast<const Clip&>(*row.childAt(i));
+            const TextField &amount = prize.child("txtAmount"), &bonus = prize.child("txtBonus");
+            texts.push_back(amount.text() + (bonus.text().empty() ? "" : " " + bonus.text()));
+        }
+        return texts;
+    }
+    bool isShown(std::string_view child) { return client.screen(SCR_BATTLE_RESULT).getMember(child)->isVisible(); }
+
+    const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"};
+    TestClient client;
+    Data& data = *Data::gi();
+};
+
+TEST_F(BattleResultScreenTest, theNextMissionIsOneTapAway) {
+    client.screens().addScreen(SCR_MISSION_BASE_MAP);
+    const auto reward = make<KrRewardData>();
+    reward->tokens = 5;
+    reward->levelUpData = make<KrLevelUpData>(make<KrRewardData>(), 8, 0, 21);
+    const KrScreenBattleResult& result = show("KrScreenBattleResultNextMission", 1200, 40, reward);
+    EXPECT_TRUE(result.isInNextMissionMode());
+    EXPECT_THAT(prizes(), ElementsAre("1,200", "40", "5", "LEVEL UP!"));
+    EXPECT_FALSE(isShown("btnContinue"));
+    NotingScreen::takeNotes();
+    result.getMember("btnNextMission")->dispatch(HIT);
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.notifyUserSelectedNextMission", "MissionBaseMap.exitScreen"));
+    result.getMember("btnWorldMap")->dispatch(HIT);
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.exitScreen"));
+}
+
+TEST_F(BattleResultScreenTest, theArenaSpeaksOfPremiumAccounts) {
+    data.myProfile()->lastLadderProgress = 40;
+    data.myProfile()->ladderProgress = 41;
+    KrSalesManager::gi()->setSale(
+        readJson(R"({"id": 1, "startDate": 0, "duration": 24, "saleType": 2, "saleEffect": 50, "saleStoreSection": 7})"), Value::list());
+    data.setCurrentTime(100);
+    show("KrScreenBattleResultPremium", 1000, 100);
+    EXPECT_THAT(prizes(), ElementsAre("1,000 +50% BONUS", "100", "1"));
+    EXPECT_TRUE(isShown("btnPremium"));
+    data.shopTables->premiumAccountTime = 500;
+    client.screens().tell(SCR_BATTLE_RESULT, "refreshScreen");
+    EXPECT_FALSE(isShown("btnPremium"));
+    EXPECT_TRUE(isShown("mcPremium"));
+}
+
+TEST_F(BattleResultScreenTest, whoHasWonNothingSeesNoReward) {
+    data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
+    show("", 0, 0);
+    EXPECT_THAT(prizes(), IsEmpty());
+}
+}

@@ -1,0 +1,55 @@
+#include "client/workshop/KrMechEquipmentRecommender.h"
+
+#include "tests/client/workshop/TestWorkshop.h"
+
+namespace {
+constexpr std::string_view PROPOSAL = SCR_EQUIP_BETTER_ITEM_RECOMMENDATION;
+
+struct Recommendation : TestWorkshop {
+    Recommendation() { data.generalSettings.set("equipRecommendationMaxLevel", "20"); }
+    bool recommend(std::vector<uint32_t> playerItemIDs) {
+        return data.mechEquipmentRecommander->recommendEquippingBetterItems(
+            std::move(playerItemIDs), [this] { ++finished; }, true);
+    }
+    std::string slotFor(uint32_t playerItemID) {
+        return data.mechEquipmentRecommander->getRecommendedSlotForItemID(data.getItemIDByPlayerItemID(playerItemID));
+    }
+    int finished = 0;
+};
+}
+
+TEST_F(Recommendation, prefersAnEmptySlotAndThenTheWorstItemWithinTheWeight) {
+    own("torso", {{"weight", 900}}, 1, "torso");
+    own("sideWeapon", {{"weight", 30}, {"specialStatus", 1}, {"rangeBase", 1}, {"rangeAddon", 3}, {"uses", 10}}, 1, "sideWeapon1");
+    own("sideWeapon", {{"weight", 5}, {"rangeBase", 1}, {"rangeAddon", 3}, {"uses", 3}}, 1, "sideWeapon2");
+    own("sideWeapon", {{"weight", 5}, {"specialStatus", 4}}, 1, "sideWeapon3");
+    own("sideWeapon", {{"weight", 5}, {"specialStatus", 4}}, 1, "sideWeapon4");
+    const Fields farther{{"weight", 70}, {"specialStatus", 2}, {"rangeBase", 1}, {"rangeAddon", 4}};
+    EXPECT_EQ(slotFor(own("sideWeapon", farther)), "sideWeapon1") << "instead of the common one it would be too heavy";
+    EXPECT_EQ(slotFor(own("sideWeapon", {{"weight", 30}, {"specialStatus", 2}, {"rangeBase", 1}, {"rangeAddon", 4}})), "sideWeapon2");
+    EXPECT_EQ(slotFor(own("sideWeapon", {{"weight", 30}, {"specialStatus", 2}, {"rangeBase", 2}, {"rangeAddon", 4}})), "");
+    EXPECT_EQ(slotFor(own("topWeapon", {{"weight", 5}})), "topWeapon1");
+    EXPECT_EQ(slotFor(own("shield", {{"weight", 5}, {"specialStatus", 4}})), "");
+}
+
+TEST_F(Recommendation, asksForOneItemAfterAnother) {
+    const uint32_t present = own("torso", {{"weight", 100}}, 1, "torso");
+    const uint32_t refused = own("torso", {{"weight", 90}, {"specialStatus", 1}}), worse = own("torso", {{"weight", 90}}),
+                   accepted = own("sideWeapon", {{"weight", 90}});
+    EXPECT_TRUE(recommend({refused, worse, accepted}));
+    tap(PROPOSAL, "btnNo");
+    ASSERT_TRUE(isOpened(PROPOSAL));
+    EXPECT_EQ(finished, 0);
+    tap(PROPOSAL, "btnEquip");
+    EXPECT_FALSE(isOpened(PROPOSAL));
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(mech(1).torso, present);
+    EXPECT_EQ(mech(1).sideWeapon1, accepted);
+}
+
+TEST_F(Recommendation, isForYoungPlayersOnly) {
+    data.myProfile()->level = 21;
+    EXPECT_FALSE(recommend({own("torso", {})}));
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(isOpened(PROPOSAL));
+}

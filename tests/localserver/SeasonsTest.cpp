@@ -1,0 +1,60 @@
+#include "localserver/players/WinRewards.h"
+#include "tests/localserver/ServerTest.h"
+
+namespace {
+struct ArenaVisit : ServerTest {
+    ArenaVisit() { enter(game, "ranger"); }
+    Value visit() {
+        game.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+        for (const Value& answer : game.answers)
+            if (answer["cmd"] == "KRV_ENTER_MULTIPLAYER_LOBBY") return answer["seasonResult"];
+        ADD_FAILURE() << "no answer";
+        return {};
+    }
+    Ref<Account> account() const { return server->accounts().named("ranger"); }
+    int32_t progressOf(std::string_view quest) { return account()->state["questBook"]["progress"][quest].toInt(); }
+
+    Link game{loop, server->gamePort()};
+};
+}
+
+TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
+    EXPECT_TRUE(visit().isAbsent());
+    account()->profile().set("currentSeasonHighestLadderProgress", 64);
+    account()->profile().set("ladderProgress", 60);
+    const size_t items = account()->state["inventory"].size();
+    server->command("season 1");
+    loop.advance(2000);
+
+    const Value result = visit();
+    EXPECT_EQ(result["highestLadderProgress"], 64);
+    EXPECT_EQ(result["newLadderProgress"], 45);
+    EXPECT_EQ(result["gachaMachineIDs"].size(), 1u) << "rank 10";
+    ASSERT_EQ(result["rewards"].size(), 1u);
+    EXPECT_EQ(account()->state["inventory"].size(), items + result["rewards"][0]["items"].size());
+    EXPECT_EQ(account()->profile()["ladderProgress"], 45);
+    EXPECT_EQ(progressOf("4"), 0) << "nobody has opened that box yet";
+    EXPECT_TRUE(visit().isAbsent());
+}
+
+TEST_F(ArenaVisit, theFirstWinsOfADayPayMore) {
+    Account& player = *account();
+    const int32_t before = player.state["arenaCoins"].toInt();
+    EXPECT_EQ(predictWinReward(player)["highRewardsLeftToday"], 5);
+    for (int win = 0; win < 6; ++win) payForBattle(player, true);
+    EXPECT_EQ(player.state["arenaCoins"].toInt() - before, 5 * 20 + 5);
+    EXPECT_EQ(predictWinReward(player)["highRewardsLeftToday"], 0);
+    player.state.at("highRewards").set("day", 0);
+    EXPECT_EQ(predictWinReward(player)["highRewardsLeftToday"], 5);
+}
+
+TEST_F(ArenaVisit, questsCountWhatPlayersDo) {
+    game.ask("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 2}, {"amount", 1}, {"clientCostTokens", 150}}));
+    const int32_t boxes = progressOf("4"), tokens = progressOf("1049");
+    EXPECT_EQ(boxes, 1);
+    EXPECT_GT(tokens, 0);
+    game.ask("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", Value::object({{"targetPlayerItemID", 78}, {"sourcePlayerItemIDs", Value::list({89})}}));
+    EXPECT_EQ(progressOf("3"), 1);
+    EXPECT_GT(progressOf("1060"), 1) << "the level that it has reached";
+    EXPECT_GT(progressOf("1073"), 0) << "hit points of a mech";
+}
