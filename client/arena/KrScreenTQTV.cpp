@@ -44,9 +44,8 @@ Screen::~KrScreenTQTV() = default;
 
 void Screen::addMe(std::string_view host) {
     if (!mcTQTV) {
-        const Node& sizer = child("mcSizer_TQTV");
         mcTQTV = makeClip("newInterfaceTQTV2");
-        mcTQTV->setSize(sizer.width(), sizer.height());
+        fitInto(child("mcSizer_TQTV"));
         mcTQTV->find("mcMouseEffect")->setAlpha(0);
         mcTQTVHolder.addChild(mcTQTV);
         txtTQTVLink.setTakesInput(false);
@@ -55,11 +54,16 @@ void Screen::addMe(std::string_view host) {
     screensM->addScreen(SCR_TQTV);
     if (_type != LOBBY) return;
     const auto lobby = screensM->getScreen(SCR_MULTIPLAYER_LADDER);
-    if (const Node* place = lobby ? lobby->find("mcSizer_TQTV") : nullptr) {
-        mcTQTV->setSize(place->width(), place->height());
-        mcTQTVHolder.setPosition(place->position());
-    }
+    if (const Node* place = lobby ? lobby->find("mcSizer_TQTV") : nullptr) fitInto(*place);
     moveToNextTVScreen();
+}
+
+/// What lies behind the glass may be larger.
+void Screen::fitInto(const Node& place) {
+    const Node& front = mcTQTV->child("mcHitAreaGeneral");
+    mcTQTV->setScaleX(place.width() / front.width());
+    mcTQTV->setScaleY(place.height() / front.height());
+    mcTQTVHolder.setPosition(place.position());
 }
 
 void Screen::showTQTV() { setVisible(true); }

@@ -23,6 +23,7 @@ public:
     void removeMe() override;
 
 private:
+    void fitInto(const Node& place);
     uint32_t findTopPlayer() const; ///< 0 for none
     void watch();
 
