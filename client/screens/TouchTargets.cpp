@@ -52,6 +52,7 @@ const std::vector<Group> GROUPS{
     {SCR_WATCH_REWARDED_VIDEO},
     {SCR_ONE_TIME_SPECIAL_OFFERS},
     {SCR_ITEM_SPECIAL_OFFERS},
+    {SCR_VIP_SUBSCRIPTION_STATUS}, // or a touch beside it would buy what lies beneath
     {SCR_GLOBAL_SHOP,
      {{SCR_INVENTORY_FULL},
       {SCR_INVENTORY_EXPAND},
