@@ -66,7 +66,7 @@ void Offers::updateStarterPackActive() {
 }
 
 void Offers::updateProfileStarterPackData() {
-    const auto pack = dataM->myProfile()->starterPacks->starterPackData;
+    const auto pack = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->starterPacks->starterPackData;
     if (pack->packID == 0 || pack->tokenPackageID != 0) return;
     const auto package = dataM->shopTables->getTokenPackageByStarterPackID(pack->packID);
     if (!package)

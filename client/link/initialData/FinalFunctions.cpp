@@ -55,13 +55,13 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
 
     leaveWelcome(profile);
     if (resetGuestData) data.localStores->resetGuestLocalStore("socketM getInitialData");
+    data.offers->updateProfileStarterPackData(); // before the screens that are open show the new data
     KrLoginManager::gi()->endLoginFlow();
 
     profile.account->lastDevice = DEVICE_PHONE;
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
     data.localStores->loadPerUserLocalStoreData();
     const bool isPlaying = data.hasPlayerProfile(); // nobody is after a login that was given up meanwhile
-    if (isPlaying) data.offers->updateProfileStarterPackData();
     KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
     if (isPlaying) allowUseOfCurrentMechsByLevel(data);
     readInitialData(InitialDataStep::AfterLogin, message);
