@@ -28,9 +28,9 @@ constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
-constexpr size_t LONG_TITLE = 20;  // letters; two lines show more of it
-constexpr double SIGN_SHIFT = 40;  // makes room for the countdown
-constexpr double PRICE_SHIFT = 30; // makes room for the former one
+constexpr size_t LONG_TITLE = 20, LONG_TITLE_BESIDE_COUNTER = 15; // letters; two lines show more of it
+constexpr double SIGN_SHIFT = 40;                                 // makes room for the countdown
+constexpr double PRICE_SHIFT = 30;                                // makes room for the former one
 
 size_t lettersOf(std::string_view text) {
     return size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
@@ -108,7 +108,7 @@ void KrShopItemView::showTitle() {
     write(txtTitleTop, _record->titleTop, isOnTop && _record->mechStructure ? MECH_TITLE_SIZE : SIZE_KEEP_CURRENT);
     if (isOnTop && _record->putImageInSizer) txtTitleTop.setY(txtTitleBottom.y()); // above the window, which is lower there
     std::string below = isOnTop ? "" : _record->titleBottom;
-    if (lettersOf(below) > LONG_TITLE) {
+    if (lettersOf(below) > (_record->counter > 0 ? LONG_TITLE_BESIDE_COUNTER : LONG_TITLE)) {
         const auto [first, second] = TextUtils::splitStringToTwoLines(below);
         below = second.empty() ? first : first + "<BR>" + second;
     }
