@@ -12,7 +12,7 @@ const ClipClass<KrQuestsMiniPanel> KR_QUESTS_MINI_PANEL;
 const ClipClass<KrQuestsMiniPanelItem> KR_QUESTS_MINI_PANEL_ITEM;
 
 constexpr int MOST_ROWS = 3;
-constexpr double ROW_HEIGHT = 33;
+constexpr double ROW_HEIGHT = 33, TITLE_WIDTH_BESIDE_CLAIM = 80;
 constexpr int32_t DAILY_TAB = 1, ACHIEVEMENTS_TAB = 2;
 
 std::string campaignOf(const KrQuestData& quest) {
@@ -27,8 +27,9 @@ KrQuestsMiniPanelItem::KrQuestsMiniPanelItem() { setChildrenTakeInput(false); }
 
 void KrQuestsMiniPanelItem::setData(const KrQuestData& quest, const std::string& claim) {
     questID = int32_t(quest.questID);
-    if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
     const double done = std::min(quest.getCompleteAmount(), 1.0);
+    if (done == 1) txtTitle.setWidth(TITLE_WIDTH_BESIDE_CLAIM);
+    if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
     mcBar.setScaleX(mcBar.scaleX() * done);
     updateTextAndFormat(txtCounter, std::to_string(quest.getProgress()) + "/" + std::to_string(quest.requiredProgress));
     updateTextAndFormat(txtClaim, claim);
