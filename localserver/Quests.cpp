@@ -90,13 +90,10 @@ bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest)
 // Requests.
 
 void sendQuests(ClientLink& client, const Value&) {
-    const QuestBook book(*client.account);
-    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
-    client.send("KRV_QUEST_GET_DATA", Value::object({{"lastResetTime", today() * SECONDS_OF_A_DAY},
-                                                     {"pvpWinningRewardPrediction", predictWinReward(*client.account)},
-                                                     {"questsProgress", part("progress")},
-                                                     {"playerDailyQuestData", part("daily")},
-                                                     {"playerAchievementsQuestData", part("achievements")}}));
+    Value message = questsOf(*client.account);
+    message.set("lastResetTime", today() * SECONDS_OF_A_DAY);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    client.send("KRV_QUEST_GET_DATA", message);
     client.account->save();
 }
 
@@ -114,6 +111,14 @@ void claim(ClientLink& client, const Value& request) {
 }
 
 const RequestArea QUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+}
+
+Value questsOf(Account& account) {
+    const QuestBook book(account);
+    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
+    return Value::object({{"questsProgress", part("progress")},
+                          {"playerDailyQuestData", part("daily")},
+                          {"playerAchievementsQuestData", part("achievements")}});
 }
 
 /// Whether these facts are what the quest counts only.

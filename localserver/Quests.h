@@ -14,5 +14,7 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount = 
 
 void countDeeds(ClientLink& client); ///< what the account noted: `account.did("spendTokens", 20)`
 
+Value questsOf(Account& account); ///< how far they are, as clients read it
+
 /// Gold, tokens, experience and boxes, as clients read them. `account.save()` keeps it.
 void giveReward(Account& account, const Value& reward);

@@ -81,6 +81,7 @@ Value initialData(ClientLink& client) {
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
     addPart(message, client.account->state);
+    addPart(message, questsOf(*client.account));
     addBoxes(message, *client.account);
     addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
