@@ -29,6 +29,8 @@ bool isWorthWatching(const KrReplayData& replay) {
 }
 
 Screen::KrScreenTQTV() {
+    setTakesInput(false); // its pictures reach far beyond the glass, over the lobby's way back
+    setChildrenTakeInput(false);
     member("mcTQTV", mcTQTV);
     handler("addMe", &Screen::addMe);
     handler("showTQTV", &Screen::showTQTV);
