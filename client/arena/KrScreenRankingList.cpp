@@ -66,6 +66,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("rankingList");
     btnPrizeList.on(POINTER_CLICK, this, &Screen::prizeListClicked);
+    child("txtPrizeList").operator TextField&().setTakesInput(false); // it lies over the button
 }
 
 void Screen::refreshRankings(bool showClans) {
