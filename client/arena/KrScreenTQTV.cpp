@@ -29,8 +29,6 @@ bool isWorthWatching(const KrReplayData& replay) {
 }
 
 Screen::KrScreenTQTV() {
-    setTakesInput(false); // its pictures reach far beyond the glass, over the lobby's way back
-    setChildrenTakeInput(false);
     member("mcTQTV", mcTQTV);
     handler("addMe", &Screen::addMe);
     handler("showTQTV", &Screen::showTQTV);
