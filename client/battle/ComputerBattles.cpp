@@ -204,6 +204,7 @@ void ComputerBattles::requestStart(const ComputerBattle& battle) {
     const bool isClanBoss = battle.subType == Campaign::ENEMY_TYPE_CLAN_BOSS;
     if (BattleTypeResolver::isTutorial()) return completeStart();
     if (BattleTypeResolver::isLadderPvPBot()) return;
+    if (!remoteM->socketM->isConnected()) return startedBattleVSComputerFailed(); // nobody would answer
     if (BattleTypeResolver::isPvEOnServer())
         return remoteM->socketM->lobby_startedOnlineBattleVSComputer(battle.position, dataM->myProfile()->campaign->missionCurrentMechID,
                                                                      isClanBoss, battle.clanWarOpponentID);
@@ -228,7 +229,8 @@ void ComputerBattles::startedBattleVSComputer(double battleID, const std::vector
 }
 
 void ComputerBattles::startedBattleVSComputerFailed() {
-    if (const auto start = std::exchange(_pendingStart, nullptr)) start->started(false);
+    const auto start = std::exchange(_pendingStart, nullptr);
+    if (start && start->started) start->started(false);
 }
 
 void ComputerBattles::completeStart() {

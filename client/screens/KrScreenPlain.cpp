@@ -7,6 +7,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -17,10 +18,22 @@ std::function<void()> functionIn(const Argument& argument) {
     return {};
 }
 
-/// "screenMainMenu" is "MAIN MENU".
+/// Texts of the menus that lead there.
+constexpr std::pair<std::string_view, std::string_view> TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
+                                                                 {SCR_PROFILE_INFO, "options_info"},
+                                                                 {SCR_CLAN_MENU, "menu_clan"},
+                                                                 {SCR_SEACH_FOR_CLAN, "menu_clan"},
+                                                                 {SCR_RAID_MENU, "raid_title"}};
+
+/// "screenNews" has the text "news_title"; without one, "screenMainMenu" is "MAIN MENU".
 std::string titleOf(std::string_view screenName) {
-    std::string title;
-    for (const char letter : screenName.substr(std::string_view("screen").size())) {
+    const std::string_view name = screenName.substr(std::string_view("screen").size());
+    const auto found = std::ranges::find(TITLES, screenName, &std::pair<std::string_view, std::string_view>::first);
+    std::string key = found != std::end(TITLES) ? std::string(found->second) : std::string(name) + "_title";
+    key.front() = char(std::tolower(key.front()));
+    std::string title = KrLanguageManager::gi()->getText(key);
+    if (!title.empty()) return title;
+    for (const char letter : name) {
         if (std::isupper(letter) && !title.empty()) title += ' ';
         title += char(std::toupper(letter));
     }

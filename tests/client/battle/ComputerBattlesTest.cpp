@@ -95,6 +95,12 @@ TEST_F(ComputerBattlesTest, doesNotBeginWhenTheServerRefuses) {
     EXPECT_FALSE(data.playersProfile[Data::ONLINE_OPPONENT_ID]);
 }
 
+TEST_F(ComputerBattlesTest, doesNotBeginWithoutALink) {
+    remote.socketM->silentDisconnect();
+    start({.type = Campaign::BATTLE_TYPE_MISSION, .subType = Campaign::ENEMY_TYPE_MECH});
+    EXPECT_THAT(answers, ElementsAre(false)) << "or whoever waits for it waits for ever";
+}
+
 TEST_F(ComputerBattlesTest, asksTheServerInTheWayOfItsKind) {
     user().clan->clanBossData = make<KrClanBossData>(Value::object({{"name", "Goliath"}}));
     user().campaign->missionCurrentMechID = 2;
