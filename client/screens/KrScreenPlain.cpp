@@ -7,6 +7,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Answer.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -17,9 +18,19 @@ std::function<void()> functionIn(const Argument& argument) {
     return {};
 }
 
-/// "screenMainMenu" is "MAIN MENU".
+/// These are called like the button that leads to them.
+constexpr std::pair<std::string_view, std::string_view> OTHER_TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
+                                                                       {SCR_PROFILE_INFO, "profile_info"},
+                                                                       {SCR_SEACH_FOR_CLAN, "rankingList_clanSearch"},
+                                                                       {SCR_MULTIPLAYER_CHAT, "multiplayerLadder_chat"}};
+
+/// "screenMainMenu" has the text "mainMenu_title", or else is "MAIN MENU".
 std::string titleOf(std::string_view screenName) {
-    std::string title;
+    std::string key(screenName.substr(std::string_view("screen").size()));
+    key.front() = char(std::tolower(key.front()));
+    const auto other = std::ranges::find(OTHER_TITLES, screenName, &std::pair<std::string_view, std::string_view>::first);
+    std::string title = KrLanguageManager::gi()->getText(other != std::end(OTHER_TITLES) ? std::string(other->second) : key + "_title");
+    if (!title.empty()) return title;
     for (const char letter : screenName.substr(std::string_view("screen").size())) {
         if (std::isupper(letter) && !title.empty()) title += ' ';
         title += char(std::toupper(letter));
