@@ -10,6 +10,7 @@
 class KrScreen1V1To2V2TransitionWarning final : public KrBaseScreen {
 public:
     KrScreen1V1To2V2TransitionWarning() {
+        handler("backClicked", &KrScreen1V1To2V2TransitionWarning::backClicked);
         btnBuildMech.on(HIT, this, &KrScreen1V1To2V2TransitionWarning::buildClicked);
         btnPlay1V1.on(HIT, this, &KrScreen1V1To2V2TransitionWarning::playClicked);
     }

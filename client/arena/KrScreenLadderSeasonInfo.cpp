@@ -18,6 +18,7 @@
 class KrScreenLadderSeasonInfo final : public KrBaseScreen {
 public:
     KrScreenLadderSeasonInfo() {
+        handler("backClicked", &KrScreenLadderSeasonInfo::backClicked);
         btnClose.on(HIT, this, &KrScreenLadderSeasonInfo::removeMe);
         mcTab1HitArea.on(POINTER_CLICK, this, &KrScreenLadderSeasonInfo::showRanksAndPrizes);
         mcTab2HitArea.on(POINTER_CLICK, this, &KrScreenLadderSeasonInfo::showStructureAndRules);

@@ -119,6 +119,7 @@ void KrScreenMultiPlayerLadder::setTexts() {
     btnChatRoom.setText(getScreenText("chat"));
     btnReplays.setText(getScreenText("replays"));
     btnLeague.setText(getScreenText("league"));
+    for (KrBasicButton* button : {&btnMechBuilds, &btnChangeMechsOrder}) button->setText(getSpecificText("inspectPlayer_mechs"));
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->setText(getScreenText("fight"));
     panels->setTexts();
 }

@@ -66,6 +66,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("rankingList");
     btnPrizeList.on(POINTER_CLICK, this, &Screen::prizeListClicked);
+    child("txtPrizeList").operator TextField&().setTakesInput(false); // it lies over the button
 }
 
 void Screen::refreshRankings(bool showClans) {
@@ -123,7 +124,7 @@ void Screen::endCooldown() {
 
 void Screen::notifyClientDataReloaded() {
     endCooldown();
-    refreshRankings(false);
+    after(0, this, [this] { refreshRankings(false); }); // nothing can be asked before the login has ended
 }
 
 // Tabs.

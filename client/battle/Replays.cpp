@@ -116,6 +116,7 @@ void Replays::unpackReplay(uint32_t replayID) {
     dataM->battleState->battle_replayData = replay;
 
     constexpr bool IS_ONLINE = false;
+    screensM->removeScreen(SCR_VS); // the lobby's waits for a search, with the player's own mech
     screensM->addScreen(SCR_VS, true, "", IS_ONLINE);
     screensM->tell(SCR_VS, "addStartPVEBattleFunction", Answer<>(this, &Replays::startReplayBattle));
     screensM->tell(SCR_VS, "activateScreen");

@@ -34,8 +34,7 @@ void KrScreenLostConnection::refreshScreen() {
     const int nearDisplays = loginM->countNearLosses();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();
-    updateTextAndFormat(txtDesc, offersSupport ? getScreenText("somethingWentWrong") : reason.value_or(getScreenText("networkError")),
-                        SIZE_KEEP_CURRENT, false, true);
+    updateTextInBox(txtDesc, offersSupport ? getScreenText("somethingWentWrong") : reason.value_or(getScreenText("networkError")));
     if (offersSupport)
         addChild(&mcContactSupportHitArea);
     else

@@ -18,20 +18,23 @@ std::function<void()> functionIn(const Argument& argument) {
     return {};
 }
 
-/// These are called like the button that leads to them.
-constexpr std::pair<std::string_view, std::string_view> OTHER_TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
-                                                                       {SCR_PROFILE_INFO, "profile_info"},
-                                                                       {SCR_SEACH_FOR_CLAN, "rankingList_clanSearch"},
-                                                                       {SCR_MULTIPLAYER_CHAT, "multiplayerLadder_chat"}};
+/// Texts of the menus that lead there.
+constexpr std::pair<std::string_view, std::string_view> TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
+                                                                 {SCR_PROFILE_INFO, "options_info"},
+                                                                 {SCR_CLAN_MENU, "menu_clan"},
+                                                                 {SCR_SEACH_FOR_CLAN, "menu_clan"},
+                                                                 {SCR_MULTIPLAYER_CHAT, "multiplayerLadder_chat"},
+                                                                 {SCR_RAID_MENU, "raid_title"}};
 
-/// "screenMainMenu" has the text "mainMenu_title", or else is "MAIN MENU".
+/// "screenNews" has the text "news_title"; without one, "screenMainMenu" is "MAIN MENU".
 std::string titleOf(std::string_view screenName) {
-    std::string key(screenName.substr(std::string_view("screen").size()));
+    const std::string_view name = screenName.substr(std::string_view("screen").size());
+    const auto found = std::ranges::find(TITLES, screenName, &std::pair<std::string_view, std::string_view>::first);
+    std::string key = found != std::end(TITLES) ? std::string(found->second) : std::string(name) + "_title";
     key.front() = char(std::tolower(key.front()));
-    const auto other = std::ranges::find(OTHER_TITLES, screenName, &std::pair<std::string_view, std::string_view>::first);
-    std::string title = KrLanguageManager::gi()->getText(other != std::end(OTHER_TITLES) ? std::string(other->second) : key + "_title");
+    std::string title = KrLanguageManager::gi()->getText(key);
     if (!title.empty()) return title;
-    for (const char letter : screenName.substr(std::string_view("screen").size())) {
+    for (const char letter : name) {
         if (std::isupper(letter) && !title.empty()) title += ' ';
         title += char(std::toupper(letter));
     }

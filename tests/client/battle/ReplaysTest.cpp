@@ -139,9 +139,10 @@ TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {
     replay.set("structure2", "TO-22535-5_LE-9355-0_M2_TO-22535-6_SK_4_0_2");
     read();
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
-    NotingScreen::takeNotes();
     data.replays->unpackReplay(6);
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_VS));
+    client.screens().addScreen(SCR_VS); // the lobby's, for the next search
+    NotingScreen::takeNotes();
     data.replays->unpackReplay(5);
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("VS.initialize false", "VS.addStartPVEBattleFunction ", "VS.activateScreen",
                                                        "VS.battleStarted ", "VS.addInstantMultipleMechs"));
