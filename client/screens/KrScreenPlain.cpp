@@ -23,6 +23,7 @@ constexpr std::pair<std::string_view, std::string_view> TITLES[]{{SCR_PROFILE_OP
                                                                  {SCR_PROFILE_INFO, "options_info"},
                                                                  {SCR_CLAN_MENU, "menu_clan"},
                                                                  {SCR_SEACH_FOR_CLAN, "menu_clan"},
+                                                                 {SCR_MULTIPLAYER_CHAT, "multiplayerLadder_chat"},
                                                                  {SCR_RAID_MENU, "raid_title"}};
 
 /// "screenNews" has the text "news_title"; without one, "screenMainMenu" is "MAIN MENU".
