@@ -2,12 +2,6 @@
 
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/KrPlayerData.h"
-#include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemCatalogues.h"
-#include "client/items/KrItemData.h"
-#include "client/items/KrPlayerItemData.h"
-#include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
@@ -15,8 +9,7 @@
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/MassSelection.h"
 #include "client/upgrade/UpgradeInventory.h"
-#include "tests/client/LinkedClient.h"
-#include "tests/client/NotingScreen.h"
+#include "tests/client/workshop/TestWorkshop.h"
 
 #include <gmock/gmock.h>
 
@@ -24,23 +17,10 @@ namespace {
 using testing::ElementsAre;
 using Data = KrDataManager;
 
-struct UpgradeScreenTest : testing::Test {
+struct UpgradeScreenTest : TestWorkshop {
     UpgradeScreenTest() {
-        linked.client.waitForBlackScreen();
-        data.itemCatalogues->createItemsDataBaseLocally();
-        data.createProfile(Data::ONLINE_PLAYER_ID, "Ann", 3);
-        data.itemCatalogues->itemsDB_online = data.itemCatalogues->itemsDB_local;
-        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
-        user().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
         user().gold = 10000;
         user().level = 5;
-        const auto player = make<KrPlayerData>();
-        for (uint32_t mechID = 1; mechID <= 3; ++mechID) {
-            const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
-            mech->initialize(Data::ONLINE_PLAYER_ID, mechID);
-            player->mechStructures.set(mechID, mech);
-        }
-        data.playersData.set(Data::ONLINE_PLAYER_ID, player);
         for (const auto& [itemID, kind] : {std::pair(PAINT, "color"), {RELIC, "ascension"}}) {
             const auto kit = make<KrItemData>();
             kit->itemID = itemID;
@@ -72,11 +52,8 @@ struct UpgradeScreenTest : testing::Test {
     }
 
     static constexpr int32_t WEAPON = 29655, PAINT = 1301, RELIC = 1216;
-    const ScreenClass<NotingScreen> result{"KrScreenHangerBoostComplete"}, shop{"KrScreenGlobalShop"}, menu{"KrScreenMainMenu"},
-        workshop{"KrScreenWorkshop"}, ladder{"KrScreenMultiPlayerLadder"};
-    LinkedClient linked;
-    Data& data = *Data::gi();
-    uint32_t lastID = 0, weapon, other, spare, paint, relic;
+    const ScreenClass<NotingScreen> result{"KrScreenHangerBoostComplete"}, shop{"KrScreenGlobalShop"}, workshop{"KrScreenWorkshop"};
+    uint32_t weapon, other, spare, paint, relic;
 };
 }
 
