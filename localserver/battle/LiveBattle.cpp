@@ -42,7 +42,14 @@ std::string_view messageFor(ArenaBattle::Refusal refusal) {
 }
 }
 
-LiveBattle::LiveBattle(std::array<Weak<ClientLink>, 2> clients) : _clients(std::move(clients)), _isComputer{!_clients[0], !_clients[1]} {}
+LiveBattle::LiveBattle(std::array<Weak<ClientLink>, 2> clients) : _clients(std::move(clients)), _isComputer{!_clients[0], !_clients[1]} {
+    for (size_t side = 0; side < _clients.size(); ++side) {
+        const Ref<ClientLink> fighter = client(side);
+        if (!fighter) continue;
+        if (const Ref<LiveBattle> earlier = fighter->battle) earlier->surrender(*fighter);
+        fighter->battle = this;
+    }
+}
 
 bool LiveBattle::has(const ClientLink& client) const { return sideOf(client) != NOBODY; }
 
@@ -127,11 +134,11 @@ void LiveBattle::surrender(ClientLink& client) {
     if (const size_t side = sideOf(client); side != NOBODY) finish(1 - side, side);
 }
 
-void LiveBattle::leave(ClientLink& client) { surrender(client); }
-
 void LiveBattle::finish(size_t winner, size_t quitter) {
     if (std::exchange(_isOver, true)) return;
     cancel(_computer);
     cancel(_clock);
     ended(winner, quitter);
+    for (size_t side = 0; side < _clients.size(); ++side)
+        if (const Ref<ClientLink> fighter = client(side); fighter && fighter->battle == this) fighter->battle = nullptr;
 }

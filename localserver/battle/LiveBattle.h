@@ -9,7 +9,7 @@
 class ClientLink;
 
 /// A battle that the server leads while clients show it. Everything that happens on the field goes to them, with a number. Sides without a
-/// client are the computer's, and act by themselves in their time; whoever leaves has lost.
+/// client are the computer's, and act by themselves in their time. Whoever leaves it, or begins another, has lost.
 class LiveBattle : public Object {
 public:
     bool isOver() const { return _isOver; }
@@ -17,8 +17,7 @@ public:
 
     // What clients ask for.
     void act(ClientLink& client, const ArenaAction& action);
-    void surrender(ClientLink& client);
-    void leave(ClientLink& client); ///< its link is gone
+    void surrender(ClientLink& client); ///< also when its link is gone
 
 protected:
     static constexpr size_t NOBODY = 2;

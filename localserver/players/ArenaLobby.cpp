@@ -60,8 +60,3 @@ Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
     const auto found = std::ranges::find_if(_matches, [&](const auto& match) { return !match->isOver() && match->has(client); });
     return found == _matches.end() ? nullptr : *found;
 }
-
-void ArenaLobby::leave(ClientLink& client) {
-    cancelSearch(client);
-    if (const auto match = matchOf(client)) match->leave(client);
-}
