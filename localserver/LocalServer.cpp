@@ -166,7 +166,10 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "season")
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

@@ -1,6 +1,7 @@
 #include "localserver/Mission.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/EnemyMechs.h"
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
@@ -244,8 +245,16 @@ void Mission::setBattle(double battleID, int32_t position) {
     _data.set("battle", Value::object({{"battleID", battleID}, {"position", position}}));
 }
 
+const Value& Mission::enemysMechs(int32_t position) {
+    Value& mechs = _data.at("enemysMechs").at(std::to_string(position));
+    if (mechs.isNothing()) mechs = drawEnemyMechs(&_account, place(), enemyAt(position));
+    return mechs;
+}
+
+void Mission::beat(int32_t position) { _data.set("beaten", position); }
+
 void Mission::battleWon(double battleID) {
-    if (_data["battle"]["battleID"] == battleID) _data.set("beaten", _data["battle"]["position"]);
+    if (_data["battle"]["battleID"] == battleID) beat(_data["battle"]["position"].toInt());
     _data.remove("battle");
 }
 
@@ -279,6 +288,10 @@ bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
         raise(mech.at("heatCooling"), whole["heatCooling"], ratios["missionUpgrade_heatRatio"].toReal());
     }
     return true;
+}
+
+bool Mission::canFight() const {
+    return std::ranges::any_of(mechs().items(), [](const Value& mech) { return mech["hp"].toInt() > 0; });
 }
 
 void Mission::loseMechs() {

@@ -26,10 +26,14 @@ public:
 
     // Its battles.
     std::string_view enemyAt(int32_t position) const; ///< "jeep", "tank", "mech", "boss" or ""
+    const Value& enemysMechs(int32_t position);       ///< the same whenever he is met
+    void beat(int32_t position);                      ///< which may be cleared now
     void setBattle(double battleID, int32_t position);
     void battleWon(double battleID);
 
     // The player's mechs.
+    const Value& mechs() const { return _data["mechs"]; }
+    bool canFight() const;               ///< somebody is left to do it
     void takeValues(const Value& mechs); ///< that a client reports
     bool useUpgrade(std::string_view code, uint32_t mechID);
     void loseMechs();

@@ -4,6 +4,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
+#include "localserver/battle/BattleResult.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/WinRewards.h"
@@ -143,14 +144,12 @@ Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     Account& account = *_sides.at(side).player.account;
     Value& profile = account.profile();
-    const auto add = [&](std::string_view name, int32_t amount) { profile.set(name, profile[name].toInt() + amount); };
     Value reward = Value::object();
     if (hasBattle()) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
         if (isPaid) reward = payForBattle(account, isWon);
-        add("onlineBattles", 1);
-        add("onlineWins", isWon);
+        countBattle(account, isWon);
         const int32_t streak = profile["winLossStreak"].toInt();
         profile.set("winLossStreak", isWon ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1);
     }
@@ -162,15 +161,7 @@ Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
     account.save();
-    const uint32_t place = placeOf(account.id, _server);
-    return Value::object({{"status", true},
-                          {"totalPlayerGold", profile["gold"]},
-                          {"totalPlayerXP", profile["XP"]},
-                          {"totalPlayerNukes", account.state["nukes"].toInt()},
-                          {"reward", reward},
-                          {"pvpWinningRewardPrediction", predictWinReward(account)},
-                          {"ladderProgress", profile["ladderProgress"]},
-                          {"currentSeasonHighestLadderProgress", profile["currentSeasonHighestLadderProgress"]},
-                          {"rankingListPosition", place},
-                          {"overallRank", place}});
+    Value result = standingAfterBattle(account, _server);
+    result.set("reward", reward);
+    return result;
 }

@@ -1,11 +1,11 @@
 #include "localserver/Mission.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/battle/MissionBattle.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -106,22 +106,23 @@ void revive(ClientLink& client, Mission& mission, const Value&) {
     client.send("KRV_MISSION_REVIVE");
 }
 
-// Battles that the client fights by itself.
+// Battles. The client says whether it fights by itself, or shows what the server does.
 
 void startBattle(ClientLink& client, const Value& request) {
     Mission mission(*client.account);
     const int32_t position = request["position"].toInt();
-    const std::string_view enemy = mission.isRunning() ? mission.enemyAt(position) : "";
-    if (enemy.empty()) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    if (!mission.isRunning() || mission.enemyAt(position).empty() || !mission.canFight())
+        return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
     const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
-    mission.setBattle(battleID, position);
+    Value message = Value::object({{"status", true},
+                                   {"computerBattleID", battleID},
+                                   {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
+                                   {"computerMechStructures", mission.enemysMechs(position)},
+                                   {"playerMechStructures", mountedItems(*client.account)}});
+    if (!request["isOnlineBattle"].toBool()) mission.setBattle(battleID, position);
     client.account->save();
-    client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER",
-                Value::object({{"status", true},
-                               {"computerBattleID", battleID},
-                               {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
-                               {"computerMechStructures", drawEnemyMechs(client.account, mission.place(), enemy)},
-                               {"playerMechStructures", mountedItems(*client.account)}}));
+    if (!request["isOnlineBattle"].toBool()) return client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
+    make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
 }
 
 /// The mission's map pays for it.
