@@ -169,6 +169,10 @@ void LocalServer::command(std::string_view text) {
     else if (verb == "set") {
         _world.at("general").at("generalSettings").set(name, valueIn(text));
         keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
     } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")

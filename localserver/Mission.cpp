@@ -294,8 +294,8 @@ bool Mission::canFight() const {
     return std::ranges::any_of(mechs().items(), [](const Value& mech) { return mech["hp"].toInt() > 0; });
 }
 
-void Mission::loseMechs() {
-    for (size_t i = 0; i < _data["mechs"].size(); ++i) _data.at("mechs").at(i).set("hp", 0);
+void Mission::leaveHitPoints(int32_t hitPoints) {
+    for (size_t i = 0; i < _data["mechs"].size(); ++i) _data.at("mechs").at(i).set("hp", hitPoints);
 }
 
 void Mission::repairMechs() { _data.set("mechs", _data["wholeMechs"]); }

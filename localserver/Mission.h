@@ -36,7 +36,7 @@ public:
     bool canFight() const;               ///< somebody is left to do it
     void takeValues(const Value& mechs); ///< that a client reports
     bool useUpgrade(std::string_view code, uint32_t mechID);
-    void loseMechs();
+    void leaveHitPoints(int32_t hitPoints);
     void repairMechs();
 
 private:

@@ -95,7 +95,7 @@ void useUpgrade(ClientLink& client, Mission& mission, const Value& request) {
 }
 
 void loseMechs(ClientLink& client, Mission& mission, const Value&) {
-    mission.loseMechs();
+    mission.leaveHitPoints(0);
     client.send("KRV_MISSION_PLAYER_LOST");
 }
 
