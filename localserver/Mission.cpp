@@ -242,7 +242,7 @@ int32_t Mission::enemiesBeaten() const {
 // Battles.
 
 void Mission::setBattle(double battleID, int32_t position) {
-    _data.set("battle", Value::object({{"battleID", battleID}, {"position", position}}));
+    _data.set("battle", Value::object({{"battleID", battleID}, {"position", position}, {"start", Loop::current().date()}}));
 }
 
 const Value& Mission::enemysMechs(int32_t position) {
@@ -251,11 +251,13 @@ const Value& Mission::enemysMechs(int32_t position) {
     return mechs;
 }
 
-void Mission::beat(int32_t position) { _data.set("beaten", position); }
+void Mission::battleWon(int32_t position) { _data.set("beaten", position); }
 
-void Mission::battleWon(double battleID) {
-    if (_data["battle"]["battleID"] == battleID) beat(_data["battle"]["position"].toInt());
+std::optional<Mission::Fight> Mission::endBattle(double battleID) {
+    const Value battle = _data["battle"];
     _data.remove("battle");
+    if (!battle.isObject() || battle["battleID"] != battleID) return {};
+    return Fight{battle["position"].toInt(), (Loop::current().date() - battle["start"].toReal(0)) / 1000};
 }
 
 // Mechs.

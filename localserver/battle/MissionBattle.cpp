@@ -88,7 +88,7 @@ void MissionBattle::ended(size_t winner, size_t quitter) {
     for (const ArenaMech& mech : battle().side(PLAYER).mechs)
         left.add(Value::object({{"hp", mech.hitPoints}, {"bullets", mech.bullets}, {"rockets", mech.rockets}}));
     mission.takeValues(left);
-    if (isWon) mission.beat(_position);
+    if (isWon) mission.battleWon(_position);
     countBattle(*_account, isWon);
     if (isWon) _account->did("pveWins");
     _account->did("singleShotDamage", _strongestShot);

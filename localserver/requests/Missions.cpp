@@ -1,10 +1,12 @@
 #include "localserver/Mission.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
 #include "runtime/base/Chance.h"
 
@@ -125,19 +127,32 @@ void startBattle(ClientLink& client, const Value& request) {
     make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
 }
 
+bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& account, Mission& mission, const Mission::Fight& fight) {
+    const BattleReport report(request["battleReport"]);
+    const Value& mechs = mission.enemysMechs(fight.position);
+    return report.isAgainst(mechs) && report.isPossibleFor(ArenaPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
+           (!isVictory || report.beats(enemyFighters(mechs, *account, mission.place(), mission.enemyAt(fight.position))));
+}
+
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
     Mission mission(*client.account);
-    const bool isWon = request["playerWon"].toBool() && !request["playerQuit"].toBool();
-    if (mission.isRunning() && isWon) mission.battleWon(request["computerBattleID"].toReal(0));
+    const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
+    const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
+    const bool isLegal = fight && isBelieved(request, isVictory, client.account, mission, *fight);
     Value& profile = client.profile();
-    profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
-    if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+    if (isLegal && !hasQuit) {
+        profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
+        client.account->did("singleShotDamage", BattleReport(request["battleReport"]).strongestShot());
+    }
+    if (isLegal && isVictory) {
+        mission.battleWon(fight->position);
+        profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+        client.account->did("pveWins");
+    }
     client.account->save();
-    if (isWon) client.account->did("pveWins");
-    client.account->did("singleShotDamage", request["maxSingleShotDamage"].toInt());
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
-                                                                      {"isBattleLegal", true},
+                                                                      {"isBattleLegal", isLegal},
                                                                       {"goldReward", 0},
                                                                       {"XPReward", 0},
                                                                       {"nukesReward", 0},
