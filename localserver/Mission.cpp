@@ -262,14 +262,17 @@ std::optional<Mission::Fight> Mission::endBattle(double battleID) {
 
 // Mechs.
 
-/// Battles change these, and can't make more of them than a whole mech has.
+/// They only dwindle, unless something was repaired in a battle; and nobody has more than a whole mech.
 void Mission::takeValues(const Value& mechs) {
-    for (size_t i = 0; i < _data["mechs"].size(); ++i)
+    const Value most = _data[_data["hadRepairs"].toBool() ? "wholeMechs" : "mechs"];
+    for (size_t i = 0; i < most.size(); ++i)
         for (const std::string_view field : {"hp", "bullets", "rockets"})
             if (!mechs[i][field].isNothing())
-                _data.at("mechs").at(i).set(field,
-                                            std::clamp(mechs[i][field].toInt(), 0, std::max(_data["wholeMechs"][i][field].toInt(), 0)));
+                _data.at("mechs").at(i).set(field, std::clamp(mechs[i][field].toInt(), 0, std::max(most[i][field].toInt(), 0)));
+    if (mechs.size() > 0) _data.remove("hadRepairs");
 }
+
+void Mission::allowRepairs() { _data.set("hadRepairs", true); }
 
 bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
     static const Value ratios = LocalServer::data("general.json")["general"];

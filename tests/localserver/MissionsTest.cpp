@@ -226,6 +226,26 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
 }
 
+/// Whoever gives up a mission in the middle of a battle has neither any more.
+TEST_F(MissionsTest, endsWithItsBattle) {
+    meet(12);
+    game.ask("KRV_MISSION_ABORT");
+    EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
+    EXPECT_THAT(game.ask("KRV_MISSION_GET_DATA"), ElementsAre("KRV_MISSION_GET_DATA_FAILED"));
+}
+
+TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
+    create(12);
+    const auto report = [&](int32_t hitPoints) {
+        const Value mechs = Value::list({Value::object({{"hp", hitPoints}})});
+        game.ask("KRV_MISSION_ADD_PROGRESS", Value::object({{"position", 0}, {"mechsStats", mechs}}));
+        return account()->mission["mechs"][0]["hp"].toInt();
+    };
+    EXPECT_EQ(report(300), 300);
+    EXPECT_EQ(report(800), 300);
+    EXPECT_EQ(report(-5), 0);
+}
+
 TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
     create(12);
     server->command("hurt ranger 1");
