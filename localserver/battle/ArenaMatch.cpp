@@ -143,13 +143,14 @@ Value ArenaMatch::keepReplay() {
 Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     Account& account = *_sides.at(side).player.account;
-    Value& profile = account.profile();
-    Value reward = Value::object();
+    const Value reward = hasBattle() && isPaid ? payForBattle(account, isWon) : Value::object();
     if (hasBattle()) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
-        if (isPaid) reward = payForBattle(account, isWon);
         countBattle(account, isWon);
+    }
+    Value& profile = account.profile(); // which moves when the state gets a new field
+    if (hasBattle()) {
         const int32_t streak = profile["winLossStreak"].toInt();
         profile.set("winLossStreak", isWon ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1);
     }
