@@ -9,10 +9,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenNavigation.h"
-#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/upgrade/KrUpgradeManager.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -133,16 +130,6 @@ void gotReplays(const Value& message, bool isByCode) {
     if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
 }
 
-/// The tokens have been credited already.
-void gotCompensation(const Value& message) {
-    const KrLanguageManager& texts = *KrLanguageManager::gi();
-    const std::string tokens = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_TOKENS) + "'>" + message["tokens"].toText() + " " +
-                               texts.getText("globalShop_tokensCAP") + "</FONT>";
-    screens().screenNavigation->displayMessageWhenScreenIsOpened(
-        SCR_MAIN_MENU, TextChanges::fillText(texts.getText("confirmation_xpCompensation"),
-                                             {{"%TOKENS%", tokens}, {"%LEVEL%", message["xpLevel"].toText()}}));
-}
-
 void weekEnded(const Value& message) {
     OvLogger::log("WEEKLY_RESET_UPDATE");
     constexpr std::string_view MECHS = "topRankBattlesMechsPerPlayer";
@@ -160,15 +147,11 @@ void addPlayerMessages(MessageHandlers& on) {
     });
     on("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED", [](const Value&) { screens().tell(SCR_SEARCH_FOR_PLAYER, "searchFailed"); });
     on("KRV_LOBBY_PLAYER_DOES_NOT_EXIST", shows("playerDoesNotExist"));
-    on("KRV_RECEIVED_XP_COMPENSATION_TOKENS", gotCompensation);
     on("WEEKLY_RESET_UPDATE", weekEnded);
-    on("KRV_LOBBY_DELETE_ITEM", onSuccess([](const Value&) { OvLogger::log(" ! ! ! ITEM DELETED"); }));
-    on("KRV_LOBBY_SET_LAST_NEWS_ID", onSuccess([](const Value&) { OvLogger::log("lastNewsID updated"); }));
     on("KRV_UPGRADE_SKILL", [](const Value& message) {
         KrPubSub::pub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED,
                       Value::object({{"status", message["status"]}, {"error", message["error"]}}));
     });
-    on("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
 }
 const MessageArea PLAYER_MESSAGES(addPlayerMessages);
 }
