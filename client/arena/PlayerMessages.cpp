@@ -16,12 +16,6 @@ namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
-/// Answers whether the screen is open.
-template<class... Arguments> bool tellIfOpen(std::string_view screen, std::string_view operation, Arguments&&... arguments) {
-    if (!screens().isScreenOpened(screen)) return false;
-    screens().tell(screen, operation, std::forward<Arguments>(arguments)...);
-    return true;
-}
 MessageHandlers::Handler shows(std::string_view type) {
     return [type](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification(type); };
 }
@@ -99,8 +93,9 @@ void gotRankingList(const Value& message) {
     const Value& clans = message["clanRankings"]["rankedClans"];
     if (!clans.isNothing()) ranks.clansRankingList = readClans(clans);
     constexpr const char* NAME = "KRV_LOBBY_RANKING_LIST";
-    if (!tellIfOpen(SCR_RANKING_LIST, "getRankingListSuccess", NAME)) tellIfOpen(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);
-    tellIfOpen(SCR_TQTV, "getRankingListSuccess");
+    if (!screens().tellIfOpened(SCR_RANKING_LIST, "getRankingListSuccess", NAME))
+        screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);
+    screens().tellIfOpened(SCR_TQTV, "getRankingListSuccess");
 }
 
 void gotStatistics(const Value& message) {
@@ -109,7 +104,7 @@ void gotStatistics(const Value& message) {
     data().ladderRanks->updateUsersStatistics(statistics["usersOnline"], statistics["usersInBattleBySearching"].toUint(),
                                               statistics["usersInBattleByInvitation"].toUint(),
                                               statistics["usersInBattleVSComputer"].toUint(), statistics["usersSearching"].toUint());
-    tellIfOpen(SCR_PROFILE_INFO, "updateOnlineStatistics");
+    screens().tellIfOpened(SCR_PROFILE_INFO, "updateOnlineStatistics");
     if (!screens().isScreenOpened(SCR_RANKING_LIST) && !screens().isScreenOpened(SCR_SEACH_FOR_CLAN))
         data().ladderRanks->rankingList_online = readPlayers(message["onlineRankingList"]);
 }
@@ -126,8 +121,8 @@ void gotReplays(const Value& message, bool isByCode) {
     if (isByCode && replays.size() == 0) return screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
     if (isListOpen && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
     if (isListOpen) return screens().tell(SCR_REPLAYS, "replaysLoadedSuccess"); // without a list there are none
-    tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
-    if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
+    screens().tellIfOpened(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
+    if (!replays.isNothing()) screens().tellIfOpened(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
 }
 
 void weekEnded(const Value& message) {

@@ -224,7 +224,7 @@ void KrScreenMissionWorldMap::onQuestsDataUpdated() {
 
 void KrScreenMissionWorldMap::tokensUpdated() {
     battleCreditsBar.refresh();
-    if (screensM->isScreenOpened(SCR_FILL_BATTLE_CREDITS)) screensM->tell(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
+    screensM->tellIfOpened(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
 }
 
 void KrScreenMissionWorldMap::missionEntered(const KrWorldMapLocationData& mission) {

@@ -152,9 +152,9 @@ void KrQuestsManager::onClaimReward(int32_t playerQuestID, const Ref<KrRewardDat
 }
 
 void KrQuestsManager::onQuestDataUpdated() {
-    if (screensM->isScreenOpened(SCR_QUESTS)) screensM->tell(SCR_QUESTS, "onQuestsDataUpdated");
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "onQuestsDataUpdated"); // for its panel
-    if (screensM->isScreenOpened(SCR_MISSION_WORLD_MAP)) screensM->tell(SCR_MISSION_WORLD_MAP, "onQuestsDataUpdated");
+    screensM->tellIfOpened(SCR_QUESTS, "onQuestsDataUpdated");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "onQuestsDataUpdated"); // for its panel
+    screensM->tellIfOpened(SCR_MISSION_WORLD_MAP, "onQuestsDataUpdated");
 }
 
 void KrQuestsManager::syncPlatformAchievements() {

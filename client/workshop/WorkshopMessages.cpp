@@ -43,7 +43,7 @@ void mechsOrderSaved(const Value& message) {
 
 void mechsOrderRefused(const Value&) {
     server().onChangeMechsOrderFailed();
-    if (screens().isScreenOpened(SCR_CHANGE_MECHS_ORDER)) screens().tell(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
+    screens().tellIfOpened(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
     screens().screenTransitionsManager()->onMechOrderSaved();
 }
 
@@ -95,7 +95,7 @@ bool isInTheWay(const KrPlayerItemData& item, const Value& message) {
 void gotMech(const Value& message) {
     const uint32_t mechID = message["targetMechID"].toUint(), slot = data().player1PlayerID;
     user().starterPacks->pendingStarterPackMech = 0;
-    if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    screens().tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
     for (const auto& item : data().playersData[slot]->items)
         if (item->equipped == mechID && isInTheWay(*item, message)) item->resetEquippedData();
     for (const Value& item : message["newItems"].items())
@@ -103,7 +103,7 @@ void gotMech(const Value& message) {
                                             item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
     data().playersData[slot]->updateMechsWeight();
     for (uint32_t mech = 1; mech <= data().mechSettings->inventoryMaxMechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
-    if (screens().isScreenOpened(SCR_WORKSHOP)) screens().tell(SCR_WORKSHOP, "onRedeemMechComplete", true);
+    screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     screens().removeScreen(SCR_CONFIRMATION);
     if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();
 }
