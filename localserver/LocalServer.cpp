@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
@@ -89,7 +90,8 @@ bool LocalServer::isOnline(const Account& account) const {
 }
 
 void LocalServer::forget(ClientLink& client) {
-    _arena->leave(client);
+    _arena->cancelSearch(client);
+    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
 }
 
