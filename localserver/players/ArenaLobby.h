@@ -1,14 +1,25 @@
 #pragma once
 
 #include "localserver/battle/ArenaMatch.h"
+#include "localserver/players/BotMatches.h"
+#include "localserver/players/Invitations.h"
 
-/// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player.
+/// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player, or the computer when
+/// none who is as strong has time.
 class ArenaLobby final : public Object {
 public:
-    explicit ArenaLobby(LocalServer& server) : _server(server) {}
+    explicit ArenaLobby(LocalServer& server) : _server(server), invitations(make<Invitations>(server, *this)) {}
     void search(ClientLink& client, uint32_t mechsPerPlayer); ///< answers whether it may
     bool cancelSearch(const ClientLink& client);              ///< false when an opponent has been found meanwhile
-    Ref<ArenaMatch> matchOf(const ClientLink& client) const;  ///< the one that it fights now
+    void meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer);
+    Ref<ArenaMatch> matchOf(const ClientLink& client) const; ///< the one that it fights now
+    bool isBusy(uint32_t playerID) const;                    ///< it fights, or searches
+    void leave(ClientLink& client);                          ///< its link has gone
+
+    /// What a script says of somebody: "Nova accepts", "Ms Crane leaves". Made-up players can be told that they accept (an invitation, or
+    /// to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only leave, which cuts
+    /// their link. "computer accepts" has it meet who searches.
+    void order(std::string_view text);
 
 private:
     struct Search {
@@ -16,10 +27,20 @@ private:
         uint32_t mechsPerPlayer;
         Loop::CallId patience; ///< until nobody has come
     };
-    void meetMadeUp(const Weak<ClientLink>& link);
-    void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer);
+    std::vector<Search>::iterator searchOf(const ClientLink& client);
+    void endWait(const Weak<ClientLink>& link);
+    void meet(ClientLink& client, const ArenaPlayer* madeUp);         ///< who searches; without one it's the computer
+    const ArenaPlayer* findOpponent(const ArenaPlayer& player) const; ///< none when all who are as strong are away
+    bool meetSearching(const ArenaPlayer* madeUp);                    ///< the same; false when nobody searches
+    ArenaMatch::Contestant contestant(uint32_t playerID) const;
+    void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
+    void orderMadeUp(const ArenaPlayer& player, std::string_view deed);
 
     LocalServer& _server;
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
+
+public:
+    BotMatches botMatches;
+    const Ref<Invitations> invitations;
 };

@@ -6,6 +6,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -126,6 +127,7 @@ void startBattle(ClientLink& client, const Value& request) {
 
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
+    if (client.server.arena().botMatches.report(client, request)) return;
     Mission mission(*client.account);
     const bool isWon = request["playerWon"].toBool() && !request["playerQuit"].toBool();
     if (mission.isRunning() && isWon) mission.battleWon(request["computerBattleID"].toReal(0));
