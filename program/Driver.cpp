@@ -108,7 +108,9 @@ void Driver::carryOut(const std::string& command) {
         } catch (const std::runtime_error&) { // something is in the way
         }
     } else if (name == "open") {
-        KrScreensManager::gi()->openRefreshed(readText(words));
+        const std::string screen = readText(words);
+        uint32_t id = 0;
+        words >> id ? KrScreensManager::gi()->openRefreshed(screen, id) : KrScreensManager::gi()->openRefreshed(screen);
         loop.settle();
     } else if (name == "fill") {
         const std::string field = readText(words);

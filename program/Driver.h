@@ -20,6 +20,7 @@
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
 ///     play login.txt (another script)          restart (closes the game and starts it again)
 ///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
+///                                                              open screenMenuMultiPlayerInspect 1010 (on that player)
 ///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)
 ///
 /// Somebody else can play at the same server, with a game of its own, whose pictures go to the folder "second":

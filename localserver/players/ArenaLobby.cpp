@@ -4,6 +4,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
+#include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 
@@ -69,8 +70,9 @@ void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
 
 bool ArenaLobby::meetSearching(const ArenaPlayer* madeUp) {
     const auto search = std::ranges::find_if(_searches, [](const Search& search) { return bool(search.link); });
-    if (search != _searches.end()) meet(*search->link.get(), madeUp);
-    return search != _searches.end();
+    if (search == _searches.end()) return false;
+    meet(*search->link.get(), madeUp);
+    return true;
 }
 
 // Matches.
@@ -98,7 +100,7 @@ Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
 }
 
 bool ArenaLobby::isBusy(uint32_t playerID) const {
-    const auto isOf = [&](const Ref<ClientLink>& link) { return link && link->account->id == playerID; };
+    const auto isOf = [&](const Ref<ClientLink>& link) { return link && link->account && link->account->id == playerID; };
     return std::ranges::any_of(_matches, [&](const auto& match) { return !match->isOver() && match->hasPlayer(playerID); }) ||
            std::ranges::any_of(_searches, [&](const Search& search) { return isOf(search.link.get()); }) ||
            std::ranges::any_of(_server.links(), [&](const Ref<ClientLink>& link) { return isOf(link) && botMatches.has(*link); });
@@ -108,6 +110,22 @@ void ArenaLobby::leave(ClientLink& client) {
     cancelSearch(client);
     botMatches.leave(client);
     if (client.account) invitations->leave(client.account->id);
+}
+
+// What others do.
+
+void ArenaLobby::letOthersFight() {
+    constexpr double SHORTEST = 3, MORE = 15;
+    if (_othersFight == 0) _othersFight = after(SHORTEST + MORE * chance(), this, &ArenaLobby::fightOfOthers);
+}
+
+void ArenaLobby::fightOfOthers() {
+    _othersFight = 0;
+    if (std::ranges::none_of(_server.links(), &ClientLink::isInChat)) return;
+    const ArenaPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
+    const auto [winner, loser] = _server.replays().fight(player, findMadeUpOpponent(player));
+    _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
+    letOthersFight();
 }
 
 // Orders.

@@ -16,6 +16,9 @@ public:
     bool isBusy(uint32_t playerID) const;                    ///< it fights, or searches
     void leave(ClientLink& client);                          ///< its link has gone
 
+    /// Made-up players fight each other all the time while somebody is there to hear of it, and to watch the replays.
+    void letOthersFight();
+
     /// What a script says of somebody: "Nova accepts", "Ms Crane leaves". Made-up players can be told that they accept (an invitation, or
     /// to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only leave, which cuts
     /// their link. "computer accepts" has it meet who searches.
@@ -34,11 +37,13 @@ private:
     bool meetSearching(const ArenaPlayer* madeUp);                    ///< the same; false when nobody searches
     ArenaMatch::Contestant contestant(uint32_t playerID) const;
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
+    void fightOfOthers();
     void orderMadeUp(const ArenaPlayer& player, std::string_view deed);
 
     LocalServer& _server;
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
+    Loop::CallId _othersFight = 0;
 
 public:
     BotMatches botMatches;

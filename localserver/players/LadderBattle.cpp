@@ -7,11 +7,10 @@
 
 Value settle(Account& account, const LadderBattle& battle) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
-    Value& profile = account.profile();
+    const Value reward = battle.hasBegun && battle.isPaid ? payForBattle(account, battle.isWon) : Value::object();
+    Value& profile = account.profile(); // from here on: a new entry beside it would move it
     const auto add = [&](std::string_view name, int32_t amount) { profile.set(name, profile[name].toInt() + amount); };
-    Value reward = Value::object();
     if (battle.hasBegun) {
-        if (battle.isPaid) reward = payForBattle(account, battle.isWon);
         add("onlineBattles", 1);
         add("onlineWins", battle.isWon);
         const int32_t streak = profile["winLossStreak"].toInt();
