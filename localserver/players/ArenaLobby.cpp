@@ -19,15 +19,26 @@ void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
     invitations->leave(player.id);
     client.confirm("KRV_LOBBY_SEARCH_FOR_BATTLE");
 
-    const auto waiting =
-        std::ranges::find_if(_searches, [&](const Search& search) { return search.link && search.mechsPerPlayer == mechsPerPlayer; });
-    if (waiting != _searches.end()) {
-        const Ref<ClientLink> other = waiting->link.get();
-        cancelSearch(*other);
+    if (const auto other = takeWaiting(mechsPerPlayer))
         return begin(contestant(player.id), contestant(other->account->id), {.mechsPerPlayer = mechsPerPlayer});
-    }
     static const double patience = LocalServer::data("players.json")["secondsUntilMadeUpOpponent"].toReal(0);
     _searches.push_back({&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { endWait(link); })});
+}
+
+Ref<ClientLink> ArenaLobby::takeWaiting(uint32_t mechsPerPlayer) {
+    for (const Search& search : std::vector(_searches)) {
+        const Ref<ClientLink> client = search.link.get();
+        if (search.mechsPerPlayer == mechsPerPlayer && endSearch(*client)) return client;
+    }
+    return nullptr;
+}
+
+/// False when its mechs have been taken apart since.
+bool ArenaLobby::endSearch(ClientLink& client) {
+    const bool isReady = ArenaPlayer::of(client.account).canBring(searchOf(client)->mechsPerPlayer);
+    cancelSearch(client);
+    if (!isReady) client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
+    return isReady;
 }
 
 std::vector<ArenaLobby::Search>::iterator ArenaLobby::searchOf(const ClientLink& client) {
@@ -61,7 +72,7 @@ const ArenaPlayer* ArenaLobby::findOpponent(const ArenaPlayer& player) const {
 
 void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
     const uint32_t mechsPerPlayer = searchOf(client)->mechsPerPlayer;
-    cancelSearch(client);
+    if (!endSearch(client)) return;
     if (madeUp)
         begin(contestant(client.account->id), contestant(madeUp->id), {.mechsPerPlayer = mechsPerPlayer});
     else
@@ -69,9 +80,8 @@ void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
 }
 
 bool ArenaLobby::meetSearching(const ArenaPlayer* madeUp) {
-    const auto search = std::ranges::find_if(_searches, [](const Search& search) { return bool(search.link); });
-    if (search == _searches.end()) return false;
-    meet(*search->link.get(), madeUp);
+    if (_searches.empty()) return false;
+    meet(*_searches.front().link.get(), madeUp);
     return true;
 }
 
@@ -97,6 +107,11 @@ void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other,
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
     const auto found = std::ranges::find_if(_matches, [&](const auto& match) { return !match->isOver() && match->has(client); });
     return found == _matches.end() ? nullptr : *found;
+}
+
+bool ArenaLobby::canFight(uint32_t playerID, uint32_t mechsPerPlayer) const {
+    const auto player = findPlayer(_server, playerID);
+    return player && player->canBring(mechsPerPlayer) && !isBusy(playerID);
 }
 
 bool ArenaLobby::isBusy(uint32_t playerID) const {

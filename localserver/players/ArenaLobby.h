@@ -13,8 +13,9 @@ public:
     bool cancelSearch(const ClientLink& client);              ///< false when an opponent has been found meanwhile
     void meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer);
     Ref<ArenaMatch> matchOf(const ClientLink& client) const; ///< the one that it fights now
-    bool isBusy(uint32_t playerID) const;                    ///< it fights, or searches
-    void leave(ClientLink& client);                          ///< its link has gone
+    bool canFight(uint32_t playerID, uint32_t mechsPerPlayer) const;
+    bool isBusy(uint32_t playerID) const; ///< it fights, or searches
+    void leave(ClientLink& client);       ///< its link has gone
 
     /// Made-up players fight each other all the time while somebody is there to hear of it, and to watch the replays.
     void letOthersFight();
@@ -30,6 +31,8 @@ private:
         uint32_t mechsPerPlayer;
         Loop::CallId patience; ///< until nobody has come
     };
+    Ref<ClientLink> takeWaiting(uint32_t mechsPerPlayer); ///< none when nobody searches for such a battle
+    bool endSearch(ClientLink& client);
     std::vector<Search>::iterator searchOf(const ClientLink& client);
     void endWait(const Weak<ClientLink>& link);
     void meet(ClientLink& client, const ArenaPlayer* madeUp);         ///< who searches; without one it's the computer

@@ -30,8 +30,7 @@ void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPe
     if (!to) return client.send("KRV_LOBBY_BATTLE_INVITATION_CREATE", Value::object({{"status", false}}));
     if (!isOnline(*to, _server)) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE");
     if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
-    const bool areFree = from.id != to->id && !_lobby.isBusy(from.id) && !_lobby.isBusy(to->id);
-    if (!areFree || !from.canBring(mechsPerPlayer) || !to->canBring(mechsPerPlayer))
+    if (from.id == to->id || !canMeet(from.id, to->id, mechsPerPlayer))
         return client.send("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION");
     client.confirm("KRV_LOBBY_BATTLE_INVITATION_CREATE");
     add(from, *to, mechsPerPlayer);
@@ -41,9 +40,14 @@ void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPe
 void Invitations::accept(ClientLink& client, uint32_t inviterID) {
     const uint32_t ownID = client.account->id;
     const auto invitation = take(inviterID, ownID);
-    if (!invitation || _lobby.isBusy(inviterID) || _lobby.isBusy(ownID))
-        return client.send("KRV_LOBBY_BATTLE_INVITATION_CANCELED", Value::object({{"status", true}, {"playerID", inviterID}}));
-    _lobby.meetInPrivate(inviterID, ownID, invitation->mechsPerPlayer);
+    if (invitation && canMeet(inviterID, ownID, invitation->mechsPerPlayer))
+        return _lobby.meetInPrivate(inviterID, ownID, invitation->mechsPerPlayer);
+    if (invitation) refuse(*invitation);
+    client.send("KRV_LOBBY_BATTLE_INVITATION_CANCELED", Value::object({{"status", true}, {"playerID", inviterID}}));
+}
+
+bool Invitations::canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const {
+    return _lobby.canFight(oneID, mechsPerPlayer) && _lobby.canFight(otherID, mechsPerPlayer);
 }
 
 void Invitations::decline(ClientLink& client, uint32_t inviterID) {
@@ -110,7 +114,7 @@ void Invitations::withdraw(const Invitation& invitation) { send(invitation.to, "
 bool Invitations::answer(const ArenaPlayer& player, bool isAccepted) {
     const auto invitation = take(ANYBODY, player.id);
     if (!invitation) return false;
-    if (isAccepted && !_lobby.isBusy(player.id) && !_lobby.isBusy(invitation->from.id))
+    if (isAccepted && canMeet(invitation->from.id, player.id, invitation->mechsPerPlayer))
         _lobby.meetInPrivate(invitation->from.id, player.id, invitation->mechsPerPlayer);
     else
         refuse(*invitation);
@@ -131,8 +135,7 @@ bool Invitations::invite(const ArenaPlayer& player) {
 std::vector<Ref<ClientLink>> Invitations::idlePlayers() const {
     std::vector<Ref<ClientLink>> idle;
     for (const Ref<ClientLink>& link : _server.links())
-        if (link->account && link->isInChat && !_lobby.isBusy(link->account->id) && ArenaPlayer::of(link->account).canBring(1))
-            idle.push_back(link);
+        if (link->account && link->isInChat && _lobby.canFight(link->account->id, 1)) idle.push_back(link);
     return idle;
 }
 

@@ -30,6 +30,7 @@ private:
         uint32_t mechsPerPlayer;
         Loop::CallId end;
     };
+    bool canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const;
     void add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer);
     std::optional<Invitation> take(uint32_t fromID, uint32_t toID); ///< 0 for anybody
     void refuse(const Invitation& invitation);

@@ -144,6 +144,17 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     EXPECT_EQ(ladder(), before - 1) << "a cut link doesn't save anybody";
 }
 
+TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {
+    enter(rival, "rival");
+    const Value search = Value::object({{"mechsPerPlayer", 1}});
+    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search);
+    account("ranger").state.set("inventory", Value::list());
+    EXPECT_THAT(rival.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search), ElementsAre("KRV_LOBBY_SEARCH_FOR_BATTLE")) << "it goes on";
+    EXPECT_THAT(heard(ranger), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
+    account("rival").state.set("inventory", Value::list());
+    EXPECT_THAT(heard(rival, 10), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
+}
+
 TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
     account("ranger").profile().set("dPremium", loop.date() / 1000 + 60);
     const Value reward = predictWinReward(account("ranger"))["reward"];
