@@ -171,7 +171,14 @@ void LocalServer::command(std::string_view text) {
         push(name, text.empty() ? Value::object() : readJson(text));
     else if (verb == "player")
         _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
-    else if (verb == "season")
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

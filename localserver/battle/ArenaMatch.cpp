@@ -4,6 +4,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
+#include "localserver/battle/BattleResult.h"
 #include "localserver/players/LadderBattle.h"
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
@@ -186,7 +187,7 @@ Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {
         for (const char* name : {"arenaCoins", "levelUpData"}) // the rest is in the new totals
             if (won.has(name)) reward.set(name, won[name]);
     }
-    Value result = standing(account, _server);
+    Value result = standingAfterBattle(account, _server);
     result.set("reward", reward);
     return result;
 }

@@ -17,7 +17,9 @@ public:
 private:
     struct Match {
         int32_t id;
-        uint32_t mechsPerPlayer;
+        double begun; ///< on the loop's clock
+        Value computersMechs;
     };
+    static bool isBelieved(ClientLink& client, const Match& match, const Value& report);
     std::map<const ClientLink*, Match> _matches;
 };

@@ -3,7 +3,6 @@
 #include "runtime/value/Value.h"
 
 class Account;
-class LocalServer;
 
 /// A battle of the arena that has ended, as it counts for one of its players.
 struct LadderBattle {
@@ -15,6 +14,3 @@ struct LadderBattle {
 
 /// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins` and, with a new level, `levelUpData`.
 Value settle(Account& account, const LadderBattle& battle);
-
-/// How somebody stands after a battle, as clients read it.
-Value standing(const Account& account, LocalServer& server);

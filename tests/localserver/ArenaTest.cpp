@@ -34,11 +34,31 @@ struct ArenaTest : ServerTest {
     }
     Account& account(std::string_view name) { return *server->accounts().named(name); }
     const Value& profile(std::string_view name) { return account(name).profile(); }
-    int32_t battleIDAfterSearch() {
+    Value battleAfterSearch() {
         ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
         server->command("player computer accepts");
         EXPECT_THAT(heard(ranger), Contains("KRV_STARTED_PVP_BOT_BATTLE"));
-        return ranger.answers.back()["computerBattleID"].toInt();
+        return ranger.answers.back();
+    }
+    /// As an honest client tells it: one weapon was enough.
+    Value victory(const Value& battle) {
+        Value equipment = Value::list(), damage = Value::list(), weapon;
+        for (const Value& item : battle["computerMechStructures"][0]["items"].items())
+            equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
+        for (const Value& item : account("ranger").state["inventory"].items())
+            if (item["equipped"] == 1 && ArenaItem::find(item["itemID"].toInt())->type == "sideWeapon") weapon = item;
+        constexpr int TURNS = 60;
+        std::string replay;
+        for (int turn = 0; turn < TURNS; ++turn) {
+            replay += std::string(turn > 0 ? "_" : "") + "1-FW-S1_2-SH";
+            damage.add(
+                Value::object({{"playerItemID", weapon["playerItemID"]}, {"damage", ArenaItem::find(weapon["itemID"].toInt())->damage}}));
+        }
+        loop.advance(TURNS * 1000);
+        return Value::object(
+            {{"playerWon", true},
+             {"computerBattleID", battle["computerBattleID"]},
+             {"battleReport", Value::object({{"computerEquipment", equipment}, {"playerDamage", damage}, {"replay", replay}})}});
     }
 
     Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()};
@@ -125,23 +145,33 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
 
 TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     const auto ladder = [&] { return profile("ranger")["ladderProgress"].toInt(); };
+    const auto report = [&](const Value& request) {
+        heard(ranger); // what others do
+        ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", request);
+        return ranger.answers.at(0);
+    };
     const int32_t before = ladder(), gold = profile("ranger")["gold"].toInt();
-    const auto report = [](int32_t id) { return Value::object({{"computerBattleID", id}, {"playerWon", true}}); };
-    const int32_t id = battleIDAfterSearch();
-    ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", report(id + 1));
-    EXPECT_EQ(ladder(), before) << "that was another battle";
-    ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", report(id));
-    EXPECT_EQ(ranger.answers[0]["goldReward"], 2000);
-    EXPECT_EQ(profile("ranger")["gold"], gold + 2000);
-    ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", report(id));
-    EXPECT_EQ(ladder(), before + 1);
-    battleIDAfterSearch();
-    EXPECT_THAT(ranger.ask("KRV_BATTLE_SURRENDER"), ElementsAre("KRV_BATTLE_SURRENDER"));
+    const Value won = victory(battleAfterSearch());
+    Value other = won;
+    other.set("computerBattleID", 5);
+    report(other);
     EXPECT_EQ(ladder(), before);
-    battleIDAfterSearch();
+    EXPECT_EQ(report(won)["goldReward"], 2000);
+    EXPECT_EQ(profile("ranger")["gold"], gold + 2000);
+    report(won);
+    EXPECT_EQ(ladder(), before + 1);
+
+    Value lie = victory(battleAfterSearch());
+    lie.set("battleReport", Value::object());
+    EXPECT_TRUE(report(lie)["isBattleLegal"].is(false));
+    EXPECT_EQ(ladder(), before) << "that was no victory";
+    battleAfterSearch();
+    EXPECT_THAT(ranger.ask("KRV_BATTLE_SURRENDER"), ElementsAre("KRV_BATTLE_SURRENDER"));
+    EXPECT_EQ(ladder(), before - 1);
+    battleAfterSearch();
     ranger.socket->close();
     loop.advance(1000);
-    EXPECT_EQ(ladder(), before - 1) << "a cut link doesn't save anybody";
+    EXPECT_EQ(ladder(), before - 2) << "a cut link doesn't save anybody";
 }
 
 TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {
