@@ -1,6 +1,6 @@
 #include "localserver/players/ReplayArchive.h"
 
-#include "localserver/JsonFile.h"
+#include "localserver/Records.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
 #include "localserver/players/ArenaPlayer.h"
@@ -10,6 +10,7 @@
 #include <sstream>
 
 namespace {
+constexpr const char* NAME = "replays";
 constexpr uint32_t FIRST_ID = 7100000;               // its code has five characters, and those after it, too
 constexpr uint32_t MOST_OF_ONE = 10, MOST_SEEN = 50; // the last of a player: more of those whose codes clients know
 constexpr uint32_t OLD_BATTLES = 5;                  // that everybody has who fought before there was an archive
@@ -22,10 +23,10 @@ std::string codeOf(uint32_t replayID) {
 }
 }
 
-ReplayArchive::ReplayArchive(std::filesystem::path file) : _file(std::move(file)), _replays(readJsonFile(_file)) {}
+ReplayArchive::ReplayArchive(Records& records) : _records(records), _replays(records[NAME]) {}
 
 void ReplayArchive::save() {
-    if (!std::exchange(_isSaved, true)) writeJsonFile(_file, _replays);
+    if (!std::exchange(_isSaved, true)) _records.set(NAME, _replays);
 }
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {

@@ -2,16 +2,15 @@
 
 #include "runtime/value/Value.h"
 
-#include <filesystem>
-
 class ArenaBattle;
 class ArenaReplay;
+class Records;
 struct ArenaPlayer;
 
-/// The last battles of the arena, which can be watched again. They lie in a file.
+/// The last battles of the arena, which can be watched again.
 class ReplayArchive {
 public:
-    explicit ReplayArchive(std::filesystem::path file);
+    explicit ReplayArchive(Records& records);
 
     struct Side {
         const ArenaPlayer* player;
@@ -34,7 +33,7 @@ private:
     void setSeen(const std::string& number);
     void forgetOld();
 
-    const std::filesystem::path _file;
+    Records& _records;
     Value _replays; // by number
     bool _isSaved = true;
 };
