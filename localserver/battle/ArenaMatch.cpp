@@ -142,7 +142,7 @@ void ArenaMatch::taunt(size_t side, uint32_t taunt) {
     if (isOver()) return;
     tellBoth(side, "KRV_BATTLE_TAUNT_NEW", Value::object({{"tauntID", taunt}}));
     const bool isAnswered = !_sides.at(side).player.account; // or two of them would never end
-    if (const Ref<Manners>& listener = _manners.at(1 - side); listener && !isAnswered) listener->heardTaunt();
+    if (const Ref<Manners>& listener = _manners.at(1 - side); listener && !isAnswered) listener->heard(taunt);
 }
 
 void ArenaMatch::say(ClientLink& client, std::string_view text) {
