@@ -23,13 +23,25 @@ ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server)
 void ClientLink::closed() { server.forget(*this); }
 
 void ClientLink::close() {
+    _isClosing = true;
+    server.keepSoon();
+}
+
+void ClientLink::flush() {
     if (!_socket->isConnected()) return;
+    if (!_output.empty()) _socket->write(std::exchange(_output, {}));
+    if (!_isClosing) return;
     _socket->finish();
     after(FAREWELL, this, &ClientLink::closed);
 }
 
+void ClientLink::drop() {
+    _output.clear();
+    close();
+}
+
 void ClientLink::send(std::string_view name, Value message) {
-    if ((_trouble && _trouble->isLost) || !_socket->isConnected()) return;
+    if ((_trouble && _trouble->isLost) || !_socket->isConnected() || _isClosing) return;
     if (_trouble && _trouble->spoiling) message = spoiled(std::move(message), _trouble->spoiling);
     message.set("cmd", name);
     Value::Bytes payload = writeAmf3(Value::object({{"data", message}}));
@@ -38,7 +50,9 @@ void ClientLink::send(std::string_view name, Value message) {
     frame.byte(FRAME_START);
     frame.uint32(uint32_t(payload.size()));
     frame.raw(payload);
-    _socket->write(_trouble && _trouble->isGarbled ? garbled(frame.take()) : frame.take());
+    const Value::Bytes bytes = _trouble && _trouble->isGarbled ? garbled(frame.take()) : frame.take();
+    _output.insert(_output.end(), bytes.begin(), bytes.end());
+    server.keepSoon();
 }
 
 void ClientLink::takeInput() {
@@ -55,7 +69,7 @@ void ClientLink::takeInput() {
 }
 
 bool ClientLink::takeFrame() {
-    if (_input.size() < HEAD_SIZE) return false;
+    if (_input.size() < HEAD_SIZE || _isClosing) return false;
     ByteReader in(_input);
     if (in.byte() != FRAME_START) throw std::runtime_error("no frame");
     const uint32_t size = in.uint32();

@@ -20,9 +20,11 @@ public:
     /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
     Value& profile() { return account->profile(); }
 
-    void send(std::string_view name, Value message = Value::object());
+    void send(std::string_view name, Value message = Value::object()); ///< leaves when what it tells of is kept
     void confirm(std::string_view name) { send(name, Value::object({{"status", true}})); }
     void close(); ///< when all that was sent is on its way
+    void flush(); ///< for the server: everything is kept
+    void drop();  ///< nothing of what was sent is true
 
 private:
     void takeInput();
@@ -32,6 +34,7 @@ private:
     void closed();
 
     Ref<Socket> _socket;
-    Value::Bytes _input;
+    Value::Bytes _input, _output;
+    bool _isClosing = false;
     const Trouble* _trouble = nullptr; // with what is sent now
 };

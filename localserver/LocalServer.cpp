@@ -10,6 +10,7 @@
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
+#include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -17,7 +18,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
-constexpr const char *WORLD_FILE = "world.json", *REPLAYS_FILE = "replays.json";
+constexpr const char *RECORDS_FILE = "server.db", *AUTHORITY_FILE = "authority.pem";
 constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
@@ -31,7 +32,7 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
+    : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE), _replays(std::make_unique<ReplayArchive>(_records)),
       _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
@@ -40,9 +41,14 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game = make<Listener>(port("gamePort"));
     _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
+    keep();
 }
 
 LocalServer::~LocalServer() {
+    guarded([this] {
+        _accounts.write();
+        _records.keep();
+    });
     if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
 }
 
@@ -51,8 +57,6 @@ Value LocalServer::data(std::string_view name) {
     if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
     return content;
 }
-
-void LocalServer::keepWorld() const { writeJsonFile(_folder / WORLD_FILE, _world); }
 
 void LocalServer::addPreparedAccounts() {
     for (const Value& prepared : _settings["accounts"].items()) {
@@ -93,16 +97,48 @@ void LocalServer::forget(ClientLink& client) {
     std::erase(_links, &client);
 }
 
+bool LocalServer::keep() {
+    _keepsSoon = false;
+    try {
+        _accounts.write();
+        if (_records.hasChanged()) _records.keep();
+    } catch (const std::runtime_error& error) {
+        log(error.what());
+        for (const auto& link : std::vector(_links)) link->drop();
+        return false;
+    }
+    for (const auto& link : std::vector(_links)) link->flush();
+    return true;
+}
+
+void LocalServer::keepSoon() {
+    if (!std::exchange(_keepsSoon, true)) after(0, this, [this] { keep(); });
+}
+
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);
-    if (found != RequestArea::all().end()) {
-        found->second(client, request);
-        return countDeeds(client);
-    }
+    if (!client.account && !RequestArea::isForAnybody(name)) return client.send("KRV_ERROR_NOT_LOGGED_IN");
+    if (found != RequestArea::all().end()) return carryOut(client, *found, request);
     log(std::string(name) + " has no function yet");
     const Value neutral = data("answers.json")[name];
     if (neutral.isText()) client.send(neutral.text());
     if (neutral.isObject()) client.send(name, neutral);
+}
+
+/// A request that fails has changed nothing, and its player begins anew.
+void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
+    const Ref<Account> account = client.account;
+    const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
+    _books.reason = handler.first;
+    const bool isDone = guarded([&] {
+        handler.second(client, request);
+        countDeeds(client);
+    });
+    if (!isDone) {
+        client.drop();
+        if (account) account->restore(state, mission);
+    }
+    _books.reason = "";
 }
 
 void LocalServer::loggedIn(ClientLink& client) {

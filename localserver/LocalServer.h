@@ -1,6 +1,9 @@
 #pragma once
 
 #include "localserver/Accounts.h"
+#include "localserver/Books.h"
+#include "localserver/Records.h"
+#include "localserver/Requests.h"
 #include "localserver/Trouble.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
@@ -50,13 +53,16 @@ public:
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
     static Value data(std::string_view name);             ///< a file of `localserver/data`
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
-    void keepWorld() const;
+    void keepWorld() { _records.set("world", _world); }
+    Books& books() { return _books; }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
     bool isOnline(const Account& account) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
-    void loggedIn(ClientLink& client);                                             ///< ends the player's earlier link
+    bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
+    void keepSoon();                   ///< when this turn is over
+    void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
     void forget(ClientLink& client);
     static void log(std::string_view line);
@@ -64,12 +70,14 @@ public:
 private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
+    void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
-    const std::filesystem::path _folder;
-    Accounts _accounts{_folder};
-    Value _world;
-    CertificateAuthority _authority{_folder / "authority.pem"};
+    Records _records;
+    Books _books{_records};
+    Accounts _accounts{_records, _books};
+    Value _world = _records["world"];
+    CertificateAuthority _authority;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     const Ref<Seasons> _seasons;
@@ -77,5 +85,5 @@ private:
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;
     Troubles _troubles;
-    bool _isCut = false;
+    bool _isCut = false, _keepsSoon = false;
 };

@@ -207,6 +207,6 @@ void KrLoginManager::reconnectTo(bool multiplayer) {
 
 void KrLoginManager::switchToServerFinish() {
     KrLoadingTimer::gi()->hideLoading();
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
     _switched();
 }

@@ -1,7 +1,6 @@
 #include "client/arena/KrLadderRankDisplayer.h"
 
 #include "client/arena/LadderRanks.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "runtime/time/Tween.h"
@@ -26,7 +25,7 @@ void KrLadderRankDisplayer::setLadderRank(uint32_t ladderProgress) {
 
     updateTextAndFormat(txtRank, std::to_string(rank));
     const double size = mcSizer_rank.width();
-    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, size, size);
     icon->setPosition(mcSizer_rank.position());
     mcRankIconHolder.removeChildren();

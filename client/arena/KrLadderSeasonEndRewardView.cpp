@@ -1,7 +1,7 @@
 #include "client/arena/KrLadderSeasonEndRewardView.h"
 
 #include "client/arena/KrLadderSeasonEndRewardData.h"
-#include "client/game/BuiltInTables.h"
+#include "client/arena/LadderRanks.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/shop/KrGachaMachineData.h"
@@ -43,7 +43,7 @@ void KrLadderSeasonEndRewardView::setData(const Argument& data) {
 void KrLadderSeasonEndRewardView::showRank(uint32_t rank) {
     updateTextAndFormat(txtLadderRank, std::to_string(rank));
     const double size = mcSizer_rankIcon.width();
-    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, size, size);
     icon->setPosition(mcSizer_rankIcon.position());
     child("mcRankIconHolder").operator Container&().addChild(icon);

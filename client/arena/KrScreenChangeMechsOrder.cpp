@@ -158,7 +158,7 @@ void KrScreenChangeMechsOrder::backClicked() {
 
 void KrScreenChangeMechsOrder::mechsOrderChangeSuccess() {
     screensM->removeScreen(SCR_CONFIRMATION);
-    if (screensM->isScreenOpened(SCR_MULTIPLAYER_LADDER)) screensM->tell(SCR_MULTIPLAYER_LADDER, "mechsOrderChanged");
+    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "mechsOrderChanged");
     removeMe();
 }
 

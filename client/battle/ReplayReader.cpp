@@ -3,8 +3,8 @@
 #include "client/account/LoginData.h"
 #include "client/battle/KrReplayAction.h"
 #include "client/battle/KrReplayData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 
@@ -151,8 +151,8 @@ constexpr struct { std::string_view code, name; Operand operand; } ACTIONS[]{
     {"QU", "quit",                              Operand::None},
 };
 constexpr struct { std::string_view letter, type; uint32_t slots; } WEAPONS[]{
-    {"S", Mech::SIDE_WEAPON, BuiltInTables::MAX_SIDE_WEAPONS},
-    {"T", Mech::TOP_WEAPON,  BuiltInTables::MAX_TOP_WEAPONS},
+    {"S", Mech::SIDE_WEAPON, MAX_SIDE_WEAPONS},
+    {"T", Mech::TOP_WEAPON,  MAX_TOP_WEAPONS},
     {"D", Mech::DRONE,       0},
     {"L", Mech::LEG,         0},
 };
@@ -207,7 +207,7 @@ private:
         case Operand::Weapon:
             return readWeapon(action);
         case Operand::Kit:
-            action.equipmentID = digitOf(take(1), BuiltInTables::MAX_KITS);
+            action.equipmentID = digitOf(take(1), MAX_KITS);
             return;
         case Operand::Motion:
             action.motionType = take(1) == "W" ? "walk" : "jump";

@@ -9,6 +9,7 @@
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/battle/BattleResults.h"
 #include "client/battle/BattleState.h"
+#include "client/battle/BattleTexts.h"
 #include "client/battle/ComputerBattles.h"
 #include "client/battle/Replays.h"
 #include "client/campaign/KrBattleCreditsManager.h"
@@ -18,7 +19,6 @@
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/events/KrPubSub.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/LocalStores.h"
 #include "client/items/ItemCatalogues.h"
@@ -28,6 +28,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/menu/KrNewsHandler.h"
 #include "client/missions/MissionNotes.h"
+#include "client/quests/Achievements.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/ScreenNotes.h"
@@ -42,6 +43,7 @@
 #include "client/shop/KrVIPAccountData.h"
 #include "client/shop/Offers.h"
 #include "client/shop/ShopTables.h"
+#include "client/texts/KrTipsManager.h"
 #include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/upgrade/PlayerLevels.h"
@@ -52,13 +54,14 @@
 
 KrDataManager::KrDataManager()
     : loginData(area<LoginData>()), localStores(area<LocalStores>()), gameOptions(area<GameOptions>()), analytics(area<Analytics>()),
-      outsideLinks(area<OutsideLinks>()), adverts(area<Adverts>()), builtInTables(area<BuiltInTables>()),
-      itemCatalogues(area<ItemCatalogues>()), itemPictures(area<ItemPictures>()), itemTiles(area<ItemTiles>()),
-      playerMechs(area<PlayerMechs>()), computerMechs(area<ComputerMechs>()), playerLevels(area<PlayerLevels>()),
-      battleState(area<BattleState>()), computerBattles(area<ComputerBattles>()), battleResults(area<BattleResults>()),
-      replays(area<Replays>()), ladderRanks(area<LadderRanks>()), clanMarks(std::make_unique<ClanMarks>()), shopTables(area<ShopTables>()),
-      offers(area<Offers>()), rewards(area<Rewards>()), inspectionNotes(std::make_unique<InspectionNotes>()),
-      missionNotes(std::make_unique<MissionNotes>()), screenNotes(std::make_unique<ScreenNotes>()) {
+      outsideLinks(area<OutsideLinks>()), adverts(area<Adverts>()), itemCatalogues(area<ItemCatalogues>()),
+      itemPictures(area<ItemPictures>()), itemTiles(area<ItemTiles>()), playerMechs(area<PlayerMechs>()),
+      computerMechs(area<ComputerMechs>()), playerLevels(area<PlayerLevels>()), battleState(area<BattleState>()),
+      computerBattles(area<ComputerBattles>()), battleResults(area<BattleResults>()), replays(area<Replays>()),
+      battleTexts(area<BattleTexts>()), ladderRanks(area<LadderRanks>()), clanMarks(std::make_unique<ClanMarks>()),
+      shopTables(area<ShopTables>()), offers(area<Offers>()), rewards(area<Rewards>()), achievements(area<Achievements>()),
+      inspectionNotes(std::make_unique<InspectionNotes>()), missionNotes(std::make_unique<MissionNotes>()),
+      screenNotes(std::make_unique<ScreenNotes>()) {
     dataM = this;
     shareManagers();
 }
@@ -74,7 +77,7 @@ void KrDataManager::initialize() {
     analytics->trackScreenView("Start");
     Application::current().on(APP_ACTIVATED, this, &KrDataManager::activated);
 
-    builtInTables->createGeneralDataBases();
+    createGeneralDataBases();
     itemCatalogues->createItemsDataBaseLocally();
     itemCatalogues->setItemsCategoriesData(false);
     localStores->initializeGuestLocalStore();
@@ -84,6 +87,16 @@ void KrDataManager::initialize() {
     battleCreditsManager = make<KrBattleCreditsManager>();
     questsManager = make<KrQuestsManager>();
     newsHandler = make<KrNewsHandler>();
+}
+
+/// What there is before the server has sent anything.
+void KrDataManager::createGeneralDataBases() {
+    battleTexts->createInfoTextDB();
+    battleTexts->createBattleInterfaceToolTipDB();
+    playerLevels->createBuiltInLevels();
+    itemCatalogues->createItemKinds();
+    shopTables->createShopTables();
+    tipsManager = make<KrTipsManager>();
 }
 
 void KrDataManager::createFeatures() {

@@ -4,9 +4,35 @@
 #include "client/items/KrItemData.h"
 #include "client/items/LocalItemsDB.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/shop/ShopSubTypes.h"
 
 namespace {
 constexpr int32_t LAST_ITEM_LEVEL = 240;
+constexpr int32_t FIRST_MAX_LEVEL = 10; ///< of every kind of items, until a catalogue says more
+constexpr std::string_view LEVELED_ITEM_KINDS[]{"torso",
+                                                "leg",
+                                                "sideWeapon",
+                                                "topWeapon",
+                                                "drone",
+                                                "shield",
+                                                "teleport",
+                                                "charge",
+                                                "harpoon",
+                                                "kit_repair",
+                                                "kit_energy",
+                                                "kit_heat",
+                                                "kit_bullets",
+                                                "kit_rockets",
+                                                "kit_resistance",
+                                                "kit_power",
+                                                "kit_transform",
+                                                "module_armor",
+                                                "module_energy",
+                                                "module_heat",
+                                                "module_bullets",
+                                                "module_rockets",
+                                                "module_bulletsAndRockets",
+                                                "module_resistance"};
 
 void indexModules(const RecordTable<KrItemData>& catalogue, SparseList<ItemCatalogues::ItemIDs>& index, auto&& hasEffect) {
     index.clear();
@@ -20,6 +46,16 @@ void indexModules(const RecordTable<KrItemData>& catalogue, SparseList<ItemCatal
 
 ItemCatalogues::ItemCatalogues() = default;
 ItemCatalogues::~ItemCatalogues() = default;
+
+void ItemCatalogues::createItemKinds() {
+    for (const std::string_view kind : LEVELED_ITEM_KINDS) itemsMaxLevelsDB.insert_or_assign(std::string(kind), FIRST_MAX_LEVEL);
+    for (const auto& [name, id, source, unlockLevel] : shopSubTypes)
+        subTypeDB.insert_or_assign(std::string(name), ItemSubType{.ID = id,
+                                                                  .source = std::string(source),
+                                                                  .name = std::string(name),
+                                                                  .unlockLevel = unlockLevel,
+                                                                  .text = getSpecificText("shop_" + std::string(name))});
+}
 
 void ItemCatalogues::createItemsDataBaseLocally() { itemsDB_local = LocalItemsDB::getItemsArray(); }
 

@@ -15,6 +15,8 @@ public:
 
     RecordTable<KrItemData> itemsDB_local, itemsDB_online;
     ItemMaxLevels itemsMaxLevelsDB;
+    ItemSubTypes subTypeDB;
+    void createItemKinds(); ///< both as they are before a catalogue says more
     void createItemsDataBaseLocally();
 
     // The indexes. Chains keep what an earlier catalogue had where the new one has nothing.

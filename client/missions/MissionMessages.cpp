@@ -20,8 +20,7 @@ KrPlayerProfile& user() { return *data().myProfile(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
 template<class... Arguments> void tellMap(std::string_view operation, Arguments&&... arguments) {
-    if (screens().isScreenOpened(SCR_MISSION_BASE_MAP))
-        screens().tell(SCR_MISSION_BASE_MAP, operation, std::forward<Arguments>(arguments)...);
+    screens().tellIfOpened(SCR_MISSION_BASE_MAP, operation, std::forward<Arguments>(arguments)...);
 }
 
 void takeOver(const Value& missionData) {

@@ -177,5 +177,5 @@ void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
     screensM->addScreen(SCR_ITEM_CARDS);
     screensM->tell(SCR_ITEM_CARDS, "refreshScreen", reward.getItemIds(), reward.getPlayerItemIds(), gachaMachineID, CLICK_TO_OPEN,
                    KrShopManager::gi()->showExtraCardInItemCardsScreen(gachaMachineID));
-    if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->tell(SCR_HANGER_UPGRADE, "onInventoryChanged");
+    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onInventoryChanged");
 }

@@ -78,7 +78,7 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
     auto* screens = KrScreensManager::gi();
-    if (screens->isScreenOpened(screenName)) screens->tell(screenName, operation);
+    screens->tellIfOpened(screenName, operation);
 }
 
 /// What the menus have shown already, and how soon they offer something again.

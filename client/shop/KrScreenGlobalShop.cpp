@@ -116,14 +116,14 @@ void KrScreenGlobalShop::closeClicked() {
 
 void KrScreenGlobalShop::removeMe() {
     screensM->removeScreen(SCR_GLOBAL_SHOP);
-    if (screensM->isScreenOpened(SCR_SHOP_ITEM_INFO)) screensM->tell(SCR_SHOP_ITEM_INFO, "removeMe");
+    screensM->tellIfOpened(SCR_SHOP_ITEM_INFO, "removeMe");
 }
 
 void KrScreenGlobalShop::notifyRemoved() {
     KrBaseScreen::notifyRemoved();
     resetList();
     KrShopManager::gi()->resetLastCateogry();
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+    screensM->tellIfOpened(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
 }
 
 // News.

@@ -1,5 +1,5 @@
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -71,7 +71,7 @@ private:
         if (!item) return;
         const Node& mcItemSizer = mcItemHolder.child("mcItemSizer");
         Container& mcHolder = mcItemHolder.child("mcHolder");
-        const auto picture = externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp(), 0, 0, true);
+        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), 0, 0, true);
         const Rect box = picture->ownBounds(), place = mcItemSizer.bounds(&mcHolder);
         const double scale = std::min(place.width / box.width, place.height / box.height);
         picture->setScale(scale);

@@ -124,9 +124,7 @@ std::string_view KrSpecialOffersManager::getBanner() const {
     }
 }
 
-void KrSpecialOffersManager::offerTimerEnded() {
-    if (screensM->isScreenOpened(SCR_MULTIPLAYER_LADDER)) screensM->tell(SCR_MULTIPLAYER_LADDER, "refreshSpecialOffers");
-}
+void KrSpecialOffersManager::offerTimerEnded() { screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "refreshSpecialOffers"); }
 
 void KrSpecialOffersManager::removeSpecialOffer() {
     if (const auto timer = std::exchange(_timer, nullptr)) timer->stop();

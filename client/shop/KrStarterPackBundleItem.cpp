@@ -1,7 +1,7 @@
 #include "client/shop/KrStarterPackBundleItem.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -35,8 +35,7 @@ void KrStarterPackBundleItem::initializeItem(int32_t itemID, uint32_t amount, in
     if (const auto item = dataM->itemsDB[itemID]) {
         const auto picture = make<KrItem>();
         const double size = mcSizer_item.width();
-        picture->initialize(itemID, size, size, externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp()),
-                            {.centre = true});
+        picture->initialize(itemID, size, size, externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp()), {.centre = true});
         mcItemHolder.addChild(picture);
     }
     if (clickable) mcHitArea.on(POINTER_CLICK, this, &KrStarterPackBundleItem::clicked);

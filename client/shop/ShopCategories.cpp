@@ -174,7 +174,7 @@ void ShopCategories::refreshItemBoxes() {
 
 void ShopCategories::close() {
     screensM->tell(SCR_GLOBAL_SHOP, "closeClicked");
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshButtonsForTutorial");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "refreshButtonsForTutorial");
     cancel(_chainDiscountResetTimer);
     cancel(_saleResetTimer);
 }

@@ -36,7 +36,7 @@ void ShopPurchases::pleaseWait() { screensM->screenConfirmation()->displayQuesti
 
 void ShopPurchases::refreshMoney() {
     if (isScreenOpened()) screensM->tell(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
-    if (screensM->isScreenOpened(SCR_TOP_BAR)) screensM->tell(SCR_TOP_BAR, "refreshScreen");
+    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen");
 }
 
 // Item boxes.

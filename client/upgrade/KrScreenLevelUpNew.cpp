@@ -187,7 +187,7 @@ void KrScreenLevelUpNew::backClicked() {
     }
     KrLevelUpManager::gi()->applyLevelUpData(level);
     screensM->tell(SCR_TOP_BAR, "refreshScreen");
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "levelUpClosed");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "levelUpClosed");
 }
 
 /// The new data hold already what the level has brought.

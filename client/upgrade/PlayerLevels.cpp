@@ -5,6 +5,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/MechSettings.h"
+#include "client/upgrade/EquipmentUnlocks.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -15,6 +16,13 @@ constexpr std::string_view COUNTED_SLOT_TYPES[]{"sideWeapon", "topWeapon", "dron
 
 std::string mechKey(uint32_t mechID) { return "mech" + std::to_string(mechID); }
 bool isMechRow(const PlayerLevels::EquipmentUnlock& row) { return row.name == "mech1" || row.name == "mech2" || row.name == "mech3"; }
+}
+
+void PlayerLevels::createBuiltInLevels() {
+    updateLevelUpDB(Value::list({0, 100, 200, 500}));
+    EquipmentUnlocks unlocks;
+    for (const auto& [key, name, total, level] : equipmentUnlocks) unlocks.emplace(key, EquipmentUnlock{std::string(name), total, level});
+    createEquipmentUnlockedDB(std::move(unlocks));
 }
 
 // Experience.

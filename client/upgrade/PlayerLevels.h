@@ -9,6 +9,8 @@
 /// What a player's level takes, and which slots and mechs it unlocks.
 class PlayerLevels final : public ManagerArea {
 public:
+    void createBuiltInLevels(); ///< both tables as they are before the server sends its own
+
     uint32_t LEVEL_MAX = 150;
     SparseList<int32_t> levelUpDB;                        ///< the experience that each level begins with, from level 1
     void updateLevelUpDB(const Value& experienceByLevel); ///< a list, or an object with numbers as names

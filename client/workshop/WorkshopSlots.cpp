@@ -1,9 +1,9 @@
 #include "client/workshop/WorkshopSlots.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -16,7 +16,7 @@
 #include "runtime/time/Tween.h"
 
 namespace {
-bool isMultiSlot(std::string_view type) { return BuiltInTables::maxEquipment(type) > 1; }
+bool isMultiSlot(std::string_view type) { return maxEquipment(type) > 1; }
 }
 
 void WorkshopSlots::initialize() {

@@ -247,13 +247,12 @@ Value ArenaMatch::keepReplay() {
 Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     Account& account = *_sides.at(side).player.account;
-    Value& profile = account.profile();
+    const Value reward = _battle && isPaid ? payForBattle(account, isWon) : Value::object();
+    Value& profile = account.profile(); // which moves when the state gets a new field
     const auto add = [&](std::string_view name, int32_t amount) { profile.set(name, profile[name].toInt() + amount); };
-    Value reward = Value::object();
     if (_battle) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
-        if (isPaid) reward = payForBattle(account, isWon);
         add("onlineBattles", 1);
         add("onlineWins", isWon);
         const int32_t streak = profile["winLossStreak"].toInt();

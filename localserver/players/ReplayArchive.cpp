@@ -1,6 +1,6 @@
 #include "localserver/players/ReplayArchive.h"
 
-#include "localserver/JsonFile.h"
+#include "localserver/Records.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
 #include "localserver/players/ArenaPlayer.h"
@@ -10,6 +10,7 @@
 #include <sstream>
 
 namespace {
+constexpr const char* NAME = "replays";
 constexpr uint32_t FIRST_ID = 7100000; // its code has five characters, and those after it, too
 constexpr size_t MOST_REPLAYS = 400;
 constexpr uint32_t OLD_BATTLES = 5; // that everybody has who has fought so many
@@ -22,9 +23,9 @@ std::string codeOf(uint32_t replayID) {
 }
 }
 
-ReplayArchive::ReplayArchive(std::filesystem::path file) : _file(std::move(file)), _replays(readJsonFile(_file)) {}
+ReplayArchive::ReplayArchive(Records& records) : _records(records), _replays(records[NAME]) {}
 
-void ReplayArchive::save() const { writeJsonFile(_file, _replays); }
+void ReplayArchive::save() const { _records.set(NAME, _replays); }
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {
     uint32_t id = FIRST_ID;

@@ -2,16 +2,15 @@
 
 #include "runtime/value/Value.h"
 
-#include <filesystem>
-
 class ArenaBattle;
 class ArenaReplay;
+class Records;
 struct ArenaPlayer;
 
-/// The last battles of the arena, which can be watched again. They lie in a file.
+/// The last battles of the arena, which can be watched again.
 class ReplayArchive {
 public:
-    explicit ReplayArchive(std::filesystem::path file);
+    explicit ReplayArchive(Records& records);
 
     struct Side {
         const ArenaPlayer* player;
@@ -27,6 +26,6 @@ public:
 private:
     void fight(const ArenaPlayer& player);
 
-    const std::filesystem::path _file;
+    Records& _records;
     Value _replays; // by number
 };

@@ -95,6 +95,6 @@ void InspectedReplays::rowTapped(int64_t replayID) {
     soundM->createSound("buttonClick");
     dataM->replays->watch(uint32_t(replayID), replaySubType());
     if (dataM->gameType != Game::GAME_TYPE_REPLAY) return; // it can't be played
-    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT)) screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
+    screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
     inspection.backClicked();
 }

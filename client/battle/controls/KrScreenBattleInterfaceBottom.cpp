@@ -20,10 +20,10 @@
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/chat/KrChatData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -249,7 +249,7 @@ void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Bat
     if (const auto mech = action.type == "selectMech" ? pictureOfMech(action.equipmentID) : nullptr)
         return button.setPicture(mech, MECH_DISTANCE_FROM_BORDER);
     if (const auto item = hasPictureOfItem(action.type) ? itemOf(action) : nullptr) {
-        const auto picture = externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp());
+        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp());
         return button.setPicture(picture, ITEM_DISTANCE_FROM_BORDER);
     }
     const std::string name = action.type == Slots::LEG     ? "stomp"

@@ -13,7 +13,6 @@
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
@@ -41,7 +40,7 @@ const std::map<std::string_view, std::string_view> PHASES{{"fire", "action_fireS
                                                           {"deactivateShield", "action_deactivateShieldSuccess"},
                                                           {SWITCH_MECH, "action_switchMechSuccess"}};
 
-const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? BuiltInTables::animationDB(item->animation) : nullptr; }
+const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? animationDB(item->animation) : nullptr; }
 }
 
 void BattleReplay::reset() {

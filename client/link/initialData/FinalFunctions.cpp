@@ -31,7 +31,7 @@ void fillCurrencies(const Value& message, KrPlayerProfile& profile) {
 void leaveWelcome(const KrPlayerProfile& profile) {
     if (profile.battles->winsVSComputer == 0) return KrLoadingTimer::gi()->hideLoading();
     KrScreensManager& screens = *KrScreensManager::gi();
-    if (screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screens.tell(SCR_WELCOME_NEW_EXISITNG, "removeMechs");
+    screens.tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeMechs");
     screens.removeScreen(SCR_WELCOME_NEW_EXISITNG);
     screens.screenTick->startCurrentTimeTimer();
 }

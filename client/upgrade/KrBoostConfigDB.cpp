@@ -1,4 +1,4 @@
-#include "client/shop/KrBoostConfigDB.h"
+#include "client/upgrade/KrBoostConfigDB.h"
 
 #include "runtime/value/Value.h"
 
