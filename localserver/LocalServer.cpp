@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
@@ -93,8 +94,10 @@ bool LocalServer::isOnline(const Account& account) const {
 }
 
 void LocalServer::forget(ClientLink& client) {
-    _arena->leave(client);
+    _arena->cancelSearch(client);
+    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
+    keepSoon();
 }
 
 bool LocalServer::keep() {
@@ -200,7 +203,14 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "season")
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

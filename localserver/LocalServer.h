@@ -44,7 +44,8 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
-    ///     season 20 (which it still lasts)
+    ///     season 20 (which it still lasts)             set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
     // For the services and their requests.

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -42,6 +43,7 @@ void ArenaLobby::meetMadeUp(const Weak<ClientLink>& link) {
 
 void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer) {
     std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
+    if (chance(2)) std::swap(one, other);
     const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), mechsPerPlayer));
     match->start();
 }
@@ -57,9 +59,4 @@ bool ArenaLobby::cancelSearch(const ClientLink& client) {
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
     const auto found = std::ranges::find_if(_matches, [&](const auto& match) { return !match->isOver() && match->has(client); });
     return found == _matches.end() ? nullptr : *found;
-}
-
-void ArenaLobby::leave(ClientLink& client) {
-    cancelSearch(client);
-    if (const auto match = matchOf(client)) match->leave(client);
 }

@@ -9,7 +9,6 @@ public:
     void search(ClientLink& client, uint32_t mechsPerPlayer); ///< answers whether it may
     bool cancelSearch(const ClientLink& client);              ///< false when an opponent has been found meanwhile
     Ref<ArenaMatch> matchOf(const ClientLink& client) const;  ///< the one that it fights now
-    void leave(ClientLink& client);
 
 private:
     struct Search {
