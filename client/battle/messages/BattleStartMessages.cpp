@@ -166,6 +166,7 @@ void startBattle(const Value& message) {
     battle.battle_syncData = message["syncData"];
     if (!message["floorBuffs"].isNothing()) readFloorBuffs(message["floorBuffs"]);
 
+    if (std::exchange(data().chatData->acceptingBattleInvitation, false)) battle.battle_inBattleInvitation = true;
     leaveForBattle();
     if (battle.battle_inBattleInvitation) data().chatData->battleInvitation_remove(message["opponent"]["playerID"].toUint());
     constexpr bool DELAYED = true;
