@@ -49,7 +49,7 @@ bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
     return areTurnsPossible();
 }
 
-/// Two actions in a turn, and the drone's shot. The damage of the player's actions is listed in their order.
+/// Two actions in a turn, and the drone's shot. Each has its damage listed, but for a drone that was on before the battle began.
 bool BattleReport::areTurnsPossible() const {
     constexpr int MOST_ACTIONS = 2;
     char side = 0;
@@ -60,7 +60,7 @@ bool BattleReport::areTurnsPossible() const {
         playersActions += side == '1';
         if (++(action.ends_with("-FW-D") ? shotsOfDrone : actions) > (action.ends_with("-FW-D") ? 1 : MOST_ACTIONS)) return false;
     }
-    return playersActions == _report["playerDamage"].size();
+    return _report["playerDamage"].size() <= playersActions;
 }
 
 bool BattleReport::isPossibleWithin(double seconds) const {

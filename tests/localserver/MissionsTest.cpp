@@ -187,6 +187,11 @@ TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
     EXPECT_FALSE(isBelieved(honest)) << "told twice";
     EXPECT_EQ(profile("winsVSComputer"), wins + 1);
 
+    Value next = fight(position);
+    Value& replay = next.at("battleReport").at("replay");
+    replay = "1-DA_2-SH_" + replay.toText();
+    EXPECT_TRUE(isBelieved(next)) << "with a drone that was on before";
+
     constexpr double IN_A_MOMENT = 0;
     EXPECT_FALSE(isBelieved(fight(position, IN_A_MOMENT)));
 }
