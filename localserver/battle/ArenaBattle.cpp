@@ -100,28 +100,22 @@ void ArenaBattle::spendAction(Abilities& abilities) {
     if (!happens(ArenaAbility::ExtraAP, abilities)) --own().actionPoints;
 }
 
-int32_t ArenaBattle::reachable(int32_t from, int32_t to, bool jumps) const {
-    int32_t reached = -1;
-    const int32_t end = _field.nearest(to);
-    for (int32_t step = from; step != end;) {
-        step += sign(end - step);
-        if (step != other().step)
-            reached = step;
-        else if (!jumps)
-            break;
-    }
-    return reached;
+/// Who jumps gets past the other, who walks doesn't.
+Refusal ArenaBattle::mayMove(const ArenaAction& action) const {
+    const bool jumps = action.kind == ArenaAction::Kind::Jump;
+    const ArenaItem* leg = own().mech().item("leg");
+    const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk, from = own().step, to = action.step;
+    const bool isBlocked = !jumps && (other().step > from) == (to > from) && std::abs(to - from) >= distance();
+    const bool isFree = _field.has(to) && to != from && to != other().step && !isBlocked;
+    return isFree && std::abs(to - from) <= most ? Refusal::None : Refusal::NotInRange;
 }
 
 Refusal ArenaBattle::move(const ArenaAction& action) {
-    const bool jumps = action.kind == ArenaAction::Kind::Jump;
-    const ArenaItem* leg = own().mech().item("leg");
-    const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk;
-    const bool isFree = reachable(own().step, action.step, jumps) == action.step;
-    if (std::abs(action.step - own().step) > most || !isFree) return Refusal::NotInRange;
+    if (const Refusal refusal = mayMove(action); refusal != Refusal::None) return refusal;
     own().step = action.step;
     --own().actionPoints;
-    write("KRV_BATTLE_MOVE_MECH_TO_STEP", Value::object({{"motionType", jumps ? "jump" : "walk"}, {"targetStep", action.step}}));
+    write("KRV_BATTLE_MOVE_MECH_TO_STEP",
+          Value::object({{"motionType", action.kind == ArenaAction::Kind::Jump ? "jump" : "walk"}, {"targetStep", action.step}}));
     return Refusal::None;
 }
 

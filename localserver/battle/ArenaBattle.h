@@ -48,7 +48,7 @@ public:
     // What could be done, for whoever chooses.
     int32_t distance() const { return std::abs(_sides[0].step - _sides[1].step); }
     Refusal mayFire(const std::string& slot) const;
-    int32_t reachable(int32_t from, int32_t to, bool jumps) const; ///< the last free step on the way, or -1
+    Refusal mayMove(const ArenaAction& action) const;
 
 private:
     Side& own() { return _sides[_current]; }

@@ -87,7 +87,7 @@ Value ArenaReplay::texts() const {
     return Value::object({{"actions", _actions}, {"status1", _statuses[0]}, {"status2", _statuses[1]}, {"floorBuffs", _floors}});
 }
 
-std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs) {
+std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs, const Value& skills) {
     std::string text;
     for (size_t mech = 0; mech < mechs.size(); ++mech) {
         if (mech > 0) text += "M" + std::to_string(mech + 1) + "_";
@@ -99,5 +99,7 @@ std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs) {
             text += (part->isPainted ? "-" + std::to_string(item["colorID"].toInt()) : "") + "_";
         }
     }
+    if (skills.size() > 0) text += "SK";
+    for (const Value& level : skills.items()) text += "_" + std::to_string(level.toInt());
     return text;
 }

@@ -9,8 +9,8 @@ public:
     void add(const ArenaBattle::Call& call);
     void addQuit(size_t side);
     Value texts() const; ///< `actions`, `status1`, `status2` and `floorBuffs`
-    /// What the mechs of a side carry, given their mounted items.
-    static std::string structure(std::span<const std::vector<Value>> mechs);
+    /// What the mechs of a side carry, given their mounted items, and the levels of the player's skills.
+    static std::string structure(std::span<const std::vector<Value>> mechs, const Value& skills);
 
 private:
     void write(size_t side, std::string_view action, const Value& state);
