@@ -102,11 +102,12 @@ void ArenaBattle::spendAction(Abilities& abilities) {
 
 /// Who jumps gets past the other, who walks doesn't.
 Refusal ArenaBattle::mayMove(const ArenaAction& action) const {
+    if (!_field.has(action.step)) return Refusal::NotInRange;
     const bool jumps = action.kind == ArenaAction::Kind::Jump;
     const ArenaItem* leg = own().mech().item("leg");
     const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk, from = own().step, to = action.step;
     const bool isBlocked = !jumps && (other().step > from) == (to > from) && std::abs(to - from) >= distance();
-    const bool isFree = _field.has(to) && to != from && to != other().step && !isBlocked;
+    const bool isFree = to != from && to != other().step && !isBlocked;
     return isFree && std::abs(to - from) <= most ? Refusal::None : Refusal::NotInRange;
 }
 

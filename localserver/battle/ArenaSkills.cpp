@@ -23,9 +23,9 @@ constexpr std::array KNOWN{HIT_POINTS,
                            std::string_view("resist3")};
 }
 
-ArenaSkills::ArenaSkills(const Account& account) {
+ArenaSkills::ArenaSkills(const Value& levels) {
     for (const std::string_view skill : KNOWN)
-        if (const double bonus = skillBonus(account, skill); bonus != 0) _bonuses.emplace(skill, bonus);
+        if (const double bonus = skillBonus(levels, skill); bonus != 0) _bonuses.emplace(skill, bonus);
 }
 
 int32_t ArenaSkills::improve(std::string_view skill, int32_t value) const {

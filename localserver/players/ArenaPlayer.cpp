@@ -97,7 +97,7 @@ ArenaMech::Items ArenaPlayer::items(uint32_t mech) const {
     return items;
 }
 
-ArenaMech ArenaPlayer::fighter(uint32_t mech) const { return ArenaMech(items(mech), account ? ArenaSkills(*account) : ArenaSkills()); }
+ArenaMech ArenaPlayer::fighter(uint32_t mech) const { return ArenaMech(items(mech), ArenaSkills(skillLevels())); }
 
 bool ArenaPlayer::isReady(uint32_t mech) const {
     const auto mounted = items(mech);
