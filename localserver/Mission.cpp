@@ -191,6 +191,7 @@ Value Mission::record() const {
 // The map.
 
 std::string Mission::codeAt(int32_t position) const {
+    if (position < 1 || std::cmp_greater(position, _data["squares"].size())) return "";
     const bool isCleared = std::ranges::count(_data["progress"].items(), Value(position)) > 0;
     return isCleared ? "" : _data["squares"][position - 1].toText();
 }

@@ -72,7 +72,7 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
     message.set("player1Step", field.playersStep());
     message.set("player2Step", field.enemysStep());
     send(PLAYER, "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", std::move(message));
-    play({});
+    play({.patience = 0.5}); // as swift as an enemy whom the client plays
 }
 
 void MissionBattle::happened(const ArenaBattle::Call& call) {

@@ -231,6 +231,16 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
 }
 
+TEST_F(MissionsTest, bearsPlacesFarOutside) {
+    constexpr int32_t FAR = std::numeric_limits<int32_t>::min();
+    meet(12);
+    const Value request = Value::object({{"targetStep", FAR}, {"motionType", "walk"}});
+    EXPECT_THAT(game.ask("KRV_BATTLE_MOVE_MECH_TO_STEP", request), ElementsAre("KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE"));
+    EXPECT_EQ(clear(FAR)["cmd"], "KRV_MISSION_ADD_PROGRESS") << "as for no square";
+    meetAt(FAR);
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
 /// Whoever gives up a mission in the middle of a battle has neither any more.
 TEST_F(MissionsTest, endsWithItsBattle) {
     meet(12);
