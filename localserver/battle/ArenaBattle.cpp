@@ -5,6 +5,7 @@
 namespace {
 using Refusal = ArenaBattle::Refusal;
 constexpr int32_t ACTIONS_PER_TURN = 2, ACTIONS_IN_FIRST_TURN = 1;
+constexpr int32_t HIT_POINTS_FOR_FLOORS = 800; // weaker ones would be helped or hindered too much
 
 int sign(int32_t number) { return number < 0 ? -1 : 1; }
 bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
@@ -19,7 +20,9 @@ ArenaBattle::ArenaBattle(ArenaField field, Side first, Side second)
 ArenaBattle ArenaBattle::somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second) {
     const int32_t half = 4 + chance(2), distance = chance(half), left = half - 1 - distance, right = half + distance;
     const bool isFirstLeft = chance(2) == 0;
-    return {ArenaField::withFloors(2 * half),
+    const auto isStrong = [](const ArenaMech& mech) { return mech.hitPointsMax >= HIT_POINTS_FOR_FLOORS; };
+    const bool hasFloors = std::ranges::all_of(first, isStrong) && std::ranges::all_of(second, isStrong);
+    return {hasFloors ? ArenaField::withFloors(2 * half) : ArenaField(2 * half),
             {.mechs = std::move(first), .step = isFirstLeft ? left : right},
             {.mechs = std::move(second), .step = isFirstLeft ? right : left}};
 }

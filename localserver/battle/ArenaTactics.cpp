@@ -20,7 +20,7 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const ArenaItem* leg = own.mech().item("leg");
     if (!leg) return {};
     const auto worthAt = [&](int32_t step) {
-        double worth = 0;
+        double worth = -0.01 * std::abs(step - other.step); // who reaches nothing comes nearer
         for (const auto& [slot, item] : own.mech().items)
             if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
                 worth += worthOf(*item, other.mech());
