@@ -2,6 +2,7 @@
 
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
+#include "runtime/value/FieldNames.h"
 
 namespace {
 /// What a mech pays in hit points for what it carries too much.
@@ -78,16 +79,15 @@ void ArenaMech::useKit(std::string_view slot) {
     items.erase(items.find(slot));
 }
 
+/// Written after every action, so all of them share their names.
 Value ArenaMech::state() const {
-    return Value::object({{"HP", hitPoints},
-                          {"energy", energy},
-                          {"heat", heat},
-                          {"bullets", bullets},
-                          {"rockets", rockets},
-                          {"shieldActive", int(isShieldOn)},
-                          {"droneActive", int(isDroneOn)},
-                          {"droneFired", int(hasDroneFired)},
-                          {"resist1", resistances[0]},
-                          {"resist2", resistances[1]},
-                          {"resist3", resistances[2]}});
+    static const auto names = [] {
+        auto all = std::make_shared<FieldNames>();
+        for (const char* name :
+             {"HP", "energy", "heat", "bullets", "rockets", "shieldActive", "droneActive", "droneFired", "resist1", "resist2", "resist3"})
+            all->add(name);
+        return all;
+    }();
+    return Value::object(names, {hitPoints, energy, heat, bullets, rockets, int(isShieldOn), int(isDroneOn), int(hasDroneFired),
+                                 resistances[0], resistances[1], resistances[2]});
 }

@@ -199,24 +199,26 @@ TEST(ArenaBattle, bringsTheNextMechAndEndsWithTheLast) {
 
 /// Whatever made-up players carry and do, somebody wins, and nobody leaves the field or stands on the other.
 TEST(ArenaBattle, isWonBySomebody) {
+    constexpr int BATTLES_OF_EACH = 50;
     seedChance(3);
-    for (int battles = 0; battles < 2000; ++battles) {
-        const auto& players = madeUpPlayers();
-        const ArenaPlayer &player = players[size_t(battles) % players.size()], &opponent = findMadeUpOpponent(player);
-        std::array<std::vector<ArenaMech>, 2> mechs;
-        for (const uint32_t mech : player.readyMechs(1 + uint32_t(chance(3)))) {
-            mechs[0].push_back(player.fighter(mech));
-            mechs[1].push_back(opponent.fighter(mech));
+    for (const ArenaPlayer& player : madeUpPlayers()) {
+        const ArenaPlayer& opponent = findMadeUpOpponent(player);
+        for (int battles = 0; battles < BATTLES_OF_EACH; ++battles) {
+            std::array<std::vector<ArenaMech>, 2> mechs;
+            for (const uint32_t mech : player.readyMechs(1 + uint32_t(chance(3)))) {
+                mechs[0].push_back(player.fighter(mech));
+                mechs[1].push_back(opponent.fighter(mech));
+            }
+            ArenaBattle battle = ArenaBattle::somewhere(mechs[0], mechs[1]);
+            for (int actions = 0; !battle.isOver() && actions < 2000; ++actions) {
+                const size_t current = battle.current();
+                if (battle.act(current, chooseArenaAction(battle)) != Refusal::None) battle.act(current, {});
+                battle.takeCalls();
+                ASSERT_NE(battle.distance(), 0);
+                for (const size_t side : {0, 1}) ASSERT_TRUE(battle.field().has(battle.side(side).step));
+            }
+            EXPECT_TRUE(battle.isOver()) << player.name << " and " << opponent.name << " fight for ever";
         }
-        ArenaBattle battle = ArenaBattle::somewhere(mechs[0], mechs[1]);
-        for (int actions = 0; !battle.isOver() && actions < 2000; ++actions) {
-            const size_t current = battle.current();
-            if (battle.act(current, chooseArenaAction(battle)) != Refusal::None) battle.act(current, {});
-            battle.takeCalls();
-            ASSERT_NE(battle.distance(), 0);
-            for (const size_t side : {0, 1}) ASSERT_TRUE(battle.field().has(battle.side(side).step));
-        }
-        EXPECT_TRUE(battle.isOver()) << player.name << " and " << opponent.name << " fight for ever";
     }
     setChance({});
 }
