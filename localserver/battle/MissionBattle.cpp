@@ -29,7 +29,7 @@ std::vector<ArenaMech> playersMechs(const Ref<Account>& account, const Value& va
     const ArenaPlayer player = ArenaPlayer::of(account);
     std::vector<ArenaMech> mechs;
     for (const Value& left : values.items()) {
-        ArenaMech& mech = mechs.emplace_back(player.items(uint32_t(mechs.size() + 1)));
+        ArenaMech& mech = mechs.emplace_back(player.fighter(uint32_t(mechs.size() + 1)));
         mech.hitPoints = left["hp"].toInt();
         mech.hitPointsMax = std::max(mech.hitPointsMax, mech.hitPoints);
         mech.energy = mech.energyMax = left["energy"].toInt();

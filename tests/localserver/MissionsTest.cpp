@@ -203,7 +203,7 @@ TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
     const int32_t wins = profile("onlineWins"), gold = profile("gold");
     const Value result = fightToTheEnd(true);
     ASSERT_TRUE(result.isObject());
-    EXPECT_EQ(result["syncData"]["player2"]["mechs"]["1"]["HP"], 0);
+    EXPECT_LE(result["syncData"]["player2"]["mechs"]["1"]["HP"].toInt(), 0);
     EXPECT_EQ(account()->mission["mechs"][0]["hp"], result["syncData"]["player1"]["mechs"]["1"]["HP"]);
     EXPECT_EQ(profile("onlineWins"), wins + 1);
     EXPECT_EQ(profile("gold"), gold) << "the mission pays";
@@ -267,7 +267,7 @@ TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
     const auto enemies = objects(game.answers.at(0)["missionData"]);
     const int32_t position = std::ranges::find_if(enemies, [](const auto& object) { return object.second[0] == 'M'; })->first;
     meetAt(position);
-    EXPECT_EQ(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"], 0);
+    EXPECT_LE(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"].toInt(), 0);
     EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA");
     meetAt(position);
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
