@@ -65,7 +65,8 @@ bool BattleReport::areTurnsPossible() const {
 
 bool BattleReport::isPossibleWithin(double seconds) const {
     constexpr double SHORTEST_ACTION = 0.3;
-    return seconds >= SHORTEST_ACTION * double(_report["playerDamage"].size() + _report["opponentDamage"].size());
+    return seconds < 0 || // the clock has been set back
+           seconds >= SHORTEST_ACTION * double(_report["playerDamage"].size() + _report["opponentDamage"].size());
 }
 
 bool BattleReport::beats(std::span<const ArenaMech> enemies) const {
