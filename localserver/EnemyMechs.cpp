@@ -115,8 +115,7 @@ int32_t easedHitPoints(int32_t hitPoints, const Value& player, std::string_view 
 }
 }
 
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind) {
-    const double difficulty = mission.terms()["difficultyMultipliers"].toReal();
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
     std::vector<ArenaMech> fighters;
     for (const Value& record : mechs.items()) {
         ArenaMech::Items items;
@@ -131,4 +130,8 @@ std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account,
         mech.energy = mech.energyMax;
     }
     return fighters;
+}
+
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind) {
+    return enemyFighters(mechs, account, mission.terms()["difficultyMultipliers"].toReal(), kind);
 }

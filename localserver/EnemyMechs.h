@@ -12,4 +12,5 @@ Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission
 
 /// The same for a battle that the server leads. They are as strong as the client would make them: by the mission's difficulty, and with
 /// fewer hit points against a beginner.
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind);
 std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind);

@@ -89,12 +89,15 @@ void LocalServer::accepted(const AcceptEvent& event) {
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
 
-bool LocalServer::isOnline(const Account& account) const {
-    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
+    const auto found = std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player; });
+    return found == _links.end() ? nullptr : *found;
 }
 
+bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
+
 void LocalServer::forget(ClientLink& client) {
-    _arena->cancelSearch(client);
+    _arena->leave(client);
     if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
     keepSoon();
@@ -203,6 +206,8 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
+    else if (verb == "player")
+        _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
     else if (verb == "set") {
         _world.at("general").at("generalSettings").set(name, valueIn(text));
         keepWorld();

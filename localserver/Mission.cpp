@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/EnemyMechs.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
@@ -63,10 +64,7 @@ Value saved(const MechValues& mech) {
 }
 
 /// For a while, or because a video was watched.
-bool hasHpBonus(const Account& account) {
-    const Value& profile = account.state["playerProfile"];
-    return profile["dPremium"].toReal(0) > Loop::current().date() / 1000 || profile["nextMissionBonus"] == 1;
-}
+bool hasHpBonus(const Account& account) { return isPremium(account) || account.state["playerProfile"]["nextMissionBonus"] == 1; }
 
 MechValues mechForMission(const Account& account, uint32_t mechID) {
     constexpr double HP_BONUS = 1.2;

@@ -5,9 +5,10 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/players/LadderBattle.h"
+#include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
-#include "localserver/players/WinRewards.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
@@ -19,15 +20,27 @@ constexpr double SECONDS_IN_TURN = 30, MORE_IN_FIRST_TURN = 5;
 constexpr double SECONDS_OF_OPENING = 3.5;
 }
 
-ArenaMatch::ArenaMatch(LocalServer& server, Contestant one, Contestant other, uint32_t mechsPerPlayer)
-    : LiveBattle({one.link, other.link}), _server(server), _sides{std::move(one), std::move(other)}, _mechsPerPlayer(mechsPerPlayer),
-      _id(randomUuid()) {}
+ArenaMatch::ArenaMatch(LocalServer& server, Contestant one, Contestant other, Terms terms)
+    : LiveBattle({one.link, other.link}), _server(server), _sides{std::move(one), std::move(other)}, _terms(terms), _id(randomUuid()) {
+    for (size_t side = 0; side < _sides.size(); ++side)
+        if (!_sides[side].player.account) _manners[side] = make<Manners>(*this, side, _sides[side].player.habits);
+}
 ArenaMatch::~ArenaMatch() = default;
+
+bool ArenaMatch::hasPlayer(uint32_t playerID) const {
+    return std::ranges::any_of(_sides, [&](const Contestant& contestant) { return contestant.player.id == playerID; });
+}
+
+Manners* ArenaMatch::mannersOf(uint32_t playerID) {
+    for (size_t side = 0; side < _sides.size(); ++side)
+        if (_sides[side].player.id == playerID) return _manners[side].get();
+    return nullptr;
+}
 
 // Which mechs fight.
 
 void ArenaMatch::start() {
-    if (_mechsPerPlayer != MECHS_TO_PICK) return begin();
+    if (_terms.mechsPerPlayer != MECHS_TO_PICK) return begin();
     for (size_t side = 0; side < _sides.size(); ++side) {
         const ArenaPlayer& opponent = _sides[1 - side].player;
         send(side, "KRV_BATTLE_START_PICK_MECHS",
@@ -72,7 +85,7 @@ void ArenaMatch::begin() {
     std::array<std::vector<ArenaMech>, 2> fighters;
     for (size_t side = 0; side < _sides.size(); ++side) {
         Contestant& contestant = _sides[side];
-        for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _mechsPerPlayer; ++mech)
+        for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _terms.mechsPerPlayer; ++mech)
             if (!std::ranges::count(contestant.chosenMechs, mech) && contestant.player.isReady(mech))
                 contestant.chosenMechs.push_back(mech);
         for (const uint32_t mech : contestant.chosenMechs) fighters[side].emplace_back(contestant.player.items(mech));
@@ -101,18 +114,40 @@ void ArenaMatch::begin() {
                             {"map", Value::object({{"stepsTotal", battle().steps()}})},
                             {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
                             {"syncData", battle().state()}}));
-    play({.opening = SECONDS_OF_OPENING + (_mechsPerPlayer > 1 ? 1 : 0), .turn = SECONDS_IN_TURN, .moreInFirstTurn = MORE_IN_FIRST_TURN});
+    for (const Ref<Manners>& manners : _manners)
+        if (manners) manners->begin(battle());
+    play({.opening = SECONDS_OF_OPENING + (_terms.mechsPerPlayer > 1 ? 1 : 0),
+          .turn = SECONDS_IN_TURN,
+          .moreInFirstTurn = MORE_IN_FIRST_TURN});
 }
 
 void ArenaMatch::happened(const ArenaBattle::Call& call) {
     _replay.add(call);
     _deeds.add(battle(), call);
+    for (const Ref<Manners>& manners : _manners)
+        if (manners) manners->happened(battle());
 }
 
-void ArenaMatch::pass(ClientLink& client, std::string_view name, Value message) {
-    message.set("caller", uint32_t(sideOf(client) + 1));
+bool ArenaMatch::isComputerAwake() { return _manners.at(battle().current())->isAwake(battle().turn()); }
+
+// What they have to say.
+
+void ArenaMatch::tellBoth(size_t speaker, std::string_view name, Value message) {
+    message.set("caller", uint32_t(speaker + 1));
     message.set("status", true);
     for (size_t side = 0; side < _sides.size(); ++side) send(side, name, message);
+}
+
+void ArenaMatch::taunt(size_t side, uint32_t taunt) {
+    if (isOver()) return;
+    tellBoth(side, "KRV_BATTLE_TAUNT_NEW", Value::object({{"tauntID", taunt}}));
+    const bool isAnswered = !_sides.at(side).player.account; // or two of them would never end
+    if (const Ref<Manners>& listener = _manners.at(1 - side); listener && !isAnswered) listener->heardTaunt();
+}
+
+void ArenaMatch::say(ClientLink& client, std::string_view text) {
+    constexpr size_t LONGEST = 100;
+    tellBoth(sideOf(client), "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", text.substr(0, LONGEST)}}));
 }
 
 // The end.
@@ -124,12 +159,13 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
     for (size_t side = 0; side < _sides.size(); ++side) {
         if (!_sides[side].player.account) continue;
         if (quitter != NOBODY && side != quitter && hasBattle()) sendNumbered(side, "KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
-        Value result = settle(side, side == winner, side != quitter);
+        Value result = settle(side, winner, quitter);
         if (replay.isObject()) result.set("replay", replay);
         sendNumbered(side, side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         if (const Ref<ClientLink> link = client(side)) countDeeds(*link);
     }
-    if (hasBattle()) _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
+    if (hasBattle() && !_terms.isPrivate)
+        _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
 }
 
 Value ArenaMatch::keepReplay() {
@@ -139,29 +175,18 @@ Value ArenaMatch::keepReplay() {
     return replay;
 }
 
-/// Who leaves gets nothing; nor does anybody for a battle that never began.
-Value ArenaMatch::settle(size_t side, bool isWon, bool isPaid) {
-    static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
+Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {
     Account& account = *_sides.at(side).player.account;
-    const Value reward = hasBattle() && isPaid ? payForBattle(account, isWon) : Value::object();
-    if (hasBattle()) {
+    Value reward = Value::object();
+    if (!_terms.isPrivate) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
-        countBattle(account, isWon);
+        const Value won = ::settle(
+            account,
+            {.isWon = side == winner, .hasBegun = hasBattle(), .isPaid = side != quitter, .mechsPerPlayer = _terms.mechsPerPlayer});
+        for (const char* name : {"arenaCoins", "levelUpData"}) // the rest is in the new totals
+            if (won.has(name)) reward.set(name, won[name]);
     }
-    Value& profile = account.profile(); // which moves when the state gets a new field
-    if (hasBattle()) {
-        const int32_t streak = profile["winLossStreak"].toInt();
-        profile.set("winLossStreak", isWon ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1);
-    }
-    if (hasBattle() && isWon) {
-        account.did("pvpWins", 1, Value::object({{"mechs", _mechsPerPlayer}}));
-        account.did("pvpWinStreak", profile["winLossStreak"].toInt());
-    }
-    profile.set("ladderProgress", std::clamp(profile["ladderProgress"].toInt() + (isWon ? 1 : -1), 1, highest));
-    profile.set("currentSeasonHighestLadderProgress",
-                std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
-    account.save();
     Value result = standingAfterBattle(account, _server);
     result.set("reward", reward);
     return result;

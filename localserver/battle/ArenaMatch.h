@@ -6,6 +6,7 @@
 #include "localserver/players/Deeds.h"
 
 class LocalServer;
+class Manners;
 
 /// Two players who meet in the arena, from the choice of their mechs to the result. The first one begins.
 class ArenaMatch final : public LiveBattle {
@@ -17,26 +18,41 @@ public:
         bool hasPicked = false;
     };
 
-    ArenaMatch(LocalServer& server, Contestant one, Contestant other, uint32_t mechsPerPlayer);
+    struct Terms {
+        uint32_t mechsPerPlayer = 1;
+        bool isPrivate = false; ///< by invitation: nothing is won or lost
+    };
+
+    ArenaMatch(LocalServer& server, Contestant one, Contestant other, Terms terms);
     ~ArenaMatch() override;
     void start(); ///< with the choice of mechs where there is one
+    bool hasPlayer(uint32_t playerID) const;
+    Manners* mannersOf(uint32_t playerID); ///< of one who is made up
 
     // What clients ask for.
     void pick(ClientLink& client, const Value& mechs);
-    void pass(ClientLink& client, std::string_view name, Value message); ///< to both, with who says it
+    void taunt(ClientLink& client, uint32_t taunt) { this->taunt(sideOf(client), taunt); }
+    void say(ClientLink& client, std::string_view text);
+
+    // What made-up players do besides fighting.
+    void taunt(size_t side, uint32_t taunt);
+    void leave(size_t side) { finish(1 - side, side); }
 
 private:
     void choose(size_t side);
     void begin();
     void happened(const ArenaBattle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
+    bool isComputerAwake() override;
+    void tellBoth(size_t speaker, std::string_view name, Value message);
     Value keepReplay();
-    Value settle(size_t side, bool isWon, bool isPaid); ///< answers what the client is told
+    Value settle(size_t side, size_t winner, size_t quitter); ///< answers what the client is told
     void beginIn(double seconds);
 
     LocalServer& _server;
     std::array<Contestant, 2> _sides;
-    const uint32_t _mechsPerPlayer;
+    std::array<Ref<Manners>, 2> _manners;
+    const Terms _terms;
     const std::string _id;
     ArenaReplay _replay;
     Deeds _deeds;

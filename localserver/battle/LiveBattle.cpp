@@ -112,7 +112,7 @@ void LiveBattle::waitForCurrent() {
 }
 
 void LiveBattle::actForComputer() {
-    if (_isOver) return;
+    if (_isOver || !isComputerAwake()) return;
     const size_t side = _battle->current();
     if (_battle->act(side, chooseArenaAction(*_battle)) != ArenaBattle::Refusal::None) _battle->act(side, {});
     goOn();

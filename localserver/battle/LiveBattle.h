@@ -40,6 +40,7 @@ protected:
     void sendNumbered(size_t side, std::string_view name, Value message); ///< what is shown when everything before it has been
 
     virtual void happened(const ArenaBattle::Call&) {}
+    virtual bool isComputerAwake() { return true; } ///< or it lets the time of its turn run out
     virtual void ended(size_t winner, size_t quitter) = 0;
 
 private:

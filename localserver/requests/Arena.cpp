@@ -27,18 +27,26 @@ void inMatch(ClientLink& client, const Value& request) {
 
 void pickMechs(ArenaMatch& match, ClientLink& client, const Value& request) { match.pick(client, request["pickedMechs"]); }
 
-void taunt(ArenaMatch& match, ClientLink& client, const Value& request) {
-    match.pass(client, "KRV_BATTLE_TAUNT_NEW", Value::object({{"tauntID", request["tauntID"].toUint()}}));
+void taunt(ArenaMatch& match, ClientLink& client, const Value& request) { match.taunt(client, request["tauntID"].toUint()); }
+void say(ArenaMatch& match, ClientLink& client, const Value& request) { match.say(client, request["message"].text()); }
+
+// Invitations.
+
+void invite(ClientLink& client, const Value& request) {
+    client.server.arena().invitations->create(client, request["playerID"].toUint(), request["mechsPerPlayer"].toUint());
 }
-void say(ArenaMatch& match, ClientLink& client, const Value& request) {
-    constexpr size_t LONGEST = 100;
-    match.pass(client, "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", request["message"].toText().substr(0, LONGEST)}}));
-}
+void accept(ClientLink& client, const Value& request) { client.server.arena().invitations->accept(client, request["playerID"].toUint()); }
+void decline(ClientLink& client, const Value& request) { client.server.arena().invitations->decline(client, request["playerID"].toUint()); }
+void cancelInvitation(ClientLink& client, const Value&) { client.server.arena().invitations->cancel(client); }
 
 const RequestArea ARENA({{"KRV_ENTER_MULTIPLAYER_LOBBY", enter},
                          {"KRV_LOBBY_SEARCH_FOR_BATTLE", search},
                          {"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", cancelSearch},
                          {"KRV_BATTLE_PICK_MECHS", inMatch<pickMechs>},
                          {"KRV_BATTLE_TAUNT_NEW", inMatch<taunt>},
-                         {"KRV_BATTLE_SEND_MESSAGE", inMatch<say>}});
+                         {"KRV_BATTLE_SEND_MESSAGE", inMatch<say>},
+                         {"KRV_LOBBY_BATTLE_INVITATION_CREATE", invite},
+                         {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", accept},
+                         {"KRV_LOBBY_BATTLE_INVITATION_DECLINED", decline},
+                         {"KRV_LOBBY_BATTLE_INVITATION_CANCELED", cancelInvitation}});
 }

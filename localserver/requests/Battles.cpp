@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "localserver/battle/LiveBattle.h"
+#include "localserver/players/ArenaLobby.h"
 
 /// What a player does in a battle that the server leads.
 
@@ -28,7 +29,8 @@ void stomp(ClientLink& client, const Value&) {
 }
 
 void surrender(ClientLink& client, const Value&) {
-    if (client.battle) client.battle->surrender(client);
+    if (client.battle) return client.battle->surrender(client);
+    client.server.arena().botMatches.surrender(client);
 }
 
 const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},

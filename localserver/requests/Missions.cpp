@@ -8,6 +8,7 @@
 #include "localserver/Requests.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -136,6 +137,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
 
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
+    if (client.server.arena().botMatches.report(client, request)) return;
     Mission mission(*client.account);
     const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
     const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
