@@ -20,7 +20,7 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const ArenaItem* leg = own.mech().item("leg");
     if (!leg) return {};
     const auto worthAt = [&](int32_t step) {
-        double worth = 0;
+        double worth = -0.01 * std::abs(step - other.step); // who reaches nothing comes nearer
         for (const auto& [slot, item] : own.mech().items)
             if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
                 worth += worthOf(*item, other.mech());
@@ -30,9 +30,10 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     double bestWorth = worthAt(own.step);
     for (const auto& [kind, most] : {std::pair(Kind::Walk, leg->stepsPerWalk), std::pair(Kind::Jump, leg->stepsPerJump)}) {
         for (int32_t step = own.step - most; step <= own.step + most; ++step) {
-            if (step == own.step || battle.reachable(own.step, step, kind == Kind::Jump) != step || worthAt(step) <= bestWorth) continue;
+            const ArenaAction move{.kind = kind, .step = step};
+            if (battle.mayMove(move) != ArenaBattle::Refusal::None || worthAt(step) <= bestWorth) continue;
             bestWorth = worthAt(step);
-            best = ArenaAction{.kind = kind, .step = step};
+            best = move;
         }
     }
     return best;
