@@ -123,6 +123,9 @@ void ArenaMatch::begin() {
 }
 
 void ArenaMatch::happened(const ArenaBattle::Call& call) {
+    const Contestant& acting = _sides.at(call.side);
+    if (call.name == "KRV_BATTLE_USE_KIT" && acting.player.account)
+        useUpKit(*acting.player.account, acting.chosenMechs.at(battle().side(call.side).onField), call.fields["slotName"].text());
     _replay.add(call);
     _deeds.add(battle(), call);
     for (const Ref<Manners>& manners : _manners)

@@ -55,10 +55,13 @@ struct MissionsTest : ServerTest {
         return game.answers.at(0)["isBattleLegal"].toBool();
     }
     void win(int32_t position) { EXPECT_TRUE(isBelieved(fight(position))); }
-    /// The first enemy of a new mission, in a battle that the server leads.
+    static int32_t firstEnemy(const Value& mission) {
+        const auto all = objects(mission);
+        return std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    }
+    /// In a battle that the server leads.
     int32_t meet(uint32_t slot) {
-        const auto all = objects(create(slot));
-        const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+        const int32_t position = firstEnemy(create(slot));
         meetAt(position);
         return position;
     }
@@ -156,8 +159,7 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
 }
 
 TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
-    const auto all = objects(create(12));
-    const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    const int32_t position = firstEnemy(create(12));
     const std::pair<const char*, void (*)(Value & request, Value & report)> lies[]{
         {"another battle", [](Value& request, Value&) { request.set("computerBattleID", 5); }},
         {"another enemy", [](Value&, Value& report) { report.at("computerEquipment").removeAt(0); }},
@@ -259,6 +261,26 @@ TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
     EXPECT_EQ(report(300), 300);
     EXPECT_EQ(report(800), 300);
     EXPECT_EQ(report(-5), 0);
+}
+
+TEST_F(MissionsTest, takesAwayAKitThatABattleHasUsedUp) {
+    constexpr int32_t REPAIR_KIT = 1201;
+    const uint32_t kitID = account()->addItem(REPAIR_KIT, 0);
+    const auto kit = [&]() -> Value {
+        for (const Value& item : account()->state["inventory"].items())
+            if (item["playerItemID"] == kitID) return item;
+        return {};
+    };
+    Value& inventory = account()->state.at("inventory");
+    for (const auto& [name, value] : {std::pair<const char*, Value>("equipped", 1), {"slotName", "kit1"}})
+        inventory.at(inventory.size() - 1).set(name, value);
+    ASSERT_EQ(kit()["slotName"], "kit1");
+    const int32_t position = firstEnemy(create(12));
+    server->command("hurt ranger 100");
+    meetAt(position);
+    game.ask("KRV_BATTLE_USE_KIT", Value::object({{"slotName", "kit1"}}));
+    EXPECT_THAT(game.answers.at(0)["syncData"]["player1"]["mechs"]["1"]["HP"].toInt(), testing::AllOf(testing::Ge(145), testing::Le(165)));
+    EXPECT_TRUE(kit().isNothing());
 }
 
 TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
