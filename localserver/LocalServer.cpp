@@ -100,6 +100,7 @@ void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
     if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
+    keepSoon();
 }
 
 bool LocalServer::keep() {

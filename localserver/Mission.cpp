@@ -191,6 +191,7 @@ Value Mission::record() const {
 // The map.
 
 std::string Mission::codeAt(int32_t position) const {
+    if (position < 1 || std::cmp_greater(position, _data["squares"].size())) return "";
     const bool isCleared = std::ranges::count(_data["progress"].items(), Value(position)) > 0;
     return isCleared ? "" : _data["squares"][position - 1].toText();
 }
@@ -260,14 +261,17 @@ std::optional<Mission::Fight> Mission::endBattle(double battleID) {
 
 // Mechs.
 
-/// Battles change these, and can't make more of them than a whole mech has.
+/// They only dwindle, unless something was repaired in a battle; and nobody has more than a whole mech.
 void Mission::takeValues(const Value& mechs) {
-    for (size_t i = 0; i < _data["mechs"].size(); ++i)
+    const Value most = _data[_data["hadRepairs"].toBool() ? "wholeMechs" : "mechs"];
+    for (size_t i = 0; i < most.size(); ++i)
         for (const std::string_view field : {"hp", "bullets", "rockets"})
             if (!mechs[i][field].isNothing())
-                _data.at("mechs").at(i).set(field,
-                                            std::clamp(mechs[i][field].toInt(), 0, std::max(_data["wholeMechs"][i][field].toInt(), 0)));
+                _data.at("mechs").at(i).set(field, std::clamp(mechs[i][field].toInt(), 0, std::max(most[i][field].toInt(), 0)));
+    if (mechs.size() > 0) _data.remove("hadRepairs");
 }
+
+void Mission::allowRepairs() { _data.set("hadRepairs", true); }
 
 bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
     static const Value ratios = LocalServer::data("general.json")["general"];

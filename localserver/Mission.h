@@ -38,7 +38,8 @@ public:
     // The player's mechs.
     const Value& mechs() const { return _data["mechs"]; }
     bool canFight() const;               ///< somebody is left to do it
-    void takeValues(const Value& mechs); ///< that a client reports
+    void takeValues(const Value& mechs); ///< that a client reports, or a battle has left
+    void allowRepairs();                 ///< the next ones may be higher than the last
     bool useUpgrade(std::string_view code, uint32_t mechID);
     void leaveHitPoints(int32_t hitPoints);
     void repairMechs();

@@ -1,7 +1,7 @@
 #include "client/chat/KrChatData.h"
 
 #include "client/account/LoginData.h"
-#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

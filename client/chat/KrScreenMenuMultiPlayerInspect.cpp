@@ -14,7 +14,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 
 #include <numeric>
 

@@ -25,8 +25,8 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/AdvertSettings.h"
-#include "client/shop/KrSpecialOffersManager.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
 

@@ -1,6 +1,6 @@
 #include "client/screens/TouchTable.h"
 
-#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
 #include "client/items/cards/KrItemCard.h"
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/kit/tooltip/KrToolTip.h"

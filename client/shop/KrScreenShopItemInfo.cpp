@@ -10,7 +10,7 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/upgrade/KrContentPackResolver.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"

@@ -29,24 +29,27 @@ bool BattleReport::isAgainst(const Value& mechs) const {
 /// A target that has lost all its resistance is hurt by more than the weapon's own damage.
 bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
     std::map<uint32_t, int32_t> strongest{{0, 0}}; // what does no damage has no item
+    bool hasRepairDrone = false;
     int32_t mostDrained = 0, drained = 0;
     for (const auto& mech : player.mechs) {
         for (const Value& mounted : mech) {
             const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
             if (!item || item->type == "torso" || item->type == "module") continue;
             strongest.emplace(mounted["playerItemID"].toUint(), strongestHit(*item, *player.account));
+            hasRepairDrone |= item->type == "drone" && item->hitPointsOfUse > 0;
             mostDrained = std::max(mostDrained, std::ranges::max(item->resistances));
         }
     }
     for (const Value& hit : _report["playerDamage"].items()) {
         const auto known = strongest.find(hit["playerItemID"].toUint());
         if (known == strongest.end() || hit["damage"].toInt() > known->second + drained) return false;
+        if (hit["damage"].toInt() < 0 && !hasRepairDrone) return false;
         drained += mostDrained;
     }
     return areTurnsPossible();
 }
 
-/// Two actions in a turn, and the drone's shot. The damage of the player's actions is listed in their order.
+/// Two actions in a turn, and the drone's shot. Each has its damage listed, but for a drone that was on before the battle began.
 bool BattleReport::areTurnsPossible() const {
     constexpr int MOST_ACTIONS = 2;
     char side = 0;
@@ -57,7 +60,7 @@ bool BattleReport::areTurnsPossible() const {
         playersActions += side == '1';
         if (++(action.ends_with("-FW-D") ? shotsOfDrone : actions) > (action.ends_with("-FW-D") ? 1 : MOST_ACTIONS)) return false;
     }
-    return playersActions == _report["playerDamage"].size();
+    return _report["playerDamage"].size() <= playersActions;
 }
 
 bool BattleReport::isPossibleWithin(double seconds) const {
@@ -78,4 +81,10 @@ int32_t BattleReport::strongestShot() const {
     int32_t strongest = 0;
     for (const Value& hit : _report["playerDamage"].items()) strongest = std::max(strongest, hit["damage"].toInt());
     return strongest;
+}
+
+/// A drone that repairs does damage below nothing.
+bool BattleReport::hadRepairs() const {
+    return _report["replay"].text().find("1-KI") != std::string_view::npos ||
+           std::ranges::any_of(_report["playerDamage"].items(), [](const Value& hit) { return hit["damage"].toInt() < 0; });
 }

@@ -12,6 +12,7 @@ public:
     bool isPossibleWithin(double seconds) const;         ///< it takes its time to show what was done
     bool beats(std::span<const ArenaMech> enemies) const; ///< what was done is enough
     int32_t strongestShot() const;
+    bool hadRepairs() const; ///< of the player's mechs
 
 private:
     bool areTurnsPossible() const;

@@ -92,7 +92,7 @@ void LiveBattle::goOn() {
     for (const ArenaBattle::Call& call : _battle->takeCalls()) {
         happened(call);
         for (size_t side = 0; side < _clients.size(); ++side) sendNumbered(side, call.name, call.fields);
-        _shownUntil += secondsToShow(call.name);
+        _shownUntil += _pace.patience * secondsToShow(call.name);
     }
     if (_battle->isOver()) return finish(_battle->winner());
     waitForCurrent();
@@ -102,7 +102,7 @@ void LiveBattle::waitForCurrent() {
     const double shown = std::max(_shownUntil - now(), 0.0);
     if (_isComputer.at(_battle->current())) {
         cancel(_computer);
-        _computer = after(shown + 0.5 + chance(), this, &LiveBattle::actForComputer);
+        _computer = after(shown + _pace.patience * (0.5 + chance()), this, &LiveBattle::actForComputer);
     }
     if (_battle->turn() == _turn) return;
     _turn = _battle->turn();

@@ -22,8 +22,9 @@ public:
 protected:
     static constexpr size_t NOBODY = 2;
     struct Pace {
-        double opening;                       ///< seconds until clients show the first action
+        double opening = 0;                   ///< seconds until clients show the first action
         double turn = 0, moreInFirstTurn = 0; ///< seconds; a turn without any has no end
+        double patience = 1;                  ///< how much of a picture the computer waits for before it goes on
     };
 
     explicit LiveBattle(std::array<Weak<ClientLink>, 2> clients);

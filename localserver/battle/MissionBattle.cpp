@@ -55,7 +55,7 @@ int32_t hitPointsOf(const ArenaBattle::Side& side) {
 }
 
 MissionBattle::MissionBattle(ClientLink& client, int32_t position)
-    : LiveBattle({&client, nullptr}), _account(client.account), _position(position) {}
+    : LiveBattle({&client, nullptr}), _account(client.account), _position(position), _missionID(client.profile()["missionID"].toInt()) {}
 
 void MissionBattle::start(uint32_t firstMech, Value message) {
     Mission mission(*_account);
@@ -72,7 +72,7 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
     message.set("player1Step", field.playersStep());
     message.set("player2Step", field.enemysStep());
     send(PLAYER, "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", std::move(message));
-    play({});
+    play({.patience = 0.5}); // as swift as an enemy whom the client plays
 }
 
 void MissionBattle::happened(const ArenaBattle::Call& call) {
@@ -83,12 +83,15 @@ void MissionBattle::happened(const ArenaBattle::Call& call) {
 /// The mission's map pays for a victory. An enemy who wasn't beaten is whole again.
 void MissionBattle::ended(size_t winner, size_t quitter) {
     const bool isWon = winner == PLAYER;
-    Mission mission(*_account);
-    Value left = Value::list();
-    for (const ArenaMech& mech : battle().side(PLAYER).mechs)
-        left.add(Value::object({{"hp", mech.hitPoints}, {"bullets", mech.bullets}, {"rockets", mech.rockets}}));
-    mission.takeValues(left);
-    if (isWon) mission.battleWon(_position);
+    if (_account->profile()["missionID"] == _missionID) { // he may have given up the mission meanwhile
+        Mission mission(*_account);
+        Value left = Value::list();
+        for (const ArenaMech& mech : battle().side(PLAYER).mechs)
+            left.add(Value::object({{"hp", mech.hitPoints}, {"bullets", mech.bullets}, {"rockets", mech.rockets}}));
+        mission.allowRepairs();
+        mission.takeValues(left);
+        if (isWon) mission.battleWon(_position);
+    }
     countBattle(*_account, isWon);
     if (isWon) _account->did("pveWins");
     _account->did("singleShotDamage", _strongestShot);

@@ -16,6 +16,6 @@ private:
     void ended(size_t winner, size_t quitter) override;
 
     const Ref<Account> _account;
-    const int32_t _position;
+    const int32_t _position, _missionID;
     int32_t _enemysHitPoints = 0, _strongestShot = 0;
 };

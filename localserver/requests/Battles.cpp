@@ -8,11 +8,14 @@
 namespace {
 using Kind = ArenaAction::Kind;
 
+/// Beside the field is as good as any other place outside.
+int32_t stepIn(const Value& request) { return std::clamp(request["targetStep"].toInt(-1), -1, 1000); }
+
 template<Kind kind, bool isOn = true> void act(ClientLink& client, const Value& request) {
     if (client.battle)
         client.battle->act(client, {.kind = kind,
                                     .slot = request["slotName"].toText(),
-                                    .step = request["targetStep"].toInt(),
+                                    .step = stepIn(request),
                                     .mech = request["mechID"].toUint(),
                                     .isOn = isOn});
 }

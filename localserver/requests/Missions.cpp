@@ -142,6 +142,7 @@ void finishBattle(ClientLink& client, const Value& request) {
     const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
     const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
     const bool isLegal = fight && isBelieved(request, isVictory, client.account, mission, *fight);
+    if (isLegal && BattleReport(request["battleReport"]).hadRepairs()) mission.allowRepairs();
     Value& profile = client.profile();
     if (isLegal && !hasQuit) {
         profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);

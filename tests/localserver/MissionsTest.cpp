@@ -187,6 +187,11 @@ TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
     EXPECT_FALSE(isBelieved(honest)) << "told twice";
     EXPECT_EQ(profile("winsVSComputer"), wins + 1);
 
+    Value next = fight(position);
+    Value& replay = next.at("battleReport").at("replay");
+    replay = "1-DA_2-SH_" + replay.toText();
+    EXPECT_TRUE(isBelieved(next)) << "with a drone that was on before";
+
     constexpr double IN_A_MOMENT = 0;
     EXPECT_FALSE(isBelieved(fight(position, IN_A_MOMENT)));
 }
@@ -224,6 +229,36 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     server->dropLinks();
     loop.settle();
     EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
+}
+
+TEST_F(MissionsTest, bearsPlacesFarOutside) {
+    constexpr int32_t FAR = std::numeric_limits<int32_t>::min();
+    meet(12);
+    const Value request = Value::object({{"targetStep", FAR}, {"motionType", "walk"}});
+    EXPECT_THAT(game.ask("KRV_BATTLE_MOVE_MECH_TO_STEP", request), ElementsAre("KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE"));
+    EXPECT_EQ(clear(FAR)["cmd"], "KRV_MISSION_ADD_PROGRESS") << "as for no square";
+    meetAt(FAR);
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
+/// Whoever gives up a mission in the middle of a battle has neither any more.
+TEST_F(MissionsTest, endsWithItsBattle) {
+    meet(12);
+    game.ask("KRV_MISSION_ABORT");
+    EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
+    EXPECT_THAT(game.ask("KRV_MISSION_GET_DATA"), ElementsAre("KRV_MISSION_GET_DATA_FAILED"));
+}
+
+TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
+    create(12);
+    const auto report = [&](int32_t hitPoints) {
+        const Value mechs = Value::list({Value::object({{"hp", hitPoints}})});
+        game.ask("KRV_MISSION_ADD_PROGRESS", Value::object({{"position", 0}, {"mechsStats", mechs}}));
+        return account()->mission["mechs"][0]["hp"].toInt();
+    };
+    EXPECT_EQ(report(300), 300);
+    EXPECT_EQ(report(800), 300);
+    EXPECT_EQ(report(-5), 0);
 }
 
 TEST_F(MissionsTest, needsSomebodyWhoCanFight) {

@@ -24,7 +24,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
-#include "client/shop/Offers.h"
+#include "client/shop/offers/Offers.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
