@@ -54,12 +54,12 @@ public:
     static Value data(std::string_view name);             ///< a file of `localserver/data`
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
-    Books& books() { return _books; }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
     bool isOnline(const Account& account) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
+    void act(std::string_view reason, const std::function<void()>& deed); ///< what it changes has that reason in the books
     bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
