@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
@@ -88,13 +89,18 @@ void LocalServer::accepted(const AcceptEvent& event) {
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
 
-bool LocalServer::isOnline(const Account& account) const {
-    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
+    const auto found = std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player; });
+    return found == _links.end() ? nullptr : *found;
 }
+
+bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
+    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
+    keepSoon();
 }
 
 bool LocalServer::keep() {
@@ -207,7 +213,16 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "season")
+    else if (verb == "player")
+        _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

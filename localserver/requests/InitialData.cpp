@@ -36,8 +36,8 @@ struct Catalogue {
 
 void addPart(Value& message, const Value& part) {
     for (const auto& [name, value] : part.fields()) {
-        if (name == "general")
-            for (const auto& [key, setting] : value.fields()) message.at(name).set(key, setting);
+        if (name == "general" || name == "generalSettings")
+            addPart(message.at(name), value);
         else
             message.set(name, value);
     }
