@@ -1,5 +1,6 @@
 #include "tests/localserver/RandomPlayers.h"
 
+#include "localserver/Mission.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
@@ -259,10 +260,7 @@ void RandomPlayers::goOnWithMission(Player& player) {
             const std::string_view code = mission["squares"][position - 1].text();
             if (code.empty() || !std::strchr(kinds, code[0]) || std::ranges::count(mission["progress"].items(), Value(position))) continue;
             if (kinds[0] == 'L' || mission["beaten"] == position) return ask(player, "KRV_MISSION_ADD_PROGRESS", at(position));
-            if (mission["battle"]["position"] != position) return ask(player, "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", at(position));
-            _loop.advance(60'000); // it's fought
-            return ask(player, "KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
-                       Value::object({{"computerBattleID", mission["battle"]["battleID"]}, {"playerWon", true}}));
+            return Mission(*player.account).battleWon(position); // how battles are won is another story
         }
     ask(player, "KRV_MISSION_COMPLETE", Value::object());
 }
