@@ -54,9 +54,11 @@ LocalServer::~LocalServer() {
 }
 
 Value LocalServer::data(std::string_view name) {
+    static std::map<std::string, Value, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
     const Value content = readJsonFile(DATA_FOLDER / name);
     if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
-    return content;
+    return known.emplace(name, content).first->second;
 }
 
 void LocalServer::addPreparedAccounts() {

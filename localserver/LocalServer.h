@@ -53,7 +53,7 @@ public:
     Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
-    static Value data(std::string_view name);             ///< a file of `localserver/data`
+    static Value data(std::string_view name);             ///< a file of `localserver/data`, as it was at first
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
