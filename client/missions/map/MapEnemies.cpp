@@ -333,8 +333,7 @@ void MapEnemies::bossStompEnded() {
     constexpr double LOUD = 1;
     map.playSound("stomp1", LOUD);
     const Point at = bossMech->position();
-    for (const bool flipped : {false, true})
-        effectsM->createStompFire(map.mcMapEffectsHolder, "stompFire1", {at.x, at.y + 25}, 60, 6, 1, flipped);
+    for (const bool flipped : {false, true}) effectsM->createStompFire(map.mcMapEffectsHolder, "stompFire1", {at.x, at.y + 25}, flipped);
     effectsM->addAnimatedEffect("stompLegHit1", map.mcMapEffectsHolder, {at.x, at.y + 35});
     _bossStompAnimationActive = false;
     const MapSquare square = map.walking->playerLastSquare();
