@@ -46,7 +46,6 @@ constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_
 constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
 constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2;
 constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
-constexpr int32_t ALERT_FRAMES = 65, ERROR_LINGERS = 4;
 
 bool isCategory(std::string_view type) { return type == "weapons" || type == "kits" || type == "specials" || type == "switchMech"; }
 bool hasPictureOfItem(std::string_view type) { return type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON || type == Slots::KIT; }
@@ -69,13 +68,13 @@ KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     handler("mouseHitAreaClickedSub", &KrScreenBattleInterfaceBottom::mouseHitAreaClickedSub);
     handler("isMoveMechToStepActive", &KrScreenBattleInterfaceBottom::isMoveMechToStepActive);
     handler("cancelMoveToStepSelectionClicked", &KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked, {false});
-    handler("activateActionErrorMessage", &KrScreenBattleInterfaceBottom::activateActionErrorMessage);
-    handler("deactivateActionErrorMessage", &KrScreenBattleInterfaceBottom::deactivateActionErrorMessage);
-    handler("resetActionErrorMessage", &KrScreenBattleInterfaceBottom::resetActionErrorMessage);
-    handler("setHeatCriticalAlertCountdown", &KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdown);
-    handler("setHeatCriticalAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdownToMax);
-    handler("setShuttingDownAlertCountdown", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdown);
-    handler("setShuttingDownAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdownToMax);
+    operation("activateActionErrorMessage", _error, &ActionErrorMessage::activateActionErrorMessage);
+    operation("deactivateActionErrorMessage", _error, &ActionErrorMessage::deactivateActionErrorMessage);
+    operation("resetActionErrorMessage", _error, &ActionErrorMessage::resetActionErrorMessage);
+    operation("setHeatCriticalAlertCountdown", _error, &ActionErrorMessage::setHeatCriticalAlertCountdown);
+    operation("setHeatCriticalAlertCountdownToMax", _error, &ActionErrorMessage::setHeatCriticalAlertCountdownToMax);
+    operation("setShuttingDownAlertCountdown", _error, &ActionErrorMessage::setShuttingDownAlertCountdown);
+    operation("setShuttingDownAlertCountdownToMax", _error, &ActionErrorMessage::setShuttingDownAlertCountdownToMax);
     handler("displayToolTips", &KrScreenBattleInterfaceBottom::displayToolTips);
     handler("hideToolTips", &KrScreenBattleInterfaceBottom::hideToolTips, {false});
     handler("activateUserAutopilotArrow", &KrScreenBattleInterfaceBottom::activateUserAutopilotArrow);
@@ -130,7 +129,7 @@ void KrScreenBattleInterfaceBottom::displayToolTips(uint32_t playerID, const std
 }
 
 void KrScreenBattleInterfaceBottom::hideToolTips(bool immediately) {
-    deactivateActionErrorMessage();
+    _error.deactivateActionErrorMessage();
     for (const auto& toolTip : _toolTips)
         if (toolTip) toolTip->hideToolTip(immediately);
 }
@@ -165,7 +164,7 @@ void KrScreenBattleInterfaceBottom::disableInterface() {
     _enabled = false;
     for (const auto& button : _allButtons)
         if (button) button->disableMe();
-    deactivateActionErrorMessage();
+    _error.deactivateActionErrorMessage();
     hideToolTips();
     mcTutorialArrow_interface.stopAt("animOff");
     if (const auto battle = this->battle()) battle->actionRange->hideMe();
@@ -193,7 +192,7 @@ void KrScreenBattleInterfaceBottom::onEnterFrameTrigger() {
     slide();
     for (const auto& toolTip : _toolTips)
         if (toolTip && toolTip->isVisible()) toolTip->onEnterFrameTrigger();
-    tellErrorMessage();
+    _error.step();
     pressedLong();
 }
 
@@ -472,7 +471,7 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     if (!item || action.type == Slots::SHIELD) return;
     if (action.type == Slots::KIT) {
         const std::string reason = getUselessnessOfKit(fight, *item);
-        if (!reason.empty()) activateActionErrorMessage(reason);
+        if (!reason.empty()) _error.activateActionErrorMessage(reason);
         return;
     }
     const MechFigures& mech = fight.attacker();
@@ -480,14 +479,14 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     const bool isWeapon = action.type == Slots::SIDE_WEAPON || action.type == Slots::TOP_WEAPON;
     const ActionAvailability available = getActionAvailability(fight, action);
     if (action.type != Slots::LEG && available.usesMax > 0 && available.uses >= available.usesMax)
-        activateActionErrorMessage("usesDepleted");
+        _error.activateActionErrorMessage("usesDepleted");
     else if (isWeapon && mech.weaponAlreadyFired.contains(slot))
-        activateActionErrorMessage("alreadyFired");
+        _error.activateActionErrorMessage("alreadyFired");
     else if (isWeapon && !doesAttackerHasEnoughHPToFireWeapon(fight, fight.currentPlayerID, *item))
-        activateActionErrorMessage("notEnoughHP");
+        _error.activateActionErrorMessage("notEnoughHP");
     const bool isThrownBack = isWeapon && (item->isRecoilWeapon() || item->isFireJumpWeapon());
     if (isThrownBack && isAttackingMechWeaponInRetreatBlock(fight, fight.currentPlayerID, fight.opponentPlayerID, *item))
-        activateActionErrorMessage("cannotRetreat");
+        _error.activateActionErrorMessage("cannotRetreat");
     const bool reachesEverywhere = action.type == Slots::DRONE && item->rangeAddon >= EVERYWHERE;
     if (action.type != Slots::TELEPORT && !reachesEverywhere) showReach(*item);
 }
@@ -510,50 +509,3 @@ void KrScreenBattleInterfaceBottom::showReach(const KrItemData& item) const {
                                              .leftBorder = isLeft || item.rangeBase > 0,
                                              .rightBorder = !isLeft || item.rangeBase > 0});
 }
-
-// Why something can't be done.
-
-Clip* KrScreenBattleInterfaceBottom::errorMessage() const {
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    return top ? dynamic_cast<Clip*>(top->getMember("mcActionErrorMessage")) : nullptr;
-}
-
-void KrScreenBattleInterfaceBottom::activateActionErrorMessage(const std::string& key) {
-    Clip* message = errorMessage();
-    if (!message) return;
-    _error = key;
-    Clip& background = message->child("mcBackground");
-    TextField& text = message->child("txtError");
-    background.stopAt(key);
-    updateTextAndFormat(text, getScreenText("error_" + key));
-}
-
-void KrScreenBattleInterfaceBottom::deactivateActionErrorMessage() {
-    if (!_error.empty()) _errorLingers = ERROR_LINGERS;
-    _error.clear();
-}
-
-void KrScreenBattleInterfaceBottom::resetActionErrorMessage() {
-    _error.clear();
-    _errorLingers = 0;
-    if (Clip* message = errorMessage()) message->setScale(0);
-}
-
-void KrScreenBattleInterfaceBottom::tellErrorMessage() {
-    constexpr double GROWTH = 0.2, NEARLY = 0.05;
-    const auto countDown = [this](int32_t& countdown, std::string_view error) {
-        if (countdown > 0 && --countdown == 0 && _error == error) deactivateActionErrorMessage();
-    };
-    countDown(_heatCriticalAlert, "heatCritical");
-    countDown(_shuttingDownAlert, "shuttingDown");
-    Clip* message = errorMessage();
-    if (!message) return;
-    if (_error.empty() && _errorLingers > 0) return void(--_errorLingers);
-    const double scale = message->scaleX() + (_error.empty() ? -GROWTH : GROWTH);
-    message->setScale(scale < NEARLY ? 0 : scale > 1 - NEARLY ? 1 : scale);
-}
-
-void KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdown(int32_t ticks) { _heatCriticalAlert = ticks; }
-void KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdownToMax() { _heatCriticalAlert = ALERT_FRAMES; }
-void KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdown(int32_t ticks) { _shuttingDownAlert = ticks; }
-void KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdownToMax() { _shuttingDownAlert = ALERT_FRAMES; }

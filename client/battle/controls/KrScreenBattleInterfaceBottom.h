@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/controls/ActionErrorMessage.h"
 #include "client/battle/controls/ActionRow.h"
 #include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
 #include "client/screens/KrBaseScreen.h"
@@ -42,17 +43,9 @@ public:
     void displayToolTips(uint32_t playerID, const std::string& type, uint32_t equipmentID);
     void hideToolTips(bool immediately = false);
 
-    // Why something can't be done. The key is that of a text.
-    void activateActionErrorMessage(const std::string& key);
-    void deactivateActionErrorMessage();
-    void resetActionErrorMessage();
-    void setHeatCriticalAlertCountdown(int32_t ticks);
-    void setHeatCriticalAlertCountdownToMax();
-    void setShuttingDownAlertCountdown(int32_t ticks);
-    void setShuttingDownAlertCountdownToMax();
-
     void activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
     void endAutopilot(); ///< for good: the player has something to choose
+    void write(TextField& field, std::string_view text) { updateTextAndFormat(field, text); }
 
 private:
     // The row.
@@ -72,12 +65,10 @@ private:
 
     void createToolTips();
     void slide();
-    void tellErrorMessage();
     void explain(const BattleAction& action);
     void pressedLong();
     Ref<KrScreenBattle> battle() const;
     Ref<KrItemData> itemOf(const BattleAction& action) const;
-    Clip* errorMessage() const; // of the upper bar
 
     Clip& mcButtonsHolder = child("mcButtonsHolder");
     Clip& mcTutorialArrow_interface = mcButtonsHolder.child("mcTutorialArrow_interface");
@@ -95,7 +86,6 @@ private:
     ActionsDone _done;
     bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false, _isToBeRenewed = false;
     double _offset = 0;
-    std::string _error;
-    int32_t _errorLingers = 0, _heatCriticalAlert = 0, _shuttingDownAlert = 0;
+    ActionErrorMessage _error{*this};
     int32_t _heldButton = -1;
 };
