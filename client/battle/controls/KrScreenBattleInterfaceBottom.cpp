@@ -17,7 +17,6 @@
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/BattleMechs.h"
-#include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/chat/KrChatData.h"
 #include "client/game/GameOptions.h"
@@ -347,8 +346,8 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     if (type == "back") return open("menu");
     if (type == "cancel") return cancelMoveToStepSelectionClicked();
     if (type == "movement") {
-        if (mech.stepsPerJump == 0) return startStepSelection("walk");
-        if (mech.stepsPerWalk >= 2 && mech.stepsPerJump >= 3) return startStepSelection("walkAndJump");
+        if (mech.stepsPerJump == 0) return _steps.start("walk");
+        if (mech.stepsPerWalk >= 2 && mech.stepsPerJump >= 3) return _steps.start("walkAndJump");
         return open("movement");
     }
     if (type == "walkLeft") return battle->movement->walkLeftClicked();
@@ -363,7 +362,7 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     if (type == Slots::LEG) return battle->shots->fireWeapon(type, 0);
     if (type == Slots::DRONE) return battle->upkeep->activateDeactivateDrone();
     if (type == Slots::SHIELD) return battle->upkeep->activateDeactivateShield();
-    if (type == Slots::TELEPORT) return startStepSelection("teleport");
+    if (type == Slots::TELEPORT) return _steps.start("teleport");
     if (type == Slots::CHARGE) return battle->specials->chargeClicked();
     if (type == Slots::HARPOON) return battle->specials->harpoonClicked();
     if (type == Slots::KIT) {
@@ -376,63 +375,15 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
 
 // A step is chosen on the field.
 
-bool KrScreenBattleInterfaceBottom::isMoveMechToStepActive() const { return !_stepMode.empty(); }
-
-void KrScreenBattleInterfaceBottom::startStepSelection(std::string_view mode) {
-    _stepMode = mode;
-    battle()->movement->activateManualZoomOut();
-    showSteps();
-    showSpecificInterfaceType("moveToStepSelection");
-}
-
-void KrScreenBattleInterfaceBottom::showSteps() const {
-    const Fight& fight = battle()->fight;
-    const MechFigures& mech = fight.attacker();
-    const int32_t last = dataM->battleState->battleData.map.stepsTotal - 1, step = mech.currentStepCode,
-                  other = fight.defender().currentStepCode;
-    const int32_t reach = _stepMode == "teleport" ? last : _stepMode == "walk" ? mech.stepsPerWalk : mech.stepsPerJump;
-    int32_t from = std::max(0, step - reach), to = std::min(last, step + reach);
-    if (_stepMode == "walk") (other < step ? from : to) = other < step ? std::max(from, other + 1) : std::min(to, other - 1);
-    battle()->actionRange->displayRange({.firstStep = from, .steps = to - from + 1, .skipped = {step, other}, .colour = "green"});
-}
+bool KrScreenBattleInterfaceBottom::isMoveMechToStepActive() const { return _steps.isActive(); }
 
 void KrScreenBattleInterfaceBottom::mouseHitAreaClickedSub() {
-    if (_stepMode.empty() || dataM->gameOptions->userAutopilot) return;
-    const auto battle = this->battle();
-    const Fight& fight = battle->fight;
-    const MechFigures& mech = fight.attacker();
-    const Point touched = screensM->screenLayers->stagePointer->pointer();
-    const Point at = battle->holder_effects->fromGlobal(touched);
-    const int32_t last = dataM->battleState->battleData.map.stepsTotal - 1;
-    const int32_t step = std::clamp(int32_t(std::floor(at.x / KrScreenBattle::FLOOR_STEP_SIZE)), 0, last);
-    const int32_t distance = std::abs(step - mech.currentStepCode);
-    const auto reaches = [&](std::string_view motion) {
-        return getAvailableStep(fight, fight.currentPlayerID, mech.currentStepCode, step, motion) == step;
-    };
-    const std::string mode = _stepMode;
-    const bool isValid =
-        reaches(mode) && (mode != "walk" || distance <= mech.stepsPerWalk) && (mode != "walkAndJump" || distance <= mech.stepsPerJump);
-    if (!isValid) return;
-    const bool walks = mode == "walk" || (distance <= mech.stepsPerWalk && reaches("walk"));
-    _interfaceType = "menu";
-    endStepSelection();
-    if (mode == "teleport")
-        battle->specials->teleportLocationClicked(step);
-    else
-        battle->movement->moveMechToStep(walks ? "walk" : "jump", step);
-}
-
-void KrScreenBattleInterfaceBottom::endStepSelection() {
-    if (_stepMode.empty()) return;
-    _stepMode.clear();
-    battle()->movement->teleportCanceled();
-    battle()->actionRange->hideMe();
+    if (!dataM->gameOptions->userAutopilot) _steps.fieldClicked();
 }
 
 void KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked(bool quiet) {
-    if (_stepMode.empty() || !battle()) return;
-    _interfaceType = "menu";
-    endStepSelection();
+    if (!_steps.isActive() || !battle()) return;
+    _steps.end();
     if (quiet) return;
     battle()->turns->enableInterface();
     refreshInterfaceType();
@@ -492,7 +443,7 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
 }
 
 void KrScreenBattleInterfaceBottom::buttonMouseOut(uint32_t, const std::string&, uint32_t) {
-    if (_stepMode.empty() && battle()) battle()->actionRange->hideMe();
+    if (!_steps.isActive() && battle()) battle()->actionRange->hideMe();
     hideToolTips();
     tooltip->hideToolTip();
 }

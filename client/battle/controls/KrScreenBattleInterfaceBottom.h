@@ -3,6 +3,7 @@
 #include "client/battle/controls/ActionErrorMessage.h"
 #include "client/battle/controls/ActionRow.h"
 #include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
+#include "client/battle/controls/StepSelection.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButtonBattle;
@@ -27,7 +28,8 @@ public:
     bool isEnabled() const { return _enabled; }
     void showInterface(const std::string& reason = "");
     void hideInterface(bool immediately = false, bool force = false);
-    void showSpecificInterfaceType(const std::string& type); ///< "menu", "finish", "movement", …
+    void showSpecificInterfaceType(const std::string& type);                    ///< "menu", "finish", "movement", …
+    void setNextInterfaceType(std::string_view type) { _interfaceType = type; } ///< for when the row is shown again
     void refreshButtonsWithUses();
     void deleteMechPictures();
 
@@ -57,10 +59,6 @@ private:
     Ref<Clip> pictureOfMech(uint32_t mechID);
     void mechPictureBuilt(uint32_t mechID);
 
-    // A step is chosen on the field.
-    void startStepSelection(std::string_view mode);
-    void endStepSelection();
-    void showSteps() const;
     void showReach(const KrItemData& item) const;
 
     void createToolTips();
@@ -82,7 +80,7 @@ private:
     };
     std::map<uint32_t, MechPicture> _mechPictures;
     std::string _interfaceType = "menu";
-    std::string _stepMode; // "walk", "walkAndJump", "teleport" while a step is chosen
+    StepSelection _steps{*this};
     ActionsDone _done;
     bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false, _isToBeRenewed = false;
     double _offset = 0;
