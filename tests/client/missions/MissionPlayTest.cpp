@@ -137,6 +137,13 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     shown.exit->reviveSuccessful();
     EXPECT_EQ(shown.mechValues->currentMechStats().hp, shown.mechValues->currentMechStats().hpMax);
 
+    data.myProfile()->tutorialLevel = 1;
+    shown.mechValues->currentMechStats().hp = 0;
+    shown.exit->reviveCancelled();
+    EXPECT_THAT(requests(), IsEmpty()) << "no server knows of the tutorial's missions";
+    EXPECT_GT(shown.mechValues->currentMechStats().hp, 0);
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+
     mission().updateCurrentMissionProgress(0, 'c');
     shown.exit->reviveCancelled();
     EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ABORT"));
