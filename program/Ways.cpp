@@ -4,6 +4,7 @@
 #include "program/Script.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 const std::filesystem::path ROADS = "tests/roads";
@@ -11,8 +12,11 @@ const std::filesystem::path ROADS = "tests/roads";
 /// The players of the game's own server, who all have the same password.
 constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer"};
 
-/// What only tests need: pictures, and changes of the server that a player would see as a fault.
-bool isForWanderers(const std::string& command) { return !command.starts_with("shot ") && !command.starts_with("expect picture"); }
+/// Without pictures, and alone.
+bool isForWanderers(const std::string& command) {
+    return std::ranges::none_of(std::array{"shot ", "expect picture ", "second ", "meanwhile "},
+                                [&](const char* start) { return command.starts_with(start); });
+}
 
 Ways::Lines linesOf(Script::const_iterator begin, Script::const_iterator end) {
     Ways::Lines lines;

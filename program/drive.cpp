@@ -12,11 +12,15 @@ const std::filesystem::path PICTURES = "build/roads";
 constexpr std::string_view KILL = "kill";
 
 void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder, bool isKilled) {
+    std::optional<SecondPlayer> second;
+    if (hasSecondPlayer(script)) second.emplace(pictures / "second", folder / "second");
     Store::useFolder(folder);
     seedChance(1); // a script plays the same each time
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    Driver(game, pictures).run(script);
+    if (second) second->join(*game.server);
+    Driver(game, pictures, second ? &*second : nullptr).run(script);
+    if (second) second->wait();
     if (isKilled) std::_Exit(0);
 }
 
