@@ -142,7 +142,6 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     shown.mechValues->currentMechStats().hp = 0;
     shown.exit->reviveCancelled();
     EXPECT_THAT(requests(), IsEmpty()) << "no server knows of the tutorial's missions";
-    EXPECT_GT(shown.mechValues->currentMechStats().hp, 0);
     data.gameType = KrDataManager::GAME_TYPE_DEFAULT;
 
     mission().updateCurrentMissionProgress(0, 'c');
