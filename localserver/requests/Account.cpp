@@ -1,7 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 namespace {
 constexpr int TUTORIAL_COMPLETED = 14;
@@ -21,7 +21,7 @@ void setLastDevice(ClientLink& client, const Value& request) { keep(client, "las
 void setAgeVerification(ClientLink& client, const Value&) { keep(client, "ageVerification", 1); }
 
 void setLastNews(ClientLink& client, const Value&) {
-    keep(client, "lastNewsID", std::floor(Loop::current().date() / 1000)); // news are as old as their start
+    keep(client, "lastNewsID", worldTime()); // news are as old as their start
     client.confirm("KRV_LOBBY_SET_LAST_NEWS_ID");
 }
 
