@@ -170,6 +170,7 @@ void finish(ClientLink& client, const Value&) {
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);
     message.set("itemsVersion", catalogue.version);
+    client.account->save(); // what has come with time
     client.send("KRV_GET_INITIAL_DATA", message);
 }
 
