@@ -282,7 +282,7 @@ void RandomPlayers::waitSomeTime() {
     constexpr double SECONDS[]{1, 5, 30, 30, 600, 3600, 4 * 3600, 86'400, 7 * 86'400};
     const double seconds = SECONDS[pick(std::size(SECONDS))];
     _lastRequest = "waiting";
-    if (seconds >= 86'400) // nobody stays that long
+    if (seconds >= 3600) // nobody stays that long
         for (const auto& player : _players) player->link = nullptr;
     _loop.advance(seconds * 1000);
     checkPossessions();
