@@ -109,7 +109,10 @@ bool LocalServer::keep() {
     _keepsSoon = false;
     try {
         _accounts.write();
-        if (_records.hasChanged()) _records.keep();
+        if (_records.hasChanged()) {
+            _records.set("clock", _clock.kept());
+            _records.keep();
+        }
     } catch (const std::runtime_error& error) {
         log(error.what());
         for (const auto& link : std::vector(_links)) link->drop();

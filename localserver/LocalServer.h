@@ -5,6 +5,7 @@
 #include "localserver/Records.h"
 #include "localserver/Requests.h"
 #include "localserver/Trouble.h"
+#include "localserver/WorldClock.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
 
@@ -81,6 +82,7 @@ private:
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
+    WorldClock _clock{_records["clock"]};
     CertificateAuthority _authority;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
