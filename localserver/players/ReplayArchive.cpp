@@ -48,12 +48,11 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("name" + std::string(number), player.name);
         record.set("level" + std::string(number), player.ladderProgress);
         record.set("flag" + std::string(number), player.clanFlag());
-        record.set("structure" + std::string(number), ArenaReplay::structure(mechs));
+        record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);
     record.set("tsCreated", std::floor(Loop::current().date() / 1000));
     record.set("mapStepsTotal", battle.steps());
-    record.set("floorBuffs", "");
     record.set("mechsPerPlayer", uint32_t(first.mechs.size()));
     record.set("numberOfTurns", battle.turn());
     record.set("isSeen", first.player->account || second.player->account);
@@ -80,7 +79,7 @@ ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const Are
     const Side own{&player, player.readyMechs(1 + uint32_t(chance(3)))}, other{&opponent, opponent.readyMechs(uint32_t(own.mechs.size()))};
     const auto mechsOf = [](const Side& side) {
         std::vector<ArenaMech> mechs;
-        for (const uint32_t mech : side.mechs) mechs.emplace_back(side.player->items(mech));
+        for (const uint32_t mech : side.mechs) mechs.push_back(side.player->fighter(mech));
         return mechs;
     };
     ArenaBattle battle = ArenaBattle::somewhere(mechsOf(own), mechsOf(other));
