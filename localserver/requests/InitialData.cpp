@@ -144,7 +144,9 @@ void takeGuestData(Account& account, const Value& guest) {
 // The client asks for the data in steps, each when the one before is done.
 
 void begin(ClientLink& client, const Value& request) {
-    client.account = client.server.accounts().inSession(request["sessionID"].text());
+    const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
+    if (client.account != account) client.server.endVisit(client);
+    client.account = account;
     if (!client.account) return client.send("KRV_ERROR_NOT_LOGGED_IN");
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();

@@ -83,6 +83,10 @@ constexpr Deal DEALS[]{
     {"KRV_BATTLE_TAUNT_NEW", "tauntID"},
     {"KRV_BATTLE_SEND_MESSAGE", "message"},
     {"KRV_BATTLE_SURRENDER"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CREATE", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_DECLINED", "playerID"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CANCELED"},
     // Players.
     {"KRV_QUEST_GET_DATA"},
     {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
