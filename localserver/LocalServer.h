@@ -46,7 +46,7 @@ public:
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     season 20 (which it still lasts)            player Nova accepts (see ArenaLobby.h)
-    ///     season 20 (which it still lasts)             set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
     ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 

@@ -8,6 +8,7 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/Json.h"
+#include "tests/localserver/Frame.h"
 
 #include <algorithm>
 #include <cstring>
@@ -196,12 +197,7 @@ void RandomPlayers::ask(Player& player, const std::string& name, Value request) 
     request.set("cmd", name);
     const std::string last = std::exchange(_lastRequest, player.name + ": " + writeJson(request));
     const Value before = possessionsOf(*player.account);
-    const Value::Bytes payload = writeAmf3(request);
-    ByteWriter frame;
-    frame.byte('b');
-    frame.uint32(uint32_t(payload.size()));
-    frame.raw(payload);
-    player.link->write(frame.bytes());
+    player.link->write(frameOf(request));
     _loop.settle();
     for (const auto& each : _players)
         if (each->link) each->link->read();
