@@ -47,4 +47,6 @@ private:
     Game& _game;
     Painter _painter;
     const std::filesystem::path _pictures;
+    Point _tapped;
+    double _tapTime = -std::numeric_limits<double>::infinity();
 };

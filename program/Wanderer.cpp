@@ -203,11 +203,11 @@ void Wanderer::touch() {
     const auto& [box, name] = pickFrom(places);
     const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge
     const double x = box.x + box.width * part(), y = box.y + box.height * part();
-    const std::string tap = "tap " + textOf({x, y}) + " # " + name;
-    act(tap);
+    act("tap " + textOf({x, y}) + " # " + name);
     if (pick(4)) return;
     act("wait " + numberText(pick(10) / 10.0)); // an impatient finger
-    act(tap);
+    act("down " + textOf({x, y}));
+    act("lift");
 }
 
 Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
