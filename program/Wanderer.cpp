@@ -295,7 +295,7 @@ void Wanderer::findWayOn() {
         constexpr int STEPS_BEFORE_LIGHTENING = 10;
         if (openScreen() == SCR_WORKSHOP && step % STEPS_BEFORE_LIGHTENING == 0) lightenMech();
         const int way = pick(4);
-        way == 0 ? goBack() : way == 1 ? followPlan() : touch();
+        way == 0 ? goBack() : way == 1 && openScreen() != SCR_WORKSHOP ? followPlan() : touch(); // whose plan is to load the mech
         act("wait 3");
     }
     act("shot lately.png");
