@@ -2,6 +2,7 @@
 
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/battle/LiveBattle.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/Amf3.h"
@@ -19,6 +20,8 @@ ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server)
     _socket->on(SOCKET_DATA, this, &ClientLink::takeInput);
     _socket->on(SOCKET_CLOSED, this, &ClientLink::closed);
 }
+
+ClientLink::~ClientLink() = default;
 
 void ClientLink::closed() { server.forget(*this); }
 

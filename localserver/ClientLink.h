@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "runtime/net/Socket.h"
 
+class LiveBattle;
 class LocalServer;
 struct Trouble;
 
@@ -11,11 +12,13 @@ struct Trouble;
 class ClientLink final : public Object {
 public:
     ClientLink(LocalServer& server, Ref<Socket> socket);
+    ~ClientLink() override;
 
     LocalServer& server;
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
+    Ref<LiveBattle> battle; ///< that it fights now
 
     /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
     Value& profile() { return account->profile(); }

@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
@@ -35,7 +36,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE), _replays(std::make_unique<ReplayArchive>(_records)),
       _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
-    addPreparedAccounts();
+    act("prepared", [this] { addPreparedAccounts(); });
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
     _daemon = make<Listener>(port("daemonPort"));
     _game = make<Listener>(port("gamePort"));
@@ -53,9 +54,11 @@ LocalServer::~LocalServer() {
 }
 
 Value LocalServer::data(std::string_view name) {
+    static std::map<std::string, Value, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
     const Value content = readJsonFile(DATA_FOLDER / name);
     if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
-    return content;
+    return known.emplace(name, content).first->second;
 }
 
 void LocalServer::addPreparedAccounts() {
@@ -88,13 +91,18 @@ void LocalServer::accepted(const AcceptEvent& event) {
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
 
-bool LocalServer::isOnline(const Account& account) const {
-    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
+    const auto found = std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player; });
+    return found == _links.end() ? nullptr : *found;
 }
+
+bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
+    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
+    keepSoon();
 }
 
 bool LocalServer::keep() {
@@ -129,16 +137,23 @@ void LocalServer::answer(ClientLink& client, std::string_view name, const Value&
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
     const Ref<Account> account = client.account;
     const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
-    _books.reason = handler.first;
-    const bool isDone = guarded([&] {
-        handler.second(client, request);
-        countDeeds(client);
-    });
-    if (!isDone) {
+    act(handler.first, [&] {
+        const bool isDone = guarded([&] {
+            handler.second(client, request);
+            countDeeds(client);
+        });
+        if (isDone) return;
         client.drop();
         if (account) account->restore(state, mission);
-    }
-    _books.reason = "";
+    });
+}
+
+void LocalServer::act(std::string_view reason, const std::function<void()>& deed) {
+    _accounts.write(); // what has changed before has other reasons
+    _books.reason = reason;
+    deed();
+    _accounts.write();
+    _books.reason = Books::TIME;
 }
 
 void LocalServer::loggedIn(ClientLink& client) {
@@ -200,7 +215,16 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "season")
+    else if (verb == "player")
+        _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

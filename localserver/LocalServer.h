@@ -44,22 +44,26 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
-    ///     season 20 (which it still lasts)
+    ///     season 20 (which it still lasts)            player Nova accepts (see ArenaLobby.h)
+    ///     season 20 (which it still lasts)             set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
     // For the services and their requests.
     Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
-    static Value data(std::string_view name);             ///< a file of `localserver/data`
+    static Value data(std::string_view name);             ///< a file of `localserver/data`, as it was at first
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
-    Books& books() { return _books; }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
-    bool isOnline(const Account& account) const;
+    const std::vector<Ref<ClientLink>>& links() const { return _links; }
+    Ref<ClientLink> linkOf(const Account& player) const; ///< none when it isn't there
+    bool isOnline(const Account& player) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
+    void act(std::string_view reason, const std::function<void()>& deed); ///< what it changes has that reason in the books
     bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link

@@ -11,7 +11,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemDBDumper.h"
+#include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenBlack.h"

@@ -31,7 +31,7 @@
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/Offers.h"
+#include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
 

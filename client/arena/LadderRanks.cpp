@@ -1,7 +1,7 @@
 #include "client/arena/LadderRanks.h"
 
-#include "client/arena/KrLadderSeasonEndRewardData.h"
 #include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/season/KrLadderSeasonEndRewardData.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/chat/KrFriendshipData.h"
 #include "client/clans/KrClanMemberData.h"

@@ -1,7 +1,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/Replays.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/common/ServerFields.h"
 #include "client/dialogs/KrScreenConfirmation.h"

@@ -1,6 +1,11 @@
+#include "client/account/LoginData.h"
+#include "client/arena/InspectionNotes.h"
 #include "client/chat/KrChatData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 KrChatData& chat() { return *KrDataManager::gi()->chatData; }
@@ -26,6 +31,44 @@ KrChatData::Line readLine(const Value& message) {
     return line;
 }
 
+// Invitations to a battle.
+
+void show(std::string_view notice) { KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification(notice); }
+
+void invitationSent(const Value& message) { show(message["status"].toBool() ? "battleInvitationSent" : "battleInvitationPlayerNotFound"); }
+
+void invitationReceived(const Value& message) {
+    if (!message["status"].toBool()) return;
+    const uint32_t playerID = message["playerID"].toUint(), level = message["level"].toUint(), clanID = message["clanID"].toUint();
+    const std::string name = message["playerName"].toText();
+    if (message.has("ladderProgress")) // for the menu on that player
+        chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
+                                          message["ladderProgress"].toUint());
+    chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
+}
+
+/// One way or the other. Answers whether the player waits for it; others come and go while something else is asked.
+bool endInvitation(uint32_t playerID) {
+    chat().battleInvitation_remove(playerID);
+    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID != playerID) return false;
+    KrScreensManager::gi()->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
+    return std::exchange(chat().acceptingBattleInvitation, false);
+}
+
+void invitationDeclined(const Value& message) {
+    const uint32_t playerID = message["playerID"].toUint();
+    if (!message["status"].toBool() || playerID == KrDataManager::gi()->loginData->userID) return;
+    endInvitation(playerID);
+    show("battleInvitationDeclined");
+}
+
+void invitationCancelled(const Value& message) {
+    if (!message["status"].toBool()) return;
+    const uint32_t playerID = message["playerID"].toUint();
+    const bool isAwaited = endInvitation(playerID) || playerID == KrDataManager::gi()->loginData->userID;
+    if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
+}
+
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
     on("KRV_CHAT_ENTER", [](const Value& message) {
         chat().isInChatChannel = true;
@@ -35,5 +78,12 @@ const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
     on("KRV_LOBBY_CHAT", [](const Value& message) {
         if (message["status"].toBool()) chat().addMessage(readLine(message), true);
     });
+    on("KRV_LOBBY_BATTLE_INVITATION_CREATE", invitationSent);
+    on("KRV_LOBBY_BATTLE_INVITATION_RECEIVED", invitationReceived);
+    on("KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitationDeclined);
+    on("KRV_LOBBY_BATTLE_INVITATION_CANCELED", invitationCancelled);
+    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", [](const Value&) { show("invitationPlayerOffline"); });
+    on("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", [](const Value&) { show("battleInvitationDeclined"); });
+    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", [](const Value&) { show("playerHasLeftChat"); });
 });
 }

@@ -3,7 +3,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/dialogs/QuestionContent.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -112,7 +112,6 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("playerLostSuccessful", *enemies, &MapEnemies::playerLostSuccessful);
     operation("explosiveChainProgressUpdate", *explosionChains, &MapExplosionChains::explosiveChainProgressUpdate);
     operation("removeLootPickup", *pickups, &MapPickups::removeLootPickup);
-    operation("activateUserAutopilotArrow", *autopilot, &MapAutopilot::activateUserAutopilotArrow);
     operation("abortMissionClicked", *exit, &MapExit::abortMissionClicked);
     operation("abortingMission", *exit, &MapExit::abortingMission);
     operation("missionAborted", *exit, &MapExit::missionAborted);

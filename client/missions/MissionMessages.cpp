@@ -10,9 +10,9 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrGameOfWhalesManager.h"
-#include "client/shop/Offers.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/KrLevelUpManager.h"
+#include "client/shop/offers/Offers.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }

@@ -7,8 +7,8 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/KrLevelUpManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 
 PremiumRewards::GivenItems PremiumRewards::applyRewardPremium(const KrRewardData& reward) {
     KrPlayerProfile& profile = *dataM->myProfile();

@@ -13,9 +13,9 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/KrLevelUpManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {

@@ -25,8 +25,8 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/AdvertSettings.h"
-#include "client/shop/KrSpecialOffersManager.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
@@ -105,6 +105,7 @@ void resetChat(KrChatData& chat) {
     if (std::exchange(chat.initialized, false)) chat.initialize();
     chat.amIBannedFromChat = false;
     chat.battleInvitationsEnabled = true;
+    chat.acceptingBattleInvitation = false;
     chat.battleInvitations.clear();
     chat.blockedBattleInvitations.clear();
     chat.clanInvitations.clear();

@@ -1,7 +1,7 @@
 #include "client/shop/KrScreenGlobalShop.h"
 
 #include "client/account/KrScreenWelcomeBackground.h"
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"

@@ -10,7 +10,7 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/upgrade/KrContentPackResolver.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
@@ -197,7 +197,7 @@ void KrScreenShopItemInfo::showArmoryLevel() {
 
 void KrScreenShopItemInfo::openLibrary() {
     screensM->addScreen(SCR_CONTENT_PACK_LIBRARY);
-    screensM->tell(SCR_CONTENT_PACK_LIBRARY, "openedAsPopup", true);
+    screensM->tell(SCR_CONTENT_PACK_LIBRARY, "setOpenedAsPopup");
 }
 
 // Buying.

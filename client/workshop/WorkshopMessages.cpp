@@ -15,9 +15,9 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/Offers.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/offers/Offers.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/utils/OvLogger.h"
 
 namespace {

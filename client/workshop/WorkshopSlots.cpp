@@ -9,7 +9,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/upgrade/KrUpgradeManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopInventory.h"

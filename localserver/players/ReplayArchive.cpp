@@ -10,10 +10,10 @@
 #include <sstream>
 
 namespace {
-constexpr const char* NAME = "replays";
-constexpr uint32_t FIRST_ID = 7100000; // its code has five characters, and those after it, too
-constexpr size_t MOST_REPLAYS = 400;
-constexpr uint32_t OLD_BATTLES = 5; // that everybody has who has fought so many
+const std::string NUMBERS = "replays", REPLAY = "replay";
+constexpr uint32_t FIRST_ID = 7100000;               // its code has five characters, and those after it, too
+constexpr uint32_t MOST_OF_ONE = 10, MOST_SEEN = 50; // the last of a player: more of those whose codes clients know
+constexpr uint32_t OLD_BATTLES = 5;                  // that everybody has who fought before there was an archive
 
 /// The last six digits, written in another way.
 std::string codeOf(uint32_t replayID) {
@@ -23,9 +23,18 @@ std::string codeOf(uint32_t replayID) {
 }
 }
 
-ReplayArchive::ReplayArchive(Records& records) : _records(records), _replays(records[NAME]) {}
+ReplayArchive::ReplayArchive(Records& records) : _records(records) {
+    const Value numbers = records[NUMBERS];
+    for (const Value& number : numbers.items()) _replays.set(number.text(), records[REPLAY + number.toText()]);
+}
 
-void ReplayArchive::save() const { _records.set(NAME, _replays); }
+void ReplayArchive::save() {
+    if (_changed.empty()) return;
+    Value numbers = Value::list();
+    for (const auto& [number, replay] : _replays.fields()) numbers.add(number);
+    _records.set(NUMBERS, numbers);
+    for (const std::string& number : std::exchange(_changed, {})) _records.set(REPLAY + number, _replays[number]);
+}
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {
     uint32_t id = FIRST_ID;
@@ -39,26 +48,38 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("name" + std::string(number), player.name);
         record.set("level" + std::string(number), player.ladderProgress);
         record.set("flag" + std::string(number), player.clanFlag());
-        record.set("structure" + std::string(number), ArenaReplay::structure(mechs));
+        record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);
     record.set("tsCreated", std::floor(Loop::current().date() / 1000));
     record.set("mapStepsTotal", battle.steps());
-    record.set("floorBuffs", "");
     record.set("mechsPerPlayer", uint32_t(first.mechs.size()));
     record.set("numberOfTurns", battle.turn());
+    record.set("isSeen", first.player->account || second.player->account);
     _replays.set(std::to_string(id), record);
-    while (_replays.size() > MOST_REPLAYS) _replays.remove(std::string((*_replays.fields().begin()).name));
+    _changed.insert(std::to_string(id));
+    forgetOld();
     return record;
 }
 
-void ReplayArchive::fight(const ArenaPlayer& player) {
-    const ArenaPlayer& opponent = findMadeUpOpponent(player);
+void ReplayArchive::forgetOld() {
+    std::vector<std::string> numbers;
+    for (const auto& [number, replay] : _replays.fields()) numbers.emplace_back(number);
+    std::map<uint32_t, uint32_t> counts;
+    for (auto number = numbers.rbegin(); number != numbers.rend(); ++number) {
+        const Value& replay = _replays[*number];
+        const uint32_t ofFirst = ++counts[replay["playerID1"].toUint()], ofSecond = ++counts[replay["playerID2"].toUint()];
+        if (std::min(ofFirst, ofSecond) <= (replay["isSeen"].toBool() ? MOST_SEEN : MOST_OF_ONE)) continue;
+        _replays.remove(*number);
+        _changed.insert(*number);
+    }
+}
+
+ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const ArenaPlayer& opponent) {
     const Side own{&player, player.readyMechs(1 + uint32_t(chance(3)))}, other{&opponent, opponent.readyMechs(uint32_t(own.mechs.size()))};
-    if (own.mechs.empty()) return;
     const auto mechsOf = [](const Side& side) {
         std::vector<ArenaMech> mechs;
-        for (const uint32_t mech : side.mechs) mechs.emplace_back(side.player->items(mech));
+        for (const uint32_t mech : side.mechs) mechs.push_back(side.player->fighter(mech));
         return mechs;
     };
     ArenaBattle battle = ArenaBattle::somewhere(mechsOf(own), mechsOf(other));
@@ -71,21 +92,32 @@ void ReplayArchive::fight(const ArenaPlayer& player) {
         for (const ArenaBattle::Call& call : battle.takeCalls()) replay.add(call);
     }
     add(replay, battle, own, other);
+    return battle.winner() == 0 ? Outcome{&player, &opponent} : Outcome{&opponent, &player};
+}
+
+Value ReplayArchive::find(const ArenaPlayer& player) const {
+    Value found = Value::list();
+    for (const auto& [number, replay] : _replays.fields())
+        if (replay["playerID1"] == player.id || replay["playerID2"] == player.id) found.add(replay);
+    while (found.size() > MOST_OF_ONE) found.removeAt(0);
+    return found;
 }
 
 Value ReplayArchive::of(const ArenaPlayer& player) {
-    const auto find = [&] {
-        Value found = Value::list();
-        for (const auto& [number, replay] : _replays.fields())
-            if (replay["playerID1"] == player.id || replay["playerID2"] == player.id) found.add(replay);
-        return found;
-    };
-    const Value found = find();
-    const size_t lacking = std::min(player.battles, OLD_BATTLES);
-    if (found.size() >= lacking) return found;
-    for (size_t battle = found.size(); battle < lacking; ++battle) fight(player);
+    const size_t known = find(player).size();
+    const bool canFight = !player.readyMechs(1).empty();
+    const bool isComplete = !canFight || player.battles < OLD_BATTLES || (player.account && known > 0);
+    for (size_t battle = known; battle < OLD_BATTLES && !isComplete; ++battle) fight(player, findMadeUpOpponent(player));
+    const Value found = find(player);
+    for (const Value& replay : found.items())
+        if (!replay["isSeen"].toBool()) setSeen(replay["replayID"].toText());
     save();
-    return find();
+    return find(player);
+}
+
+void ReplayArchive::setSeen(const std::string& number) {
+    _replays.at(number).set("isSeen", true);
+    _changed.insert(number);
 }
 
 Value ReplayArchive::withCode(std::string_view code) const {

@@ -1,8 +1,8 @@
 #include "client/battle/controls/ActionAvailability.h"
 
-#include "client/battle/KrButtonBattle.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/WeaponAnimations.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/rules/Fight.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"

@@ -2,7 +2,6 @@
 
 #include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
-#include "client/battle/KrButtonBattle.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleMovement.h"
@@ -10,6 +9,7 @@
 #include "client/battle/actions/BattleSpecials.h"
 #include "client/battle/actions/BattleUpkeep.h"
 #include "client/battle/controls/ActionAvailability.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/controls/KrMechBattleTooltip.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/flow/BattleFinishMoves.h"

@@ -2,8 +2,6 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/KrReplayAction.h"
-#include "client/battle/KrReplayData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/WeaponAnimations.h"
 #include "client/battle/actions/BattleUpkeep.h"
@@ -12,6 +10,8 @@
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/replays/KrReplayAction.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"

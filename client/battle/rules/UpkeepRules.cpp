@@ -1,7 +1,7 @@
 #include "client/battle/rules/UpkeepRules.h"
 
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/KrReplayAction.h"
+#include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/game/KrDataManager.h"
@@ -66,6 +66,18 @@ void calculateKit(Fight& fight, uint32_t kitNumber) {
     turn.set_resist3(side, mech.resist3 + std::max(0, kit->resist3));
     spendAP(fight, 1);
     report(fight, "useKit");
+}
+
+int32_t calculateRepair(Fight& fight) {
+    const MechFigures& mech = fight.attacker();
+    const int32_t repaired = std::clamp(fight.itemOf(mech, KrMechStructure::DRONE)->HPAddon, 0, std::max(0, mech.HPMax - mech.HP));
+    fight.turnData.set_HP(fight.currentSide(), fight.turnData.get_HP(fight.currentSide()) + repaired);
+    return repaired;
+}
+
+bool isDroneUsedUp(const MechFigures& mech) {
+    const auto uses = mech.uses.find(KrMechStructure::DRONE), most = mech.usesMax.find(KrMechStructure::DRONE);
+    return uses != mech.uses.end() && most != mech.usesMax.end() && most->second > 0 && uses->second >= most->second;
 }
 
 bool canDroneFire(const Fight& fight) {

@@ -9,7 +9,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 

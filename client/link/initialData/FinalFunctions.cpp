@@ -13,9 +13,9 @@
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
-#include "client/shop/KrSpecialOffersManager.h"
-#include "client/shop/Offers.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/Offers.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"
-#include "client/items/ItemCache.h"
+#include "client/items/catalogue/ItemCache.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"

@@ -7,7 +7,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/mech/KrMechStructure.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"

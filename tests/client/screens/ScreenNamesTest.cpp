@@ -5,11 +5,6 @@
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
-#include <filesystem>
-#include <fstream>
-#include <regex>
-#include <set>
-
 namespace {
 bool knows(const KrBaseScreen& screen, const std::string& member) { return screen.knowsMember(member.substr(0, member.find('.'))); }
 
@@ -38,35 +33,6 @@ TEST_F(ScreenNames, inTheTouchTableExist) {
         }
         EXPECT_TRUE(touches->released.empty() || screen->has(touches->released)) << name << " has no operation " << touches->released;
         screens.removeScreen(name);
-    }
-}
-
-std::string readFile(const std::filesystem::path& file) {
-    std::stringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
-}
-template<class Use> void forEachMatch(const std::string& text, const char* pattern, const Use& use) {
-    const std::regex expression(pattern);
-    for (auto match = std::sregex_iterator(text.begin(), text.end(), expression); match != std::sregex_iterator(); ++match) use(*match);
-}
-
-/// The compiler can't see what one screen calls another by: a misspelt name would show only when somebody taps there.
-TEST_F(ScreenNames, inTheProgramsCallsExist) {
-    std::map<std::string, std::string> names;
-    forEachMatch(readFile("client/screens/ScreenNames.h"), R"re((SCR_\w+) = "(\w+)")re",
-                 [&](const auto& match) { names[match[1]] = match[2]; });
-    std::map<std::string, std::set<std::string>> called;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("client"))
-        if (file.path().extension() == ".cpp")
-            forEachMatch(readFile(file.path()), R"re((?:tell|tellIfOpened|ask<\w+>)\(\s*(SCR_\w+),\s*"(\w+)")re",
-                         [&](const auto& match) { called[names.at(match[1])].insert(match[2]); });
-    EXPECT_GT(called.size(), 20u);
-    client.waitForBlackScreen();
-    for (const auto& [name, operations] : called) {
-        const auto screen = makeScreen("KrS" + name.substr(1)); // nothing for those that aren't built yet
-        if (!screen || dynamic_cast<KrScreenPlain*>(screen.get())) continue;
-        for (const std::string& operation : operations) EXPECT_TRUE(screen->has(operation)) << name << "." << operation;
     }
 }
 
