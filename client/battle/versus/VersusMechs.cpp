@@ -147,3 +147,7 @@ void VersusMechs::fakeMechIsOut() {
     _fake->removeMe();
     createFakeMech(true);
 }
+
+void VersusMechs::goOnWithFakeMechs() {
+    if (_fake && _fake->x() >= mainX(2) + MECH_X_DISTANCE) fakeMechIsOut();
+}

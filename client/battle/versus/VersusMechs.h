@@ -32,6 +32,7 @@ public:
     void createFakeMech(bool slidesIn);
     void slideFakeMechIn(double delay);
     void slideFakeMechOut(bool immediately);
+    void goOnWithFakeMechs(); ///< the search wasn't over
     Ref<KrMechView> fakeMech() const { return _fake; }
 
 private:
