@@ -127,10 +127,12 @@ void KrScreenVS::introduce(uint32_t side) {
 
 void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type) {
     mechs->createOpponentMech(mech, type, [this] {
-        constexpr double IN_SECONDS = 0.45, PAUSE = 0.2, AWAY_SECONDS = 0.2;
+        constexpr double IN_SECONDS = 0.45, AWAY_SECONDS = 0.2;
+        const double pause = _onlineBattle ? 0.2 : 0;
+        mechs->fadeOpponentsShadow(1, IN_SECONDS, pause);
         tween(*mechs->view(2), this)
             .seconds(IN_SECONDS)
-            .delay(_onlineBattle ? PAUSE : 0)
+            .delay(pause)
             .ease(_onlineBattle ? Ease::quadraticOut : Ease::Function(Ease::cubicIn))
             .to(X, mechs->mainX(2));
         if (_onlineBattle) {
