@@ -1,6 +1,5 @@
 #include "localserver/Accounts.h"
 
-#include "localserver/JsonFile.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
@@ -9,7 +8,7 @@
 
 namespace {
 constexpr uint32_t FIRST_ID = 1001;
-constexpr const char* SESSIONS_FILE = "sessions.json";
+constexpr const char* SESSIONS = "sessions";
 
 /// For secrets that are long and random; passwords need more.
 std::string hashOf(std::string_view secret) {
@@ -80,9 +79,9 @@ uint32_t Account::addItem(int32_t itemID, double power) {
     return playerItemID;
 }
 
-void Account::load() {
-    const Value saved = readJsonFile(_file);
-    id = saved["id"].toUint();
+bool Account::load() {
+    const Value saved = _records[recordName()];
+    if (saved.isAbsent()) return false;
     userName = saved["userName"].toText();
     email = saved["email"].toText();
     ban = saved["ban"].toText();
@@ -90,30 +89,49 @@ void Account::load() {
     _logins = saved["logins"];
     state = saved["state"];
     mission = saved["mission"];
+    _books.open(*this);
+    return true;
 }
 
-void Account::save() const {
-    Value file = Value::object({{"id", id}, {"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
-    file.set("logins", _logins);
-    file.set("state", state);
-    file.set("mission", mission);
-    writeJsonFile(_file, file);
+void Account::save() {
+    _isChanged = true;
+    _books.enter(*this);
 }
 
-Accounts::Accounts(std::filesystem::path folder) : _folder(std::move(folder)), _sessions(readJsonFile(_folder / SESSIONS_FILE)) {
+/// Not before the request has done all that it does: changes are still being made in the same values.
+void Account::write() {
+    if (!std::exchange(_isChanged, false)) return;
+    Value record = Value::object({{"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
+    record.set("logins", _logins);
+    record.set("state", state);
+    record.set("mission", mission);
+    _records.set(recordName(), record);
+}
+
+void Account::restore(const Value& stateBefore, const Value& missionBefore) {
+    state = stateBefore;
+    mission = missionBefore;
+    deeds.clear();
+    save();
+}
+
+Accounts::Accounts(Records& records, Books& books) : _records(records), _books(books), _sessions(records[SESSIONS]) {
     if (sodium_init() < 0) throw std::runtime_error("no secure random numbers");
-    std::filesystem::create_directories(_folder);
-    for (uint32_t id = FIRST_ID; std::filesystem::exists(fileOf(id)); ++id) _accounts.emplace_back(make<Account>(fileOf(id)))->load();
+    for (auto account = make<Account>(FIRST_ID, records, books); account->load(); account = make<Account>(account->id + 1, records, books))
+        _accounts.push_back(account);
 }
 
 Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
     const uint32_t id = FIRST_ID + uint32_t(_accounts.size());
-    const auto account = _accounts.emplace_back(make<Account>(fileOf(id)));
-    account->id = id;
+    const auto account = _accounts.emplace_back(make<Account>(id, _records, _books));
     account->userName = userName.empty() ? "Pilot" + std::to_string(id) : userName;
     account->state = state;
     account->profile().set("name", account->userName);
     return account;
+}
+
+void Accounts::write() {
+    for (const Ref<Account>& account : _accounts) account->write();
 }
 
 Ref<Account> Accounts::find(const std::function<bool(const Account&)>& fits) const {
@@ -137,12 +155,12 @@ Ref<Account> Accounts::linkedTo(std::string_view service, std::string_view userI
 std::string Accounts::startSession(const Account& account) {
     std::string secret = randomUuid();
     _sessions.set(hashOf(secret), account.id);
-    writeJsonFile(_folder / SESSIONS_FILE, _sessions);
+    _records.set(SESSIONS, _sessions);
     return secret;
 }
 
 void Accounts::endSession(std::string_view secret) {
-    if (_sessions.remove(hashOf(secret))) writeJsonFile(_folder / SESSIONS_FILE, _sessions);
+    if (_sessions.remove(hashOf(secret))) _records.set(SESSIONS, _sessions);
 }
 
 Ref<Account> Accounts::inSession(std::string_view secret) const {

@@ -1,21 +1,21 @@
 #pragma once
 
+#include "localserver/Books.h"
+#include "localserver/Records.h"
 #include "runtime/base/Object.h"
-#include "runtime/value/Value.h"
 
-#include <filesystem>
 #include <functional>
 #include <vector>
 
 /// The service of those who log in with a user name and a password.
 constexpr std::string_view OWN_ACCOUNT = "phpbb";
 
-/// Someone who can log in, and what the game knows about the player. It lies in a file of its own.
+/// Someone who can log in, and what the game knows about the player.
 class Account final : public Object {
 public:
-    explicit Account(std::filesystem::path file) : _file(std::move(file)) {}
+    Account(uint32_t id, Records& records, Books& books) : id(id), _records(records), _books(books) {}
 
-    uint32_t id = 0;
+    const uint32_t id;
     std::string userName, email; ///< an address belongs to accounts that have a password
     std::string ban;             ///< what the player is told; "" lets the player in
     Value state;                 ///< the player's part of the initial data, with its names
@@ -37,8 +37,10 @@ public:
     bool hasOtherLoginThan(std::string_view service) const;
     std::string linkedID(std::string_view service) const { return _logins[service]["id"].toText(); }
 
-    void load();
-    void save() const;
+    bool load(); ///< false when there is none
+    void save(); ///< with everything else that the request changes, before the answer leaves
+    void write();
+    void restore(const Value& state, const Value& mission); ///< after a request that has failed
 
     /// Something that quests may count (see Quests.h). They do when the request has been answered.
     struct Deed {
@@ -52,7 +54,11 @@ public:
     }
 
 private:
-    const std::filesystem::path _file;
+    std::string recordName() const { return "player" + std::to_string(id); }
+
+    Records& _records;
+    Books& _books;
+    bool _isChanged = false;
     std::string _password; // hashed
     Value _logins = Value::object();
 };
@@ -60,13 +66,15 @@ private:
 /// All accounts, and who is logged in.
 class Accounts {
 public:
-    explicit Accounts(std::filesystem::path folder);
+    Accounts(Records& records, Books& books);
 
     Ref<Account> add(std::string_view userName, const Value& state);
     const std::vector<Ref<Account>>& all() const { return _accounts; }
     Ref<Account> withID(uint32_t id) const;
     Ref<Account> named(std::string_view userName) const;
     Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;
+
+    void write(); ///< those that were saved
 
     // Sessions last until the player logs out, also when the server starts again.
     std::string startSession(const Account& account); ///< answers its secret
@@ -75,9 +83,9 @@ public:
 
 private:
     Ref<Account> find(const std::function<bool(const Account&)>& fits) const;
-    std::filesystem::path fileOf(uint32_t id) const { return _folder / ("player" + std::to_string(id) + ".json"); }
 
-    const std::filesystem::path _folder;
+    Records& _records;
+    Books& _books;
     std::vector<Ref<Account>> _accounts;
     Value _sessions; // account ids by the hash of the secret
 };

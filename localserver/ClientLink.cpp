@@ -2,6 +2,7 @@
 
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/battle/LiveBattle.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/Amf3.h"
@@ -20,16 +21,30 @@ ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server)
     _socket->on(SOCKET_CLOSED, this, &ClientLink::closed);
 }
 
+ClientLink::~ClientLink() = default;
+
 void ClientLink::closed() { server.forget(*this); }
 
 void ClientLink::close() {
+    _isClosing = true;
+    server.keepSoon();
+}
+
+void ClientLink::flush() {
     if (!_socket->isConnected()) return;
+    if (!_output.empty()) _socket->write(std::exchange(_output, {}));
+    if (!_isClosing) return;
     _socket->finish();
     after(FAREWELL, this, &ClientLink::closed);
 }
 
+void ClientLink::drop() {
+    _output.clear();
+    close();
+}
+
 void ClientLink::send(std::string_view name, Value message) {
-    if ((_trouble && _trouble->isLost) || !_socket->isConnected()) return;
+    if ((_trouble && _trouble->isLost) || !_socket->isConnected() || _isClosing) return;
     if (_trouble && _trouble->spoiling) message = spoiled(std::move(message), _trouble->spoiling);
     message.set("cmd", name);
     Value::Bytes payload = writeAmf3(Value::object({{"data", message}}));
@@ -38,7 +53,9 @@ void ClientLink::send(std::string_view name, Value message) {
     frame.byte(FRAME_START);
     frame.uint32(uint32_t(payload.size()));
     frame.raw(payload);
-    _socket->write(_trouble && _trouble->isGarbled ? garbled(frame.take()) : frame.take());
+    const Value::Bytes bytes = _trouble && _trouble->isGarbled ? garbled(frame.take()) : frame.take();
+    _output.insert(_output.end(), bytes.begin(), bytes.end());
+    server.keepSoon();
 }
 
 void ClientLink::takeInput() {
@@ -55,7 +72,7 @@ void ClientLink::takeInput() {
 }
 
 bool ClientLink::takeFrame() {
-    if (_input.size() < HEAD_SIZE) return false;
+    if (_input.size() < HEAD_SIZE || _isClosing) return false;
     ByteReader in(_input);
     if (in.byte() != FRAME_START) throw std::runtime_error("no frame");
     const uint32_t size = in.uint32();

@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "runtime/net/Socket.h"
 
+class LiveBattle;
 class LocalServer;
 struct Trouble;
 
@@ -11,18 +12,22 @@ struct Trouble;
 class ClientLink final : public Object {
 public:
     ClientLink(LocalServer& server, Ref<Socket> socket);
+    ~ClientLink() override;
 
     LocalServer& server;
     Ref<Account> account;     ///< once the client has said whose session it is
     std::string itemsVersion; ///< of the catalogue that the client has already
     bool isInChat = false;
+    Ref<LiveBattle> battle; ///< that it fights now
 
     /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
     Value& profile() { return account->profile(); }
 
-    void send(std::string_view name, Value message = Value::object());
+    void send(std::string_view name, Value message = Value::object()); ///< leaves when what it tells of is kept
     void confirm(std::string_view name) { send(name, Value::object({{"status", true}})); }
     void close(); ///< when all that was sent is on its way
+    void flush(); ///< for the server: everything is kept
+    void drop();  ///< nothing of what was sent is true
 
 private:
     void takeInput();
@@ -32,6 +37,7 @@ private:
     void closed();
 
     Ref<Socket> _socket;
-    Value::Bytes _input;
+    Value::Bytes _input, _output;
+    bool _isClosing = false;
     const Trouble* _trouble = nullptr; // with what is sent now
 };

@@ -66,32 +66,72 @@ Mech drawVehicle(const CampaignMission& mission, const Value& bodies, int32_t le
     return vehicle;
 }
 
-Mech makeBoss(const CampaignMission& mission, int32_t level) {
-    constexpr int32_t STRONGER_THAN_OTHERS = 2;
-    static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
-    const Value& name = enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1];
-    Mech boss;
-    for (const auto& [slot, itemID] : bosses[name.text()].fields()) {
-        if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;
-        if (const ArenaItem* item = atLevel(itemID, level + STRONGER_THAN_OTHERS)) boss.emplace(slot, item);
-    }
-    return boss;
+Value record(const Mech& mech, const Value& colorID = 0) {
+    Value items = Value::list();
+    for (const auto& [slot, item] : mech) items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", colorID}}));
+    return Value::object({{"items", items}});
 }
 
-Value record(const Mech& mech) {
-    Value items = Value::list();
-    for (const auto& [slot, item] : mech) items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", 0}}));
-    return Value::object({{"items", items}});
+/// Two levels above the others, and a giant.
+Value makeBoss(const CampaignMission& mission, int32_t level) {
+    constexpr int32_t STRONGER_THAN_OTHERS = 2, GIANT = 1159;
+    static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
+    const Value& boss = bosses[enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1].text()];
+    Mech mech{{"perk", ArenaItem::find(GIANT)}};
+    for (const auto& [slot, itemID] : boss.fields()) {
+        if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;
+        if (const ArenaItem* item = atLevel(itemID, level + STRONGER_THAN_OTHERS)) mech.emplace(slot, item);
+    }
+    return record(mech, boss["color"]);
 }
 }
 
 Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind) {
-    Value mechs = Value::list();
-    if (kind == "boss" && mission.mechs() == 1) return mechs;
+    const bool isAlone = mission.mechs() == 1;
     const int32_t level = enemyLevel(account, mission);
     const Value& bodies = enemies()["vehicles"][kind];
-    if (kind == "boss") mechs.add(record(makeBoss(mission, level)));
+    Value mechs = Value::list();
+    if (kind == "boss") mechs.add(makeBoss(mission, isAlone ? mission.terms()["enemyPowerRating"].toInt() : level));
     while (mechs.size() < mission.mechs())
         mechs.add(record(bodies.isList() ? drawVehicle(mission, bodies, level) : drawMech(mission, level)));
     return mechs;
+}
+
+namespace {
+/// Weight doesn't matter to the computer.
+int32_t hitPointsOf(const ArenaMech& mech) {
+    int32_t sum = 0;
+    for (const auto& [slot, item] : mech.items)
+        if (item->type == "torso" || item->type == "leg" || item->type == "module") sum += item->hitPoints;
+    return sum;
+}
+
+int32_t easedHitPoints(int32_t hitPoints, const Value& player, std::string_view kind) {
+    constexpr std::array<int32_t, 5> OF_FIRST_ENEMIES{50, 80, 100, 60, 120};
+    const uint32_t wins = player["winsVSComputer"].toUint();
+    if (wins < OF_FIRST_ENEMIES.size()) return OF_FIRST_ENEMIES.at(wins);
+    const int32_t level = player["level"].toInt(), percent = level <= 3 ? 65 : 75;
+    return kind == "mech" && level <= 4 ? (hitPoints * percent + 499) / 500 * 5 : hitPoints; // to the next five
+}
+}
+
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
+    std::vector<ArenaMech> fighters;
+    for (const Value& record : mechs.items()) {
+        ArenaMech::Items items;
+        for (const Value& item : record["items"].items())
+            if (const ArenaItem* known = ArenaItem::find(item["itemID"].toInt())) items.emplace(item["slotName"].toText(), known);
+        ArenaMech& mech = fighters.emplace_back(std::move(items));
+        mech.damageRatio = difficulty;
+        mech.hitPointsMax = hitPointsOf(mech);
+        for (int32_t* value : {&mech.hitPointsMax, &mech.heatMax, &mech.heatCooling, &mech.energyMax, &mech.energyRegeneration})
+            *value = int32_t(std::floor(*value * difficulty + 0.5));
+        mech.hitPoints = mech.hitPointsMax = easedHitPoints(mech.hitPointsMax, account.state["playerProfile"], kind);
+        mech.energy = mech.energyMax;
+    }
+    return fighters;
+}
+
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind) {
+    return enemyFighters(mechs, account, mission.terms()["difficultyMultipliers"].toReal(), kind);
 }

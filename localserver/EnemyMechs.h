@@ -1,10 +1,16 @@
 #pragma once
 
 #include "localserver/Campaign.h"
+#include "localserver/battle/ArenaMech.h"
 #include "runtime/base/Object.h"
 
 #include <string_view>
 
 /// What an enemy of a mission fights with, one mech for each that the player brings, as the client reads them. Jeeps and tanks run on
-/// wheels; `localserver/data/enemies.json` has their bodies and the bosses. A boss who comes alone is left to the client, which knows him.
+/// wheels; `localserver/data/enemies.json` has their bodies and the bosses.
 Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind);
+
+/// The same for a battle that the server leads. They are as strong as the client would make them: by the mission's difficulty, and with
+/// fewer hit points against a beginner.
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind);
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind);

@@ -19,6 +19,8 @@ int32_t mostFuel(const Account& account) {
 void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
 }
 
+bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > Loop::current().date() / 1000; }
+
 int32_t levelFor(int32_t experience) {
     static const Value beginnings = LocalServer::data("progress.json")["experience"];
     int32_t level = 0;

@@ -7,9 +7,11 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/SessionService.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/Seasons.h"
+#include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
 
@@ -17,7 +19,7 @@
 
 namespace {
 const std::filesystem::path DATA_FOLDER = "localserver/data";
-constexpr const char *WORLD_FILE = "world.json", *REPLAYS_FILE = "replays.json";
+constexpr const char *RECORDS_FILE = "server.db", *AUTHORITY_FILE = "authority.pem";
 constexpr std::string_view EVERYTHING = "*";
 
 /// Takes the text up to the next blank, and both out of `rest`.
@@ -31,7 +33,7 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _folder(folder), _world(readJsonFile(folder / WORLD_FILE)), _replays(std::make_unique<ReplayArchive>(folder / REPLAYS_FILE)),
+    : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE), _replays(std::make_unique<ReplayArchive>(_records)),
       _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     addPreparedAccounts();
@@ -40,9 +42,14 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _game = make<Listener>(port("gamePort"));
     _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
+    keep();
 }
 
 LocalServer::~LocalServer() {
+    guarded([this] {
+        _accounts.write();
+        _records.keep();
+    });
     if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
 }
 
@@ -51,8 +58,6 @@ Value LocalServer::data(std::string_view name) {
     if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
     return content;
 }
-
-void LocalServer::keepWorld() const { writeJsonFile(_folder / WORLD_FILE, _world); }
 
 void LocalServer::addPreparedAccounts() {
     for (const Value& prepared : _settings["accounts"].items()) {
@@ -84,25 +89,62 @@ void LocalServer::accepted(const AcceptEvent& event) {
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
 
-bool LocalServer::isOnline(const Account& account) const {
-    return std::ranges::any_of(_links, [&](const Ref<ClientLink>& link) { return link->account == &account; });
+Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
+    const auto found = std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player; });
+    return found == _links.end() ? nullptr : *found;
 }
+
+bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
 void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
+    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     std::erase(_links, &client);
+    keepSoon();
+}
+
+bool LocalServer::keep() {
+    _keepsSoon = false;
+    try {
+        _accounts.write();
+        if (_records.hasChanged()) _records.keep();
+    } catch (const std::runtime_error& error) {
+        log(error.what());
+        for (const auto& link : std::vector(_links)) link->drop();
+        return false;
+    }
+    for (const auto& link : std::vector(_links)) link->flush();
+    return true;
+}
+
+void LocalServer::keepSoon() {
+    if (!std::exchange(_keepsSoon, true)) after(0, this, [this] { keep(); });
 }
 
 void LocalServer::answer(ClientLink& client, std::string_view name, const Value& request) {
     const auto found = RequestArea::all().find(name);
-    if (found != RequestArea::all().end()) {
-        found->second(client, request);
-        return countDeeds(client);
-    }
+    if (!client.account && !RequestArea::isForAnybody(name)) return client.send("KRV_ERROR_NOT_LOGGED_IN");
+    if (found != RequestArea::all().end()) return carryOut(client, *found, request);
     log(std::string(name) + " has no function yet");
     const Value neutral = data("answers.json")[name];
     if (neutral.isText()) client.send(neutral.text());
     if (neutral.isObject()) client.send(name, neutral);
+}
+
+/// A request that fails has changed nothing, and its player begins anew.
+void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
+    const Ref<Account> account = client.account;
+    const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
+    _books.reason = handler.first;
+    const bool isDone = guarded([&] {
+        handler.second(client, request);
+        countDeeds(client);
+    });
+    if (!isDone) {
+        client.drop();
+        if (account) account->restore(state, mission);
+    }
+    _books.reason = "";
 }
 
 void LocalServer::loggedIn(ClientLink& client) {
@@ -164,7 +206,16 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "season")
+    else if (verb == "player")
+        _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
+    else if (verb == "set") {
+        _world.at("general").at("generalSettings").set(name, valueIn(text));
+        keepWorld();
+    } else if (verb == "hurt") {
+        const Ref<Account> account = _accounts.named(name);
+        Mission(*account).leaveHitPoints(Value(text).toInt());
+        account->save();
+    } else if (verb == "season")
         _seasons->endIn(Value(name).toReal(0));
     else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "localserver/Accounts.h"
+#include "localserver/Books.h"
+#include "localserver/Records.h"
+#include "localserver/Requests.h"
 #include "localserver/Trouble.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
@@ -41,7 +44,9 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
-    ///     season 20 (which it still lasts)
+    ///     season 20 (which it still lasts)            player Nova accepts (see ArenaLobby.h)
+    ///     season 20 (which it still lasts)             set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
     // For the services and their requests.
@@ -50,13 +55,18 @@ public:
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
     static Value data(std::string_view name);             ///< a file of `localserver/data`
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
-    void keepWorld() const;
+    void keepWorld() { _records.set("world", _world); }
+    Books& books() { return _books; }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
-    bool isOnline(const Account& account) const;
+    const std::vector<Ref<ClientLink>>& links() const { return _links; }
+    Ref<ClientLink> linkOf(const Account& player) const; ///< none when it isn't there
+    bool isOnline(const Account& player) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
-    void loggedIn(ClientLink& client);                                             ///< ends the player's earlier link
+    bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
+    void keepSoon();                   ///< when this turn is over
+    void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
     void forget(ClientLink& client);
     static void log(std::string_view line);
@@ -64,12 +74,14 @@ public:
 private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
+    void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
-    const std::filesystem::path _folder;
-    Accounts _accounts{_folder};
-    Value _world;
-    CertificateAuthority _authority{_folder / "authority.pem"};
+    Records _records;
+    Books _books{_records};
+    Accounts _accounts{_records, _books};
+    Value _world = _records["world"];
+    CertificateAuthority _authority;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     const Ref<Seasons> _seasons;
@@ -77,5 +89,5 @@ private:
     Ref<Listener> _daemon, _game;
     std::vector<Ref<ClientLink>> _links;
     Troubles _troubles;
-    bool _isCut = false;
+    bool _isCut = false, _keepsSoon = false;
 };

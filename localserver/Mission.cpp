@@ -1,6 +1,8 @@
 #include "localserver/Mission.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/EnemyMechs.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
@@ -62,10 +64,7 @@ Value saved(const MechValues& mech) {
 }
 
 /// For a while, or because a video was watched.
-bool hasHpBonus(const Account& account) {
-    const Value& profile = account.state["playerProfile"];
-    return profile["dPremium"].toReal(0) > Loop::current().date() / 1000 || profile["nextMissionBonus"] == 1;
-}
+bool hasHpBonus(const Account& account) { return isPremium(account) || account.state["playerProfile"]["nextMissionBonus"] == 1; }
 
 MechValues mechForMission(const Account& account, uint32_t mechID) {
     constexpr double HP_BONUS = 1.2;
@@ -192,6 +191,7 @@ Value Mission::record() const {
 // The map.
 
 std::string Mission::codeAt(int32_t position) const {
+    if (position < 1 || std::cmp_greater(position, _data["squares"].size())) return "";
     const bool isCleared = std::ranges::count(_data["progress"].items(), Value(position)) > 0;
     return isCleared ? "" : _data["squares"][position - 1].toText();
 }
@@ -241,24 +241,37 @@ int32_t Mission::enemiesBeaten() const {
 // Battles.
 
 void Mission::setBattle(double battleID, int32_t position) {
-    _data.set("battle", Value::object({{"battleID", battleID}, {"position", position}}));
+    _data.set("battle", Value::object({{"battleID", battleID}, {"position", position}, {"start", Loop::current().date()}}));
 }
 
-void Mission::battleWon(double battleID) {
-    if (_data["battle"]["battleID"] == battleID) _data.set("beaten", _data["battle"]["position"]);
+const Value& Mission::enemysMechs(int32_t position) {
+    Value& mechs = _data.at("enemysMechs").at(std::to_string(position));
+    if (mechs.isNothing()) mechs = drawEnemyMechs(&_account, place(), enemyAt(position));
+    return mechs;
+}
+
+void Mission::battleWon(int32_t position) { _data.set("beaten", position); }
+
+std::optional<Mission::Fight> Mission::endBattle(double battleID) {
+    const Value battle = _data["battle"];
     _data.remove("battle");
+    if (!battle.isObject() || battle["battleID"] != battleID) return {};
+    return Fight{battle["position"].toInt(), (Loop::current().date() - battle["start"].toReal(0)) / 1000};
 }
 
 // Mechs.
 
-/// Battles change these, and can't make more of them than a whole mech has.
+/// They only dwindle, unless something was repaired in a battle; and nobody has more than a whole mech.
 void Mission::takeValues(const Value& mechs) {
-    for (size_t i = 0; i < _data["mechs"].size(); ++i)
+    const Value most = _data[_data["hadRepairs"].toBool() ? "wholeMechs" : "mechs"];
+    for (size_t i = 0; i < most.size(); ++i)
         for (const std::string_view field : {"hp", "bullets", "rockets"})
             if (!mechs[i][field].isNothing())
-                _data.at("mechs").at(i).set(field,
-                                            std::clamp(mechs[i][field].toInt(), 0, std::max(_data["wholeMechs"][i][field].toInt(), 0)));
+                _data.at("mechs").at(i).set(field, std::clamp(mechs[i][field].toInt(), 0, std::max(most[i][field].toInt(), 0)));
+    if (mechs.size() > 0) _data.remove("hadRepairs");
 }
+
+void Mission::allowRepairs() { _data.set("hadRepairs", true); }
 
 bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
     static const Value ratios = LocalServer::data("general.json")["general"];
@@ -281,8 +294,12 @@ bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
     return true;
 }
 
-void Mission::loseMechs() {
-    for (size_t i = 0; i < _data["mechs"].size(); ++i) _data.at("mechs").at(i).set("hp", 0);
+bool Mission::canFight() const {
+    return std::ranges::any_of(mechs().items(), [](const Value& mech) { return mech["hp"].toInt() > 0; });
+}
+
+void Mission::leaveHitPoints(int32_t hitPoints) {
+    for (size_t i = 0; i < _data["mechs"].size(); ++i) _data.at("mechs").at(i).set("hp", hitPoints);
 }
 
 void Mission::repairMechs() { _data.set("mechs", _data["wholeMechs"]); }

@@ -25,14 +25,23 @@ public:
     int32_t enemiesBeaten() const;
 
     // Its battles.
-    std::string_view enemyAt(int32_t position) const; ///< "jeep", "tank", "mech", "boss" or ""
-    void setBattle(double battleID, int32_t position);
-    void battleWon(double battleID);
+    struct Fight {
+        int32_t position;
+        double seconds; ///< that it has taken
+    };
+    std::string_view enemyAt(int32_t position) const;  ///< "jeep", "tank", "mech", "boss" or ""
+    const Value& enemysMechs(int32_t position);        ///< the same whenever he is met
+    void battleWon(int32_t position);                  ///< which may be cleared now
+    void setBattle(double battleID, int32_t position); ///< that the client fights from now on
+    std::optional<Fight> endBattle(double battleID);   ///< which can be ended once; nothing for one that isn't fought
 
     // The player's mechs.
-    void takeValues(const Value& mechs); ///< that a client reports
+    const Value& mechs() const { return _data["mechs"]; }
+    bool canFight() const;               ///< somebody is left to do it
+    void takeValues(const Value& mechs); ///< that a client reports, or a battle has left
+    void allowRepairs();                 ///< the next ones may be higher than the last
     bool useUpgrade(std::string_view code, uint32_t mechID);
-    void loseMechs();
+    void leaveHitPoints(int32_t hitPoints);
     void repairMechs();
 
 private:

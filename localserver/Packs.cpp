@@ -74,8 +74,8 @@ const RequestArea PACKS({{"KRV_LOBBY_REDEEM_STARTER_PACK_MECH", placeMech}});
 
 void extendSubscription(LocalServer& server, Account& account, int32_t days) {
     if (days <= 0) return;
-    Value& end = account.state.at("vipStatusEndTime");
-    end = std::max(end.toReal(0), now()) + days * SECONDS_OF_A_DAY;
+    const double end = std::max(account.state["vipStatusEndTime"].toReal(0), now()) + days * SECONDS_OF_A_DAY;
+    account.state.set("vipStatusEndTime", end);
     const Value reward = subscriptionReward(account);
     server.tell(account, "KRV_LOBBY_VIP_ACCOUNT_UPDATED", Value::object({{"vipStatusEndTime", end}, {"vipReward", reward}}));
 }

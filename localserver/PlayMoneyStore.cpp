@@ -24,10 +24,9 @@ bool deliverSale(LocalServer& server, const Value& sale) {
     const Value& package = packageOf(sale["product"]);
     const Ref<Account> account = server.accounts().withID(sale["buyer"].toUint());
     if (package.isAbsent() || !account) return false;
-    Value& delivered = account->state.at("salesForMoney");
-    if (delivered.has(sale["saleID"].text())) return true;
+    if (account->state["salesForMoney"].has(sale["saleID"].text())) return true;
     if (package["starterPackID"].toInt() > 0 && !sellPack(*account, package["starterPackID"])) return false;
-    delivered.set(sale["saleID"].text(), sale["product"]);
+    account->state.at("salesForMoney").set(sale["saleID"].text(), sale["product"]);
     if (package["starterPackID"].toInt() > 0) {
         givePack(server, *account, package["starterPackID"]);
     } else {

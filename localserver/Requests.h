@@ -17,6 +17,8 @@ using RequestHandlers = std::map<std::string_view, RequestHandler>;
 /// A constant of this type brings a feature's requests into the server.
 class RequestArea {
 public:
-    explicit RequestArea(const RequestHandlers& handlers);
+    enum class Who { Players, Anybody }; ///< who may ask: mostly only those who have logged in
+    explicit RequestArea(const RequestHandlers& handlers, Who who = Who::Players);
     static const RequestHandlers& all();
+    static bool isForAnybody(std::string_view name);
 };

@@ -111,5 +111,5 @@ void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingP
         answer.headers = {"Set-Cookie: " + std::string(COOKIE) + call.session +
                           "; Path=/; Secure; HttpOnly; Max-Age=" + std::to_string(seconds)};
     }
-    request->answer(answer);
+    request->answer(_localServer.keep() ? answer : IncomingRequest::Answer{.status = 503});
 }

@@ -51,6 +51,12 @@ std::string readText(std::istream& words) {
     if (!(words >> std::quoted(text))) throw std::runtime_error("something is missing");
     return text;
 }
+
+std::string readRest(std::istream& words) {
+    std::string rest;
+    std::getline(words >> std::ws, rest);
+    return rest;
+}
 }
 
 void Driver::run(std::span<const ScriptLine> script) {
@@ -97,14 +103,14 @@ void Driver::carryOut(const std::string& command) {
         Application::current().dispatch(readText(words));
         loop.settle();
     } else if (name == "try") {
-        std::string attempt;
-        std::getline(words >> std::ws, attempt);
         try {
-            carryOut(attempt);
+            carryOut(readRest(words));
         } catch (const std::runtime_error&) { // something is in the way
         }
     } else if (name == "open") {
-        KrScreensManager::gi()->openRefreshed(readText(words));
+        const std::string screen = readText(words);
+        uint32_t id = 0;
+        words >> id ? KrScreensManager::gi()->openRefreshed(screen, id) : KrScreensManager::gi()->openRefreshed(screen);
         loop.settle();
     } else if (name == "fill") {
         const std::string field = readText(words);
@@ -122,10 +128,11 @@ void Driver::carryOut(const std::string& command) {
         repeatUntil(words);
     else if (name == "server") {
         if (!_game.server) throw std::runtime_error("the game doesn't use its own server");
-        std::string order;
-        std::getline(words >> std::ws, order);
-        _game.server->command(order);
+        _game.server->command(readRest(words));
         loop.settle();
+    } else if (_second && (name == "second" || name == "meanwhile")) {
+        _second->begin(readRest(words));
+        if (name == "second") _second->wait();
     } else
         throw std::runtime_error("unknown command");
 }

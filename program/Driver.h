@@ -2,6 +2,7 @@
 
 #include "program/Game.h"
 #include "program/Script.h"
+#include "program/SecondPlayer.h"
 #include "runtime/display/Painter.h"
 #include "runtime/time/Loop.h"
 
@@ -19,13 +20,19 @@
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
 ///     play login.txt (another script)          restart (closes the game and starts it again)
 ///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
+///                                                              open screenMenuMultiPlayerInspect 1010 (on that player)
 ///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)
+///
+/// Somebody else can play at the same server, with a game of its own, whose pictures go to the folder "second":
+///
+///     second tap btnFight                                      second play login.txt
+///     meanwhile until screen screenBattleResult btn1 btn2 (the second one does so while the script goes on)
 ///
 /// What is expected may take a while: a script fails when it hasn't come after 30 seconds.
 class Driver {
 public:
-    Driver(Game& game, std::filesystem::path pictures)
-        : _game(game), _painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT)), _pictures(std::move(pictures)) {}
+    Driver(Game& game, std::filesystem::path pictures, SecondPlayer* second = nullptr)
+        : _game(game), _painter(*game.stage, int(STAGE_WIDTH), int(STAGE_HEIGHT)), _pictures(std::move(pictures)), _second(second) {}
     void run(std::span<const ScriptLine> script); ///< an error names the line that failed, and failed.png shows the moment
     void carryOut(const std::string& command);
 
@@ -47,4 +54,5 @@ private:
     Game& _game;
     Painter _painter;
     const std::filesystem::path _pictures;
+    SecondPlayer* const _second;
 };

@@ -31,17 +31,28 @@ Ref<LocalServer> makeServer(LocalServer::Ports ports) {
 }
 
 Ref<LocalServer> startServer(LocalServer::Ports ports) {
-    auto& parameters = KrvClientLaunchVars::programParameters;
-    if (parameters.contains("port")) return nullptr;
+    if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
     const auto server = makeServer(ports);
-    parameters["port"] = std::to_string(server->gamePort());
-    parameters["authServicePort"] = std::to_string(server->daemonPort());
-    KrDomainResolver::webDomain = server->webDomain();
-    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
-    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
-    HttpRequest::trust(server->certificate());
+    Game::useServer(Game::addressOf(*server));
     return server;
 }
+}
+
+Value Game::addressOf(const LocalServer& server) {
+    return Value::object({{"gamePort", server.gamePort()},
+                          {"daemonPort", server.daemonPort()},
+                          {"webDomain", server.webDomain()},
+                          {"certificate", server.certificate()}});
+}
+
+void Game::useServer(const Value& address) {
+    auto& parameters = KrvClientLaunchVars::programParameters;
+    parameters["port"] = address["gamePort"].toText();
+    parameters["authServicePort"] = address["daemonPort"].toText();
+    KrDomainResolver::webDomain = address["webDomain"].toText();
+    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
+    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
+    HttpRequest::trust(address["certificate"].toText());
 }
 
 Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports)) {

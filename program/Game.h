@@ -14,6 +14,10 @@ public:
     ~Game();
     Game(const Game&) = delete;
 
+    // For a game in another process, which is to use the same server.
+    static Value addressOf(const LocalServer& server);
+    static void useServer(const Value& address); ///< before the game begins
+
     const Ref<LocalServer> server; ///< none when another one is used
     const Ref<Stage> stage = make<Stage>();
     Ref<KrClient> client;

@@ -4,14 +4,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-bool inOwnProcess(const std::function<void()>& work) {
+pid_t startProcess(const std::function<void()>& work) {
     const pid_t process = fork();
     if (process < 0) throw std::runtime_error("no process for the game");
-    if (process > 0) {
-        int status = 0;
-        waitpid(process, &status, 0);
-        return status == 0;
-    }
+    if (process > 0) return process;
     int result = 0;
     try {
         work();
@@ -21,3 +17,11 @@ bool inOwnProcess(const std::function<void()>& work) {
     }
     std::exit(result);
 }
+
+bool hasEndedWell(pid_t process) {
+    int status = 0;
+    waitpid(process, &status, 0);
+    return status == 0;
+}
+
+bool inOwnProcess(const std::function<void()>& work) { return hasEndedWell(startProcess(work)); }

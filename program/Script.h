@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -11,5 +12,6 @@ struct ScriptLine {
 
 /// What the driver is to do. `play login.txt` stands for the lines of another script, which lies beside this one.
 using Script = std::vector<ScriptLine>;
+bool hasSecondPlayer(std::span<const ScriptLine> script);
 
 Script readScript(const std::filesystem::path& file);

@@ -11,11 +11,16 @@ namespace {
 const std::filesystem::path PICTURES = "build/roads";
 
 void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
+    std::optional<SecondPlayer> second;
+    if (hasSecondPlayer(script)) second.emplace(pictures / "second", folder / "second");
     Store::useFolder(folder);
     seedChance(1); // a script plays the same each time
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    Driver(game, pictures).run(script);
+    if (!second) return Driver(game, pictures).run(script);
+    second->join(*game.server);
+    Driver(game, pictures, &*second).run(script);
+    second->wait();
 }
 
 /// Stops at the first part that fails.

@@ -1,6 +1,6 @@
 #include "client/battle/rules/Duel.h"
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/link/initialData/ItemCatalogue.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"

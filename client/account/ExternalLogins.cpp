@@ -102,7 +102,7 @@ void ExternalLogins::onExternalSignInSucceeded() {
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();
-    if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->tell(SCR_WELCOME_LOGIN, "loginSuccess");
+    screensM->tellIfOpened(SCR_WELCOME_LOGIN, "loginSuccess");
     isLinkOnly ? KrLoadingTimer::gi()->hideLoading() : KrLoadingTimer::gi()->showLoading();
     endLoginAsFlow();
 }
@@ -183,6 +183,4 @@ void ExternalLogins::showLoginForm() {
     screensM->openRefreshed(SCR_WELCOME_LOGIN, true); // for an account of the game's own
 }
 
-void ExternalLogins::refreshAccountsScreen() {
-    if (screensM->isScreenOpened(SCR_PROFILE_ACCOUNTS)) screensM->tell(SCR_PROFILE_ACCOUNTS, "refreshButtonsAndStatus");
-}
+void ExternalLogins::refreshAccountsScreen() { screensM->tellIfOpened(SCR_PROFILE_ACCOUNTS, "refreshButtonsAndStatus"); }

@@ -9,7 +9,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;

@@ -11,7 +11,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemDBDumper.h"
+#include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -206,6 +206,6 @@ void KrLoginManager::reconnectTo(bool multiplayer) {
 
 void KrLoginManager::switchToServerFinish() {
     KrLoadingTimer::gi()->hideLoading();
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
     _switched();
 }

@@ -86,7 +86,7 @@ void KrScreenWelcomeBackground::removeMe() {
     screensM->removeScreen(SCR_LANGUAGE_SELECTION);
     KrBaseScreen::removeMe();
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
-    if (screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeMe");
+    screensM->tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
 
 void KrScreenWelcomeBackground::onEnterFrameTrigger() {
@@ -128,7 +128,7 @@ void KrScreenWelcomeBackground::languagesClicked() {
             ->setPosition(btnLanguages.x() - LANGUAGES_LEFT, btnLanguages.y() + btnLanguages.height() + LANGUAGES_BELOW);
         screensM->tell(SCR_LANGUAGE_SELECTION, "refreshScreen", Handler<>(this, &KrScreenWelcomeBackground::newLanguageSelected));
     }
-    if (screensM->isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screensM->tell(SCR_WELCOME_NEW_EXISITNG, "removeSwitchToSpecificLanguagePanel");
+    screensM->tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeSwitchToSpecificLanguagePanel");
 }
 
 void KrScreenWelcomeBackground::updateLanguageFlagIcon() { btnLanguages.addFlagImage(dataM->itemPictures->getLanguageIcon()); }

@@ -10,7 +10,6 @@
 #include "client/campaign/KrNavigatePlayerToRecommendedMissionResolver.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -21,6 +20,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/quests/Achievements.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -31,7 +31,7 @@
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/Offers.h"
+#include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Turn.h"
 
@@ -186,7 +186,7 @@ void KrScreenWelcomeBackground::playingAsGuest() {
 
 /// Once more when the opening sequence has ended, although this screen has closed then.
 void KrScreenWelcomeBackground::proceedToGuestMode() {
-    dataM->builtInTables->achievementsSortedDB.clear();
+    dataM->achievements->achievementsSortedDB.clear();
     const std::string_view location = getPlayerStartingLocation(KrDataManager::LOCAL_PLAYER_ID);
     if (location == LOCATION_OPENING_SEQUENCE) {
         startOpeningSequence();

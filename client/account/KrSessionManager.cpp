@@ -148,7 +148,7 @@ void KrSessionManager::resubmitLogin() {
 void KrSessionManager::passOn(const Event& event) { dispatch(event.type, event.data); }
 
 void KrSessionManager::onExternalLoginFault(const Event& event) {
-    if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->tell(SCR_WELCOME_LOGIN, "loginFailed", lastLoginError());
+    screensM->tellIfOpened(SCR_WELCOME_LOGIN, "loginFailed", lastLoginError());
     passOn(event);
 }
 
@@ -162,5 +162,5 @@ void KrSessionManager::track(std::string_view step, int32_t priority) { dataM->a
 
 void KrSessionManager::report(const std::string& line) {
     OvLogger::log(line);
-    if (screensM->isScreenOpened(SCR_DEBUGGER)) screensM->tell(SCR_DEBUGGER, "addTrace", line);
+    screensM->tellIfOpened(SCR_DEBUGGER, "addTrace", line);
 }

@@ -10,8 +10,8 @@
 #include "client/menu/KrNewsHandler.h"
 #include "client/services/OutsideLinks.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/Offers.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "client/arena/LadderRanks.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
@@ -193,8 +192,7 @@ void KrScreenLadderStatus::removeStars() {
 
 void KrScreenLadderStatus::addRank(uint32_t rank) {
     const Node& sizer = *find("mcSizer_rank");
-    const Ref<Clip> icon = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank)),
-                                                     sizer.width(), sizer.height());
+    const Ref<Clip> icon = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
     icon->setPosition(-sizer.width() / 2, -sizer.height() / 2);
     const auto holder = make<Container>();
     holder->addChild(icon);

@@ -2,8 +2,8 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/ReplayMechs.h"
-#include "client/battle/KrReplayData.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/Replays.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -2,11 +2,11 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/KrPlayerRankingListData.h"
-#include "client/arena/KrScreenMultiPlayerLadder.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/ReplayMechs.h"
+#include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 #include "client/battle/BattleState.h"
-#include "client/battle/KrReplayData.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/battle/Replays.h"
+#include "client/battle/replays/Replays.h"
 #include "client/screens/KrBaseScreen.h"
 
 #include <set>

@@ -1,7 +1,7 @@
 #include "client/arena/LadderRanks.h"
 
-#include "client/arena/KrLadderSeasonEndRewardData.h"
 #include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/season/KrLadderSeasonEndRewardData.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/chat/KrFriendshipData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -14,6 +14,7 @@
 
 namespace {
 constexpr uint32_t LOWEST_RANK = 25;
+constexpr std::array<uint32_t, 26> RANK_ICONS{0, 62, 61, 60, 59, 57, 56, 42, 41, 40, 35, 34, 33, 26, 25, 24, 13, 9, 8, 7, 6, 5, 4, 3, 2, 1};
 
 // Of the lowest rank, while there is no table.
 constexpr uint32_t FIRST_PROGRESS = 1, LAST_PROGRESS = 3;
@@ -61,6 +62,9 @@ uint32_t LadderRanks::getLowestLadderRank() const { return getLadderRankByProgre
 bool LadderRanks::showRankingListPosition() const {
     return dataM->gameType != KrDataManager::GAME_TYPE_REPLAY && getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress)) == 1;
 }
+
+uint32_t LadderRanks::getLadderRankIconNumber(uint32_t rank) { return rank > 0 && rank < RANK_ICONS.size() ? RANK_ICONS.at(rank) : 1; }
+std::string LadderRanks::rankPicture(uint32_t rank) { return "Grp_rank" + std::to_string(getLadderRankIconNumber(rank)); }
 
 // Seasons.
 

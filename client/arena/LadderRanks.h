@@ -25,6 +25,8 @@ public:
     uint32_t getLadderProgressMaxByRank(uint32_t rank) const;
     uint32_t getLowestLadderRank() const;
     bool showRankingListPosition() const;
+    static uint32_t getLadderRankIconNumber(uint32_t rank);
+    static std::string rankPicture(uint32_t rank); ///< in the library "general"
 
     std::string nextWeeklyReset; ///< when the season ends, in the server's seconds; "" when unknown
     double getSecondsLeftToLeagueEnding() const;

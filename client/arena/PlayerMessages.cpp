@@ -1,7 +1,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/Replays.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/common/ServerFields.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -9,22 +9,13 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenNavigation.h"
-#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/upgrade/KrUpgradeManager.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
-/// Answers whether the screen is open.
-template<class... Arguments> bool tellIfOpen(std::string_view screen, std::string_view operation, Arguments&&... arguments) {
-    if (!screens().isScreenOpened(screen)) return false;
-    screens().tell(screen, operation, std::forward<Arguments>(arguments)...);
-    return true;
-}
 MessageHandlers::Handler shows(std::string_view type) {
     return [type](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification(type); };
 }
@@ -102,8 +93,9 @@ void gotRankingList(const Value& message) {
     const Value& clans = message["clanRankings"]["rankedClans"];
     if (!clans.isNothing()) ranks.clansRankingList = readClans(clans);
     constexpr const char* NAME = "KRV_LOBBY_RANKING_LIST";
-    if (!tellIfOpen(SCR_RANKING_LIST, "getRankingListSuccess", NAME)) tellIfOpen(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);
-    tellIfOpen(SCR_TQTV, "getRankingListSuccess");
+    if (!screens().tellIfOpened(SCR_RANKING_LIST, "getRankingListSuccess", NAME))
+        screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);
+    screens().tellIfOpened(SCR_TQTV, "getRankingListSuccess");
 }
 
 void gotStatistics(const Value& message) {
@@ -112,7 +104,7 @@ void gotStatistics(const Value& message) {
     data().ladderRanks->updateUsersStatistics(statistics["usersOnline"], statistics["usersInBattleBySearching"].toUint(),
                                               statistics["usersInBattleByInvitation"].toUint(),
                                               statistics["usersInBattleVSComputer"].toUint(), statistics["usersSearching"].toUint());
-    tellIfOpen(SCR_PROFILE_INFO, "updateOnlineStatistics");
+    screens().tellIfOpened(SCR_PROFILE_INFO, "updateOnlineStatistics");
     if (!screens().isScreenOpened(SCR_RANKING_LIST) && !screens().isScreenOpened(SCR_SEACH_FOR_CLAN))
         data().ladderRanks->rankingList_online = readPlayers(message["onlineRankingList"]);
 }
@@ -129,18 +121,8 @@ void gotReplays(const Value& message, bool isByCode) {
     if (isByCode && replays.size() == 0) return screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
     if (isListOpen && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
     if (isListOpen) return screens().tell(SCR_REPLAYS, "replaysLoadedSuccess"); // without a list there are none
-    tellIfOpen(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
-    if (!replays.isNothing()) tellIfOpen(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
-}
-
-/// The tokens have been credited already.
-void gotCompensation(const Value& message) {
-    const KrLanguageManager& texts = *KrLanguageManager::gi();
-    const std::string tokens = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_TOKENS) + "'>" + message["tokens"].toText() + " " +
-                               texts.getText("globalShop_tokensCAP") + "</FONT>";
-    screens().screenNavigation->displayMessageWhenScreenIsOpened(
-        SCR_MAIN_MENU, TextChanges::fillText(texts.getText("confirmation_xpCompensation"),
-                                             {{"%TOKENS%", tokens}, {"%LEVEL%", message["xpLevel"].toText()}}));
+    screens().tellIfOpened(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
+    if (!replays.isNothing()) screens().tellIfOpened(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
 }
 
 void weekEnded(const Value& message) {
@@ -160,15 +142,11 @@ void addPlayerMessages(MessageHandlers& on) {
     });
     on("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED", [](const Value&) { screens().tell(SCR_SEARCH_FOR_PLAYER, "searchFailed"); });
     on("KRV_LOBBY_PLAYER_DOES_NOT_EXIST", shows("playerDoesNotExist"));
-    on("KRV_RECEIVED_XP_COMPENSATION_TOKENS", gotCompensation);
     on("WEEKLY_RESET_UPDATE", weekEnded);
-    on("KRV_LOBBY_DELETE_ITEM", onSuccess([](const Value&) { OvLogger::log(" ! ! ! ITEM DELETED"); }));
-    on("KRV_LOBBY_SET_LAST_NEWS_ID", onSuccess([](const Value&) { OvLogger::log("lastNewsID updated"); }));
     on("KRV_UPGRADE_SKILL", [](const Value& message) {
         KrPubSub::pub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED,
                       Value::object({{"status", message["status"]}, {"error", message["error"]}}));
     });
-    on("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
 }
 const MessageArea PLAYER_MESSAGES(addPlayerMessages);
 }

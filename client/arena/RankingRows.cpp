@@ -7,7 +7,6 @@
 #include "client/clans/KrClanFlag.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/lists/KrTileListItem.h"
@@ -41,7 +40,7 @@ void shorten(TextField& text, double by) { text.setWidth(text.width() - by); }
 
 Ref<Clip> makeLadderRankIcon(uint32_t ladderProgress) {
     const uint32_t rank = data().ladderRanks->getLadderRankByProgress(ladderProgress);
-    return KrExternalAssetsManager::gi()->getAsset("general", "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank)));
+    return KrExternalAssetsManager::gi()->getAsset("general", LadderRanks::rankPicture(rank));
 }
 
 Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_t count) {

@@ -1,6 +1,6 @@
 #include "client/arena/ReplayMechs.h"
 
-#include "client/battle/KrReplayData.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/game/KrDataManager.h"
 #include "client/mech/view/KrMechView.h"
 

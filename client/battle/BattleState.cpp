@@ -1,6 +1,6 @@
 #include "client/battle/BattleState.h"
 
-#include "client/battle/KrReplayData.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"

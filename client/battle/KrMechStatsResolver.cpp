@@ -1,6 +1,6 @@
 #include "client/battle/KrMechStatsResolver.h"
 
-#include "client/arena/KrPlayerSkillsManager.h"
+#include "client/arena/skills/KrPlayerSkillsManager.h"
 #include "client/game/KrDataManager.h"
 #include "runtime/value/Numbers.h"
 

@@ -26,7 +26,6 @@
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTaunts.h"
 #include "client/battle/flow/BattleTurns.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/missions/KrMissionMechStats.h"
@@ -44,6 +43,16 @@ namespace {
 const ScreenClass<KrScreenBattle> KR_SCREEN_BATTLE;
 
 constexpr double ACTION_RANGE_ABOVE_FLOOR = 9;
+
+/// What is played first, and what is repeated after it.
+constexpr std::array<std::pair<std::string_view, std::string_view>, 8> musicDB{{{"music3", "music3"},
+                                                                                {"music4", "music4"},
+                                                                                {"music5", "music5"},
+                                                                                {"music6", "music6"},
+                                                                                {"music7", "music7"},
+                                                                                {"music2", "music2"},
+                                                                                {"music8_base", "music8_loop"},
+                                                                                {"music9_base", "music9_loop"}}};
 
 using Battle = KrScreenBattle;
 using Step = void (*)(Battle&);
@@ -172,7 +181,7 @@ void KrScreenBattle::initialize() {
     actionRange = make<KrActionRange>();
     actionRange->setY(-ACTION_RANGE_ABOVE_FLOOR);
     holder_actionRange->addChild(actionRange);
-    _currentMusicTrack = size_t(chance(int(dataM->builtInTables->musicDB.size())));
+    _currentMusicTrack = size_t(chance(int(musicDB.size())));
 }
 
 void KrScreenBattle::startAnew() {
@@ -208,8 +217,8 @@ void KrScreenBattle::triggerActiveMechs() {
 // Music, keys and options.
 
 void KrScreenBattle::playLevelMusic() {
-    if (_currentMusicTrack >= dataM->builtInTables->musicDB.size()) _currentMusicTrack = 0;
-    const auto& [track, loop] = dataM->builtInTables->musicDB.at(_currentMusicTrack);
+    if (_currentMusicTrack >= musicDB.size()) _currentMusicTrack = 0;
+    const auto& [track, loop] = musicDB.at(_currentMusicTrack);
     soundM->createMusic(track, loop);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/common/TableRow.h"
+
 #include <array>
 #include <optional>
 #include <string_view>
@@ -99,3 +101,5 @@ inline constexpr std::array<WeaponAnimation, 70> weaponAnimations{{
     {"repair1",            "repair",            {},                     {},        "repair1",         "blue",   "fireLaser2",      40},
 }};
 // clang-format on
+
+inline const WeaponAnimation* animationDB(std::string_view name) { return rowOf(weaponAnimations, &WeaponAnimation::name, name); }

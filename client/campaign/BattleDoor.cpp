@@ -66,7 +66,7 @@ void BattleDoor::goOn() {
     if (_showBlackScreen) screens().screenBlack()->unBlockOpeningScreen();
     screens().removeScreen(SCR_CONFIRMATION);
     if (!isStarted) { // everybody is where he was
-        if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) screens().tell(SCR_MISSION_BASE_MAP, "battleNotStarted");
+        screens().tellIfOpened(SCR_MISSION_BASE_MAP, "battleNotStarted");
         uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
         if (_isClanBoss && battles > 0) --battles; // it was counted when it was asked for
         return;

@@ -21,7 +21,7 @@ void missionHarvested(const Value& message) {
     const int32_t slot = message["missionSlot"].toInt();
     data().myProfile()->campaign->lastHarvestingDatesByMissionSlot[slot] = data().currentTime();
     data().rewards->giveRewardPopup(make<KrRewardData>(message["rewardData"]));
-    if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) screens().tell(SCR_MISSION_WORLD_MAP, "resetHarvestUI", slot);
+    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "resetHarvestUI", slot);
 }
 
 void addCampaignMessages(MessageHandlers& on) {

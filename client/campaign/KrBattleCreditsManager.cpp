@@ -1,12 +1,12 @@
 #include "client/campaign/KrBattleCreditsManager.h"
 
-#include "client/arena/KrPlayerSkillsManager.h"
+#include "client/arena/skills/KrPlayerSkillsManager.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/shop/KrSale.h"
-#include "client/shop/KrSalesManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/offers/KrSale.h"
+#include "client/shop/offers/KrSalesManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 

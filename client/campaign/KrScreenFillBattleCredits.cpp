@@ -146,7 +146,7 @@ void filled(const Value& message) {
     data.myProfile()->removeFromTokens(data.campaignSettings->battleCreditsFillTokensCost);
     KrScreensManager& screens = *KrScreensManager::gi();
     screens.screenConfirmation()->displayQuestionOrNotification("battleCreditsBought");
-    if (screens.isScreenOpened(SCR_LAUNCH_NUKES)) screens.tell(SCR_LAUNCH_NUKES, "battleCreditsModified");
+    screens.tellIfOpened(SCR_LAUNCH_NUKES, "battleCreditsModified");
 }
 
 void addFuelMessages(MessageHandlers& on) {

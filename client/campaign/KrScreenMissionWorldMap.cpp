@@ -18,7 +18,6 @@
 #include "client/campaign/map/WorldScrolling.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/PlayerClan.h"
-#include "client/common/Unbuilt.h"
 #include "client/game/GameModes.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -33,9 +32,10 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/Adverts.h"
-#include "client/shop/KrOneTimeSpecialOffersManager.h"
-#include "client/shop/KrSpecialOffersManager.h"
-#include "client/shop/Offers.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "runtime/time/Tween.h"
@@ -146,8 +146,8 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     const PlayerClan& clan = *dataM->myProfile()->clan;
     if (clan.isInClan() && clanBoss->showClanBoss()) remoteM->socketM->clan_getClanData(clan.clanID);
     if (campaign.premiumBoxTutorialManager->shouldStartTutorial()) campaign.premiumBoxTutorialManager->startTutorial();
-    unbuilt("KrGameOfWhalesManager.updateUserProfile");
-    unbuilt("KrGameOfWhalesManager.getOffers");
+    dataM->gameOfWhalesM->updateUserProfile();
+    dataM->gameOfWhalesM->getOffers();
 }
 
 /// The last step of the tutorial.
@@ -224,7 +224,7 @@ void KrScreenMissionWorldMap::onQuestsDataUpdated() {
 
 void KrScreenMissionWorldMap::tokensUpdated() {
     battleCreditsBar.refresh();
-    if (screensM->isScreenOpened(SCR_FILL_BATTLE_CREDITS)) screensM->tell(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
+    screensM->tellIfOpened(SCR_FILL_BATTLE_CREDITS, "refreshTokens");
 }
 
 void KrScreenMissionWorldMap::missionEntered(const KrWorldMapLocationData& mission) {

@@ -1,8 +1,10 @@
 #include "client/chat/KrChatData.h"
 
 #include "client/account/LoginData.h"
-#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -17,9 +19,47 @@ void KrChatData::enterChat(uint32_t channelID) {
     currentChannelPlayerID = channelID;
 }
 
+/// Those are known whom the player could meet.
 void KrChatData::updatePlayersOnline(const Value& players) {
+    constexpr size_t MOST_NEAR = 14;
+    constexpr int64_t NEAR = 10; // on the ladder
+    const KrPlayerProfile& own = *KrDataManager::gi()->myProfile();
+    size_t known = 0;
+    for (const Value& player : players.items()) {
+        const bool isClanMate = own.clan->clanID > 0 && player["clanID"].toUint() == own.clan->clanID;
+        const bool isNear = std::abs(int64_t(own.ladderProgress) - player["ladderProgress"].toInt()) <= NEAR;
+        if (!isClanMate && (!isNear || known >= MOST_NEAR)) continue;
+        ++known;
+        addPlayerToChatPlayersData(player["playerID"].toUint(), TextChanges::getCensoredString(player["playerName"].toText()),
+                                   player["level"].toUint(), player["clanID"].toUint(), player["ladderProgress"].toUint(),
+                                   player["geo"].toText());
+    }
     totalPlayersInLobby = uint32_t(players.size());
     KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "refreshPlayersInLobbyText");
+}
+
+void KrChatData::addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID,
+                                            uint32_t ladderProgress, std::string_view geo) {
+    Player& player = playersData.try_emplace(playerID, Player{.playerName = std::string(name), .geo = std::string(geo)}).first->second;
+    player.level = level;
+    player.clanID = clanID;
+    player.ladderProgress = ladderProgress;
+}
+
+void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,
+                                      uint32_t mechsPerPlayer) {
+    battleInvitations.insert_or_assign(playerID, BattleInvitation{mechsPerPlayer});
+    const std::string name = TextChanges::getCensoredString(playerName), mechs = std::to_string(mechsPerPlayer);
+    const std::string text = KrLanguageManager::gi()->getText("multiplayerChat_battleInvitationReceived" + mechs + "V" + mechs);
+    if (!playersData.contains(playerID)) addPlayerToChatPlayersData(playerID, name, level, clanID);
+    addMessage({.type = std::string(MSG_TYPE_BATTLE_INVITATION),
+                .toPlayerID = KrDataManager::gi()->loginData->userID,
+                .message = coloured(COLOR_BATTLE_INVITATION, TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(name))),
+                .name = name,
+                .level = level,
+                .specialPlayerID = playerID,
+                .mechsPerPlayer = mechsPerPlayer},
+               true);
 }
 
 void KrChatData::addMessage(Line line, bool showAlerts) {

@@ -15,9 +15,17 @@ public:
                                       MSG_ANNOUNCEMENT_PREFIX = "<Announce ";
     static constexpr std::string_view COLOR_ADMIN = "993399", COLOR_FRIEND = "33CC00",
                                       COLOR_REGULAR_PLAYER = "FF9900"; ///< of names
+    static constexpr std::string_view COLOR_BATTLE_INVITATION = "FFCC00";
 
     struct Player {
+        std::string playerName;
+        uint32_t level = 0;
         uint32_t clanID = 0;
+        uint32_t ladderProgress = 0;
+        std::string geo;
+    };
+    struct BattleInvitation {
+        uint32_t mechsPerPlayer = 1;
     };
     /// What the server says about a line. Most kinds have only some of it.
     struct Line {
@@ -53,16 +61,17 @@ public:
     void addMessage(Line line, bool showAlerts = false);
     void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
     std::map<uint32_t, Player> playersData; ///< online players
-    void addPlayerToChatPlayersData(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view, std::string_view) {
-        unbuilt("KrChatData.addPlayerToChatPlayersData");
-    }
+    void addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID, uint32_t ladderProgress = 0,
+                                    std::string_view geo = "");
     void updatePlayersOnline(const Value& players);
     void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
 
     // Invitations, by player or clan.
     bool battleInvitationsEnabled = true;
-    std::map<uint32_t, Value> battleInvitations, blockedBattleInvitations, clanInvitations;
-    void battleInvitation_add(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t) { unbuilt("KrChatData.battleInvitation_add"); }
+    std::map<uint32_t, BattleInvitation> battleInvitations;
+    std::map<uint32_t, Value> blockedBattleInvitations, clanInvitations;
+    bool acceptingBattleInvitation = false; ///< the next battle may come from one, sent or accepted
+    void battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID, uint32_t mechsPerPlayer);
     void battleInvitation_remove(uint32_t playerID) { battleInvitations.erase(playerID); }
     void clan_addInvitation(uint32_t, std::string_view, uint32_t, std::string_view) { unbuilt("KrChatData.clan_addInvitation"); }
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }

@@ -51,8 +51,8 @@ void searchClan(const Question& question) {
 void kickMember(const Question& question) {
     const uint32_t playerID = profile().clan->clanData->members.at(size_t(question.id1))->playerID;
     server().clan_kick(playerID);
-    if (screens().isScreenOpened(SCR_CLAN_MEMBERS)) screens().tell(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
-    if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) screens().tell(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);
+    screens().tellIfOpened(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
+    screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);
     show("pleaseWait");
 }
 

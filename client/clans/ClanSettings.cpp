@@ -5,7 +5,7 @@
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/rewards/KrRewardData.h"
 

@@ -2,11 +2,12 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
-#include "client/battle/BattleResults.h"
+#include "client/arena/LadderRanks.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/dialogs/QuestionContent.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrButton.h"
@@ -139,7 +140,7 @@ void KrScreenConfirmation::build() {
     for (const ButtonFace& face : BUTTONS)
         createButton(face.name, face.kind, {.colour = face.colour, .picture = face.picture}).buttonCore->ignoreScreensDirectorTasks();
     for (uint32_t rank = 1; rank <= 3; rank++) { // the best to the right
-        const std::string name = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+        const std::string name = LadderRanks::rankPicture(rank);
         const auto icon = externalAssetsM->getAsset("general", name, RANK_SIZE, RANK_SIZE);
         icon->setX((3 - rank) * RANK_SIZE);
         mcRanks.addChild(icon);
@@ -188,7 +189,7 @@ void KrScreenConfirmation::showItem(const QuestionContent& content) {
     const KrItemData& item = *dataM->itemsDB[content.itemID];
     const Node& sizer = mcItem.child("mcPicture1Sizer");
     _item = make<KrItem>();
-    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item.type), item.grp()));
+    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAsset(itemTypeSourceDB(item.type), item.grp()));
     _item->setPosition(sizer.position());
     mcItem.addChild(_item);
 }

@@ -114,9 +114,7 @@ Effect then(const Effect& effect, std::string_view type) {
     };
 }
 Effect tellIfOpen(std::string_view screen, std::string_view operation) {
-    return [=](const Question&) {
-        if (screens().isScreenOpened(screen)) screens().tell(screen, operation);
-    };
+    return [=](const Question&) { screens().tellIfOpened(screen, operation); };
 }
 Effect tellWithInput(std::string_view screen, std::string_view operation) {
     return [=](const Question& question) { screens().tell(screen, operation, question.input); };

@@ -5,10 +5,10 @@
 #include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
 #include "client/account/session/LoginServices.h"
+#include "client/battle/BattleTexts.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/chat/KrChatData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
@@ -92,7 +92,7 @@ bool GameModes::isNeedToSaveProgress() const {
 void GameModes::setLanguageID(uint32_t id) {
     if (id == languageID) return;
     languageID = id;
-    dataM->builtInTables->createInfoTextDB();
-    dataM->builtInTables->createBattleInterfaceToolTipDB();
+    dataM->battleTexts->createInfoTextDB();
+    dataM->battleTexts->createBattleInterfaceToolTipDB();
     dataM->localStores->saveLanguageData();
 }

@@ -3,14 +3,15 @@
 #include "client/account/InstallationData.h"
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
-#include "client/arena/KrPVPWinningRewardPredictionData.h"
-#include "client/arena/KrPlayerSkillsManager.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
+#include "client/arena/skills/KrPlayerSkillsManager.h"
 #include "client/base/KrBaseBuildingManager.h"
-#include "client/battle/BattleResults.h"
 #include "client/battle/BattleState.h"
+#include "client/battle/BattleTexts.h"
 #include "client/battle/ComputerBattles.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/Replays.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
@@ -18,16 +19,16 @@
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/events/KrPubSub.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/LocalStores.h"
-#include "client/items/ItemCatalogues.h"
 #include "client/items/ItemPictures.h"
 #include "client/items/ItemTiles.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/menu/KrNewsHandler.h"
 #include "client/missions/MissionNotes.h"
+#include "client/quests/Achievements.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/ScreenNotes.h"
@@ -40,11 +41,12 @@
 #include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrItemsExtraChanceData.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/Offers.h"
 #include "client/shop/ShopTables.h"
-#include "client/upgrade/KrContentPackResolver.h"
+#include "client/shop/offers/Offers.h"
+#include "client/texts/KrTipsManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
@@ -52,13 +54,14 @@
 
 KrDataManager::KrDataManager()
     : loginData(area<LoginData>()), localStores(area<LocalStores>()), gameOptions(area<GameOptions>()), analytics(area<Analytics>()),
-      outsideLinks(area<OutsideLinks>()), adverts(area<Adverts>()), builtInTables(area<BuiltInTables>()),
-      itemCatalogues(area<ItemCatalogues>()), itemPictures(area<ItemPictures>()), itemTiles(area<ItemTiles>()),
-      playerMechs(area<PlayerMechs>()), computerMechs(area<ComputerMechs>()), playerLevels(area<PlayerLevels>()),
-      battleState(area<BattleState>()), computerBattles(area<ComputerBattles>()), battleResults(area<BattleResults>()),
-      replays(area<Replays>()), ladderRanks(area<LadderRanks>()), clanMarks(std::make_unique<ClanMarks>()), shopTables(area<ShopTables>()),
-      offers(area<Offers>()), rewards(area<Rewards>()), inspectionNotes(std::make_unique<InspectionNotes>()),
-      missionNotes(std::make_unique<MissionNotes>()), screenNotes(std::make_unique<ScreenNotes>()) {
+      outsideLinks(area<OutsideLinks>()), adverts(area<Adverts>()), itemCatalogues(area<ItemCatalogues>()),
+      itemPictures(area<ItemPictures>()), itemTiles(area<ItemTiles>()), playerMechs(area<PlayerMechs>()),
+      computerMechs(area<ComputerMechs>()), playerLevels(area<PlayerLevels>()), battleState(area<BattleState>()),
+      computerBattles(area<ComputerBattles>()), battleResults(area<BattleResults>()), replays(area<Replays>()),
+      battleTexts(area<BattleTexts>()), ladderRanks(area<LadderRanks>()), clanMarks(std::make_unique<ClanMarks>()),
+      shopTables(area<ShopTables>()), offers(area<Offers>()), rewards(area<Rewards>()), achievements(area<Achievements>()),
+      inspectionNotes(std::make_unique<InspectionNotes>()), missionNotes(std::make_unique<MissionNotes>()),
+      screenNotes(std::make_unique<ScreenNotes>()) {
     dataM = this;
     shareManagers();
 }
@@ -74,7 +77,7 @@ void KrDataManager::initialize() {
     analytics->trackScreenView("Start");
     Application::current().on(APP_ACTIVATED, this, &KrDataManager::activated);
 
-    builtInTables->createGeneralDataBases();
+    createGeneralDataBases();
     itemCatalogues->createItemsDataBaseLocally();
     itemCatalogues->setItemsCategoriesData(false);
     localStores->initializeGuestLocalStore();
@@ -84,6 +87,16 @@ void KrDataManager::initialize() {
     battleCreditsManager = make<KrBattleCreditsManager>();
     questsManager = make<KrQuestsManager>();
     newsHandler = make<KrNewsHandler>();
+}
+
+/// What there is before the server has sent anything.
+void KrDataManager::createGeneralDataBases() {
+    battleTexts->createInfoTextDB();
+    battleTexts->createBattleInterfaceToolTipDB();
+    playerLevels->createBuiltInLevels();
+    itemCatalogues->createItemKinds();
+    shopTables->createShopTables();
+    tipsManager = make<KrTipsManager>();
 }
 
 void KrDataManager::createFeatures() {

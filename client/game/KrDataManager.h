@@ -8,11 +8,12 @@
 #include "client/game/ServerSettings.h"
 #include "client/items/OwnedItems.h"
 
+class Achievements;
 class Adverts;
 class Analytics;
 class BattleResults;
 class BattleState;
-class BuiltInTables;
+class BattleTexts;
 class ClanMarks;
 class ComputerBattles;
 class ComputerMechs;
@@ -40,6 +41,7 @@ class KrPlayerSkillsManager;
 class KrQuestsManager;
 class KrRaidData;
 class KrSinglePlayerManager;
+class KrTipsManager;
 class KrVIPAccountData;
 class LadderRanks;
 class LocalStores;
@@ -87,7 +89,6 @@ public:
     const Ref<Adverts> adverts;           ///< interstitials and rewarded videos
 
     // Items and mechs.
-    const Ref<BuiltInTables> builtInTables;   ///< tables and texts that come with the program
     const Ref<ItemCatalogues> itemCatalogues; ///< the built-in items and the server's
     const Ref<ItemPictures> itemPictures;     ///< pictures and colours of items and mechs
     const Ref<ItemTiles> itemTiles;           ///< items in lists
@@ -100,6 +101,7 @@ public:
     const Ref<ComputerBattles> computerBattles; ///< how battles against the computer start
     const Ref<BattleResults> battleResults;     ///< what battles and missions bring
     const Ref<Replays> replays;                 ///< past battles
+    const Ref<BattleTexts> battleTexts;         ///< what explains a battle
 
     // Rankings, shop and rewards.
     const Ref<LadderRanks> ladderRanks;         ///< ranks, seasons, ranking lists, who is online
@@ -107,6 +109,7 @@ public:
     const Ref<ShopTables> shopTables;           ///< what can be bought
     const Ref<Offers> offers;                   ///< starter packs, mechs and boxes that wait
     const Ref<Rewards> rewards;                 ///< what the server gives
+    const Ref<Achievements> achievements;       ///< what there is to be achieved
 
     // What screens leave for one another.
     const std::unique_ptr<InspectionNotes> inspectionNotes;
@@ -135,8 +138,10 @@ public:
     Ref<KrBattleCreditsManager> battleCreditsManager;
     Ref<KrQuestsManager> questsManager;
     Ref<KrNewsHandler> newsHandler;
+    Ref<KrTipsManager> tipsManager;
 
 private:
     void createFeatures();
+    void createGeneralDataBases();
     void activated();
 };

@@ -16,8 +16,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Analytics.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 namespace {
 // By their place in the text; unknown names have the first.

@@ -5,12 +5,12 @@
 #include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
 #include "client/account/session/KrDomainResolver.h"
-#include "client/battle/KrReplayData.h"
+#include "client/battle/BattleTexts.h"
 #include "client/battle/PlayerBattles.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/Replays.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -110,8 +110,8 @@ void LocalStores::initializePerUserLocalStore() {
         const std::string_view code = upTo('-', languages.front());
         if (KrLanguageManager::isLanguageCodeKnown(code)) dataM->recommendedLanguageID = KrLanguageManager::getLanguageIDByCode(code);
     }
-    dataM->builtInTables->createInfoTextDB();
-    dataM->builtInTables->createBattleInterfaceToolTipDB();
+    dataM->battleTexts->createInfoTextDB();
+    dataM->battleTexts->createBattleInterfaceToolTipDB();
 
     if (_stores->perUserExists) return;
     _stores->perUser->data =

@@ -2,7 +2,6 @@
 
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 
@@ -20,7 +19,6 @@ void readSettings(const Value& message) {
     readFlag(general["useExtraMusicTracksForMobile"], settings.useExtraMusicTracksForMobile);
     if (readFlag(general["useNameChange"], settings.useNameChange, true)) copyFields(general, settings, NAME_CHANGE_FIELDS);
     if (readFlag(general["useRateBox"], settings.useRateBox)) settings.rateBoxRankRequired = general["rateBoxRankRequired"].toUint();
-    KrDataManager::gi()->builtInTables->createMusicData();
 }
 const InitialDataArea SETTINGS(InitialDataStep::Settings, readSettings);
 }

@@ -1,14 +1,15 @@
 #include "client/items/ItemPictures.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/mech/Colors.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/services/Analytics.h"
@@ -59,8 +60,7 @@ void coverWithPattern(Clip& itemGrp, const Ref<Clip>& layer, const Clip& pattern
 
 Ref<Clip> ItemPictures::getItemClip(const KrItemData& item) {
     const std::string grp = item.grp();
-    auto clip = KrExternalAssetsManager::gi()->getAsset(BuiltInTables::itemTypeSourceDB(item.type),
-                                                        grp.empty() ? "missingItemPicture" : grp, 0, 0, true);
+    auto clip = KrExternalAssetsManager::gi()->getAsset(itemTypeSourceDB(item.type), grp.empty() ? "missingItemPicture" : grp, 0, 0, true);
     if (Node* shutdown = clip->find("mcShutdown")) shutdown->setVisible(false);
     return clip;
 }
@@ -172,7 +172,7 @@ void ItemPictures::colorItemGrp(Clip& itemGrp, uint32_t colorID) {
     const Ref<Clip> layer = itemGrp.find<Clip>("mcColor");
     if (colorID == 0 || !layer) return;
     const std::string pattern = "ColorPattern" + std::to_string(colorID);
-    if (colorID < BuiltInTables::PATTERN_COLORS_FIRST_ID)
+    if (colorID < PATTERN_COLORS_FIRST_ID)
         colorClip(*layer, colorID);
     else if (hasClip(pattern)) // other players may wear some that this version lacks
         coverWithPattern(itemGrp, layer, *externalAssetsM->getAsset("general", pattern));
@@ -185,7 +185,7 @@ void ItemPictures::colorItem(KrItem& item, uint32_t colorID) { colorItemGrp(*ite
 void ItemPictures::colorClip(Clip& clip, uint32_t colorID) {
     if (colorID == 0) return;
     clip.changeEffects([&](Effects& effects) {
-        effects.colours = ColourChange::tint(BuiltInTables::colorsDB(colorID).value_or(0) & 0xFFFFFF);
+        effects.colours = ColourChange::tint(colorsDB(colorID).value_or(0) & 0xFFFFFF);
         effects.blend = Blend::Overlay;
     });
 }

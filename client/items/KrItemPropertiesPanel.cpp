@@ -1,8 +1,8 @@
 #include "client/items/KrItemPropertiesPanel.h"
 
 #include "client/battle/KrMechStatsResolver.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrDefaultItemProperty.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
@@ -165,7 +165,7 @@ void KrItemPropertiesPanel::showMech(const KrMechStructure& mech) {
         return playerItemID ? dataM->getItemByPlayerItemID(playerItemID, dataM->player1PlayerID) : nullptr;
     };
     std::vector<Ref<Item>> carriers{itemIn(KrMechStructure::TORSO)};
-    for (uint32_t number = 1; number <= BuiltInTables::maxEquipment(KrMechStructure::MODULE); ++number)
+    for (uint32_t number = 1; number <= maxEquipment(KrMechStructure::MODULE); ++number)
         carriers.push_back(itemIn(KrMechStructure::getEquipmentSlotByTypeAndID(KrMechStructure::MODULE, number)));
     const auto leg = itemIn(KrMechStructure::LEG);
     const auto sum = [&](Field field) {

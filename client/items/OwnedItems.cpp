@@ -13,8 +13,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrMassSelectionData.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
 #include <numeric>

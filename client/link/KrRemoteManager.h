@@ -1,8 +1,12 @@
 #pragma once
 
-#include "client/arena/LobbyRequests.h"
+#include "client/account/AccountRequests.h"
+#include "client/arena/PlayerRequests.h"
+#include "client/base/BaseRequests.h"
 #include "client/battle/BattleRequests.h"
-#include "client/services/ServiceRequests.h"
+#include "client/chat/ChatRequests.h"
+#include "client/services/WalletRequests.h"
+#include "client/staff/AdminRequests.h"
 #include "client/workshop/InventoryRequests.h"
 
 class KrSocketManager;
@@ -12,9 +16,13 @@ class KrSocketManager;
 /// told to.
 class KrRemoteManager final : public Object,
                               public Singleton<KrRemoteManager>,
+                              public AccountRequests,
+                              public AdminRequests,
+                              public BaseRequests,
                               public BattleRequests,
-                              public LobbyRequests,
-                              public ServiceRequests {
+                              public ChatRequests,
+                              public PlayerRequests,
+                              public WalletRequests {
 public:
     KrRemoteManager();
     ~KrRemoteManager() override;

@@ -161,6 +161,4 @@ void KrSocketManager::logMessage(const std::string& cmd, const Value& message) {
     trace(line);
 }
 
-void KrSocketManager::trace(std::string_view line) {
-    if (screensM->isScreenOpened(SCR_DEBUGGER)) screensM->tell(SCR_DEBUGGER, "addTrace", line);
-}
+void KrSocketManager::trace(std::string_view line) { screensM->tellIfOpened(SCR_DEBUGGER, "addTrace", line); }

@@ -1,15 +1,21 @@
 #pragma once
 
-#include "client/arena/LobbyRequests.h"
+#include "client/account/AccountRequests.h"
+#include "client/arena/PlayerRequests.h"
+#include "client/base/BaseRequests.h"
 #include "client/battle/BattleCalls.h"
 #include "client/battle/BattleRequests.h"
+#include "client/chat/ChatRequests.h"
 #include "client/clans/ClanRequests.h"
 #include "client/link/initialData/CatalogueLoad.h"
 #include "client/link/initialData/InitialData.h"
 #include "client/missions/MissionRequests.h"
-#include "client/rewards/BoxesAndRewards.h"
-#include "client/services/ServiceRequests.h"
+#include "client/quests/QuestRequests.h"
+#include "client/rewards/PremiumRewards.h"
+#include "client/services/WalletRequests.h"
+#include "client/shop/ShopLists.h"
 #include "client/shop/ShopRequests.h"
+#include "client/staff/AdminRequests.h"
 #include "client/workshop/InventoryRequests.h"
 
 class MvSocket;
@@ -17,17 +23,25 @@ struct MvSocketEvent;
 
 /// The link to the game server, reached as `remoteM->socketM`: it sends requests and hands on what arrives (see MessageHandlers.h).
 class KrSocketManager final : public Object,
-                              public BattleRequests,    // arena, battles
-                              public InventoryRequests, // items, mechs
-                              public ClanRequests,      // clans, clan wars
-                              public MissionRequests,   // campaign, raids
-                              public ShopRequests,      // buying, rewards
-                              public LobbyRequests,     // chat, players, account
-                              public ServiceRequests,   // base building, wallet, staff
-                              public BattleCalls,       // the battle's numbered messages
-                              public InitialData,       // everything after the login
-                              public CatalogueLoad,     // the items among it
-                              public BoxesAndRewards {  // item boxes, rewards for videos and premium time
+                              // what it sends
+                              public AccountRequests,
+                              public AdminRequests,
+                              public BaseRequests,
+                              public BattleRequests,
+                              public ChatRequests,
+                              public ClanRequests,
+                              public InventoryRequests,
+                              public MissionRequests,
+                              public PlayerRequests,
+                              public QuestRequests,
+                              public ShopRequests,
+                              public WalletRequests,
+                              // what it does with some of what arrives
+                              public BattleCalls,     // the battle's numbered messages
+                              public InitialData,     // everything after the login
+                              public CatalogueLoad,   // the items among it
+                              public ShopLists,       // what the server sells
+                              public PremiumRewards { // for premium time and videos
 public:
     KrSocketManager();
     ~KrSocketManager() override;

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "client/common/TableRow.h"
+
 #include <array>
 #include <cstdint>
+#include <optional>
 
 /// A colour for items, mechs and map objects. Tints use the low 24 bits.
 struct ColorEntry {
@@ -58,3 +61,10 @@ inline constexpr std::array<ColorEntry, 45> colors{{
     {303, 0xFFCC0000},
 }};
 // clang-format on
+
+constexpr uint32_t PATTERN_COLORS_FIRST_ID = 500; ///< from here on colours are patterns
+
+inline std::optional<uint32_t> colorsDB(uint32_t colorID) {
+    const ColorEntry* color = rowOf(colors, &ColorEntry::id, colorID);
+    return color ? std::optional(color->value) : std::nullopt;
+}

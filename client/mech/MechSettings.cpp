@@ -4,7 +4,7 @@
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
-#include "client/shop/KrBoostConfigDB.h"
+#include "client/upgrade/KrBoostConfigDB.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
 #include "client/utils/OvLogger.h"
 

@@ -1,11 +1,11 @@
 #include "client/mech/RandomMech.h"
 
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/KrMechStructure.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 
 class KrDataManager;

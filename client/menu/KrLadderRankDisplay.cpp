@@ -2,7 +2,6 @@
 
 #include "client/arena/LadderRanks.h"
 #include "client/battle/PlayerBattles.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/tooltip/KrToolTip.h"
@@ -37,7 +36,7 @@ void KrLadderRankDisplay::addRank() {
     showText(place > 0 ? "#" + TextUtils::getNumberWithComma(place) : std::to_string(rank), place > 0);
 
     mcRankIconHolder.removeChildren();
-    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, mcSizer_rank.width(), mcSizer_rank.height());
     icon->setPosition(mcSizer_rank.position());
     icon->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});

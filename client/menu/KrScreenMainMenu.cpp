@@ -28,9 +28,9 @@
 #include "client/services/KrKinManager.h"
 #include "client/services/OutsideLinks.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/KrSpecialOffersManager.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrLevelUpManager.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/time/Tween.h"
 
 namespace {

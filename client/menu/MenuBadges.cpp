@@ -1,7 +1,7 @@
 #include "client/menu/MenuBadges.h"
 
 #include "client/account/KrLoginManager.h"
-#include "client/arena/KrPVPWinningRewardPredictionData.h"
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
@@ -22,7 +22,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Timer.h"

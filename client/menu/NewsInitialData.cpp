@@ -2,7 +2,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/menu/KrNewsHandler.h"
-#include "client/shop/KrSalesManager.h"
+#include "client/shop/offers/KrSalesManager.h"
 
 namespace {
 /// The sale that is on is news, too.

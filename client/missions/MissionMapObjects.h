@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/common/TableRow.h"
+
 #include <array>
 #include <optional>
 #include <string_view>
@@ -119,3 +121,15 @@ inline constexpr std::array<std::string_view, 26> mandatoryMissionMapObjects{
     "TR", "JP", "J1", "J2", "J3", "TK",  "T1",  "T2",  "T3",  "ME",  "M1", "M2", "M3",
     "BS", "B1", "B2", "B3", "B4", "CA1", "CA2", "CA3", "CB1", "CB2", "XX", "X1", "X2",
 };
+
+inline const MissionMapObject* missionMapObjectDB(std::string_view code) { return rowOf(missionMapObjects, &MissionMapObject::code, code); }
+
+/// The pickup of an upgrade, and the upgrade of a pickup.
+inline std::string_view missionUpgradesDB(std::string_view code) {
+    const MissionUpgrade* upgrade = rowOf(missionUpgrades, &MissionUpgrade::code, code);
+    return upgrade ? upgrade->pickup : "";
+}
+inline std::string_view missionUpgradesReverseDB(std::string_view pickup) {
+    const MissionUpgrade* upgrade = rowOf(missionUpgrades, &MissionUpgrade::pickup, pickup);
+    return upgrade ? upgrade->code : "";
+}

@@ -10,9 +10,9 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrGameOfWhalesManager.h"
-#include "client/shop/Offers.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/KrLevelUpManager.h"
+#include "client/shop/offers/Offers.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
@@ -20,8 +20,7 @@ KrPlayerProfile& user() { return *data().myProfile(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
 template<class... Arguments> void tellMap(std::string_view operation, Arguments&&... arguments) {
-    if (screens().isScreenOpened(SCR_MISSION_BASE_MAP))
-        screens().tell(SCR_MISSION_BASE_MAP, operation, std::forward<Arguments>(arguments)...);
+    screens().tellIfOpened(SCR_MISSION_BASE_MAP, operation, std::forward<Arguments>(arguments)...);
 }
 
 void takeOver(const Value& missionData) {

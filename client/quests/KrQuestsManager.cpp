@@ -1,7 +1,7 @@
 #include "client/quests/KrQuestsManager.h"
 
+#include "client/account/session/KrGoogleGamesManager.h"
 #include "client/common/ServerLists.h"
-#include "client/common/Unbuilt.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -22,9 +22,6 @@ template<class Key, class Record> Ref<Record> find(const std::map<Key, Ref<Recor
     const auto found = records.find(id);
     return found != records.end() ? found->second : nullptr;
 }
-
-/// The service knows its achievements by ids of its own.
-void unlockAchievement(uint32_t) { unbuilt("KrGoogleGamesManager.unlockAchievement"); }
 }
 
 KrQuestsManager::KrQuestsManager() : _store(Store::open("KrQuestsManager")) { generateSingletonClassesPointers(); }
@@ -72,7 +69,7 @@ void KrQuestsManager::handleQuestCompleted(int32_t playerQuestID) {
     showQuestStatus({.title = getSpecificText(isDaily ? "quests_missionCompleted" : "quests_achievementUnlocked"),
                      .body = quest->body(),
                      .isCompleted = true});
-    if (quest->type == TYPE_ACHIEVEMENT_QUEST) unlockAchievement(quest->questID);
+    if (quest->type == TYPE_ACHIEVEMENT_QUEST) KrGoogleGamesManager::gi()->unlockAchievement(quest->questID);
 }
 
 void KrQuestsManager::handleQuestProgressChanged(uint32_t questID, uint32_t progress) {
@@ -155,14 +152,15 @@ void KrQuestsManager::onClaimReward(int32_t playerQuestID, const Ref<KrRewardDat
 }
 
 void KrQuestsManager::onQuestDataUpdated() {
-    if (screensM->isScreenOpened(SCR_QUESTS)) screensM->tell(SCR_QUESTS, "onQuestsDataUpdated");
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "onQuestsDataUpdated"); // for its panel
-    if (screensM->isScreenOpened(SCR_MISSION_WORLD_MAP)) screensM->tell(SCR_MISSION_WORLD_MAP, "onQuestsDataUpdated");
+    screensM->tellIfOpened(SCR_QUESTS, "onQuestsDataUpdated");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "onQuestsDataUpdated"); // for its panel
+    screensM->tellIfOpened(SCR_MISSION_WORLD_MAP, "onQuestsDataUpdated");
 }
 
 void KrQuestsManager::syncPlatformAchievements() {
     for (const auto& [questID, quest] : _quests)
-        if (quest->type == TYPE_ACHIEVEMENT_QUEST && quest->getCompleteAmount() == 1) unlockAchievement(questID);
+        if (quest->type == TYPE_ACHIEVEMENT_QUEST && quest->getCompleteAmount() == 1)
+            KrGoogleGamesManager::gi()->unlockAchievement(questID);
 }
 
 // Days.

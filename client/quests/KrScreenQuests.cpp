@@ -58,7 +58,7 @@ void KrScreenQuests::doOpenAnim(int32_t tab, int32_t questID) {
 
 void KrScreenQuests::backClicked() {
     screensM->touchDispatch->disableNextClickForMobile = true;
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "onHideQuestsScreen");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "onHideQuestsScreen");
     tween(*this, this).seconds(CLOSING_SECONDS).to(Y, -STAGE_HEIGHT).then(this, &KrScreenQuests::removeMe);
 }
 

@@ -1,6 +1,6 @@
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
+#include "client/quests/Achievements.h"
 #include "client/quests/KrQuestsManager.h"
 
 namespace {
@@ -8,13 +8,13 @@ using Data = KrDataManager;
 
 void doGetInitialData_achievements(const Value& message) {
     Data& data = *Data::gi();
-    data.builtInTables->achievementsDB.clear();
+    data.achievements->achievementsDB.clear();
     for (const Value& entry : message["achievements"].items()) {
         const int32_t id = entry["achievementID"].toInt();
-        data.builtInTables->achievementsDB.insert_or_assign(
-            id, BuiltInTables::Achievement{id, entry["type"].toText(), entry["level"].toUint(), entry["requirement"].toUint()});
+        data.achievements->achievementsDB.insert_or_assign(
+            id, Achievement{id, entry["type"].toText(), entry["level"].toUint(), entry["requirement"].toUint()});
     }
-    data.builtInTables->sortAchievements();
+    data.achievements->sortAchievements();
 }
 const InitialDataArea ACHIEVEMENTS(InitialDataStep::Achievements, doGetInitialData_achievements);
 

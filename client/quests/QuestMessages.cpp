@@ -1,4 +1,4 @@
-#include "client/arena/KrPVPWinningRewardPredictionData.h"
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/quests/KrQuestsManager.h"

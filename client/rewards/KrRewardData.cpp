@@ -5,7 +5,7 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/ShopTables.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 KrRewardData::KrRewardData() = default;
 KrRewardData::KrRewardData(const Value& serverObject)

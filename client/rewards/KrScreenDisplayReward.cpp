@@ -6,10 +6,10 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/OwnedItems.h"
@@ -27,9 +27,9 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrContentPackResolver.h"
-#include "client/upgrade/KrLevelUpManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
@@ -191,7 +191,7 @@ void KrScreenDisplayReward::select() {
     const std::string& type = entry().type;
     const Currency* amount = currency();
     if ((amount && amount->hasCrate) || type == Entry::REWARD_TYPE_ITEM_BOX) {
-        if (_openedFrom.empty() && screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) screensM->tell(SCR_MISSION_BASE_MAP, "removeLootPickup");
+        if (_openedFrom.empty()) screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "removeLootPickup");
         _crate.start();
         _phase = Phase::ShowingCrate;
     } else if (amount) {
@@ -398,8 +398,7 @@ void KrScreenDisplayReward::startItem() {
     if (!item) return next(); // this version lacks it
     setTitle(languageM->getItemNameByItemData(*item));
     const auto icon = make<Container>();
-    const auto picture =
-        externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp(), mcItemSizer.width(), mcItemSizer.height());
+    const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), mcItemSizer.width(), mcItemSizer.height());
     const Rect box = picture->bounds(picture->parent());
     picture->moveBy(-box.x - box.width / 2, -box.y - box.height / 2);
     icon->addChild(picture);
@@ -491,10 +490,10 @@ void KrScreenDisplayReward::addRewardToProfile() {
     } else if (type == Entry::REWARD_TYPE_XP) {
         user.battles->lastXPGained = amount;
         user.addXP(amount);
-        if (_openedFrom.empty() && screensM->isScreenOpened(SCR_TOP_BAR)) screensM->tell(SCR_TOP_BAR, "refreshScreen", true);
+        if (_openedFrom.empty()) screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", true);
     }
     if (KrShopManager::gi()->isScreenOpened()) KrShopManager::gi()->refresh();
-    if (screensM->isScreenOpened(SCR_TOP_BAR)) screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);
+    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", false, true);
 }
 
 void KrScreenDisplayReward::finalizeRewards() {
@@ -522,7 +521,7 @@ void KrScreenDisplayReward::closeClicked() {
     } else if (_openedFrom == FROM_PACKAGES) {
         leave(true);
         if (KrNavigatePlayerToRecommendedMissionResolver::isEnabled()) {
-            if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+            screensM->tellIfOpened(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
         } else {
             KrShopManager::gi()->showItemBoxes(FROM_PACKAGES);
             KrShopManager::gi()->setSourceNotificationID(notificationID);

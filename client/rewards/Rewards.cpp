@@ -13,9 +13,9 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/KrLevelUpManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -177,5 +177,5 @@ void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
     screensM->addScreen(SCR_ITEM_CARDS);
     screensM->tell(SCR_ITEM_CARDS, "refreshScreen", reward.getItemIds(), reward.getPlayerItemIds(), gachaMachineID, CLICK_TO_OPEN,
                    KrShopManager::gi()->showExtraCardInItemCardsScreen(gachaMachineID));
-    if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->tell(SCR_HANGER_UPGRADE, "onInventoryChanged");
+    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onInventoryChanged");
 }

@@ -13,7 +13,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/OutsideLinks.h"
-#include "client/shop/KrBuyStarterPackScreenChooser.h"
+#include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"

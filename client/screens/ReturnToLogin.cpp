@@ -25,8 +25,8 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/AdvertSettings.h"
-#include "client/shop/KrSpecialOffersManager.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
@@ -78,7 +78,7 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
     auto* screens = KrScreensManager::gi();
-    if (screens->isScreenOpened(screenName)) screens->tell(screenName, operation);
+    screens->tellIfOpened(screenName, operation);
 }
 
 /// What the menus have shown already, and how soon they offer something again.

@@ -54,9 +54,7 @@ void ScreenNavigation::blackScreenInactive() {
     if (std::exchange(_returnToMainMenuWhenBlackScreenIsInactive, false)) goToMainMenu(); // and waits again if need be
 }
 
-void ScreenNavigation::exitMissionBaseMapIfOpened() {
-    if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) screensM->tell(SCR_MISSION_BASE_MAP, "removeMe");
-}
+void ScreenNavigation::exitMissionBaseMapIfOpened() { screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "removeMe"); }
 
 void ScreenNavigation::addBattleScreens() {
     dataM->adverts->loadNextAdvertisement();

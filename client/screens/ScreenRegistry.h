@@ -28,6 +28,12 @@ public:
     template<class... Arguments> void tell(std::string_view name, std::string_view operation, Arguments&&... arguments) {
         callScreen(name, operation, std::array<Argument, sizeof...(Arguments)>{Argument(std::forward<Arguments>(arguments))...});
     }
+    /// Answers whether the screen is open.
+    template<class... Arguments> bool tellIfOpened(std::string_view name, std::string_view operation, Arguments&&... arguments) {
+        const bool isOpened = isScreenOpened(name);
+        if (isOpened) tell(name, operation, std::forward<Arguments>(arguments)...);
+        return isOpened;
+    }
     template<class Result, class... Arguments> Result ask(std::string_view name, std::string_view operation, Arguments&&... arguments) {
         return callScreen(name, operation, std::array<Argument, sizeof...(Arguments)>{Argument(std::forward<Arguments>(arguments))...})
             .template as<Result>();

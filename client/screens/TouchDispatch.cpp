@@ -1,6 +1,6 @@
 #include "client/screens/TouchDispatch.h"
 
-#include "client/battle/KrButtonBattle.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/screens/KrBaseScreen.h"

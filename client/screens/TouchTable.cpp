@@ -1,6 +1,6 @@
 #include "client/screens/TouchTable.h"
 
-#include "client/arena/KrMultiplayerLadderChatAlert.h"
+#include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
 #include "client/items/cards/KrItemCard.h"
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/kit/tooltip/KrToolTip.h"
@@ -243,8 +243,9 @@ const std::vector<ScreenTouches> TOUCHES{
      .otherClick = clickInChatRoom},
     {SCR_MENU_MULTIPLAYER_INSPECT, {
         explained("btnSendBattleInvitation"), explained("btnAcceptBattleInvitation"), explained("btnDeclineBattleInvitation"),
-        explained("btnBlock"), explained("btnUnBlock"), explained("btnChat"), explained("btnInspect"), "btnClose",
-        explained("btnSendClanInvitation"), explained("btnAcceptClanInvitation"), explained("btnDeclineClanInvitation")}},
+        optional(explained("btnBlock")), optional(explained("btnUnBlock")), optional(explained("btnChat")), explained("btnInspect"), "btnClose",
+        optional(explained("btnSendClanInvitation")), optional(explained("btnAcceptClanInvitation")),
+        optional(explained("btnDeclineClanInvitation"))}},
     {SCR_SEARCH_FOR_PLAYER, {"btnBack", "btnSearch"}},
     {SCR_INSPECT_PLAYER, {
         "btnBack", explained("btnPreviousMech", "previousMechButtonMouseOver"), explained("btnNextMech", "nextMechButtonMouseOver"),

@@ -1,6 +1,6 @@
 #include "client/screens/TouchTargets.h"
 
-#include "client/battle/KrButtonBattle.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/items/cards/KrItemCard.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrBaseScreen.h"

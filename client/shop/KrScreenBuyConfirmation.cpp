@@ -1,6 +1,6 @@
 #include "client/shop/KrScreenBuyConfirmation.h"
 
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -1,7 +1,7 @@
 #include "client/shop/KrScreenGlobalShop.h"
 
 #include "client/account/KrScreenWelcomeBackground.h"
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
@@ -116,14 +116,14 @@ void KrScreenGlobalShop::closeClicked() {
 
 void KrScreenGlobalShop::removeMe() {
     screensM->removeScreen(SCR_GLOBAL_SHOP);
-    if (screensM->isScreenOpened(SCR_SHOP_ITEM_INFO)) screensM->tell(SCR_SHOP_ITEM_INFO, "removeMe");
+    screensM->tellIfOpened(SCR_SHOP_ITEM_INFO, "removeMe");
 }
 
 void KrScreenGlobalShop::notifyRemoved() {
     KrBaseScreen::notifyRemoved();
     resetList();
     KrShopManager::gi()->resetLastCateogry();
-    if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->tell(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
+    screensM->tellIfOpened(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
 }
 
 // News.

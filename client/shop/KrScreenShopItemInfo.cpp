@@ -1,16 +1,16 @@
 #include "client/shop/KrScreenShopItemInfo.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/mech/Colors.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/upgrade/KrContentPackResolver.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
@@ -120,7 +120,7 @@ void KrScreenShopItemInfo::displayItem() {
                                  place.y + place.height / 2 - (box.y + box.height / 2) * scale);
         }
         const auto item = dataM->itemsDB[int32_t(_card->id)];
-        if (item && item->isColorKit() && Value(item->animation).toUint() < BuiltInTables::PATTERN_COLORS_FIRST_ID)
+        if (item && item->isColorKit() && Value(item->animation).toUint() < PATTERN_COLORS_FIRST_ID)
             for (Node* rays : {mcRays1, mcRays2}) {
                 if (!rays || rays->scaleX() == KIT_RAYS) continue;
                 rays->setScale(KIT_RAYS);
@@ -247,7 +247,7 @@ void KrScreenShopItemInfo::closeClicked() {
 }
 
 void KrScreenShopItemInfo::removeMe() {
-    if (screensM->isScreenOpened(SCR_CONTENT_PACK_ITEM_INFO)) screensM->tell(SCR_CONTENT_PACK_ITEM_INFO, "removeMe");
+    screensM->tellIfOpened(SCR_CONTENT_PACK_ITEM_INFO, "removeMe");
     screensM->removeScreen(SCR_SHOP_ITEM_INFO);
 }
 

@@ -55,9 +55,7 @@ private:
             part->setVisible(!isClaim);
         keepTouchFromShop();
     }
-    void keepTouchFromShop() {
-        if (screensM->isScreenOpened(SCR_GLOBAL_SHOP)) screensM->tell(SCR_GLOBAL_SHOP, "blockNextMobileClick");
-    }
+    void keepTouchFromShop() { screensM->tellIfOpened(SCR_GLOBAL_SHOP, "blockNextMobileClick"); }
     void claimClicked() {
         keepTouchFromShop();
         removeMe();

@@ -1,7 +1,7 @@
 #include "client/shop/KrShopItemViewData.h"
 
 #include "client/mech/KrMechStructure.h"
-#include "client/shop/KrSale.h"
+#include "client/shop/offers/KrSale.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/value/Value.h"
 

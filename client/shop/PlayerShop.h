@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/items/InventorySizeState.h"
+#include "client/items/inventory/InventorySizeState.h"
 #include "client/shop/KrPlayerChainDiscountStatus.h"
 #include "runtime/value/Value.h"
 

@@ -12,10 +12,10 @@
 #include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrItemsExtraChanceData.h"
 #include "client/shop/KrMechShopData.h"
-#include "client/shop/KrSalesManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSalesManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
@@ -174,7 +174,7 @@ void ShopCategories::refreshItemBoxes() {
 
 void ShopCategories::close() {
     screensM->tell(SCR_GLOBAL_SHOP, "closeClicked");
-    if (screensM->isScreenOpened(SCR_MAIN_MENU)) screensM->tell(SCR_MAIN_MENU, "refreshButtonsForTutorial");
+    screensM->tellIfOpened(SCR_MAIN_MENU, "refreshButtonsForTutorial");
     cancel(_chainDiscountResetTimer);
     cancel(_saleResetTimer);
 }

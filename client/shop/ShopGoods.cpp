@@ -1,12 +1,13 @@
 #include "client/shop/ShopGoods.h"
 
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemPictures.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
+#include "client/mech/Colors.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -17,14 +18,14 @@
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrPremiumPackageData.h"
-#include "client/shop/KrSalesManager.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
-#include "client/shop/Offers.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/offers/KrSalesManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/Offers.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
@@ -48,7 +49,7 @@ uint32_t customizationOrder(const KrItemData& item) {
     constexpr uint32_t PERKS = 10'000, NO_COLOUR = 2'000, COLOURS = 1'000;
     if (item.isPerk()) return PERKS;
     const uint32_t colour = Value(item.animation).toUint();
-    return colour == 0 ? NO_COLOUR : colour >= BuiltInTables::PATTERN_COLORS_FIRST_ID ? colour : COLOURS + colour;
+    return colour == 0 ? NO_COLOUR : colour >= PATTERN_COLORS_FIRST_ID ? colour : COLOURS + colour;
 }
 }
 
@@ -134,10 +135,9 @@ ShopGoods::Card ShopGoods::convertItmeData(const KrItemData& item) const {
     } else {
         card->price = TextUtils::getNumberWithComma(item.costGold);
     }
-    if (item.isColorKit() && Value(item.animation).toUint() >= BuiltInTables::PATTERN_COLORS_FIRST_ID)
-        card->imageYAddon = PATTERN_IS_HIGHER;
+    if (item.isColorKit() && Value(item.animation).toUint() >= PATTERN_COLORS_FIRST_ID) card->imageYAddon = PATTERN_IS_HIGHER;
     card->putImageInSizer = true;
-    card->imagePath = BuiltInTables::itemTypeSourceDB(item.type);
+    card->imagePath = itemTypeSourceDB(item.type);
     card->imageName = item.grp();
     return card;
 }

@@ -13,11 +13,11 @@
 #include "client/shop/KrItemsExtraChanceData.h"
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrPremiumPackageData.h"
-#include "client/shop/KrSpecialOffersManager.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 
 namespace {
 constexpr ServerField<KrGoldPackageData> GOLD_PACKAGE_FIELDS[]{

@@ -19,14 +19,14 @@
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrGachaMachineData.h"
-#include "client/shop/KrSalesManager.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/KrSpecialOffersManager.h"
-#include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrVIPAccountData.h"
-#include "client/shop/Offers.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/offers/KrSalesManager.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/Offers.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -39,9 +39,7 @@ KrSocketManager& server() { return *KrRemoteManager::gi()->socketM; }
 KrScreenConfirmation& box() { return *screens().screenConfirmation(); }
 void closeBox() { screens().removeScreen(SCR_CONFIRMATION); }
 
-void refreshTopBar() {
-    if (screens().isScreenOpened(SCR_TOP_BAR)) screens().tell(SCR_TOP_BAR, "refreshScreen");
-}
+void refreshTopBar() { screens().tellIfOpened(SCR_TOP_BAR, "refreshScreen"); }
 void refreshShop() {
     if (shop().isScreenOpened()) shop().refresh();
 }
@@ -96,7 +94,7 @@ void packageChanged(const Value& message) {
 void packageNotReady(const Value&) {
     box().displayCustomMessage(KrLanguageManager::gi()->getText("confirmation_packageNotReady"), [](bool) {
         KrNotificationsManager::gi()->redeemNotification(false);
-        if (screens().isScreenOpened(SCR_DISPLAY_REWARD)) screens().tell(SCR_DISPLAY_REWARD, "closeClicked");
+        screens().tellIfOpened(SCR_DISPLAY_REWARD, "closeClicked");
     });
 }
 
@@ -145,7 +143,7 @@ void gotBox(const Value& message, int32_t boxID, bool isBought) {
     data().rewards->handleGotRewardData(make<KrRewardData>(message["reward"]), boxID, notificationID > 0 ? "FreePackages" : "",
                                         notificationID);
     if (isChanged) shop().refreshItemBoxes();
-    if (screens().isScreenOpened(SCR_CLAN_CHAT)) screens().tell(SCR_CLAN_CHAT, "freeBoostClaimed");
+    screens().tellIfOpened(SCR_CLAN_CHAT, "freeBoostClaimed");
 }
 
 void addItemBoxMessages(MessageHandlers& on) {
@@ -214,7 +212,7 @@ void tokensChanged(const Value& message) {
     player.tokens = player.tokens_bonus + player.tokens_supporter;
     refreshTopBar();
     refreshShop();
-    if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) screens().tell(SCR_MISSION_WORLD_MAP, "tokensUpdated");
+    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "tokensUpdated");
     if (player.tokens > before) server().lobby_updateTokensBought(uint32_t(player.tokens - before));
 }
 
@@ -231,7 +229,7 @@ void resetPackages() {
 
 void packagesReset(const Value&) {
     resetPackages();
-    if (screens().isScreenOpened(SCR_ADMIN_TOOLS)) screens().tell(SCR_ADMIN_TOOLS, "refreshScreen");
+    screens().tellIfOpened(SCR_ADMIN_TOOLS, "refreshScreen");
     if (shop().isScreenOpened()) shop().boostsHaveBeenModified();
 }
 
@@ -273,7 +271,7 @@ void addPackContents(const Value& message) {
 
 void showPendingMech(int32_t mech) {
     user().starterPacks->pendingStarterPackMech = mech;
-    if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    screens().tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
 }
 
 void gotStarterPack(const Value& message) {
@@ -282,7 +280,7 @@ void gotStarterPack(const Value& message) {
     showPendingMech(message["pendingStarterPackMech"].toInt());
     if (const std::string boxes = message["freeBoosts"].toText(); !boxes.empty()) {
         user().shop->setFreePackages(boxes);
-        if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().tell(SCR_MAIN_MENU, "refreshFreePackagesCounter");
+        screens().tellIfOpened(SCR_MAIN_MENU, "refreshFreePackagesCounter");
         refreshShop();
     }
     refreshTopBar();
@@ -293,7 +291,7 @@ void gotStarterPack(const Value& message) {
 void mechRefused(const Value&) {
     showPendingMech(0);
     data().offers->unpackingMechRefused();
-    if (screens().isScreenOpened(SCR_WORKSHOP)) screens().tell(SCR_WORKSHOP, "onRedeemMechComplete", false);
+    screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", false);
     closeBox();
 }
 

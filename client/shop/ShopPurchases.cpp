@@ -21,11 +21,11 @@
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/KrStarterPackData.h"
-#include "client/shop/Offers.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/Offers.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
@@ -36,7 +36,7 @@ void ShopPurchases::pleaseWait() { screensM->screenConfirmation()->displayQuesti
 
 void ShopPurchases::refreshMoney() {
     if (isScreenOpened()) screensM->tell(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
-    if (screensM->isScreenOpened(SCR_TOP_BAR)) screensM->tell(SCR_TOP_BAR, "refreshScreen");
+    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen");
 }
 
 // Item boxes.

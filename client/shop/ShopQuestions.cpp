@@ -10,13 +10,13 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/KrStarterPackData.h"
-#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 
 namespace {

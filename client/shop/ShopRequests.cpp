@@ -70,12 +70,6 @@ void ShopRequests::tokens_sendToPlayerID(uint32_t playerID, uint32_t tokensToSen
     sendObjectToSocket("KRV_TOKENS_SEND_TO_PLAYER_ID", {{"playerID", playerID}, {"tokensToSend", tokensToSend}});
 }
 
-void ShopRequests::getQuestsData() { sendObjectToSocket("KRV_QUEST_GET_DATA"); }
-
-void ShopRequests::claimQuestReward(int32_t playerQuestID) {
-    sendObjectToSocket("KRV_QUEST_CLAIM_REWARD", {{"playerQuestID", playerQuestID}});
-}
-
 void ShopRequests::rewardVideoWatched(std::string_view placement) {
     OvLogger::log("KrSocketManager:rewardVideoWatched placement:" + std::string(placement));
     sendObjectToSocket("KRV_REWARD_VIDEO_WATCHED", {{"placement", placement}});

@@ -2,7 +2,7 @@
 
 #include "client/link/RequestSender.h"
 
-/// Requests that buy, claim and reward.
+/// Requests that buy and claim.
 class ShopRequests : protected virtual RequestSender {
 public:
     void lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens);
@@ -26,8 +26,6 @@ public:
     void lobby_updateTokensBought(uint32_t tokensBought);
     void tokens_sendToPlayerID(uint32_t playerID, uint32_t tokensToSend);
 
-    void getQuestsData();
-    void claimQuestReward(int32_t playerQuestID);
     void rewardVideoWatched(std::string_view placement);
     void marketing_claimGiftKeys(const std::vector<std::string>& marketingGiftKeys);
     void lobby_loadGifts();

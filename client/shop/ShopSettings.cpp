@@ -7,9 +7,9 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrClanShopData.h"
-#include "client/shop/KrOneTimeSpecialOffersManager.h"
-#include "client/shop/KrStarterPackData.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
 
 namespace {
 constexpr ServerField<ShopSettings> FIELDS[]{

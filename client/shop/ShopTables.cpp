@@ -17,7 +17,7 @@
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/TokenPackages.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 
 namespace {
 constexpr int64_t LAST_LEVEL_WITH_FIRST_PRICE = 3;

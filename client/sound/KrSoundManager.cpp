@@ -64,8 +64,7 @@ void KrSoundManager::startMusic(Pair pair, bool isChained) {
     } else {
         _lastPosition = 0;
         _resumes = 0;
-        if (!isChained && KrScreensManager::gi()->isScreenOpened(SCR_BATTLE))
-            KrScreensManager::gi()->tell(SCR_BATTLE, "increaseMusicTrack");
+        if (!isChained) KrScreensManager::gi()->tellIfOpened(SCR_BATTLE, "increaseMusicTrack");
     }
     _last = pair;
     loadMusic(pair);

@@ -8,9 +8,9 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/services/Analytics.h"
-#include "client/shop/KrSpecialOffersManager.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/MiscUtils.h"
 #include "runtime/display/Clip.h"
 

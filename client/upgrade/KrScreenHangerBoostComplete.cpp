@@ -283,7 +283,7 @@ void KrScreenHangerBoostComplete::activateBackTutorialArrow() {
 void KrScreenHangerBoostComplete::backClicked() {
     if (!_isConfirmed || !_hasEnded) return;
     const Ref<KrBaseScreen> self = this;
-    if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->tell(SCR_HANGER_UPGRADE, "onUpgradeComplete");
+    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onUpgradeComplete");
     removeMe();
 }
 

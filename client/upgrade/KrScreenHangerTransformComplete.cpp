@@ -203,7 +203,7 @@ void KrScreenHangerTransformComplete::onUpgradeSuccess() {
 void KrScreenHangerTransformComplete::backClicked() {
     if (!_isConfirmed || !_hasEnded) return;
     const Ref<KrBaseScreen> self = this;
-    if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->tell(SCR_HANGER_UPGRADE, "onUpgradeComplete");
+    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onUpgradeComplete");
     removeMe();
 }
 

@@ -42,7 +42,7 @@ void KrUpgradeManager::onUpgardeComplete() {
     forgetRequest();
     if (!dataM->getPlayerItemData(0, target)) return OvLogger::log("KrUpgradeManager :: updateUpgradeChanges error no item data");
     updateUpgradeChanges(target, sources);
-    if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->tell(SCR_HANGER_UPGRADE, "onUpgradeSuccess");
+    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onUpgradeSuccess");
 }
 
 void KrUpgradeManager::forgetRequest() {

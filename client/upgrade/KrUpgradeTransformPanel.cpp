@@ -75,6 +75,4 @@ void KrUpgradeTransformPanel::doUpgrade() {
                    paint());
 }
 
-void KrUpgradeTransformPanel::onUpgradeSuccess() {
-    if (screensM->isScreenOpened(SCR_HANGER_TRANSFORM_COMPLETE)) screensM->tell(SCR_HANGER_TRANSFORM_COMPLETE, "onUpgradeSuccess");
-}
+void KrUpgradeTransformPanel::onUpgradeSuccess() { screensM->tellIfOpened(SCR_HANGER_TRANSFORM_COMPLETE, "onUpgradeSuccess"); }

@@ -9,14 +9,16 @@ struct PowerLevel {
     int bonusRepair = 1;
 };
 
-/// Bonuses of the item levels 1 to 36; place 0 stands for no level.
+/// The rows of the item levels 1 to 36; place 0 stands for no level.
 using PowerLevels = std::array<PowerLevel, 37>;
-
-inline constexpr PowerLevels powerLevelsRegular{};
-inline constexpr PowerLevels powerLevelsSpecial{};
+inline constexpr PowerLevels powerLevelsRegular{}, powerLevelsSpecial{};
 
 /// The row of a level. Items above 36 go on with the last one.
 constexpr const PowerLevel& powerLevel(const PowerLevels& levels, int level) {
     const int last = static_cast<int>(levels.size()) - 1;
     return levels[static_cast<std::size_t>(level < 1 ? 1 : level > last ? last : level)];
 }
+
+/// Those of items, and those that the battle's tooltip counts with.
+constexpr const PowerLevel& powerLevelsDB_regular(int itemLevel) { return powerLevel(powerLevelsRegular, itemLevel); }
+constexpr const PowerLevel& powerLevelsDB_special(int itemLevel) { return powerLevel(powerLevelsSpecial, itemLevel); }

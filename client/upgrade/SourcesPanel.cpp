@@ -120,6 +120,4 @@ void SourcesPanel::openBoostResult() {
     screensM->tell(SCR_HANGER_BOOST_COMPLETE, "setData", copy->itemID, int32_t(copy->power), sourcePower(), placeOfTarget(), paint());
 }
 
-void SourcesPanel::confirmBoostResult() {
-    if (screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE)) screensM->tell(SCR_HANGER_BOOST_COMPLETE, "onUpgradeSuccess");
-}
+void SourcesPanel::confirmBoostResult() { screensM->tellIfOpened(SCR_HANGER_BOOST_COMPLETE, "onUpgradeSuccess"); }

@@ -6,8 +6,8 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/MechSettings.h"
-#include "client/shop/KrBoostConfigDB.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrBoostConfigDB.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,10 +2,10 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/mech/MechSettings.h"
-#include "client/upgrade/KrContentPackResolver.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
 #include "client/upgrade/KrUpgradeManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/contentPacks/KrContentPackResolver.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 
 namespace {
 void readUnlocks(const Value& message) {

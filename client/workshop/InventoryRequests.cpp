@@ -8,7 +8,7 @@
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
 

@@ -16,7 +16,7 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/shop/KrShopManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/IsOneOf.h"
 
 namespace {

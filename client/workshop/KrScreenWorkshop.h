@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/items/KrInventoryGracePeriodTimer.h"
 #include "client/items/KrItemInfoPanel.h"
+#include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/widgets/TextHolder.h"
 #include "client/mech/MountedItem.h"

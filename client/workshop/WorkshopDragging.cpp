@@ -1,10 +1,10 @@
 #include "client/workshop/WorkshopDragging.h"
 
 #include "client/KrClient.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemPictures.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
@@ -169,7 +169,7 @@ void WorkshopDragging::flyHome(uint32_t playerItemID, Point from, const Node& ho
 
 /// Into the first free slot, or else the first.
 void WorkshopDragging::dropItemAtClosestEquipment(uint32_t playerItemID, const std::string& type) {
-    const uint32_t count = BuiltInTables::maxEquipment(type);
+    const uint32_t count = maxEquipment(type);
     uint32_t equipmentID = count > 1 ? 1 : 0;
     for (uint32_t number = 1; count > 1 && number <= count; ++number) {
         if (mech().getSlot(KrMechStructure::getEquipmentSlotByTypeAndID(type, number))) continue;

@@ -1,10 +1,10 @@
 #include "client/workshop/WorkshopEquipment.h"
 
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrMechStructure.h"
@@ -37,7 +37,7 @@ bool resistSame(const KrItemData& one, const KrItemData& other) {
 bool WorkshopEquipment::isResistanceStacking(uint32_t playerItemID, uint32_t equipmentID) const {
     const auto item = dataM->getItemByPlayerItemID(playerItemID);
     if (item->type != Slots::MODULE) return false;
-    for (uint32_t number = 1; number <= BuiltInTables::maxEquipment(Slots::MODULE); ++number) {
+    for (uint32_t number = 1; number <= maxEquipment(Slots::MODULE); ++number) {
         const uint32_t other = number == equipmentID ? 0 : mech().getSlot(slotOf(Slots::MODULE, number));
         const auto module = other ? dataM->getItemByPlayerItemID(other) : nullptr;
         if (module && resistSame(*item, *module)) return true;

@@ -10,13 +10,14 @@
 #include "client/link/MessageHandlers.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/shop/KrShopManager.h"
-#include "client/shop/Offers.h"
 #include "client/shop/PlayerShop.h"
-#include "client/shop/PlayerStarterPacks.h"
+#include "client/shop/offers/Offers.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -42,7 +43,7 @@ void mechsOrderSaved(const Value& message) {
 
 void mechsOrderRefused(const Value&) {
     server().onChangeMechsOrderFailed();
-    if (screens().isScreenOpened(SCR_CHANGE_MECHS_ORDER)) screens().tell(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
+    screens().tellIfOpened(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
     screens().screenTransitionsManager()->onMechOrderSaved();
 }
 
@@ -71,6 +72,18 @@ void roomBought(const Value& message) {
     if (!data().isInventoryFull(true) && KrShopManager::gi()->getFreePackagesAmount() > 0) screens().addScreen(SCR_UNCLAIMED_BOXES);
 }
 
+/// Kits take the place of retired items.
+void legacyItemsConverted(const Value& message) {
+    if (!data().myPlayerData()) return; // nobody plays
+    std::vector<uint32_t> destroyed;
+    for (const Value& playerItemID : message["playerItemIDsToDestroy"].items()) destroyed.push_back(playerItemID.toUint());
+    data().removeMultipleInventoryItems(destroyed, data().player1PlayerID);
+    KrRewardData kits;
+    kits.parseItems(message["newKitsData"]);
+    data().addMultiplePlayerItemDatasToInventory(data().player1PlayerID, kits.items);
+    screens().tell(SCR_CONVERT_LEGACY_ITEMS, "conversionSuccess", uint32_t(kits.items.size()));
+}
+
 // A mech that was bought as a whole. What is in the way on the mech that it becomes comes off.
 
 bool isInTheWay(const KrPlayerItemData& item, const Value& message) {
@@ -82,7 +95,7 @@ bool isInTheWay(const KrPlayerItemData& item, const Value& message) {
 void gotMech(const Value& message) {
     const uint32_t mechID = message["targetMechID"].toUint(), slot = data().player1PlayerID;
     user().starterPacks->pendingStarterPackMech = 0;
-    if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().tell(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
+    screens().tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
     for (const auto& item : data().playersData[slot]->items)
         if (item->equipped == mechID && isInTheWay(*item, message)) item->resetEquippedData();
     for (const Value& item : message["newItems"].items())
@@ -90,7 +103,7 @@ void gotMech(const Value& message) {
                                             item["equipped"].toUint(), item["power"].toReal(0), item["colorID"].toUint());
     data().playersData[slot]->updateMechsWeight();
     for (uint32_t mech = 1; mech <= data().mechSettings->inventoryMaxMechs; ++mech) data().playerMechs->updateMechStructure(slot, mech);
-    if (screens().isScreenOpened(SCR_WORKSHOP)) screens().tell(SCR_WORKSHOP, "onRedeemMechComplete", true);
+    screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     screens().removeScreen(SCR_CONFIRMATION);
     if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();
 }
@@ -104,6 +117,10 @@ void addWorkshopMessages(MessageHandlers& on) {
     on("KRV_INVENTORY_ERROR_INVENTORY_FIXED", [](const Value&) { screens().returnToLogin->forceBackToLoginScreenSub(); });
     on("KRV_INVENTORY_BUY_ITEM", itemBought);
     on("KRV_INVENTORY_BUY_EXPANSION", roomBought);
+    on("KRV_LOBBY_DELETE_ITEM", [](const Value& message) {
+        if (message["status"].toBool()) OvLogger::log(" ! ! ! ITEM DELETED");
+    });
+    on("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
     on("KRV_LOBBY_GOT_STARTER_PACK_MECH", gotMech);
 }
 const MessageArea WORKSHOP_MESSAGES(addWorkshopMessages);

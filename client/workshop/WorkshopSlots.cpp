@@ -1,22 +1,22 @@
 #include "client/workshop/WorkshopSlots.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/upgrade/KrUpgradeManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopInventory.h"
 #include "runtime/time/Tween.h"
 
 namespace {
-bool isMultiSlot(std::string_view type) { return BuiltInTables::maxEquipment(type) > 1; }
+bool isMultiSlot(std::string_view type) { return maxEquipment(type) > 1; }
 }
 
 void WorkshopSlots::initialize() {

@@ -2,6 +2,8 @@
 
 #include "runtime/base/Chance.h"
 
+#include <cmath>
+
 namespace {
 using Refusal = ArenaBattle::Refusal;
 constexpr int32_t ACTIONS_PER_TURN = 2, ACTIONS_IN_FIRST_TURN = 1;
@@ -170,25 +172,29 @@ void ArenaBattle::fire(const std::string& slot, bool hits) {
 void ArenaBattle::hit(const ArenaItem& weapon) {
     Side& target = other();
     ArenaMech& defender = target.mech();
-    int32_t damage = weapon.damage + (weapon.damageAddon > 0 ? chance(weapon.damageAddon + 1) : 0);
+    const double ratio = own().mech().damageRatio;
+    const auto rounded = [ratio](int32_t amount) { return int32_t(std::floor(amount * ratio + 0.5)); };
+    const auto roundedUp = [ratio](int32_t amount) { return std::max(0, int32_t(std::ceil(amount * ratio))); };
+
+    int32_t damage = roundedUp(weapon.damage + (weapon.damageAddon > 0 ? chance(weapon.damageAddon + 1) : 0));
     if (damage > 0) damage = std::max(1, damage - defender.resistances[size_t(weapon.damageType - 1)]);
     const bool isWounding = damage > 0;
     damage -= blockedBy(defender, damage, weapon.damageEnergy);
 
     // Energy that isn't there is taken from the hit points.
-    defender.energy -= weapon.damageEnergy;
+    defender.energy -= rounded(weapon.damageEnergy);
     damage += std::max(0, -defender.energy);
     defender.energy = std::max(0, defender.energy);
-    defender.heat += weapon.damageHeat;
+    defender.heat += rounded(weapon.damageHeat);
     defender.hitPoints = std::max(0, defender.hitPoints - damage);
-    for (size_t i = 0; i < defender.resistances.size(); ++i) defender.resistances[i] -= std::max(0, weapon.resistances[i]);
+    for (size_t i = 0; i < defender.resistances.size(); ++i) defender.resistances[i] -= roundedUp(weapon.resistances[i]);
     if (const ArenaItem* shield = defender.item("shield"); isWounding && defender.isShieldOn && shield)
         defender.isShieldOn = shield->blockEnergy > 0 ? defender.energy > 0 && (damage <= 0 || defender.energy >= shield->blockEnergy)
                                                       : defender.heat <= defender.heatMax;
 
     int32_t* const maxima[]{&defender.energyMax, &defender.energyRegeneration, &defender.heatMax, &defender.heatCooling};
     for (size_t i = 0; i < std::size(maxima); ++i)
-        if (weapon.damageMaxima[i] > 0) *maxima[i] = std::max(1, *maxima[i] - weapon.damageMaxima[i]);
+        if (weapon.damageMaxima[i] > 0) *maxima[i] = std::max(1, *maxima[i] - rounded(weapon.damageMaxima[i]));
     defender.energy = std::min(defender.energy, defender.energyMax);
 
     const int32_t thrown = pushed(own(), target, weapon.pushSelf), driven = pushed(target, own(), weapon.push);

@@ -2,56 +2,106 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/players/Manners.h"
+#include "localserver/players/Rankings.h"
+#include "localserver/players/ReplayArchive.h"
+#include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 
-namespace {
-constexpr uint32_t MOST_MECHS = 3;
-
-ArenaMatch::Contestant contestant(ClientLink& client) { return {.player = ArenaPlayer::of(client.account), .link = &client}; }
-}
+// Searches.
 
 void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
     const ArenaPlayer player = ArenaPlayer::of(client.account);
-    if (mechsPerPlayer < 1 || mechsPerPlayer > MOST_MECHS || matchOf(client)) return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE");
-    for (uint32_t mech = 1; mech <= mechsPerPlayer; ++mech)
-        if (!player.isReady(mech)) return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
+    if (mechsPerPlayer < 1 || mechsPerPlayer > player.mechs.size() || matchOf(client) || botMatches.has(client))
+        return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE");
+    if (!player.canBring(mechsPerPlayer)) return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
     cancelSearch(client);
+    invitations->leave(player.id);
     client.confirm("KRV_LOBBY_SEARCH_FOR_BATTLE");
 
-    const auto waiting =
-        std::ranges::find_if(_searches, [&](const Search& search) { return search.link && search.mechsPerPlayer == mechsPerPlayer; });
-    if (waiting != _searches.end()) {
-        const Ref<ClientLink> other = waiting->link.get();
-        cancelSearch(*other);
-        return begin(contestant(client), contestant(*other), mechsPerPlayer);
-    }
+    if (const auto other = takeWaiting(mechsPerPlayer))
+        return begin(contestant(player.id), contestant(other->account->id), {.mechsPerPlayer = mechsPerPlayer});
     static const double patience = LocalServer::data("players.json")["secondsUntilMadeUpOpponent"].toReal(0);
-    _searches.push_back({&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { meetMadeUp(link); })});
+    _searches.push_back({&client, mechsPerPlayer, after(patience, this, [this, link = Weak<ClientLink>(&client)] { endWait(link); })});
 }
 
-void ArenaLobby::meetMadeUp(const Weak<ClientLink>& link) {
-    const Ref<ClientLink> client = link.get();
-    const auto search = std::ranges::find_if(_searches, [&](const Search& search) { return search.link.get() == client.get(); });
-    if (!client || search == _searches.end()) return; // it has met somebody, or given up
-    const uint32_t mechsPerPlayer = search->mechsPerPlayer;
-    _searches.erase(search);
-    ArenaMatch::Contestant own = contestant(*client);
-    ArenaMatch::Contestant other{.player = findMadeUpOpponent(own.player)};
-    begin(std::move(own), std::move(other), mechsPerPlayer);
+Ref<ClientLink> ArenaLobby::takeWaiting(uint32_t mechsPerPlayer) {
+    for (const Search& search : std::vector(_searches)) {
+        const Ref<ClientLink> client = search.link.get();
+        if (search.mechsPerPlayer == mechsPerPlayer && endSearch(*client)) return client;
+    }
+    return nullptr;
 }
 
-void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer) {
-    std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
-    const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), mechsPerPlayer));
-    match->start();
+/// False when its mechs have been taken apart since.
+bool ArenaLobby::endSearch(ClientLink& client) {
+    const bool isReady = ArenaPlayer::of(client.account).canBring(searchOf(client)->mechsPerPlayer);
+    cancelSearch(client);
+    if (!isReady) client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
+    return isReady;
+}
+
+std::vector<ArenaLobby::Search>::iterator ArenaLobby::searchOf(const ClientLink& client) {
+    return std::ranges::find_if(_searches, [&](const Search& search) { return search.link.get() == &client; });
 }
 
 bool ArenaLobby::cancelSearch(const ClientLink& client) {
-    const auto search = std::ranges::find_if(_searches, [&](const Search& search) { return search.link.get() == &client; });
+    const auto search = searchOf(client);
     if (search == _searches.end()) return false;
     cancel(search->patience);
     _searches.erase(search);
     return true;
+}
+
+/// It may have met somebody, or given up.
+void ArenaLobby::endWait(const Weak<ClientLink>& link) {
+    const Ref<ClientLink> client = link.get();
+    if (client && searchOf(*client) != _searches.end()) meet(*client, findOpponent(ArenaPlayer::of(client->account)));
+}
+
+const ArenaPlayer* ArenaLobby::findOpponent(const ArenaPlayer& player) const {
+    constexpr int CANDIDATES = 4;
+    constexpr int32_t FAIR = 6, LEVELS_PER_MORE = 5; // of the items' levels, more of them among the strong
+    const int32_t strength = player.strength(), most = FAIR + strength / LEVELS_PER_MORE;
+    std::vector<const ArenaPlayer*> candidates = madeUpOpponents(player);
+    std::erase_if(candidates, [&](const ArenaPlayer* candidate) {
+        return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->strength() - strength) > most;
+    });
+    return candidates.empty() ? nullptr : candidates[size_t(chance(std::min(int(candidates.size()), CANDIDATES)))];
+}
+
+void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
+    const uint32_t mechsPerPlayer = searchOf(client)->mechsPerPlayer;
+    if (!endSearch(client)) return;
+    if (madeUp)
+        begin(contestant(client.account->id), contestant(madeUp->id), {.mechsPerPlayer = mechsPerPlayer});
+    else
+        botMatches.begin(client, mechsPerPlayer);
+}
+
+bool ArenaLobby::meetSearching(const ArenaPlayer* madeUp) {
+    if (_searches.empty()) return false;
+    meet(*_searches.front().link.get(), madeUp);
+    return true;
+}
+
+// Matches.
+
+ArenaMatch::Contestant ArenaLobby::contestant(uint32_t playerID) const {
+    const ArenaPlayer player = findPlayer(_server, playerID).value();
+    return {.player = player, .link = player.account ? _server.linkOf(*player.account) : nullptr};
+}
+
+void ArenaLobby::meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer) {
+    begin(contestant(inviterID), contestant(invitedID), {.mechsPerPlayer = mechsPerPlayer, .isPrivate = true});
+}
+
+void ArenaLobby::begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms) {
+    std::erase_if(_matches, [](const Ref<ArenaMatch>& match) { return match->isOver(); });
+    for (const uint32_t playerID : {one.player.id, other.player.id}) invitations->leave(playerID);
+    if (chance(2)) std::swap(one, other);
+    const auto match = _matches.emplace_back(make<ArenaMatch>(_server, std::move(one), std::move(other), terms));
+    match->start();
 }
 
 Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
@@ -59,7 +109,67 @@ Ref<ArenaMatch> ArenaLobby::matchOf(const ClientLink& client) const {
     return found == _matches.end() ? nullptr : *found;
 }
 
+bool ArenaLobby::canFight(uint32_t playerID, uint32_t mechsPerPlayer) const {
+    const auto player = findPlayer(_server, playerID);
+    return player && player->canBring(mechsPerPlayer) && !isBusy(playerID);
+}
+
+bool ArenaLobby::isBusy(uint32_t playerID) const {
+    const auto isOf = [&](const Ref<ClientLink>& link) { return link && link->account && link->account->id == playerID; };
+    return std::ranges::any_of(_matches, [&](const auto& match) { return !match->isOver() && match->hasPlayer(playerID); }) ||
+           std::ranges::any_of(_searches, [&](const Search& search) { return isOf(search.link.get()); }) ||
+           std::ranges::any_of(_server.links(), [&](const Ref<ClientLink>& link) { return isOf(link) && botMatches.has(*link); });
+}
+
 void ArenaLobby::leave(ClientLink& client) {
     cancelSearch(client);
-    if (const auto match = matchOf(client)) match->leave(client);
+    botMatches.leave(client);
+    if (client.account) invitations->leave(client.account->id);
+}
+
+// What others do.
+
+void ArenaLobby::letOthersFight() {
+    constexpr double SHORTEST = 3, MORE = 15;
+    if (_othersFight == 0) _othersFight = after(SHORTEST + MORE * chance(), this, &ArenaLobby::fightOfOthers);
+}
+
+void ArenaLobby::fightOfOthers() {
+    _othersFight = 0;
+    if (std::ranges::none_of(_server.links(), &ClientLink::isInChat)) return;
+    const ArenaPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
+    const auto [winner, loser] = _server.replays().fight(player, findMadeUpOpponent(player));
+    _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
+    letOthersFight();
+}
+
+// Orders.
+
+void ArenaLobby::order(std::string_view text) {
+    const size_t blank = std::min(text.rfind(' '), text.size());
+    const std::string_view name = text.substr(0, blank), deed = text.substr(std::min(blank + 1, text.size()));
+    const auto madeUp = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);
+    const Ref<Account> account = _server.accounts().named(name);
+    if (madeUp != madeUpPlayers().end()) return orderMadeUp(*madeUp, deed);
+    if (name == "computer" && deed == "accepts" && meetSearching(nullptr)) return;
+    const Ref<ClientLink> link = account ? _server.linkOf(*account) : nullptr;
+    if (!link || deed != "leaves") throw std::invalid_argument("nobody can be told that " + std::string(text));
+    link->close();
+}
+
+void ArenaLobby::orderMadeUp(const ArenaPlayer& player, std::string_view deed) {
+    const auto match = std::ranges::find_if(_matches, [&](const auto& match) { return !match->isOver() && match->hasPlayer(player.id); });
+    Manners* manners = match == _matches.end() ? nullptr : (*match)->mannersOf(player.id);
+    const auto fights = [&](void (Manners::*act)()) {
+        if (manners) (manners->*act)();
+        return bool(manners);
+    };
+    const bool isDone = deed == "accepts"    ? invitations->answer(player, true) || meetSearching(&player)
+                        : deed == "declines" ? invitations->answer(player, false)
+                        : deed == "invites"  ? invitations->invite(player)
+                        : deed == "taunts"   ? fights(&Manners::taunt)
+                        : deed == "waits"    ? fights(&Manners::fallAsleep)
+                        : deed == "leaves"   ? fights(&Manners::leave)
+                                             : throw std::invalid_argument("nobody knows what it is that " + std::string(deed));
+    if (!isDone) throw std::invalid_argument(player.name + " has no occasion for it");
 }

@@ -1,15 +1,29 @@
 #pragma once
 
 #include "localserver/battle/ArenaMatch.h"
+#include "localserver/players/BotMatches.h"
+#include "localserver/players/Invitations.h"
 
-/// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player.
+/// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player, or the computer when
+/// none who is as strong has time.
 class ArenaLobby final : public Object {
 public:
-    explicit ArenaLobby(LocalServer& server) : _server(server) {}
+    explicit ArenaLobby(LocalServer& server) : _server(server), invitations(make<Invitations>(server, *this)) {}
     void search(ClientLink& client, uint32_t mechsPerPlayer); ///< answers whether it may
     bool cancelSearch(const ClientLink& client);              ///< false when an opponent has been found meanwhile
-    Ref<ArenaMatch> matchOf(const ClientLink& client) const;  ///< the one that it fights now
-    void leave(ClientLink& client);
+    void meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer);
+    Ref<ArenaMatch> matchOf(const ClientLink& client) const; ///< the one that it fights now
+    bool canFight(uint32_t playerID, uint32_t mechsPerPlayer) const;
+    bool isBusy(uint32_t playerID) const; ///< it fights, or searches
+    void leave(ClientLink& client);       ///< its link has gone
+
+    /// Made-up players fight each other all the time while somebody is there to hear of it, and to watch the replays.
+    void letOthersFight();
+
+    /// What a script says of somebody: "Nova accepts", "Ms Crane leaves". Made-up players can be told that they accept (an invitation, or
+    /// to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only leave, which cuts
+    /// their link. "computer accepts" has it meet who searches.
+    void order(std::string_view text);
 
 private:
     struct Search {
@@ -17,10 +31,24 @@ private:
         uint32_t mechsPerPlayer;
         Loop::CallId patience; ///< until nobody has come
     };
-    void meetMadeUp(const Weak<ClientLink>& link);
-    void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, uint32_t mechsPerPlayer);
+    Ref<ClientLink> takeWaiting(uint32_t mechsPerPlayer); ///< none when nobody searches for such a battle
+    bool endSearch(ClientLink& client);
+    std::vector<Search>::iterator searchOf(const ClientLink& client);
+    void endWait(const Weak<ClientLink>& link);
+    void meet(ClientLink& client, const ArenaPlayer* madeUp);         ///< who searches; without one it's the computer
+    const ArenaPlayer* findOpponent(const ArenaPlayer& player) const; ///< none when all who are as strong are away
+    bool meetSearching(const ArenaPlayer* madeUp);                    ///< the same; false when nobody searches
+    ArenaMatch::Contestant contestant(uint32_t playerID) const;
+    void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
+    void fightOfOthers();
+    void orderMadeUp(const ArenaPlayer& player, std::string_view deed);
 
     LocalServer& _server;
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
+    Loop::CallId _othersFight = 0;
+
+public:
+    BotMatches botMatches;
+    const Ref<Invitations> invitations;
 };

@@ -37,13 +37,24 @@ std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     return mounted;
 }
 
+Habits readHabits(const Value& habits) {
+    const auto likelihood = [&](std::string_view name) { return habits[name].toReal(0); };
+    return {.accepts = likelihood("accepts"),
+            .invites = likelihood("invites"),
+            .taunts = likelihood("taunts"),
+            .answers = likelihood("answers"),
+            .dawdles = likelihood("dawdles"),
+            .leaves = likelihood("leaves")};
+}
+
 ArenaPlayer makeUp(size_t number) {
     const Value& record = madeUp()["players"][number];
     ArenaPlayer player{.id = FIRST_MADE_UP_ID + uint32_t(number),
                        .name = record["name"].toText(),
                        .geo = record["geo"].toText(),
                        .level = record["level"].toInt(),
-                       .ladderProgress = record["ladderProgress"].toInt()};
+                       .ladderProgress = record["ladderProgress"].toInt(),
+                       .habits = readHabits(madeUp()["habits"][record["habits"].text()])};
     player.wins = uint32_t(3 * player.level + player.ladderProgress);
     player.battles = 2 * player.wins - uint32_t(player.ladderProgress);
     const Value& clans = madeUp()["clans"];
@@ -97,6 +108,13 @@ std::vector<uint32_t> ArenaPlayer::readyMechs(uint32_t most) const {
     for (uint32_t mech = 1; mech <= mechs.size() && ready.size() < most; ++mech)
         if (isReady(mech)) ready.push_back(mech);
     return ready;
+}
+
+bool ArenaPlayer::canBring(uint32_t count) const {
+    if (count < 1 || count > mechs.size()) return false;
+    for (uint32_t mech = 1; mech <= count; ++mech)
+        if (!isReady(mech)) return false;
+    return true;
 }
 
 uint32_t ArenaPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
@@ -185,10 +203,13 @@ const std::vector<ArenaClan>& madeUpClans() {
     return clans;
 }
 
-const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) {
-    std::vector<std::pair<int32_t, const ArenaPlayer*>> candidates;
+std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player) {
+    std::vector<const ArenaPlayer*> opponents;
     for (const ArenaPlayer& candidate : madeUpPlayers())
-        if (candidate.id != player.id) candidates.emplace_back(std::abs(candidate.strength() - player.strength()), &candidate);
-    std::ranges::stable_sort(candidates, {}, &std::pair<int32_t, const ArenaPlayer*>::first);
-    return *candidates.at(size_t(chance(CANDIDATES))).second;
+        if (candidate.id != player.id) opponents.push_back(&candidate);
+    const int32_t strength = player.strength();
+    std::ranges::stable_sort(opponents, {}, [&](const ArenaPlayer* candidate) { return std::abs(candidate->strength() - strength); });
+    return opponents;
 }
+
+const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) { return *madeUpOpponents(player).at(size_t(chance(CANDIDATES))); }

@@ -5,6 +5,15 @@
 
 class Account;
 
+/// How a made-up player is among others: how likely each thing is when there is an occasion, from 0 to 1.
+struct Habits {
+    double accepts = 0; ///< an invitation
+    double invites = 0; ///< beside the others; 2 is twice as often as 1
+    double taunts = 0, answers = 0;
+    double dawdles = 0; ///< lets the time of a turn run out
+    double leaves = 0;  ///< a battle that is nearly lost
+};
+
 /// Somebody who fights in the arena: an account, or a player whom the server makes up.
 struct ArenaPlayer {
     uint32_t id = 0;
@@ -14,13 +23,15 @@ struct ArenaPlayer {
     uint32_t clanID = 0;                     ///< 0 for none
     std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
     Ref<Account> account;                    ///< none for one who is made up
+    Habits habits;
 
     ArenaMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
     bool isReady(uint32_t mech) const;           ///< it can stand, and shoot
     std::vector<uint32_t> readyMechs(uint32_t most) const;
-    int32_t strength() const;     ///< how good the items of the first mech are
-    uint32_t arenaPoints() const; ///< what rankings go by
-    std::string clanFlag() const; ///< "" without a clan
+    bool canBring(uint32_t count) const; ///< so many mechs, the first ones
+    int32_t strength() const;            ///< how good the items of the first mech are
+    uint32_t arenaPoints() const;        ///< what rankings go by
+    std::string clanFlag() const;        ///< "" without a clan
     std::string lastDevice() const;
 
     // For clients.
@@ -42,5 +53,6 @@ const std::vector<ArenaClan>& madeUpClans();
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.
 const std::vector<ArenaPlayer>& madeUpPlayers();
-Value winNotice(std::string_view winner, std::string_view loser); ///< as everybody in the arena reads it
-const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player); ///< one of those who fit best
+Value winNotice(std::string_view winner, std::string_view loser);           ///< as everybody in the arena reads it
+std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player); ///< who is as strong as it first
+const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player);           ///< one of those who fit best

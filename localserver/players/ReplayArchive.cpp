@@ -1,6 +1,6 @@
 #include "localserver/players/ReplayArchive.h"
 
-#include "localserver/JsonFile.h"
+#include "localserver/Records.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
 #include "localserver/players/ArenaPlayer.h"
@@ -10,9 +10,10 @@
 #include <sstream>
 
 namespace {
-constexpr uint32_t FIRST_ID = 7100000; // its code has five characters, and those after it, too
-constexpr size_t MOST_REPLAYS = 400;
-constexpr uint32_t OLD_BATTLES = 5; // that everybody has who has fought so many
+constexpr const char* NAME = "replays";
+constexpr uint32_t FIRST_ID = 7100000;               // its code has five characters, and those after it, too
+constexpr uint32_t MOST_OF_ONE = 10, MOST_SEEN = 50; // the last of a player: more of those whose codes clients know
+constexpr uint32_t OLD_BATTLES = 5;                  // that everybody has who fought before there was an archive
 
 /// The last six digits, written in another way.
 std::string codeOf(uint32_t replayID) {
@@ -22,9 +23,11 @@ std::string codeOf(uint32_t replayID) {
 }
 }
 
-ReplayArchive::ReplayArchive(std::filesystem::path file) : _file(std::move(file)), _replays(readJsonFile(_file)) {}
+ReplayArchive::ReplayArchive(Records& records) : _records(records), _replays(records[NAME]) {}
 
-void ReplayArchive::save() const { writeJsonFile(_file, _replays); }
+void ReplayArchive::save() {
+    if (!std::exchange(_isSaved, true)) _records.set(NAME, _replays);
+}
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {
     uint32_t id = FIRST_ID;
@@ -46,15 +49,26 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
     record.set("floorBuffs", "");
     record.set("mechsPerPlayer", uint32_t(first.mechs.size()));
     record.set("numberOfTurns", battle.turn());
+    record.set("isSeen", first.player->account || second.player->account);
     _replays.set(std::to_string(id), record);
-    while (_replays.size() > MOST_REPLAYS) _replays.remove(std::string((*_replays.fields().begin()).name));
+    _isSaved = false;
+    forgetOld();
     return record;
 }
 
-void ReplayArchive::fight(const ArenaPlayer& player) {
-    const ArenaPlayer& opponent = findMadeUpOpponent(player);
+void ReplayArchive::forgetOld() {
+    std::vector<std::string> numbers;
+    for (const auto& [number, replay] : _replays.fields()) numbers.emplace_back(number);
+    std::map<uint32_t, uint32_t> counts;
+    for (auto number = numbers.rbegin(); number != numbers.rend(); ++number) {
+        const Value& replay = _replays[*number];
+        const uint32_t ofFirst = ++counts[replay["playerID1"].toUint()], ofSecond = ++counts[replay["playerID2"].toUint()];
+        if (std::min(ofFirst, ofSecond) > (replay["isSeen"].toBool() ? MOST_SEEN : MOST_OF_ONE)) _replays.remove(*number);
+    }
+}
+
+ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const ArenaPlayer& opponent) {
     const Side own{&player, player.readyMechs(1 + uint32_t(chance(3)))}, other{&opponent, opponent.readyMechs(uint32_t(own.mechs.size()))};
-    if (own.mechs.empty()) return;
     const auto mechsOf = [](const Side& side) {
         std::vector<ArenaMech> mechs;
         for (const uint32_t mech : side.mechs) mechs.emplace_back(side.player->items(mech));
@@ -70,21 +84,31 @@ void ReplayArchive::fight(const ArenaPlayer& player) {
         for (const ArenaBattle::Call& call : battle.takeCalls()) replay.add(call);
     }
     add(replay, battle, own, other);
+    return battle.winner() == 0 ? Outcome{&player, &opponent} : Outcome{&opponent, &player};
+}
+
+Value ReplayArchive::find(const ArenaPlayer& player) const {
+    Value found = Value::list();
+    for (const auto& [number, replay] : _replays.fields())
+        if (replay["playerID1"] == player.id || replay["playerID2"] == player.id) found.add(replay);
+    while (found.size() > MOST_OF_ONE) found.removeAt(0);
+    return found;
 }
 
 Value ReplayArchive::of(const ArenaPlayer& player) {
-    const auto find = [&] {
-        Value found = Value::list();
-        for (const auto& [number, replay] : _replays.fields())
-            if (replay["playerID1"] == player.id || replay["playerID2"] == player.id) found.add(replay);
-        return found;
-    };
-    const Value found = find();
-    const size_t lacking = std::min(player.battles, OLD_BATTLES);
-    if (found.size() >= lacking) return found;
-    for (size_t battle = found.size(); battle < lacking; ++battle) fight(player);
+    const size_t known = find(player).size();
+    const bool isComplete = player.battles < OLD_BATTLES || (player.account && known > 0);
+    for (size_t battle = known; battle < OLD_BATTLES && !isComplete; ++battle) fight(player, findMadeUpOpponent(player));
+    const Value found = find(player);
+    for (const Value& replay : found.items())
+        if (!replay["isSeen"].toBool()) setSeen(replay["replayID"].toText());
     save();
-    return find();
+    return find(player);
+}
+
+void ReplayArchive::setSeen(const std::string& number) {
+    _replays.at(number).set("isSeen", true);
+    _isSaved = false;
 }
 
 Value ReplayArchive::withCode(std::string_view code) const {

@@ -2,31 +2,38 @@
 
 #include "runtime/value/Value.h"
 
-#include <filesystem>
-
 class ArenaBattle;
 class ArenaReplay;
+class Records;
 struct ArenaPlayer;
 
-/// The last battles of the arena, which can be watched again. They lie in a file.
+/// The last battles of the arena, which can be watched again.
 class ReplayArchive {
 public:
-    explicit ReplayArchive(std::filesystem::path file);
+    explicit ReplayArchive(Records& records);
 
     struct Side {
         const ArenaPlayer* player;
         std::vector<uint32_t> mechs; ///< that fought, from 1
     };
     Value add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second); ///< answers what clients get
-    void save() const;
+    void save(); ///< what has been added since the last time
 
-    /// What somebody has fought. Battles from before the archive are fought now.
+    /// What somebody has fought lately. Battles from before the archive are fought when somebody first asks for them.
     Value of(const ArenaPlayer& player);
     Value withCode(std::string_view code) const; ///< a list with the last one that has it, or with none
 
-private:
-    void fight(const ArenaPlayer& player);
+    struct Outcome {
+        const ArenaPlayer *winner, *loser;
+    };
+    Outcome fight(const ArenaPlayer& player, const ArenaPlayer& opponent); ///< two made-up players, without a picture
 
-    const std::filesystem::path _file;
+private:
+    Value find(const ArenaPlayer& player) const;
+    void setSeen(const std::string& number);
+    void forgetOld();
+
+    Records& _records;
     Value _replays; // by number
+    bool _isSaved = true;
 };

@@ -19,18 +19,26 @@ int32_t highRewardsLeft(const Account& account) {
     const Value& taken = account.state["highRewards"];
     return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == today() ? taken["amount"].toInt() : 0);
 }
+
+/// With a premium account there is more of everything.
+Value rewardFor(const Account& account, std::string_view kind) {
+    const double ratio = isPremium(account) ? 1 + rules()["premiumBonusPercent"].toReal() / 100 : 1;
+    Value reward = Value::object();
+    for (const auto& [name, amount] : rules()["rewards"][kind].fields()) reward.set(name, std::ceil(amount.toReal() * ratio));
+    return reward;
+}
 }
 
 Value payForBattle(Account& account, bool isWon) {
     const int32_t left = highRewardsLeft(account);
-    const Value& reward = rules()["rewards"][!isWon ? "lost" : left > 0 ? "high" : "won"];
+    const Value reward = rewardFor(account, !isWon ? "lost" : left > 0 ? "high" : "won");
     if (isWon && left > 0) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
         account.state.set("highRewards", Value::object({{"day", today()}, {"amount", taken}}));
     }
     gainGold(account, reward["gold"].toInt());
     account.state.set("arenaCoins", account.state["arenaCoins"].toInt() + reward["arenaCoins"].toInt());
-    Value told = Value::object({{"arenaCoins", reward["arenaCoins"].toInt()}});
+    Value told = reward;
     const Value levelUp = gainExperience(account, reward["xp"].toInt());
     if (!levelUp.isNothing()) told.set("levelUpData", levelUp);
     return told;
@@ -38,7 +46,7 @@ Value payForBattle(Account& account, bool isWon) {
 
 Value predictWinReward(const Account& account) {
     const int32_t left = std::max(highRewardsLeft(account), 0);
-    return Value::object({{"reward", rules()["rewards"][left > 0 ? "high" : "won"]},
+    return Value::object({{"reward", rewardFor(account, left > 0 ? "high" : "won")},
                           {"highRewardsLeftToday", left},
                           {"nextCycleStartTime", (today() + 1) * SECONDS_OF_A_DAY}});
 }

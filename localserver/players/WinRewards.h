@@ -6,5 +6,5 @@ class Account;
 
 // What a battle in the arena pays, by `data/arena.json`: the first wins of a day bring more.
 
-Value payForBattle(Account& account, bool isWon); ///< answers what the client can't know by the new totals
+Value payForBattle(Account& account, bool isWon); ///< answers what it was: `gold`, `xp`, `arenaCoins`, and `levelUpData` with a new level
 Value predictWinReward(const Account& account);   ///< of the next win, as clients read it

@@ -23,5 +23,6 @@ void leave(ClientLink& client, const Value&) { client.close(); }
 const RequestArea CONNECTING({{"HELLO", greet},
                               {"KRV_GUEST_GET_AB_TEST_DEFINITION", tellGuestSettings},
                               {"KRV_GOODBYE", leave},
-                              {"KRV_LOBBY_CLIENT_IS_ALIVE", ignore}});
+                              {"KRV_LOBBY_CLIENT_IS_ALIVE", ignore}},
+                             RequestArea::Who::Anybody);
 }

@@ -34,8 +34,8 @@ struct Catalogue {
 
 void addPart(Value& message, const Value& part) {
     for (const auto& [name, value] : part.fields()) {
-        if (name == "general")
-            for (const auto& [key, setting] : value.fields()) message.at(name).set(key, setting);
+        if (name == "general" || name == "generalSettings")
+            addPart(message.at(name), value);
         else
             message.set(name, value);
     }
@@ -54,17 +54,17 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
     const double today = std::floor(now / 86400);
     if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
     const double last = account.state["lastStreakDay"].toReal();
-    Value& profile = account.profile();
-    const bool isNewDay = today != last && profile["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED;
+    int32_t day = account.profile()["dailyLoginStreak"].toInt();
+    const bool isNewDay = today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED;
     if (isNewDay) {
-        const int32_t day = today == last + 1 ? profile["dailyLoginStreak"].toInt() % int32_t(rewards.size()) + 1 : 1;
-        profile.set("dailyLoginStreak", day);
+        day = today == last + 1 ? day % int32_t(rewards.size()) + 1 : 1;
+        account.profile().set("dailyLoginStreak", day);
         account.state.set("lastStreakDay", today);
         giveReward(account, rewards[std::to_string(day)]);
         account.save();
     }
-    Value bonus = Value::object({{"dailyLoginStreak", profile["dailyLoginStreak"]}, {"nextBonusTime", (today + 1) * 86400}});
-    if (isNewDay) bonus.set("reward", rewards[profile["dailyLoginStreak"].toText()]);
+    Value bonus = Value::object({{"dailyLoginStreak", day}, {"nextBonusTime", (today + 1) * 86400}});
+    if (isNewDay) bonus.set("reward", rewards[std::to_string(day)]);
     if (account.state.has("vipStatusEndTime")) {
         bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
         bonus.set("vipReward", subscriptionReward(account));
@@ -149,9 +149,9 @@ void finish(ClientLink& client, const Value&) {
     client.send("KRV_GET_INITIAL_DATA", message);
 }
 
-const RequestArea INITIAL_DATA({{"KRV_GET_INITIAL_DATA", begin},
-                                {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", beginAfterTutorial},
-                                {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2", goOnToPhase3},
+const RequestArea BEGINNING({{"KRV_GET_INITIAL_DATA", begin}, {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", beginAfterTutorial}},
+                            RequestArea::Who::Anybody);
+const RequestArea INITIAL_DATA({{"KRV_GET_INITIAL_DATA_SETUP_PHASE_2", goOnToPhase3},
                                 {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", goOnToPhase4},
                                 {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", finish}});
 }

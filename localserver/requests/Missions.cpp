@@ -6,6 +6,9 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/battle/BattleReport.h"
+#include "localserver/battle/MissionBattle.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -95,7 +98,7 @@ void useUpgrade(ClientLink& client, Mission& mission, const Value& request) {
 }
 
 void loseMechs(ClientLink& client, Mission& mission, const Value&) {
-    mission.loseMechs();
+    mission.leaveHitPoints(0);
     client.send("KRV_MISSION_PLAYER_LOST");
 }
 
@@ -106,37 +109,53 @@ void revive(ClientLink& client, Mission& mission, const Value&) {
     client.send("KRV_MISSION_REVIVE");
 }
 
-// Battles that the client fights by itself.
+// Battles. The client says whether it fights by itself, or shows what the server does.
 
 void startBattle(ClientLink& client, const Value& request) {
     Mission mission(*client.account);
     const int32_t position = request["position"].toInt();
-    const std::string_view enemy = mission.isRunning() ? mission.enemyAt(position) : "";
-    if (enemy.empty()) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    if (!mission.isRunning() || mission.enemyAt(position).empty() || !mission.canFight())
+        return client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
     const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
-    mission.setBattle(battleID, position);
+    Value message = Value::object({{"status", true},
+                                   {"computerBattleID", battleID},
+                                   {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
+                                   {"computerMechStructures", mission.enemysMechs(position)},
+                                   {"playerMechStructures", mountedItems(*client.account)}});
+    if (!request["isOnlineBattle"].toBool()) mission.setBattle(battleID, position);
     client.account->save();
-    client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER",
-                Value::object({{"status", true},
-                               {"computerBattleID", battleID},
-                               {"difficultyMultiplier", mission.place().terms()["difficultyMultipliers"]},
-                               {"computerMechStructures", drawEnemyMechs(client.account, mission.place(), enemy)},
-                               {"playerMechStructures", mountedItems(*client.account)}}));
+    if (!request["isOnlineBattle"].toBool()) return client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
+    make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
+}
+
+bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& account, Mission& mission, const Mission::Fight& fight) {
+    const BattleReport report(request["battleReport"]);
+    const Value& mechs = mission.enemysMechs(fight.position);
+    return report.isAgainst(mechs) && report.isPossibleFor(ArenaPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
+           (!isVictory || report.beats(enemyFighters(mechs, *account, mission.place(), mission.enemyAt(fight.position))));
 }
 
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
+    if (client.server.arena().botMatches.report(client, request)) return;
     Mission mission(*client.account);
-    const bool isWon = request["playerWon"].toBool() && !request["playerQuit"].toBool();
-    if (mission.isRunning() && isWon) mission.battleWon(request["computerBattleID"].toReal(0));
+    const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
+    const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
+    const bool isLegal = fight && isBelieved(request, isVictory, client.account, mission, *fight);
+    if (isLegal && BattleReport(request["battleReport"]).hadRepairs()) mission.allowRepairs();
     Value& profile = client.profile();
-    profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
-    if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+    if (isLegal && !hasQuit) {
+        profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
+        client.account->did("singleShotDamage", BattleReport(request["battleReport"]).strongestShot());
+    }
+    if (isLegal && isVictory) {
+        mission.battleWon(fight->position);
+        profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+        client.account->did("pveWins");
+    }
     client.account->save();
-    if (isWon) client.account->did("pveWins");
-    client.account->did("singleShotDamage", request["maxSingleShotDamage"].toInt());
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
-                                                                      {"isBattleLegal", true},
+                                                                      {"isBattleLegal", isLegal},
                                                                       {"goldReward", 0},
                                                                       {"XPReward", 0},
                                                                       {"nukesReward", 0},

@@ -47,7 +47,8 @@ std::vector<Ref<Library>> Library::openLoose(const std::filesystem::path& assets
         opened.push_back(make<Library>());
         while (words >> folder)
             for (const auto& entry : std::filesystem::recursive_directory_iterator(assets / folder))
-                if (entry.is_regular_file()) opened.back()->_files[entry.path().filename()] = {entry.path(), ""};
+                if (entry.is_regular_file() && !opened.back()->_files.try_emplace(entry.path().filename(), File{entry.path(), ""}).second)
+                    throw std::runtime_error("The library \"" + name + "\" has two files \"" + entry.path().filename().string() + "\"");
     }
     return opened;
 }

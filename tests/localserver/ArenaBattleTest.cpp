@@ -58,6 +58,18 @@ TEST(ArenaBattle, passesTheTurnWhenAllActionsAreSpent) {
     EXPECT_EQ(battle.side(1).step, 4) << "stomped away";
 }
 
+TEST(ArenaBattle, hitsAsHardAsAMechIs) {
+    ArenaBattle::Side strong = side(2);
+    strong.mechs[0].damageRatio = 1.55;
+    ArenaBattle battle(10, strong, side(5));
+    battle.act(0, fire("sideWeapon1"));
+    EXPECT_EQ(battle.side(1).mech().hitPoints, 100 - 47);
+    battle.act(1, {});
+    battle.act(1, {});
+    battle.act(0, fire("sideWeapon3"));
+    EXPECT_EQ(battle.side(1).mech().heat, 101);
+}
+
 TEST(ArenaBattle, coolsWhoeverIsTooHotAndFiresDrones) {
     ArenaBattle battle(10, side(2), side(5));
     battle.act(0, fire("sideWeapon3"));

@@ -1,5 +1,9 @@
+#include "localserver/ClientLink.h"
+#include "runtime/base/Turn.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
+
+#include <fstream>
 
 using testing::ElementsAre;
 
@@ -156,6 +160,31 @@ TEST_F(LocalServerTest, keepsWhatPlayersChange) {
     EXPECT_EQ(account()->profile()["settings"], "10101000");
     EXPECT_EQ(account()->state["freeBoosts"], "5,9,5,5");
     EXPECT_EQ(account()->state["inventory"].items().back()["itemID"], 1212);
+}
+
+TEST_F(LocalServerTest, aDamagedFileIsPutAside) {
+    server = nullptr;
+    const auto file = folder / "server" / "server.db";
+    std::ofstream(file) << "no database";
+    server = make<LocalServer>(folder / "server");
+    EXPECT_TRUE(server->accounts().named("ranger"));
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
+TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothing) {
+    static const RequestArea failing({{"FAIL", [](ClientLink& client, const Value&) {
+                                           client.profile().set("gold", 0);
+                                           client.account->save();
+                                           client.confirm("FAIL");
+                                           throw std::runtime_error("in the middle");
+                                       }}});
+    setErrorHook([](std::exception_ptr) {});
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("FAIL"), ElementsAre());
+    EXPECT_FALSE(game.socket->isConnected());
+    EXPECT_GT(server->accounts().named("ranger")->profile()["gold"].toInt(), 0);
+    setErrorHook({});
 }
 
 TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {

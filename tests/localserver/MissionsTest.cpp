@@ -31,10 +31,62 @@ struct MissionsTest : ServerTest {
         game.ask("KRV_MISSION_ADD_PROGRESS", Value::object({{"position", position}}));
         return game.answers.at(0);
     }
-    void win(int32_t position) {
+    /// As an honest client tells it: two shots in each turn, until the enemy has had enough.
+    Value fight(int32_t position, double secondsPerTurn = 5) {
+        constexpr int TURNS = 20;
         game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}}));
-        game.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
-                 Value::object({{"playerWon", true}, {"computerBattleID", game.answers.at(0)["computerBattleID"]}}));
+        const Value start = game.answers.at(0);
+        Value equipment = Value::list(), damage = Value::list();
+        for (const Value& item : start["computerMechStructures"][0]["items"].items())
+            equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
+        std::string replay;
+        for (int turn = 0; turn < TURNS; ++turn) {
+            replay += std::string(turn > 0 ? "_" : "") + "1-FW-S1_1-FW-S2_2-SH";
+            for (const int32_t playerItemID : {3, 4}) damage.add(Value::object({{"playerItemID", playerItemID}, {"damage", 120}}));
+        }
+        loop.advance(TURNS * secondsPerTurn * 1000);
+        return Value::object(
+            {{"playerWon", true},
+             {"computerBattleID", start["computerBattleID"]},
+             {"battleReport", Value::object({{"computerEquipment", equipment}, {"playerDamage", damage}, {"replay", replay}})}});
+    }
+    bool isBelieved(const Value& report) {
+        game.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", report);
+        return game.answers.at(0)["isBattleLegal"].toBool();
+    }
+    void win(int32_t position) { EXPECT_TRUE(isBelieved(fight(position))); }
+    /// The first enemy of a new mission, in a battle that the server leads.
+    int32_t meet(uint32_t slot) {
+        const auto all = objects(create(slot));
+        const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+        meetAt(position);
+        return position;
+    }
+    void meetAt(int32_t position) {
+        game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"position", position}, {"isOnlineBattle", true}}));
+    }
+    /// Answers the last message of the battle.
+    Value fightToTheEnd(bool isFighting) {
+        constexpr const char* WEAPONS[]{"sideWeapon1", "sideWeapon2", "topWeapon1", "topWeapon2"};
+        uint32_t calls = 0;
+        for (int turns = 0; turns < 300; ++turns) {
+            std::vector<Value> heard;
+            const auto ask = [&](std::string_view name, const Value& request = Value::object()) {
+                game.ask(name, request);
+                heard.insert(heard.end(), game.answers.begin(), game.answers.end());
+            };
+            for (const char* weapon : WEAPONS)
+                if (isFighting) ask("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", weapon}}));
+            ask("KRV_BATTLE_SHUTDOWN");
+            loop.advance(10'000);
+            ask("KRV_BATTLE_SHUTDOWN");
+            for (const Value& message : heard) {
+                if (message["totalCalls"].isNothing()) continue;
+                EXPECT_EQ(message["totalCalls"], ++calls);
+                if (message["cmd"] == "KRV_BATTLE_RESULT") return message;
+            }
+        }
+        return {};
     }
 
     Link game{loop, server->gamePort()};
@@ -101,6 +153,127 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
     EXPECT_TRUE(create(1).isAbsent()) << "no fuel is left";
     loop.advance(2 * 1200 * 1000);
     EXPECT_TRUE(create(1).isObject()) << "it comes back";
+}
+
+TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
+    const auto all = objects(create(12));
+    const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    const std::pair<const char*, void (*)(Value & request, Value & report)> lies[]{
+        {"another battle", [](Value& request, Value&) { request.set("computerBattleID", 5); }},
+        {"another enemy", [](Value&, Value& report) { report.at("computerEquipment").removeAt(0); }},
+        {"a weapon that he hasn't got", [](Value&, Value& report) { report.at("playerDamage").at(0).set("playerItemID", 999); }},
+        {"a shot that is too strong", [](Value&, Value& report) { report.at("playerDamage").at(0).set("damage", 5000); }},
+        {"too many shots in a turn",
+         [](Value&, Value& report) {
+             report.set("replay", report["replay"].toText().replace(16, 4, "1-FW"));
+             report.at("playerDamage").add(report["playerDamage"][0]);
+         }},
+        {"more shots than actions", [](Value&, Value& report) { report.at("playerDamage").add(report["playerDamage"][0]); }},
+        {"no harm done",
+         [](Value&, Value& report) {
+             report.set("playerDamage", Value::list());
+             report.set("replay", "");
+         }},
+        {"nothing", [](Value&, Value& report) { report = {}; }}};
+    for (const auto& [name, lie] : lies) {
+        Value request = fight(position);
+        lie(request, request.at("battleReport"));
+        EXPECT_FALSE(isBelieved(request)) << name;
+        EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA") << name;
+    }
+    const int32_t wins = profile("winsVSComputer");
+    const Value honest = fight(position);
+    EXPECT_TRUE(isBelieved(honest));
+    EXPECT_FALSE(isBelieved(honest)) << "told twice";
+    EXPECT_EQ(profile("winsVSComputer"), wins + 1);
+
+    Value next = fight(position);
+    Value& replay = next.at("battleReport").at("replay");
+    replay = "1-DA_2-SH_" + replay.toText();
+    EXPECT_TRUE(isBelieved(next)) << "with a drone that was on before";
+
+    constexpr double IN_A_MOMENT = 0;
+    EXPECT_FALSE(isBelieved(fight(position, IN_A_MOMENT)));
+}
+
+TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
+    const int32_t position = meet(12);
+    const Value start = game.answers.at(0);
+    EXPECT_LT(start["player1Step"].toInt(), start["player2Step"].toInt());
+    const int32_t wins = profile("onlineWins"), gold = profile("gold");
+    const Value result = fightToTheEnd(true);
+    ASSERT_TRUE(result.isObject());
+    EXPECT_EQ(result["syncData"]["player2"]["mechs"]["1"]["HP"], 0);
+    EXPECT_EQ(account()->mission["mechs"][0]["hp"], result["syncData"]["player1"]["mechs"]["1"]["HP"]);
+    EXPECT_EQ(profile("onlineWins"), wins + 1);
+    EXPECT_EQ(profile("gold"), gold) << "the mission pays";
+    EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_ADD_PROGRESS");
+}
+
+TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
+    const int32_t position = meet(41);
+    const Value enemy = game.answers.at(0)["computerMechStructures"];
+    game.ask("KRV_BATTLE_SHUTDOWN");
+    loop.advance(20'000);
+    EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
+    const auto hitPoints = [&] { return account()->mission["mechs"][0]["hp"].toInt(); };
+    const int32_t left = hitPoints();
+    EXPECT_LT(left, account()->mission["wholeMechs"][0]["hp"].toInt());
+    EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA") << "he still stands there";
+
+    meetAt(position);
+    EXPECT_EQ(game.answers.at(0)["computerMechStructures"], enemy) << "with the same mech";
+    game.ask("KRV_BATTLE_SHUTDOWN");
+    loop.advance(20'000);
+    game.received();
+    server->dropLinks();
+    loop.settle();
+    EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
+}
+
+TEST_F(MissionsTest, bearsPlacesFarOutside) {
+    constexpr int32_t FAR = std::numeric_limits<int32_t>::min();
+    meet(12);
+    const Value request = Value::object({{"targetStep", FAR}, {"motionType", "walk"}});
+    EXPECT_THAT(game.ask("KRV_BATTLE_MOVE_MECH_TO_STEP", request), ElementsAre("KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE"));
+    EXPECT_EQ(clear(FAR)["cmd"], "KRV_MISSION_ADD_PROGRESS") << "as for no square";
+    meetAt(FAR);
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
+/// Whoever gives up a mission in the middle of a battle has neither any more.
+TEST_F(MissionsTest, endsWithItsBattle) {
+    meet(12);
+    game.ask("KRV_MISSION_ABORT");
+    EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
+    EXPECT_THAT(game.ask("KRV_MISSION_GET_DATA"), ElementsAre("KRV_MISSION_GET_DATA_FAILED"));
+}
+
+TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
+    create(12);
+    const auto report = [&](int32_t hitPoints) {
+        const Value mechs = Value::list({Value::object({{"hp", hitPoints}})});
+        game.ask("KRV_MISSION_ADD_PROGRESS", Value::object({{"position", 0}, {"mechsStats", mechs}}));
+        return account()->mission["mechs"][0]["hp"].toInt();
+    };
+    EXPECT_EQ(report(300), 300);
+    EXPECT_EQ(report(800), 300);
+    EXPECT_EQ(report(-5), 0);
+}
+
+TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
+    create(12);
+    server->command("hurt ranger 1");
+    const auto enemies = objects(game.answers.at(0)["missionData"]);
+    const int32_t position = std::ranges::find_if(enemies, [](const auto& object) { return object.second[0] == 'M'; })->first;
+    meetAt(position);
+    EXPECT_EQ(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"], 0);
+    EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA");
+    meetAt(position);
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    game.ask("KRV_MISSION_REVIVE");
+    meetAt(position);
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
 }
 
 /// Whoever draws a map must leave a way to everything on it.

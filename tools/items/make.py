@@ -10,7 +10,7 @@ from collections import Counter
 
 HERE = pathlib.Path(__file__).parent
 ROOT = HERE.parent.parent
-BUILT_IN, CATALOGUE = ROOT / "client/items/LocalItemsData.cpp", ROOT / "localserver/data/items.json"
+BUILT_IN, CATALOGUE = ROOT / "client/items/catalogue/LocalItemsData.cpp", ROOT / "localserver/data/items.json"
 
 # Rarities in the order of their upgrades: code, power rating before the first level, number of levels.
 RARITIES = dict(common=(0, 0, 10), rare=(1, 10, 20), epic=(2, 30, 30), legendary=(3, 60, 40), mythical=(4, 100, 50), ascended=(10, 150, 10), perk=(5, 0, 1))
@@ -217,7 +217,7 @@ def cpp(items):
         more = dict(key=keys[item["itemID"]], nextKey=keys.get(item.get("upgradeToItemID"), ""), column23=item.get("costTokens", 0))
         values = {**item, **more}
         rows.append("    {" + ", ".join(json.dumps(values.get(c, "")) if c in TEXTS else str(values.get(c, 0)) for c in COLUMNS) + "},\n")
-    return ('// Written by tools/items/make.py from the tables beside it. Change those.\n#include "client/items/LocalItemsData.h"\n\n// clang-format off\n'
+    return ('// Written by tools/items/make.py from the tables beside it. Change those.\n#include "client/items/catalogue/LocalItemsData.h"\n\n// clang-format off\n'
             f"const std::array<LocalItemRow, {len(rows)}> localItemRows{{{{\n{''.join(rows)}}}}};\n// clang-format on\n")
 
 

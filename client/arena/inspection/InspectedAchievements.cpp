@@ -19,7 +19,7 @@ void InspectedAchievements::show() {
         return remoteM->socketM->sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
     }
     constexpr double ROW_HEIGHT = 69;
-    const auto& achievements = dataM->builtInTables->achievementsDB;
+    const auto& achievements = dataM->achievements->achievementsDB;
     KrTileList::Items rows;
     for (const auto& [id, achievement] : achievements) {
         const auto count = counts->second.find(achievement.type);
@@ -37,7 +37,7 @@ void InspectedAchievements::show() {
     inspection.showList(rows, {.rows = 4, .rowHeight = ROW_HEIGHT, .extraRow = 0.33, .offset = {2, 36}});
 }
 
-Ref<Clip> InspectedAchievements::createRow(const BuiltInTables::Achievement& achievement) const {
+Ref<Clip> InspectedAchievements::createRow(const Achievement& achievement) const {
     const auto row = makeClip("mcAchievementsListRowInspect_mobile");
     const std::string rank = "rank" + std::to_string(achievement.level);
     const Node& sizer = *row->find("mcSizer_icon");
@@ -51,7 +51,7 @@ Ref<Clip> InspectedAchievements::createRow(const BuiltInTables::Achievement& ach
     if (stars.hasLabel(rank)) stars.stopAt(rank);
     constexpr double HALF_A_ROW = 10;
     TextField& description = row->child("txtDescription");
-    inspection.write(description, dataM->builtInTables->getAchievmentDescriptionText(achievement));
+    inspection.write(description, dataM->achievements->getAchievmentDescriptionText(achievement));
     if (description.rowCount() == 1) description.moveBy(0, HALF_A_ROW);
     return row;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/arena/inspection/InspectionTab.h"
-#include "client/game/BuiltInTables.h"
+#include "client/quests/Achievements.h"
 
 class Clip;
 
@@ -14,5 +14,5 @@ public:
     void achievementsNotAvailable(uint32_t playerID);
 
 private:
-    Ref<Clip> createRow(const BuiltInTables::Achievement& achievement) const;
+    Ref<Clip> createRow(const Achievement& achievement) const;
 };

@@ -9,7 +9,6 @@
 #include "client/clans/KrClanFlag.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/kit/widgets/KrAvatarImage.h"
@@ -89,7 +88,7 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     inspection.write(row->child("txtLevel"), std::to_string(member.level));
 
     const Node& sizer = *row->find("mcSizer_rank");
-    const uint32_t icon = BuiltInTables::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
+    const uint32_t icon = LadderRanks::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
     const auto rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(icon), sizer.width(), sizer.width());
     rank->setPosition(sizer.position());
     row->addChild(rank);

@@ -3,8 +3,8 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/inspection/InspectionHeader.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
-#include "client/battle/KrReplayData.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/Replays.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -95,6 +95,6 @@ void InspectedReplays::rowTapped(int64_t replayID) {
     soundM->createSound("buttonClick");
     dataM->replays->watch(uint32_t(replayID), replaySubType());
     if (dataM->gameType != Game::GAME_TYPE_REPLAY) return; // it can't be played
-    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT)) screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
+    screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "removeMe");
     inspection.backClicked();
 }

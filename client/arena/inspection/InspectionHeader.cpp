@@ -3,9 +3,9 @@
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
+#include "client/arena/LadderRanks.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/arena/inspection/RankingWalk.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -67,7 +67,7 @@ void InspectionHeader::showOnline(bool isOnline) {
 
 void InspectionHeader::showRank(uint32_t ladderProgress) {
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(ladderProgress);
-    const std::string picture = "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank));
+    const std::string picture = LadderRanks::rankPicture(rank);
     const auto show = [&](Container& holder, const Node& sizer) {
         if (Node* last = holder.find("mcRank")) last->removeFromParent();
         const auto icon = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.height());

@@ -13,8 +13,8 @@
 #include "client/battle/rules/MechFigures.h"
 #include "client/battle/rules/UpkeepRules.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -231,7 +231,7 @@ void BattleUpkeep::useKitSuccess(uint32_t kitNumber) {
     const auto kit = fight.itemOf(*mech, slot);
     showGain(*mech, *kit);
     effectsM->createFlyingKit(battle.holder_staticEffects, fight.currentSide() == 1 ? PLAYER_1_KIT : PLAYER_2_KIT,
-                              externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(kit->type), kit->grp()));
+                              externalAssetsM->getAsset(itemTypeSourceDB(kit->type), kit->grp()));
 
     mech->mechStructure->setSlot(slot, 0);
     mech->mechStructure->updateEquipmentIndicators();

@@ -1,15 +1,15 @@
 #include "client/battle/controls/ActionAvailability.h"
 
-#include "client/battle/KrButtonBattle.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/WeaponAnimations.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/rules/Fight.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/battle/rules/WeaponChoice.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 
 namespace {
@@ -55,9 +55,9 @@ struct Judge {
     }
 
     bool hasWeaponOf(std::string_view effect) const {
-        for (uint32_t number = 1; number <= BuiltInTables::MAX_SIDE_WEAPONS; ++number) {
+        for (uint32_t number = 1; number <= MAX_SIDE_WEAPONS; ++number) {
             const auto weapon = fight.itemOf(mech, Slots::getEquipmentSlotByTypeAndID(Slots::SIDE_WEAPON, number));
-            const auto* animation = weapon ? BuiltInTables::animationDB(weapon->animation) : nullptr;
+            const auto* animation = weapon ? animationDB(weapon->animation) : nullptr;
             if (animation && animation->effectType == effect) return true;
         }
         return false;

@@ -6,7 +6,6 @@
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/Fight.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
@@ -76,7 +75,7 @@ struct Preview {
     void costs() {
         if (type == Slots::LEG || type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON) nameOfItem();
         const int32_t powerLevel = data.getItemCurrentPowerLevel(playerID, acting.mechStructure->getSlot(slot));
-        const int32_t bonus = BuiltInTables::powerLevelsDB_special(item->level).bonusRepair * (powerLevel - 1);
+        const int32_t bonus = powerLevelsDB_special(item->level).bonusRepair * (powerLevel - 1);
         add(item->HPAddon > 0, "repair", REPAIR, "+" + std::to_string(item->HPAddon - bonus) + " + " + std::to_string(bonus));
         add(item->HPAddon < 0, "hpCost", BAD, std::to_string(KrMechStatsResolver::getHPCost(item->HPAddon, playerID)));
         add(item->costHeat, "heat", HEAT, "+");

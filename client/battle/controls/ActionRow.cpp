@@ -6,10 +6,10 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/rules/Fight.h"
 #include "client/battle/rules/WeaponChoice.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/tutorial/KrTutorialManager.h"
 
@@ -40,12 +40,12 @@ struct RowMaker {
         return found;
     }
     Actions weapons() const {
-        Actions all = items(Slots::SIDE_WEAPON, BuiltInTables::MAX_SIDE_WEAPONS);
-        add(all, items(Slots::TOP_WEAPON, BuiltInTables::MAX_TOP_WEAPONS));
+        Actions all = items(Slots::SIDE_WEAPON, MAX_SIDE_WEAPONS);
+        add(all, items(Slots::TOP_WEAPON, MAX_TOP_WEAPONS));
         return all;
     }
     Actions kits() const {
-        Actions all = items(Slots::KIT, BuiltInTables::MAX_KITS);
+        Actions all = items(Slots::KIT, MAX_KITS);
         const bool isForAllMechs = !data.battleSettings->useMultipleMechsKitsFix;
         std::erase_if(all, [&](const BattleAction& kit) {
             return std::ranges::any_of(done.kits, [&](const auto& used) {

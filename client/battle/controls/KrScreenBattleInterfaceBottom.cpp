@@ -2,7 +2,6 @@
 
 #include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
-#include "client/battle/KrButtonBattle.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleMovement.h"
@@ -10,6 +9,7 @@
 #include "client/battle/actions/BattleSpecials.h"
 #include "client/battle/actions/BattleUpkeep.h"
 #include "client/battle/controls/ActionAvailability.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/controls/KrMechBattleTooltip.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/flow/BattleFinishMoves.h"
@@ -20,10 +20,10 @@
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/chat/KrChatData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -249,7 +249,7 @@ void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Bat
     if (const auto mech = action.type == "selectMech" ? pictureOfMech(action.equipmentID) : nullptr)
         return button.setPicture(mech, MECH_DISTANCE_FROM_BORDER);
     if (const auto item = hasPictureOfItem(action.type) ? itemOf(action) : nullptr) {
-        const auto picture = externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp());
+        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp());
         return button.setPicture(picture, ITEM_DISTANCE_FROM_BORDER);
     }
     const std::string name = action.type == Slots::LEG     ? "stomp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/battle/KrButtonEmote.h"
+#include "client/battle/controls/KrButtonEmote.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButton;

@@ -17,11 +17,11 @@
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemPictures.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
@@ -343,7 +343,7 @@ void KrScreenBattleInterfaceTop::refreshLevelAndRank(uint32_t playerID) {
     const int32_t position = isAgainstPlayers ? profile->battles->pvpInitialRankingListPosition : profile->battles->rankingListPosition;
     panel.txtLevel.setText(dataM->ladderRanks->showRankingListPosition() ? "#" + TextUtils::getNumberWithComma(position)
                                                                          : std::to_string(rank));
-    panel.rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(BuiltInTables::getLadderRankIconNumber(rank)));
+    panel.rank = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank));
     const double size = panel.rankSizer.width();
     panel.rank->setSize(size, size);
     mcRanksHolder.addChild(panel.rank);
@@ -479,8 +479,8 @@ void KrScreenBattleInterfaceTop::setOpponentShown(bool shown) {
 void KrScreenBattleInterfaceTop::displayOpponentModules() {
     clearOpponentModules();
     if (!dataM->loginData->isPlayerIDAdmin(dataM->loginData->userID)) return;
-    showModules(KrMechStructure::MODULE, BuiltInTables::MAX_MODULES, 0);
-    showModules(KrMechStructure::KIT, BuiltInTables::MAX_KITS, 1);
+    showModules(KrMechStructure::MODULE, MAX_MODULES, 0);
+    showModules(KrMechStructure::KIT, MAX_KITS, 1);
 }
 
 /// From the top down, in a column that counts from the right.
@@ -493,8 +493,7 @@ void KrScreenBattleInterfaceTop::showModules(std::string_view type, uint32_t mos
     for (uint32_t number = 1; battle && mech && number <= most; ++number) {
         const auto item = battle->fight.itemOf(*mech, KrMechStructure::getEquipmentSlotByTypeAndID(type, number));
         if (!item) continue;
-        const auto picture =
-            externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp(), place.width(), place.height());
+        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), place.width(), place.height());
         picture->setPosition(place.x() - column * (place.width() + SPACE), y);
         mcAvatarsHolder.addChild(picture);
         _opponentModules.push_back(picture);

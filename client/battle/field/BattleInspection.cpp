@@ -11,9 +11,9 @@
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/view/KrMechView.h"
@@ -88,8 +88,8 @@ BattleInspection::Item BattleInspection::nearestItem(Point onField) const {
             if (mech->mechStructure->getSlot(slot)) consider(type, number, *view.holder(slot));
         }
     };
-    considerWeapons(Slots::SIDE_WEAPON, BuiltInTables::MAX_SIDE_WEAPONS);
-    considerWeapons(Slots::TOP_WEAPON, BuiltInTables::MAX_TOP_WEAPONS);
+    considerWeapons(Slots::SIDE_WEAPON, MAX_SIDE_WEAPONS);
+    considerWeapons(Slots::TOP_WEAPON, MAX_TOP_WEAPONS);
     if (!ignoreLegTooltip) consider(Slots::LEG, 1, *view.holder("leg1"));
     if (mech->droneActive && mech->drone && mech->drone->droneGrp) consider(Slots::DRONE, 1, *mech->drone->droneGrp);
     return nearest;

@@ -35,8 +35,8 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrLevelUpManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/base/Chance.h"
 
 namespace {

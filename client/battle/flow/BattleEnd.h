@@ -2,7 +2,7 @@
 
 #include "client/battle/BattleSubject.h"
 #include "client/rewards/KrRewardData.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 class KrPlayerItemData;
 struct ComputerBattleReport;

@@ -18,9 +18,9 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrButton.h"
@@ -51,9 +51,9 @@ Ref<KrMechBattleData> BattleFinishMoves::attacker() const { return fight.getMech
 Ref<KrMechBattleData> BattleFinishMoves::defender() const { return fight.getMechBattleData(fight.opponentPlayerID); }
 
 uint32_t BattleFinishMoves::sideWeaponOf(std::string_view effectType) const {
-    for (uint32_t number = 1; number <= BuiltInTables::MAX_SIDE_WEAPONS; ++number) {
+    for (uint32_t number = 1; number <= MAX_SIDE_WEAPONS; ++number) {
         const auto weapon = fight.itemOf(*attacker(), Slots::getEquipmentSlotByTypeAndID(Slots::SIDE_WEAPON, number));
-        const auto* animation = weapon ? BuiltInTables::animationDB(weapon->animation) : nullptr;
+        const auto* animation = weapon ? animationDB(weapon->animation) : nullptr;
         if (animation && animation->effectType == effectType) return number;
     }
     return 0;
@@ -194,7 +194,7 @@ void BattleFinishMoves::flameOverheat() {
                                     .from = from.matrixTo(battle.holder_effects.get()).apply(Point{}),
                                     .direction = view.scaleX() < 0 ? -1.0 : 1.0,
                                     .distance = weapon->rangeAddon > 1 ? FAR : STEP,
-                                    .fireEffect = BuiltInTables::animationDB(weapon->animation)->fireEffect.value_or("")},
+                                    .fireEffect = animationDB(weapon->animation)->fireEffect.value_or("")},
                                    {.hit = onEach(*battle.mechViews, &BattleMechViews::activateGetHit)});
     overheat(TICKS);
 }

@@ -2,8 +2,6 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/KrReplayAction.h"
-#include "client/battle/KrReplayData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/WeaponAnimations.h"
 #include "client/battle/actions/BattleUpkeep.h"
@@ -12,8 +10,9 @@
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/replays/KrReplayAction.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
@@ -41,7 +40,7 @@ const std::map<std::string_view, std::string_view> PHASES{{"fire", "action_fireS
                                                           {"deactivateShield", "action_deactivateShieldSuccess"},
                                                           {SWITCH_MECH, "action_switchMechSuccess"}};
 
-const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? BuiltInTables::animationDB(item->animation) : nullptr; }
+const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? animationDB(item->animation) : nullptr; }
 }
 
 void BattleReplay::reset() {

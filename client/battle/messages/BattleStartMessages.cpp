@@ -24,7 +24,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
-#include "client/shop/Offers.h"
+#include "client/shop/offers/Offers.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
@@ -166,6 +166,7 @@ void startBattle(const Value& message) {
     battle.battle_syncData = message["syncData"];
     if (!message["floorBuffs"].isNothing()) readFloorBuffs(message["floorBuffs"]);
 
+    if (std::exchange(data().chatData->acceptingBattleInvitation, false)) battle.battle_inBattleInvitation = true;
     leaveForBattle();
     if (battle.battle_inBattleInvitation) data().chatData->battleInvitation_remove(message["opponent"]["playerID"].toUint());
     constexpr bool DELAYED = true;

@@ -2,8 +2,8 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/ComputerBattles.h"
-#include "client/battle/KrReplayAction.h"
-#include "client/battle/KrReplayStatus.h"
+#include "client/battle/replays/KrReplayAction.h"
+#include "client/battle/replays/KrReplayStatus.h"
 #include "client/battle/rules/Fight.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"

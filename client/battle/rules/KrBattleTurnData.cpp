@@ -1,6 +1,6 @@
 #include "client/battle/rules/KrBattleTurnData.h"
 
-#include "client/battle/KrReplayStatus.h"
+#include "client/battle/replays/KrReplayStatus.h"
 
 KrReplayStatus KrBattleTurnData::get_replayStatus(uint32_t side) const {
     const Mech& mech = mechOf(side, 0);

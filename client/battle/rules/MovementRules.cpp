@@ -2,7 +2,7 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/KrReplayAction.h"
+#include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/campaign/KrSinglePlayerManager.h"

@@ -3,7 +3,7 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
-#include "client/battle/KrReplayAction.h"
+#include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"

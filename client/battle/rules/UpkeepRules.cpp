@@ -1,7 +1,7 @@
 #include "client/battle/rules/UpkeepRules.h"
 
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/KrReplayAction.h"
+#include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/game/KrDataManager.h"

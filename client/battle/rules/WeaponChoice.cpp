@@ -3,7 +3,7 @@
 #include "client/battle/ComputerBattles.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
-#include "client/battle/KrReplayAction.h"
+#include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"

@@ -3,7 +3,6 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/versus/KrScreenVS.h"
 #include "client/battle/versus/VersusMechs.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechView.h"
@@ -58,7 +57,7 @@ void VersusFrame::showCentre() {
 }
 
 void VersusFrame::showTip() {
-    screen.txtTip.setText(dataM->builtInTables->tipsManager->getTip());
+    screen.txtTip.setText(dataM->tipsManager->getTip());
     screensM->screenBitmaps->createTextBitmap("vs_tip", screen.txtTip, " ", screen);
 }
 

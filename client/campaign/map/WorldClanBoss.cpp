@@ -106,6 +106,4 @@ void WorldClanBoss::clanBossInactive() {
     _isPointerGone = true;
 }
 
-void WorldClanBoss::closeClanBossMissionDetails() {
-    if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS)) screensM->tell(SCR_CLAN_BOSS_MISSION_DETAILS, "close");
-}
+void WorldClanBoss::closeClanBossMissionDetails() { screensM->tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "close"); }

@@ -1,13 +1,13 @@
 #include "client/campaign/map/WorldNukes.h"
 
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/campaign/KrScreenMissionDifficulty.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/time/Tween.h"
 
 void WorldNukes::createNukeAnimationAndGiveRewards(int32_t slot, const Value& reward) {

@@ -1,9 +1,9 @@
 #include "client/items/cards/KrItemCard.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -56,7 +56,7 @@ void KrItemCard::initialize(int32_t itemID, bool isBackVisible, bool isFrontVisi
 
 void KrItemCard::addCardItemAndTexts(int32_t itemID) {
     const Ref<KrItemData> item = dataM->itemsDB[itemID];
-    const auto picture = externalAssetsM->getAsset(BuiltInTables::itemTypeSourceDB(item->type), item->grp());
+    const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp());
     if (!externalAssetsM->isLoading(*picture)) return showItem(*item, picture);
     externalAssetsM->modifyExternalAssetDuplicationContainer(
         picture, true, 0, [card = Ref<KrItemCard>(this), item](const Ref<Clip>& loaded) { card->showItem(*item, loaded); });

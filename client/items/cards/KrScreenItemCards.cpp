@@ -1,8 +1,8 @@
 #include "client/items/cards/KrScreenItemCards.h"
 
 #include "client/game/KrDataManager.h"
-#include "client/items/KrInventoryGracePeriodTimer.h"
 #include "client/items/KrItemData.h"
+#include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"

@@ -1,15 +1,15 @@
 #include "client/kit/tooltip/ItemStatistics.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
@@ -271,7 +271,7 @@ ToolTipContent statisticsOf(const KrMechStructure& mech) {
         return id > 0 ? data().getItemByPlayerItemID(id, mech.playerID) : Ref<KrItemData>();
     };
     std::vector<Ref<KrItemData>> carriers{itemIn("torso")};
-    for (uint32_t number = 1; number <= BuiltInTables::maxEquipment(KrMechStructure::MODULE); number++)
+    for (uint32_t number = 1; number <= maxEquipment(KrMechStructure::MODULE); number++)
         carriers.push_back(itemIn("module" + std::to_string(number)));
     const Ref<KrItemData> leg = itemIn("leg");
     const auto sum = [&](const Figure& figure) {

@@ -1,8 +1,8 @@
 #include "client/kit/tooltip/ToolTipContent.h"
 
 #include "client/battle/BattleSettings.h"
+#include "client/battle/BattleTexts.h"
 #include "client/battle/KrMechBattleData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -76,8 +76,8 @@ std::string valueOf(std::string_view key) {
 }
 
 std::string battleStatistic(const std::string& key, int64_t side) {
-    const auto entry = data().builtInTables->battleInterfaceToolTipDB.find(key);
-    if (entry == data().builtInTables->battleInterfaceToolTipDB.end()) return "";
+    const auto entry = data().battleTexts->battleInterfaceToolTipDB.find(key);
+    if (entry == data().battleTexts->battleInterfaceToolTipDB.end()) return "";
     if (side != OWN_SIDE) return entry->second.title;
     const auto colours = STATISTIC_COLOURS.find(key);
     if (colours == STATISTIC_COLOURS.end()) return entry->second.text;

@@ -1,12 +1,11 @@
 #include "client/link/initialData/CatalogueLoad.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemCache.h"
-#include "client/items/ItemCatalogues.h"
-#include "client/items/ItemDBDumper.h"
-#include "client/items/ItemDBLoader.h"
 #include "client/items/KrItemData.h"
+#include "client/items/catalogue/ItemCache.h"
+#include "client/items/catalogue/ItemCatalogues.h"
+#include "client/items/catalogue/ItemDBDumper.h"
+#include "client/items/catalogue/ItemDBLoader.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/ItemCatalogue.h"
@@ -36,7 +35,7 @@ void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
     stopReadingItems(); // for an earlier message
     dataM->itemCatalogues->itemsDB_online.clear();
     dataM->itemCatalogues->itemsMaxLevelsDB.clear();
-    lockSubTypes(dataM->builtInTables->subTypeDB);
+    lockSubTypes(dataM->itemCatalogues->subTypeDB);
 
     const Value& items = message["items"];
     if (items.isNothing()) {
@@ -59,7 +58,7 @@ void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
 
 void CatalogueLoad::startDump(std::string version) {
     itemDBDumper = ItemCache::gi()->getItemDBDumper(dataM->itemCatalogues->itemsDB_online);
-    _dump = {std::move(version), dataM->itemCatalogues->itemsMaxLevelsDB, dataM->builtInTables->subTypeDB};
+    _dump = {std::move(version), dataM->itemCatalogues->itemsMaxLevelsDB, dataM->itemCatalogues->subTypeDB};
     everyFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemDump);
 }
 
@@ -94,7 +93,7 @@ void CatalogueLoad::useCache() {
     if (items.empty() || !items.front()) throw std::runtime_error("Unable to load items");
     dataM->itemCatalogues->itemsDB_online = ItemCache::gi()->getItemsDB(*_itemDBLoader);
     dataM->itemCatalogues->itemsMaxLevelsDB = ItemCache::gi()->getItemsMaxLevelsDB();
-    dataM->builtInTables->subTypeDB = ItemCache::gi()->getItemsSubTypeDB();
+    dataM->itemCatalogues->subTypeDB = ItemCache::gi()->getItemsSubTypeDB();
     dataM->itemCatalogues->setItemsCategoriesData(true);
     stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemLoad);
     everyFrame(remoteM->socketM.get(), &CatalogueLoad::continuAfterItemLoad);

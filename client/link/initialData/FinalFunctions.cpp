@@ -13,9 +13,9 @@
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
-#include "client/shop/KrSpecialOffersManager.h"
-#include "client/shop/Offers.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/Offers.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -31,7 +31,7 @@ void fillCurrencies(const Value& message, KrPlayerProfile& profile) {
 void leaveWelcome(const KrPlayerProfile& profile) {
     if (profile.battles->winsVSComputer == 0) return KrLoadingTimer::gi()->hideLoading();
     KrScreensManager& screens = *KrScreensManager::gi();
-    if (screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG)) screens.tell(SCR_WELCOME_NEW_EXISITNG, "removeMechs");
+    screens.tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeMechs");
     screens.removeScreen(SCR_WELCOME_NEW_EXISITNG);
     screens.screenTick->startCurrentTimeTimer();
 }

@@ -11,7 +11,7 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"
-#include "client/items/ItemCache.h"
+#include "client/items/catalogue/ItemCache.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
@@ -93,8 +93,7 @@ bool InitialData::isClientUpToDate() {
     if (externalAssetsM->versionsUpToDate) return true;
     KrLoadingTimer::gi()->hideLoading();
     screensM->screenConfirmation()->displayQuestionOrNotification("clientIsNotUpToDate", -1, -1);
-    if (screensM->isScreenOpened(SCR_DEBUGGER))
-        screensM->tell(SCR_DEBUGGER, "addTrace", "WARNING : " + externalAssetsM->clientNotUpToDateMessage);
+    screensM->tellIfOpened(SCR_DEBUGGER, "addTrace", "WARNING : " + externalAssetsM->clientNotUpToDateMessage);
     return false;
 }
 
@@ -120,7 +119,7 @@ void InitialData::gotInitialData(Value message) {
     message.set("itemsDataIsCompact", cameAhead && _itemsDataIsCompact);
     _itemsDataForNextLoad = {};
     doGetInitialData(message);
-    if (screensM->isScreenOpened(SCR_MULTIPLAYER_LADDER)) screensM->tell(SCR_MULTIPLAYER_LADDER, "enterChatIfDidNotEnterOnInit");
+    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "enterChatIfDidNotEnterOnInit");
 }
 
 void InitialData::doGetInitialData(const Value& message) {

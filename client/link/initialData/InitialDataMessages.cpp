@@ -67,19 +67,6 @@ void goldConverted(const Value& message) {
     screensM().removeScreen(SCR_ECONOMY_GOLD_CONVERSION);
 }
 
-/// Kits take the place of retired items.
-void legacyItemsConverted(const Value& message) {
-    KrDataManager& data = *KrDataManager::gi();
-    if (!data.myPlayerData()) return; // nobody plays
-    std::vector<uint32_t> destroyed;
-    for (const Value& playerItemID : message["playerItemIDsToDestroy"].items()) destroyed.push_back(playerItemID.toUint());
-    data.removeMultipleInventoryItems(destroyed, data.player1PlayerID);
-    KrRewardData kits;
-    kits.parseItems(message["newKitsData"]);
-    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, kits.items);
-    screensM().tell(SCR_CONVERT_LEGACY_ITEMS, "conversionSuccess", uint32_t(kits.items.size()));
-}
-
 void addInitialDataMessages(MessageHandlers& on) {
     on("KRV_SETUP_PHASE_1_IS_DONE", phase1Done);
     on("KRV_SETUP_PHASE_2_IS_DONE", phase2Done);
@@ -96,7 +83,6 @@ void addInitialDataMessages(MessageHandlers& on) {
     on("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", goldConverted);
     // The player can choose again.
     on("KRV_CANNOT_COMPLETE_NEW_ECONOMY_GOLD_CONVERSION", [](const Value&) { screensM().removeScreen(SCR_CONFIRMATION); });
-    on("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
 }
 const MessageArea INITIAL_DATA_MESSAGES(addInitialDataMessages);
 }

@@ -1,7 +1,7 @@
 #include "client/link/initialData/ItemCatalogue.h"
 
-#include "client/game/BuiltInTables.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "runtime/value/Value.h"
@@ -65,7 +65,7 @@ void countLevel(const KrItemData& item, ItemMaxLevels& maxLevels) {
 using ItemsByPlace = std::multimap<int64_t, Ref<KrItemData>>;
 
 void sortIn(const Ref<KrItemData>& item, ItemsByPlace& places) {
-    const int64_t base = BuiltInTables::itemTypeSortDB(item->type);
+    const int64_t base = itemTypeSortDB(item->type);
     if (base == 0) return;
     const int64_t addon = item->subType == "power" ? SORT_STEP_OF_POWER_KITS : 0;
     places.emplace(base + item->level * SORT_STEP_OF_LEVEL + item->sortID + addon, item);

@@ -1,9 +1,9 @@
 #include "client/mech/view/MechAssembly.h"
 
 #include "client/battle/BattleState.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
@@ -79,7 +79,7 @@ bool MechAssembly::carriesDecals(const Part& part) const {
 }
 
 void MechAssembly::fetch(const Part& part) {
-    const std::string library(BuiltInTables::itemTypeSourceDB(part.item->type));
+    const std::string library(itemTypeSourceDB(part.item->type));
     std::string clip = part.item->grp();
     if (part.slot == Mech::LEG) {
         const bool hasTwoParts = isOneOf(TWO_PART_LEGS, clip);

@@ -190,10 +190,11 @@ void MapEnemies::startBattle(MapSquare square) {
     notes.mission_battleEnemyType = code;
     const bool isDamaged = std::ranges::count(map.mission().mission_damagedEnemies, grid.getPositionByRowAndColumn(square)) > 0;
     const bool opensVersusScreen = MissionGrid::isMechCode(code) || MissionGrid::isBossCode(code);
-    const bool isRaid = dataM->raidData->isRaidInProgress();
-    const bool isOnServer = isRaid
-                                ? BattleTypeResolver::shouldPvEBattleBeOnServer(BattleTypeResolver::ENV_RAID, dataM->raidData->currentLevel)
-                                : BattleTypeResolver::shouldPvEBattleBeOnServer(BattleTypeResolver::ENV_CAMPAIGN);
+    const bool isOnServer =
+        !dataM->gameOptions->useHiddenBaseMap() && // where battles follow each other like waves, they are all fought here
+        (dataM->raidData->isRaidInProgress()
+             ? BattleTypeResolver::shouldPvEBattleBeOnServer(BattleTypeResolver::ENV_RAID, dataM->raidData->currentLevel)
+             : BattleTypeResolver::shouldPvEBattleBeOnServer(BattleTypeResolver::ENV_CAMPAIGN));
     _startingBattle = true;
     dataM->singlePlayerM->startBattle_phase1(KrSinglePlayerManager::BATTLE_TYPE_MISSION, enemy->subType.value_or(""), opensVersusScreen,
                                              isDamaged, isOnServer);

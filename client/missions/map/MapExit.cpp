@@ -31,11 +31,11 @@
 #include "client/services/Adverts.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrScreenBuyConfirmation.h"
-#include "client/shop/Offers.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/offers/Offers.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/KrLevelUpManager.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 
 namespace {
 using Campaign = KrSinglePlayerManager;

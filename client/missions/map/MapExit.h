@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/missions/MapSubject.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 
 /// Giving up, going on with repaired mechs, and leaving.
 class MapExit final : public MapSubject {

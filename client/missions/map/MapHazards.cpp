@@ -3,7 +3,6 @@
 #include "client/battle/WeaponAnimations.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -72,7 +71,7 @@ void MapHazards::turretsHandler() {
 
 void MapHazards::createTurretShot(KrBaseMapTurret& turret) {
     const MissionMapObject& object = *grid.objectAt(turret.square);
-    const WeaponAnimation* weapon = BuiltInTables::animationDB(object.weaponAnimation.value_or(""));
+    const WeaponAnimation* weapon = animationDB(object.weaponAnimation.value_or(""));
     if (!weapon) return;
     const Point from = turret.muzzle();
     const auto [speed, rotation] = courseOf(turret.direction);

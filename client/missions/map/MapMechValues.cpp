@@ -3,7 +3,6 @@
 #include "client/battle/KrMechStatsResolver.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -18,6 +17,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
+#include "client/missions/MissionMapObjects.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapPanels.h"
 #include "client/missions/map/MapPickups.h"
@@ -170,7 +170,7 @@ void MapMechValues::createUpgrade() {
     constexpr uint32_t WAIT = 25;
     if (_createUpgrade.empty()) return;
     const std::string code = std::exchange(_createUpgrade, "");
-    map.pickups->createSpecificMapPickup(_createUpgradeSquare, "upgrade", BuiltInTables::missionUpgradesDB(code), WAIT);
+    map.pickups->createSpecificMapPickup(_createUpgradeSquare, "upgrade", missionUpgradesDB(code), WAIT);
     map.mission().mission_upgrades.push_back(code);
 }
 
@@ -217,7 +217,7 @@ bool MapMechValues::upgradesClickedSub(int32_t slot) {
     if (!isTutorial) remoteM->socketM->mission_useUpgrade(code, map.mission().missionCurrentMechID);
     use(code);
     if (!map.useAnimations())
-        screensM->tell(SCR_BATTLE, "baseUpgradeUsed", BuiltInTables::missionUpgradesDB(code), map.mission().missionCurrentMechStats());
+        screensM->tell(SCR_BATTLE, "baseUpgradeUsed", missionUpgradesDB(code), map.mission().missionCurrentMechStats());
     refreshCurrentMechStats(true);
     held.erase(held.begin() + slot);
     map.pickups->removeUpgradeIcon(size_t(slot));

@@ -6,7 +6,6 @@
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"
 #include "client/items/ItemPictures.h"
@@ -62,7 +61,7 @@ void MapObjects::createMap(bool fromBattle) {
     holder_floorSquares->addChild(mapMarker);
     restoreProgress();
     for (const std::string& code : map.mission().mission_upgrades)
-        map.pickups->createSpecificInterfacePickup("upgrade", BuiltInTables::missionUpgradesDB(code));
+        map.pickups->createSpecificInterfacePickup("upgrade", missionUpgradesDB(code));
     for (const MapSquare square : grid.squares())
         if (grid.objectAt(square)) createMapObject(square);
     const bool hasWalls = std::ranges::any_of(grid.squares(), [&](MapSquare square) { return grid.firstCodeAt(square) == "XX"; });
@@ -267,7 +266,7 @@ void MapObjects::destroyMapObjectHandlerComplete() {
 void MapObjects::destroyMapObject(MapSquare square, bool withEffects) {
     const Ref<KrMapObject> object = objectOn(square);
     if (!object) return map.reports->checkIfMissionIsComplete();
-    const MissionMapObject& kind = *BuiltInTables::missionMapObjectDB(object->code);
+    const MissionMapObject& kind = *missionMapObjectDB(object->code);
     giveTutorialReward(square, *object);
     const bool isFirstCrate =
         tutorialM->isTutorialActive() && map.useAnimations() && map.mission().currentMissionSlot() == 1 && kind.type == "crate";

@@ -1,6 +1,6 @@
 #include "client/missions/map/MapReports.h"
 
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/missions/MapSubject.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/display/Clip.h"
 
 /// What the server hears of a mission, what it gives for it, and the mission's end.

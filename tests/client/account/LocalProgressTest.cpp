@@ -1,5 +1,5 @@
 #include "client/arena/LadderRanks.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"
 

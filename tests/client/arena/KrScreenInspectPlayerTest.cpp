@@ -3,14 +3,14 @@
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/inspection/RankingWalk.h"
-#include "client/battle/KrReplayData.h"
-#include "client/battle/Replays.h"
+#include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/Replays.h"
 #include "client/clans/MedalRow.h"
-#include "client/game/BuiltInTables.h"
 #include "client/items/KrItem.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/MessageHandlers.h"
+#include "client/quests/Achievements.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestItems.h"
 
@@ -104,7 +104,7 @@ TEST_F(Inspection, listsBattlesThatWereFought) {
 }
 
 TEST_F(Inspection, countsAchievements) {
-    data.builtInTables->achievementsDB = {{1, {1, "droneKills", 1, 1}}, {2, {2, "droneKills", 2, 25}}, {3, {3, "swordCombos", 1, 1}}};
+    data.achievements->achievementsDB = {{1, {1, "droneKills", 1, 1}}, {2, {2, "droneKills", 2, 25}}, {3, {3, "swordCombos", 1, 1}}};
     inspect(10, "achievements");
     receive("KRV_LOBBY_GET_PLAYER_STATISTICS", R"({"status": true, "playerID": 11, "statistics": {"droneKills": 25}})");
     EXPECT_EQ(rows().size(), 0u);

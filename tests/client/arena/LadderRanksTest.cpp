@@ -1,5 +1,5 @@
 #include "client/arena/LadderRanks.h"
-#include "client/arena/KrLadderSeasonEndRewardData.h"
+#include "client/arena/season/KrLadderSeasonEndRewardData.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/chat/KrFriendshipData.h"
 #include "runtime/value/Json.h"

@@ -1,4 +1,4 @@
-#include "client/battle/KrReplayStatus.h"
+#include "client/battle/replays/KrReplayStatus.h"
 #include "client/missions/KrMapObject.h"
 #include "runtime/display/Clip.h"
 

@@ -1,6 +1,6 @@
-#include "client/battle/Replays.h"
+#include "client/battle/replays/Replays.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "tests/client/TestGame.h"
 
 namespace {

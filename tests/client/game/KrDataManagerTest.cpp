@@ -5,9 +5,9 @@
 #include "client/chat/KrChatData.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/events/KrPubSub.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/staff/StaffSettings.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/device/Application.h"
 #include "tests/client/TestGame.h"
 

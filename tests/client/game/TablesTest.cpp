@@ -1,3 +1,4 @@
+#include "client/arena/LadderRanks.h"
 #include "client/battle/ComputerNames.h"
 #include "client/battle/WeaponAnimations.h"
 #include "client/items/ItemTypes.h"
@@ -54,6 +55,23 @@ TEST(Tables, absentIsNotEmpty) {
     EXPECT_EQ(row(missionMapObjects, &MissionMapObject::code, "SA1").megaExplosion, std::nullopt);
     EXPECT_EQ(row(missionMapObjects, &MissionMapObject::code, "GA3L").direction, "left");
     EXPECT_EQ(row(missionMapObjects, &MissionMapObject::code, "FA1").damageFrames, 20);
+}
+
+TEST(Tables, answerByName) {
+    EXPECT_EQ(animationDB("heat3")->projectile, "heat2");
+    EXPECT_FALSE(animationDB("heat4"));
+    EXPECT_EQ(maxEquipment("module"), 8u);
+    EXPECT_EQ(maxEquipment("torso"), 0u);
+    EXPECT_EQ(itemTypeSourceDB("drone"), "items1");
+    EXPECT_EQ(itemTypeSourceDB("taunt"), "");
+    EXPECT_GT(itemTypeSortDB("enhancer"), itemTypeSortDB("kit"));
+    EXPECT_EQ(colorsDB(12), 0x647869u);
+    EXPECT_FALSE(colorsDB(10));
+    EXPECT_EQ(missionMapObjectDB("B4")->grp, "specialBoss1");
+    EXPECT_FALSE(missionMapObjectDB("TR"));
+    EXPECT_EQ(missionUpgradesReverseDB(missionUpgradesDB("BL")), "BL");
+    const std::pair<uint32_t, uint32_t> icons[]{{25, 1}, {17, 9}, {16, 13}, {1, 62}, {0, 1}, {26, 1}};
+    for (const auto& [rank, icon] : icons) EXPECT_EQ(LadderRanks::getLadderRankIconNumber(rank), icon) << rank;
 }
 
 TEST(Tables, powerLevelsGoOnBeyondTheirRows) {

@@ -1,10 +1,10 @@
 #include "client/items/KrItemData.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
-#include "client/items/ItemCatalogues.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrPlayerItemData.h"
-#include "client/items/LocalItemsDB.h"
+#include "client/items/catalogue/ItemCatalogues.h"
+#include "client/items/catalogue/LocalItemsDB.h"
 #include "runtime/value/ByteBuffer.h"
 
 #include <gmock/gmock.h>

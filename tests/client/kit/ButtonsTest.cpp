@@ -1,4 +1,4 @@
-#include "client/battle/KrButtonBattle.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrBasicSelectable.h"
 #include "client/kit/buttons/KrButton.h"

@@ -1,13 +1,13 @@
 #include "client/kit/tooltip/KrToolTip.h"
+#include "client/battle/BattleTexts.h"
 #include "client/battle/KrMechBattleData.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/mech/KrMechStructure.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"
@@ -139,7 +139,7 @@ TEST_F(KrToolTipTest, explainsTheBattlesFigures) {
     const auto mech = make<KrMechBattleData>();
     mech->resist1 = 25;
     dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE)).answers["getMechBattleData"] = mech;
-    KrDataManager::gi()->builtInTables->createBattleInterfaceToolTipDB();
+    KrDataManager::gi()->battleTexts->createBattleInterfaceToolTipDB();
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 2).explanation, "Pys Resist");
     EXPECT_EQ(toolTipOf("battleInterface", "resist1", 1).explanation,
               "Physical damage taken is decreased by <FONT COLOR='#FFCC00'><B>25</B></FONT>.");

@@ -1,9 +1,9 @@
-#include "client/arena/LobbyRequests.h"
+#include "client/base/BaseRequests.h"
 #include "client/battle/BattleRequests.h"
+#include "client/chat/ChatRequests.h"
 #include "client/clans/ClanRequests.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/MissionRequests.h"
-#include "client/services/ServiceRequests.h"
 #include "client/shop/ShopRequests.h"
 #include "client/workshop/InventoryRequests.h"
 #include "runtime/value/Json.h"
@@ -13,7 +13,7 @@
 namespace {
 
 /// Sends nothing, but keeps the last request as JSON.
-struct Requests final : BattleRequests, InventoryRequests, ClanRequests, MissionRequests, ShopRequests, LobbyRequests, ServiceRequests {
+struct Requests final : BattleRequests, InventoryRequests, ClanRequests, MissionRequests, ShopRequests, ChatRequests, BaseRequests {
     void sendObjectToSocket(std::string_view cmd, Fields fields) override {
         Value request = Value::object();
         for (const auto& [name, value] : fields) request.set(name, value);

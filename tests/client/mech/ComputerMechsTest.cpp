@@ -6,7 +6,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/PlayerClan.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/MechSettings.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "runtime/base/Chance.h"

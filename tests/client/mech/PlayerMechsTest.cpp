@@ -6,7 +6,7 @@
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/items/ItemCatalogues.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/utils/OvLogger.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"

@@ -1,8 +1,8 @@
 #include "client/rewards/KrRewardData.h"
-#include "client/battle/KrBattleResultData.h"
+#include "client/battle/results/KrBattleResultData.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/ShopTables.h"
-#include "client/upgrade/KrLevelUpData.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"
 

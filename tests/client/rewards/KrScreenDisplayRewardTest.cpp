@@ -1,5 +1,5 @@
 #include "client/rewards/KrScreenDisplayReward.h"
-#include "client/battle/BattleResults.h"
+#include "client/battle/results/BattleResults.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/shop/KrGachaMachineData.h"

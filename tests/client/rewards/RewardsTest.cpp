@@ -5,8 +5,8 @@
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 

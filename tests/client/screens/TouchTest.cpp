@@ -1,4 +1,4 @@
-#include "client/battle/KrButtonBattle.h"
+#include "client/battle/controls/KrButtonBattle.h"
 #include "client/items/cards/KrItemCard.h"
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"

@@ -1,7 +1,5 @@
 #include "client/shop/KrBoostData.h"
 #include "client/shop/Boosts.h"
-#include "client/shop/KrBoostConfigDB.h"
-#include "runtime/value/Value.h"
 
 #include <gtest/gtest.h>
 
@@ -21,10 +19,4 @@ TEST(KrBoostData, resetRestoresTheRatiosOfRandomBoxesOnly) {
         EXPECT_EQ(box.ratioEpic, isRandom ? 12u : 90u);
         EXPECT_EQ(box.ratioMythical, isRandom ? 0 : 100);
     }
-}
-
-TEST(KrBoostConfigDB, missingBonusesAreOne) {
-    const KrBoostConfigDB config(Value::object({{"elementContributionBonus", 0.5}}));
-    EXPECT_EQ(config.elementContributionBonus, 0.5);
-    EXPECT_EQ(config.subtypeContributionBonus, 1);
 }

@@ -5,7 +5,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerShop.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "tests/client/TestGame.h"
 
 namespace {

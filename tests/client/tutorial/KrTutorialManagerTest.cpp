@@ -1,7 +1,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 
-#include "client/upgrade/KrLevelUpData.h"
-#include "client/upgrade/PlayerLevels.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/display/Clip.h"
 #include "tests/client/TestGame.h"
 

@@ -1,8 +1,8 @@
 #include "client/upgrade/KrUpgradeManager.h"
 
 #include "client/mech/MechSettings.h"
-#include "client/shop/KrBoostConfigDB.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrBoostConfigDB.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
 #include "tests/client/TestGame.h"
@@ -166,4 +166,10 @@ TEST_F(UpgradeTest, aDefeatedPlayerIsOfferedOneBoost) {
     EXPECT_EQ(afterDefeat(2), KrMechBoostRecommender::NO_RECOMMENDATION) << "the kits bring only one level";
     game.profile().level = 21;
     EXPECT_EQ(afterDefeat(0), KrMechBoostRecommender::NO_RECOMMENDATION);
+}
+
+TEST(KrBoostConfigDB, missingBonusesAreOne) {
+    const KrBoostConfigDB config(Value::object({{"elementContributionBonus", 0.5}}));
+    EXPECT_EQ(config.elementContributionBonus, 0.5);
+    EXPECT_EQ(config.subtypeContributionBonus, 1);
 }

@@ -2,9 +2,9 @@
 
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/mech/KrMechStructure.h"
 #include "tests/client/LinkedClient.h"

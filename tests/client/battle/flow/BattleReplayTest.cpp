@@ -1,6 +1,6 @@
 #include "client/battle/flow/BattleReplay.h"
-#include "client/battle/KrReplayAction.h"
-#include "client/battle/KrReplayData.h"
+#include "client/battle/replays/KrReplayAction.h"
+#include "client/battle/replays/KrReplayData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "tests/client/battle/TestBattle.h"
 

@@ -1,5 +1,5 @@
 #include "client/battle/rules/KrBattleTurnData.h"
-#include "client/battle/KrReplayStatus.h"
+#include "client/battle/replays/KrReplayStatus.h"
 
 #include <gtest/gtest.h>
 

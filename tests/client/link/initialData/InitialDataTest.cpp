@@ -5,22 +5,21 @@
 #include "client/clans/ClanSettings.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/BuiltInTables.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/ProgramSettings.h"
-#include "client/items/ItemCatalogues.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/MechSettings.h"
 #include "client/rewards/KrRewardData.h"
-#include "client/shop/KrStarterPackData.h"
 #include "client/shop/KrTokenPackage.h"
-#include "client/shop/PlayerStarterPacks.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
@@ -156,7 +155,7 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->costTokens, 1);
     EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->weight, 99);
     EXPECT_EQ(data.playersInventory[KrDataManager::ONLINE_PLAYER_ID][11]->weight, 30u) << "the inventory comes before the changes";
-    EXPECT_EQ(data.builtInTables->subTypeDB.at("drone").unlockLevel, 999);
+    EXPECT_EQ(data.itemCatalogues->subTypeDB.at("drone").unlockLevel, 999);
     passFrames(1);
     EXPECT_FALSE(socketM->itemDBDumper);
 

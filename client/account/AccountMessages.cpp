@@ -1,0 +1,62 @@
+#include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenTick.h"
+#include "client/services/OutsideLinks.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/OvLogger.h"
+
+namespace {
+/// The server is about to close the link.
+void quit(const Value& message) {
+    const std::string text = message["internalMessage"].toText();
+    OvLogger::log("Quit Message: ");
+    OvLogger::log("Message: " + text);
+    OvLogger::log("Retry: " + message["retryLogin"].toText());
+    if (message["retryLogin"].is(false)) KrLoginManager::gi()->disableAutoRetryLogin();
+    if (message["displayMessage"].toBool()) KrLoginManager::gi()->setNextDisconnectDescriptionMessage(text);
+}
+
+void loggedInElsewhere(const Value&) {
+    KrDataManager::gi()->loginData->sessionManager()->doDisconnect();
+    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
+}
+
+void notLoggedIn(const Value&) {
+    KrLoginManager::gi()->generateLogout();
+    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
+    KrDataManager::gi()->outsideLinks->refreshClient();
+}
+
+/// The server has the player's name, and after a tutorial on the device also what was won there.
+void nameAccepted(const Value&) {
+    KrScreensManager& screens = *KrScreensManager::gi();
+    screens.removeScreen(SCR_CONFIRMATION);
+    if (KrTutorialManager& tutorial = *KrTutorialManager::gi(); tutorial.completingLocalTutorialForRegisteredUser()) {
+        tutorial.localTutorialForRegisteredUserCompleted();
+        screens.tell(SCR_MISSION_WORLD_MAP, "refreshScreen");
+    } else if (screens.getScreen(SCR_WELCOME_BACKGROUND)) {
+        KrLoginManager::gi()->gotPlayerData();
+        screens.screenTick->startCurrentTimeTimer();
+    } else {
+        screens.returnToLogin->forceBackToLoginScreen();
+    }
+}
+
+void addAccountMessages(MessageHandlers& on) {
+    on("KRV_QUIT_MESSAGE", quit);
+    on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
+    on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
+    on("KRV_LOBBY_CHANGE_NAME", nameAccepted);
+    on("KRV_LOBBY_BUY_CHANGE_NAME", [](const Value&) { KrScreensManager::gi()->tell(SCR_CHANGE_NAME, "nameChanged"); });
+    on("KRV_LOBBY_SET_LAST_NEWS_ID", [](const Value& message) {
+        if (message["status"].toBool()) OvLogger::log("lastNewsID updated");
+    });
+}
+const MessageArea ACCOUNT_MESSAGES(addAccountMessages);
+}

@@ -1,0 +1,26 @@
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
+
+#include "client/game/KrDataManager.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/tutorial/KrTutorialManager.h"
+
+KrPVPWinningRewardPredictionData::KrPVPWinningRewardPredictionData() : _reward(make<KrRewardData>()) {}
+KrPVPWinningRewardPredictionData::~KrPVPWinningRewardPredictionData() = default;
+
+bool KrPVPWinningRewardPredictionData::isEnabled() {
+    return !KrTutorialManager::gi()->isTutorialActive() &&
+           KrDataManager::gi()->getGeneralSetting("pvpWinningRewardPredictionEnabled", 0).toInt() != 0;
+}
+
+void KrPVPWinningRewardPredictionData::updateData(const Value& prediction) {
+    if (!isEnabled() || prediction["reward"].isNothing() || prediction["highRewardsLeftToday"].isNothing()) return;
+    _reward = make<KrRewardData>(prediction["reward"]);
+    _highRewardsLeftToday = prediction["highRewardsLeftToday"].toUint();
+    _nextCycleStartTime = prediction["nextCycleStartTime"].toUint();
+}
+
+Ref<KrRewardData> KrPVPWinningRewardPredictionData::reward() const { return isEnabled() ? _reward : make<KrRewardData>(); }
+
+uint32_t KrPVPWinningRewardPredictionData::getSecondsUntilNextCycleStart() const {
+    return uint32_t(std::max(double(nextCycleStartTime()) - KrDataManager::gi()->currentTime(), 0.0));
+}

@@ -1,0 +1,295 @@
+#include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+
+#include "client/arena/lobby/KrPVPWinningRewardPredicationDisplay.h"
+#include "client/arena/lobby/LadderFight.h"
+#include "client/arena/lobby/LobbyChatAlerts.h"
+#include "client/arena/lobby/LobbyPanels.h"
+#include "client/arena/lobby/LobbySeason.h"
+#include "client/arena/skills/KrPlayerSkillsManager.h"
+#include "client/battle/BattleState.h"
+#include "client/chat/KrChatData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/KrScreenYesNoPopup.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/tooltip/KrToolTip.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/mech/KrUnlockedMechSlotsResolver.h"
+#include "client/mech/PlayerMechs.h"
+#include "client/menu/KrLadderRankDisplay.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/services/KrGameOfWhalesManager.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/workshop/KrMechBuildsManager.h"
+#include "runtime/input/PointerEvent.h"
+#include "runtime/time/Tween.h"
+
+namespace {
+const ScreenClass<KrScreenMultiPlayerLadder> KR_SCREEN_MULTI_PLAYER_LADDER;
+}
+
+KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder()
+    : fight(std::make_unique<LadderFight>(*this)), chatAlerts(std::make_unique<LobbyChatAlerts>(*this)),
+      season(std::make_unique<LobbySeason>(*this)), panels(std::make_unique<LobbyPanels>(*this)),
+      mcLadderRankDisplay(child("mcLadderRankDisplay")), winningRewardPredicationDisplay(child("winningRewardPredicationDisplay")) {
+    handler("refreshScreen", &KrScreenMultiPlayerLadder::refreshLobby, {true});
+    handler("backClicked", &KrScreenMultiPlayerLadder::backClicked);
+    handler("backClickedSub", &KrScreenMultiPlayerLadder::backClickedSub, {false});
+    handler("enterMultiplayerLobbySuccess", &KrScreenMultiPlayerLadder::enterMultiplayerLobbySuccess);
+    handler("enterChatIfDidNotEnterOnInit", &KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit);
+    handler("cancelSearchForBattleSuccess", &KrScreenMultiPlayerLadder::cancelSearchForBattleSuccess, {false});
+    handler("handleSearchForBattleFailed", &KrScreenMultiPlayerLadder::handleSearchForBattleFailed);
+    handler("findBattleSuccess", &KrScreenMultiPlayerLadder::findBattleSuccess);
+    operation("zelmoraPerPlayerSelected", *fight, &LadderFight::zelmoraPerPlayerSelected);
+    operation("transitionWarningGoToHanger", *fight, &LadderFight::transitionWarningGoToHanger);
+    operation("transitionWarningPlay1V1", *fight, &LadderFight::transitionWarningPlay1V1);
+    handler("searchingForBattleInProgress", &KrScreenMultiPlayerLadder::isSearching);
+    handler("gotPVPWinningRewardPredictionData", &KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData);
+    operation("chatAlerts", *chatAlerts, &LobbyChatAlerts::chatAlerts);
+    operation("addChatAlert", *chatAlerts, &LobbyChatAlerts::addChatAlert);
+    operation("chatAlertClicked", *chatAlerts, &LobbyChatAlerts::chatAlertClicked);
+    operation("getLadderSeasonEndRewards", *season, &LobbySeason::getLadderSeasonEndRewards);
+    operation("ladderSeasonSubScreenClosed", *season, &LobbySeason::ladderSeasonSubScreenClosed);
+    operation("addWinningWallMessage", *panels, &LobbyPanels::addWinningWallMessage);
+    operation("refreshPlayersInLobbyText", *panels, &LobbyPanels::refreshPlayersInLobbyText);
+    operation("refreshSpecialOffers", *panels, &LobbyPanels::refreshSpecialOffers);
+    operation("mechsOrderChanged", *panels, &LobbyPanels::mechsOrderChanged);
+    operation("refreshKin", *panels, &LobbyPanels::refreshKin);
+}
+KrScreenMultiPlayerLadder::~KrScreenMultiPlayerLadder() = default;
+
+void KrScreenMultiPlayerLadder::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("multiplayerLadder");
+    sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
+}
+
+// The ways.
+
+void KrScreenMultiPlayerLadder::chatClicked() { screensM->screenTransitionsManager()->multiplayerChatClicked(); }
+void KrScreenMultiPlayerLadder::leagueClicked() { screensM->screenTransitionsManager()->communityRankingListClicked(); }
+void KrScreenMultiPlayerLadder::clanClicked() { screensM->screenTransitionsManager()->communityClanClicked(); }
+void KrScreenMultiPlayerLadder::shopClicked() { screensM->screenTransitionsManager()->arenaShopClicked(); }
+void KrScreenMultiPlayerLadder::replaysClicked() { screensM->screenTransitionsManager()->profileReplaysClicked(); }
+void KrScreenMultiPlayerLadder::changeMechsOrderClicked() { screensM->openRefreshed(SCR_CHANGE_MECHS_ORDER); }
+void KrScreenMultiPlayerLadder::fightClicked() { fight->searchForBattleClicked(); }
+void KrScreenMultiPlayerLadder::kinShopClicked() { screensM->openRefreshed(SCR_KIN_SHOP, "shop"); }
+
+void KrScreenMultiPlayerLadder::mechBuildsClicked() {
+    screensM->screenTransitionsManager()->mechBuildsClicked(fight->getSelectedMechsPerBattle(true));
+    screensM->screenTransitionsManager()->cameFromMultiplayerLadder = true;
+}
+
+// Coming in.
+
+void KrScreenMultiPlayerLadder::setUp() {
+    dataM->setGameTypeAndPlayersToDefault();
+    using Lobby = KrScreenMultiPlayerLadder;
+    const std::pair<KrBasicButton&, void (Lobby::*)()> ways[]{{btnChatRoom, &Lobby::chatClicked},
+                                                              {btnLeague, &Lobby::leagueClicked},
+                                                              {btnClan, &Lobby::clanClicked},
+                                                              {btnShop, &Lobby::shopClicked},
+                                                              {btnReplays, &Lobby::replaysClicked},
+                                                              {btnBack, &Lobby::backClicked},
+                                                              {btnChangeMechsOrder, &Lobby::changeMechsOrderClicked},
+                                                              {btnMechBuilds, &Lobby::mechBuildsClicked},
+                                                              {btn1V1, &Lobby::oneMechClicked},
+                                                              {btn2V2, &Lobby::twoMechsClicked},
+                                                              {btn3V3, &Lobby::threeMechsClicked},
+                                                              {btnSearchForBattle, &Lobby::fightClicked},
+                                                              {btnSearchForBattle_withMechsPerBattle, &Lobby::fightClicked},
+                                                              {btnKinShop, &Lobby::kinShopClicked}};
+    for (const auto& [button, way] : ways) button.on(HIT, this, way);
+    mcTopRanksInfoButton.on(POINTER_CLICK, this, &Lobby::topRanksInfoClicked);
+    sub(MESSAGE_WEEKLY_RESET_OCCURED, &Lobby::refreshSearchForBattleButton);
+    const bool hasSkills = dataM->playerSkillsManager->arePlayerSkillsEnabled();
+    btnClan.setVisible(!hasSkills);
+    btnShop.setVisible(hasSkills);
+    winningRewardPredicationDisplay.initialize({this, &Lobby::reloadDataForWinningRewardPredication});
+}
+
+void KrScreenMultiPlayerLadder::setTexts() {
+    btnClan.setText(getScreenText("clan"));
+    btnShop.setText(getSpecificText("mainMenu_shop"));
+    btnChatRoom.setText(getScreenText("chat"));
+    btnReplays.setText(getScreenText("replays"));
+    btnLeague.setText(getScreenText("league"));
+    for (KrBasicButton* button : {&btnMechBuilds, &btnChangeMechsOrder}) button->setText(getSpecificText("inspectPlayer_mechs"));
+    for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->setText(getScreenText("fight"));
+    panels->setTexts();
+}
+
+void KrScreenMultiPlayerLadder::refreshLobby(bool withChat) {
+    if (!std::exchange(_isSetUp, true)) setUp();
+    languageUpdate();
+    mcLadderRankDisplay.addRank();
+    mcLadderRankDisplay.keepsStars = true;
+    mcLadderRankDisplay.showRankInfo();
+    const bool isConnected = remoteM->socketM->isConnected();
+    if (withChat && isConnected) dataM->chatData->enterChat();
+    panels->refreshSpecialOffers();
+    searchingForBattleInProgress = false;
+    chatAlerts->refresh();
+    refreshSearchForBattleButton();
+    refreshMechsPerBattleButtons();
+    if (dataM->playerMechs->areMechsReadyForBattle()) screensM->addIfNotOpened(SCR_VS); // hidden: its pictures are built meanwhile
+    panels->turnSunRays();
+    season->countDown();
+    panels->showEntryPopup();
+    _owesEntry = !isConnected;
+    if (isConnected) enterLobby();
+    panels->refreshKin();
+    disableAllButtons();
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
+    panels->showReminders();
+    if (!dataM->gameOfWhalesM->isEnabled()) return;
+    dataM->gameOfWhalesM->updateUserProfile();
+    dataM->gameOfWhalesM->getOffers();
+}
+
+void KrScreenMultiPlayerLadder::onEnterFrameTrigger() {
+    if (!isOnDisplay()) return;
+    chatAlerts->step();
+    mcLadderRankDisplay.onEnterFrameTrigger();
+}
+
+void KrScreenMultiPlayerLadder::refreshKin() { panels->refreshKin(); }
+
+void KrScreenMultiPlayerLadder::enterLobby() { remoteM->enterMultiplayerLobby(); }
+
+void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
+    if (!std::exchange(_owesEntry, false)) return;
+    dataM->chatData->enterChat();
+    enterLobby();
+}
+
+void KrScreenMultiPlayerLadder::notifyClientDataReloaded() {
+    cancelSearchForBattleSuccess();
+    refreshLobby();
+}
+
+// What a win brings.
+
+void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->socketM->getQuestsData();
+}
+
+void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    winningRewardPredicationDisplay.showRewardPrediction();
+}
+
+// Buttons.
+
+std::vector<KrBasicButton*> KrScreenMultiPlayerLadder::ways() {
+    return {&btnClan, &btnShop, &btnLeague, &btnReplays, &btnBack, &btnChangeMechsOrder, &btnMechBuilds, &btnChatRoom, &btnKinShop};
+}
+
+void KrScreenMultiPlayerLadder::disableAllButtons() {
+    for (KrBasicButton* button : ways()) button->disableMe();
+    for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->disableMe();
+    for (KrBasicSelectable* button : {&btn1V1, &btn2V2, &btn3V3}) button->disableMe();
+}
+
+void KrScreenMultiPlayerLadder::enableAllButtons() {
+    for (KrBasicButton* button : ways()) button->enableMe();
+    for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->enableMe();
+    refreshMechsPerBattleButtons();
+}
+
+void KrScreenMultiPlayerLadder::refreshMechsPerBattleButtons() {
+    const uint32_t unlocked = KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked(),
+                   chosen = dataM->myProfile()->lastSelectedMechsPerBattle;
+    const bool hasBuilds = dataM->mechBuildsM->isEnabled();
+    btnMechBuilds.setVisible(hasBuilds);
+    btnChangeMechsOrder.setVisible(!hasBuilds && unlocked >= 2);
+    for (const auto& [button, mechs] : {std::pair(&btn1V1, 1U), std::pair(&btn2V2, 2U), std::pair(&btn3V3, 3U)}) {
+        button->setVisible(!fight->isRankBased());
+        button->setText(std::to_string(mechs) + " VS " + std::to_string(mechs));
+        button->setSelected(mechs == chosen);
+        if (mechs <= std::max(unlocked, 1U)) {
+            button->enableMe();
+        } else {
+            button->lock();
+            button->disableMe();
+        }
+    }
+}
+
+void KrScreenMultiPlayerLadder::chooseMechs(uint32_t mechsPerBattle) {
+    dataM->myProfile()->lastSelectedMechsPerBattle = mechsPerBattle;
+    refreshMechsPerBattleButtons();
+}
+
+void KrScreenMultiPlayerLadder::refreshSearchForBattleButton() {
+    const bool isTopRank = fight->isRankBased() && fight->isTopRank();
+    mcTopRanksInfoButton.setVisible(isTopRank);
+    btnSearchForBattle.setVisible(!fight->isRankBased());
+    btnSearchForBattle_withMechsPerBattle.setVisible(fight->isRankBased());
+    if (!fight->isRankBased()) return;
+    const int32_t mechs = fight->getNumberOfMechsPerPlayerInRank();
+    const std::string number = std::to_string(mechs == 2 || mechs == 3 ? mechs : 1), size = number + " VS " + number;
+    btnSearchForBattle_withMechsPerBattle.setSubText(isTopRank ? "" : size);
+    updateTextAndFormat(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"), isTopRank ? "Top ranks:<BR>" + size : "");
+    btnSearchForBattle_withMechsPerBattle.child("mcBattleTypeBackground").operator Clip&().stopAt(isTopRank ? "topRanks" : "regular");
+}
+
+void KrScreenMultiPlayerLadder::topRanksInfoClicked() {
+    screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup9_topRanks");
+    screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
+        ->displayYesNoPopup(
+            "Competitive Seasons",
+            "Congratulations, Pilot!<BR>You have made it to the Top Ranks of the Torvane Arena! Every week, the top ranks play a "
+            "different gameplay style (1v1, 2v2 or 3v3) to determine who is the best pilot in the Torvane Universe!<BR>Good luck "
+            "and may the best Pilot win!",
+            "", {}, {}, getGeneralText("OK"));
+}
+
+// The search ends.
+
+void KrScreenMultiPlayerLadder::cancelSearchForBattleSuccess(bool closeVersusScreen) {
+    enableAllButtons();
+    if (closeVersusScreen) screensM->removeScreen(SCR_VS);
+    searchingForBattleInProgress = false;
+}
+
+void KrScreenMultiPlayerLadder::handleSearchForBattleFailed() {
+    screensM->tell(SCR_VS, "cancelSearchForBattleSuccess");
+    cancelSearchForBattleSuccess();
+    refreshLobby();
+    screensM->screenConfirmation()->displayCustomMessage("Could not search for battle, please try again");
+}
+
+void KrScreenMultiPlayerLadder::findBattleSuccess() {
+    const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
+        screens->screenNavigation->addBattleScreens();
+        screens->screenTransitionsManager()->removeCurrentScreen();
+        screens->screenTransitionsManager()->removeMe();
+        screens->removeScreen(SCR_CONFIRMATION);
+    };
+    screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
+}
+
+// Leaving.
+
+void KrScreenMultiPlayerLadder::backClickedSub(bool toUpgrade) {
+    const auto hub = screensM->screenTransitionsManager();
+    toUpgrade ? hub->upgrade() : hub->mainMenu();
+}
+
+void KrScreenMultiPlayerLadder::notifyRemoved() {
+    KrBaseScreen::notifyRemoved();
+    screensM->removeScreen(SCR_SELECT_ZELMORA_PER_PLAYER);
+    const auto versus = screensM->getScreen(SCR_VS);
+    if (versus && !versus->isVisible()) screensM->removeScreen(SCR_VS);
+    panels->remove();
+    chatAlerts->removeAll();
+    tooltip->hideToolTip();
+    stopTweensOf(this);
+}

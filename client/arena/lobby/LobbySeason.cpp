@@ -1,0 +1,52 @@
+#include "client/arena/lobby/LobbySeason.h"
+
+#include "client/arena/LadderRanks.h"
+#include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/common/ServerLists.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/menu/KrLadderRankDisplay.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/utils/TimeUtils.h"
+#include "runtime/time/Timer.h"
+
+LobbySeason::LobbySeason(KrScreenMultiPlayerLadder& lobby) : ScreenSubject(lobby, "multiplayerLadder"), lobby(lobby) {}
+
+void LobbySeason::countDown() {
+    cancel(_nextSecond); // of an earlier entry
+    _nextSecond = after(1, &lobby, [this] { countDown(); });
+    const double left = dataM->ladderRanks->getSecondsLeftToLeagueEnding();
+    lobby.write("txtSeasonTimeLeft", TimeUtils::formatTimeLeftWithDays(int32_t(left)));
+}
+
+// Its end.
+
+void LobbySeason::getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
+                                            uint32_t newLadderProgress) {
+    KrPlayerProfile& profile = *dataM->myProfile();
+    _rewards.clear();
+    for (const Value& reward : rewards.items()) _rewards.push_back(make<KrRewardData>(reward));
+    _gachaMachineIDs = integers<int32_t>(gachaMachineIDs);
+    profile.battles->currentSeasonHighestLadderProgress = highestLadderProgress;
+    screensM->addScreen(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS);
+    screensM->tell(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "showLastSeasonHighestLadderProgress", highestLadderProgress);
+    profile.ladderProgress = profile.lastLadderProgress = int32_t(newLadderProgress);
+}
+
+void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
+    KrPlayerProfile& profile = *dataM->myProfile();
+    if (screenName == SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS) {
+        screensM->addScreen(SCR_LADDER_SEASON_END_REWARD);
+        screensM->tell(SCR_LADDER_SEASON_END_REWARD, "showContent", std::exchange(profile.battles->currentSeasonHighestLadderProgress, 0),
+                       std::exchange(_rewards, {}), _gachaMachineIDs);
+    } else if (screenName == SCR_LADDER_SEASON_END_REWARD) {
+        screensM->addScreen(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS);
+        screensM->tell(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "showNewSeasonStartingLadderProgress", profile.ladderProgress);
+    } else if (screenName == SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS) {
+        lobby.mcLadderRankDisplay.addRank();
+        lobby.mcLadderRankDisplay.showRankInfo();
+        screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);
+        lobby.enableAllButtons();
+    }
+}

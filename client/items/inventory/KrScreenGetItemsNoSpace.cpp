@@ -1,0 +1,19 @@
+#include "client/items/inventory/InventoryNotice.h"
+#include "client/screens/ScreenClass.h"
+
+/// A box that was won waits in the shop until there is room for what it holds. The reward display goes on when this has closed.
+class KrScreenGetItemsNoSpace final : public InventoryNotice {
+    void initialize() override {
+        InventoryNotice::initialize();
+        write("txtTitle", getScreenText("title_noSpace"));
+        write("txtBody", getScreenText("unclaimedBoxDescription"));
+        write("txtSlots", used("itemSlotsMaxed", countedItems()));
+        btnContinue.setText(getScreenText("continue"));
+        onHit("btnContinue", &KrScreenGetItemsNoSpace::removeMe);
+    }
+    KrBasicButton& btnContinue = child("btnContinue");
+};
+
+namespace {
+const ScreenClass<KrScreenGetItemsNoSpace> KR_SCREEN_GET_ITEMS_NO_SPACE;
+}

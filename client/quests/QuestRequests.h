@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/link/RequestSender.h"
+
+/// Requests about quests and achievements.
+class QuestRequests : protected virtual RequestSender {
+public:
+    void getQuestsData();
+    void claimQuestReward(int32_t playerQuestID);
+};

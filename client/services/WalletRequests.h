@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/link/RequestSender.h"
+
+/// Requests of the wallet and of token mining.
+class WalletRequests : protected virtual RequestSender {
+public:
+    void kin_buyShopItem(uint32_t itemID, std::string_view transactionID);
+    void kin_claim(std::string_view publicAddress);
+    void kin_onboard(std::string_view publicAddress);
+    void kin_whitelistTransaction(const Value& whitelistableTransaction, std::string_view destinationPublicAddress);
+    void mining_getAvailableToClaimTokensCount();
+    void mining_claimTokens();
+};

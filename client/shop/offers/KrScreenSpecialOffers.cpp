@@ -1,0 +1,95 @@
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/shop/offers/KrSalesManager.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/utils/TimeUtils.h"
+#include "runtime/text/TextField.h"
+#include "runtime/value/Numbers.h"
+
+/// An offer over another screen: what it is about, and how long it lasts. A touch leads to it.
+class KrScreenSpecialOffers : public KrBaseScreen {
+public:
+    KrScreenSpecialOffers() {
+        member("btnBuy", btnBuy);
+        handler("buyClicked", &KrScreenSpecialOffers::buyClicked);
+        handler("specialSaleHitAreaClickedSub", &KrScreenSpecialOffers::buyClicked);
+        handler("disableMe", &KrScreenSpecialOffers::disableMe);
+        handler("enableMe", &KrScreenSpecialOffers::enableMe);
+    }
+
+    void initialize() override {
+        KrBaseScreen::initialize();
+        setLanguageManagerScreenName("specialOffers");
+    }
+
+    void refreshScreen() override {
+        const auto sale = KrSalesManager::gi()->getSaleData();
+        const bool isPack = offers().currentOfferID() == KrSpecialOffersManager::STARTER_PACK_ID;
+        const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
+        _endDate = isPack ? pack.starterPackEndDate() : sale ? double(sale->endDate()) : 0;
+        mcPicture.stopAt(isPack ? pictureOf(pack) : sale ? pictureOf(*sale) : "sale");
+        updateTextInBox(txtTitle, getScreenText(isPack ? "specialOffer" : "hotSale"));
+        _shownSeconds = -1;
+        onEnterFrameTrigger();
+    }
+
+    void onEnterFrameTrigger() override {
+        const int32_t left = toInt32(std::max(_endDate - dataM->currentTime(), 0.));
+        if (left == std::exchange(_shownSeconds, left)) return;
+        txtTimer.setText(left > 0 ? TimeUtils::formatTimeLeftWithDays(left) : getScreenText("timeIsUp"));
+        if (left == 0) offers().offerTimerEnded();
+    }
+
+private:
+    static KrSpecialOffersManager& offers() { return *KrSpecialOffersManager::gi(); }
+    static std::string_view pictureOf(const KrStarterPackData& pack) {
+        return pack.torso > 0 || !pack.mechItemIDs().empty() ? "mech" : pack.boostID > 0 ? "box" : pack.bonusGold > 0 ? "gold" : "tokens";
+    }
+    static std::string_view pictureOf(const KrSale& sale) {
+        switch (sale.saleStoreSection) {
+        case KrSale::STORE_SECTION_TOKENS:
+            return "tokens";
+        case KrSale::STORE_SECTION_GOLD:
+            return "gold";
+        case KrSale::STORE_SECTION_ITEM_BOXES:
+            return "box";
+        case KrSale::STORE_SECTION_MECH_SHOP:
+            return "mech";
+        default:
+            return "sale";
+        }
+    }
+
+    void buyClicked() {
+        if (_isEnabled) offers().doCurrentAction(screensM->isScreenOpened(SCR_MAIN_MENU) ? "MainMenu" : "MultiplayerLadder");
+    }
+    void disableMe() { _isEnabled = false; }
+    void enableMe() { _isEnabled = true; }
+
+    Clip& mcPicture = child("mcPicture");
+    TextField &txtTitle = child("txtTitle"), &txtTimer = child("txtTimer");
+    Ref<KrButton> btnBuy; // the whole banner is one
+    double _endDate = 0;
+    int32_t _shownSeconds = -1;
+    bool _isEnabled = true;
+};
+
+/// Over the main menu.
+class KrScreenSpecialOffersSmall final : public KrScreenSpecialOffers {};
+
+namespace {
+template<class... Names> std::vector<std::unique_ptr<ScreenClass<KrScreenSpecialOffers>>> allNamed(Names... names) {
+    std::vector<std::unique_ptr<ScreenClass<KrScreenSpecialOffers>>> classes;
+    (classes.push_back(std::make_unique<ScreenClass<KrScreenSpecialOffers>>(std::string("KrScreenSpecialOffers") + names)), ...);
+    return classes;
+}
+const auto KR_SCREENS_SPECIAL_OFFERS = allNamed("", "Bundle", "PackageBoxes", "PackageImproveYourMech", "PackageTokens", "PackageGold",
+                                                "PackageGoldAndTokens", "PackageItemAndTokens", "PackageMech");
+const ScreenClass<KrScreenSpecialOffersSmall> KR_SCREEN_SPECIAL_OFFERS_SMALL;
+}

@@ -1,0 +1,151 @@
+#include "client/shop/offers/Offers.h"
+
+#include "client/account/KrLoginManager.h"
+#include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/common/FeatureFlags.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/rewards/KrDisplayRewardData.h"
+#include "client/rewards/Rewards.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensDirectorTask.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/screens/ScreenTable.h"
+#include "client/services/KrNotificationsManager.h"
+#include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
+#include "client/utils/IsOneOf.h"
+#include "client/utils/OvLogger.h"
+
+namespace {
+bool isOffered(const Ref<KrStarterPackData>& pack) {
+    return pack && pack->packID != 0 && pack->starterPackStatus == KrStarterPackData::STATUS_OFFERED;
+}
+}
+
+// Starter packs.
+
+bool Offers::isStarterPackActive() const {
+    if (FeatureFlags::BLOCK_SPECIAL_OFFERS || !loginM->isConnected() || tutorialM->isTutorialActive() || !dataM->hasPlayerProfile())
+        return false;
+    const auto pack = dataM->myProfile()->starterPacks->starterPackData;
+    return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit();
+}
+
+bool Offers::isPostMythicalStarterPackActive() const {
+    return loginM->isConnected() && !tutorialM->isTutorialActive() && dataM->hasPlayerProfile() &&
+           isOffered(dataM->myProfile()->starterPacks->postMythicalStarterPackData);
+}
+
+void Offers::updateStarterPackActive() {
+    if (!isStarterPackActive()) return;
+    KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
+    if (pack.starterPackStartDate == 0) {
+        remoteM->socketM->lobby_setStarterPackStartDate();
+        pack.starterPackStartDate = dataM->currentTime();
+    }
+    if (pack.starterPackEndDate() <= dataM->currentTime()) {
+        remoteM->socketM->lobby_setStarterPackTimeOut();
+        pack.starterPackStatus = KrStarterPackData::STATUS_TIMED_OUT;
+    }
+}
+
+void Offers::updateProfileStarterPackData() {
+    const auto pack = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->starterPacks->starterPackData;
+    if (pack->packID == 0 || pack->tokenPackageID != 0) return;
+    const auto package = dataM->shopTables->getTokenPackageByStarterPackID(pack->packID);
+    if (!package)
+        return OvLogger::log("KrDataManager :: updateProfileStarterPackData ERROR could not find starterPackID " +
+                             std::to_string(pack->packID) + " in allTokenPackages");
+    pack->tokenPackageID = package->packageID;
+    pack->bonusTokens = package->tokens;
+    pack->price = package->price;
+}
+
+bool Offers::tryToShowStarterPackAfterMissions() {
+    constexpr int32_t MISSIONS_BETWEEN = 3;
+    if (dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter < MISSIONS_BETWEEN || !isStarterPackActive() ||
+        isPlayerBusy())
+        return false;
+    screensM->screenTransitionsManager()->openBuyStarterPack("SinglePlayer");
+    return true;
+}
+
+bool Offers::isPlayerBusy() const {
+    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
+    return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
+           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() ||
+           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
+               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
+           });
+}
+
+// Mechs.
+
+bool Offers::tryToUnpackMechAutomatically() {
+    if (dataM->myProfile()->starterPacks->pendingStarterPackMech <= 0) return false;
+    const auto& mechs = dataM->myPlayerData()->mechStructures;
+    for (const uint32_t mechID : {1, 2, 3}) {
+        if (!mechs[mechID]->isEmpty()) continue;
+        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+        unpackingMechManually = true;
+        unpackingMechManually_mechID = mechID;
+        dataM->playerLevels->makeSurePlayerCanEquipThisMech(mechID);
+        remoteM->socketM->lobby_redeemStarterPackMech(mechID);
+        return true;
+    }
+    return false;
+}
+
+void Offers::finishUnpackingMechManually() {
+    using Task = KrScreensDirectorTask;
+    unpackingMechManually = false;
+    screensM->removeScreen(SCR_CONFIRMATION);
+    KrScreensDirector& director = *screensM->screensDirector;
+    if (!screensM->isScreenOpened(SCR_MAIN_MENU)) director.addLocationTask(Task::LOCATION_MAIN_MENU);
+    director.addLocationTask(Task::LOCATION_WORKSHOP);
+    if (unpackingMechManually_mechID > 1)
+        director.addUserActionTask(Task::USER_ACTION_WORKSHOP_SWITCH_TO_MECH_X, Value::object({{"mechID", unpackingMechManually_mechID}}));
+}
+
+// Boxes.
+
+bool Offers::gotPopupFreePackages() const { return KrNotificationsManager::gi()->hasRedeemableNotification(); }
+
+void Offers::popupFreePackages() {
+    if (!gotPopupFreePackages()) return;
+    if (screensM->isScreenOpened(SCR_DISPLAY_REWARD)) {
+        if (!_waitForDisplayRewardToCloseToken)
+            _waitForDisplayRewardToCloseToken = KrPubSub::sub(MESSAGE_SCREEN_CLOSED, this, &Offers::screenClosed);
+        return;
+    }
+    const auto notification = KrNotificationsManager::gi()->getRedeemableNotification();
+    if (!notification) return;
+    const auto box = make<KrDisplayRewardData>();
+    box->type = KrDisplayRewardData::REWARD_TYPE_FREE_BOX;
+    box->boostID = uint32_t(notification->boostID);
+    box->id = uint32_t(notification->id);
+    box->title = notification->popupText;
+    dataM->rewards->displayRewards({box}, "FreePackages", true);
+}
+
+void Offers::screenClosed(const Value& message) {
+    if (message["screen"].text() != SCR_DISPLAY_REWARD) return;
+    KrPubSub::remove(*std::exchange(_waitForDisplayRewardToCloseToken, std::nullopt));
+    popupFreePackages();
+}

@@ -1,0 +1,24 @@
+#include "client/game/KrDataManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/upgrade/KrUpgradeManager.h"
+
+namespace {
+/// For experience beyond the highest level. The tokens have been credited already.
+void gotCompensation(const Value& message) {
+    const KrLanguageManager& texts = *KrLanguageManager::gi();
+    const std::string tokens = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_TOKENS) + "'>" + message["tokens"].toText() + " " +
+                               texts.getText("globalShop_tokensCAP") + "</FONT>";
+    KrScreensManager::gi()->screenNavigation->displayMessageWhenScreenIsOpened(
+        SCR_MAIN_MENU, TextChanges::fillText(texts.getText("confirmation_xpCompensation"),
+                                             {{"%TOKENS%", tokens}, {"%LEVEL%", message["xpLevel"].toText()}}));
+}
+
+const MessageArea UPGRADE_MESSAGES([](MessageHandlers& on) {
+    on("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
+    on("KRV_RECEIVED_XP_COMPENSATION_TOKENS", gotCompensation);
+});
+}

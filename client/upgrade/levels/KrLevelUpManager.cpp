@@ -1,0 +1,71 @@
+#include "client/upgrade/levels/KrLevelUpManager.h"
+
+#include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrBattleCreditsManager.h"
+#include "client/events/KrPubSub.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrItemData.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+
+KrLevelUpManager::KrLevelUpManager() {
+    generateSingletonClassesPointers();
+    KrPubSub::sub(MESSAGE_SCREENS_DIRECTOR_FINISHED_ALL_TASKS, this, &KrLevelUpManager::directorFinished);
+}
+
+void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
+    if (!level || !level->hasContent()) return;
+    if (level->reward) // the server may know items that this version lacks
+        std::erase_if(level->reward->items, [this](const auto& item) { return !dataM->itemsDB[item->itemID]; });
+    dataM->myProfile()->levelUpData = level;
+}
+
+void KrLevelUpManager::displayLevelUpPopUp() {
+    if (screensM->screensDirector->hasTasks()) {
+        _isWaitingForDirector = true;
+        return;
+    }
+    const auto profile = dataM->myProfile();
+    if (screensM->isScreenOpened(SCR_LEVEL_UP_NEW) || !profile->hasPandingLevelUp()) return;
+    soundM->createSound("levelUp");
+    screensM->addScreen(SCR_LEVEL_UP_NEW);
+    screensM->tell(SCR_LEVEL_UP_NEW, "show", profile->levelUpData);
+}
+
+void KrLevelUpManager::directorFinished() {
+    if (std::exchange(_isWaitingForDirector, false)) displayLevelUpPopUp();
+}
+
+/// What the server left out stays as it is.
+void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
+    KrPlayerProfile& profile = *dataM->myProfile();
+    if (level->battleCreditsMax > 0) dataM->campaignSettings->battleCreditsMax = level->battleCreditsMax;
+    if (dataM->getGeneralSetting("giveHalfBattleCreditsOnLevelUp", false).toBool())
+        dataM->battleCreditsManager->setBattleCredits(profile.battleCredits + dataM->campaignSettings->battleCreditsMax / 2);
+    else
+        dataM->battleCreditsManager->setBattleCreditsToMax();
+    if (level->newLevel > 0) profile.level = profile.lastLevel = int32_t(level->newLevel);
+    if (level->inventorySlots > 0) profile.shop->inventorySizeState.maxSize = int32_t(level->inventorySlots);
+
+    if (const auto reward = level->reward) {
+        for (const auto& item : reward->items) {
+            profile.shop->newItemsPurchased.push_back(item->playerItemID);
+            dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID);
+        }
+        if (reward->hasBoxes()) {
+            profile.shop->addFreePackages(reward->boxes);
+            screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
+        }
+        profile.gold += std::max(reward->gold, 0);
+        profile.tokens += std::max(reward->tokens, 0);
+        profile.tokens_bonus += std::max(reward->tokens, 0);
+    }
+    level->reset();
+    if (profile.levelUpData == level) profile.levelUpData = nullptr; // a newer one waits on
+}

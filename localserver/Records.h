@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <filesystem>
+#include <map>
+#include <memory>
+
+struct sqlite3;
+
+/// What the server remembers: values by name, such as "player1001", in one SQLite file. What was set since the last time is kept together,
+/// or not at all, whenever the program ends.
+class Records {
+public:
+    explicit Records(const std::filesystem::path& file); ///< a damaged one is put aside, and a new one begun
+    ~Records();
+
+    Value operator[](std::string_view name) const; ///< as it was kept; absent for what never was
+    void set(std::string_view name, const Value& value);
+    void addBookEntry(const Value& entry); ///< player, date, reason, changes: see Books.h
+    std::vector<Value> bookEntries() const;
+    bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }
+    void keep(); ///< an error when it can't be kept; another try may follow
+
+private:
+    void open(const std::filesystem::path& file);
+
+    struct Closing {
+        void operator()(sqlite3* database) const;
+    };
+    std::unique_ptr<sqlite3, Closing> _database;
+    std::map<std::string, Value, std::less<>> _changes;
+    std::vector<Value> _entries;
+};

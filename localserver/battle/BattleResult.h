@@ -1,0 +1,11 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+class LocalServer;
+
+// What an account has of a battle that the server has led, whoever the opponent was.
+
+void countBattle(Account& account, bool isWon);
+Value standingAfterBattle(const Account& account, LocalServer& server); ///< as clients read it, without the reward

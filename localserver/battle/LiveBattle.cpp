@@ -1,0 +1,144 @@
+#include "localserver/battle/LiveBattle.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/battle/ArenaTactics.h"
+#include "runtime/base/Chance.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr double GRACE = 2; // between the notice and the end of a turn
+
+double now() { return Loop::current().now() / 1000; }
+
+/// How long clients show a call before they come to the next.
+double secondsToShow(std::string_view call) {
+    if (call == "KRV_BATTLE_FIRE_WEAPON" || call == "KRV_BATTLE_CHARGE" || call == "KRV_BATTLE_HARPOON" || call == "KRV_BATTLE_TELEPORT")
+        return 3;
+    if (call == "KRV_BATTLE_ENERGY_REGENERATION" || call == "KRV_BATTLE_TIMER_ENDED") return 0.2;
+    return 2;
+}
+
+std::string_view messageFor(ArenaBattle::Refusal refusal) {
+    using Refusal = ArenaBattle::Refusal;
+    switch (refusal) {
+    case Refusal::None:
+        break;
+    case Refusal::NotYourTurn:
+        return "KRV_BATTLE_ERROR_NOT_YOUR_TURN";
+    case Refusal::NotInRange:
+        return "KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE";
+    case Refusal::NotAllowed:
+        return "KRV_BATTLE_ERROR_FIRE_NOT_ALLOWED";
+    case Refusal::NoUsesLeft:
+        return "KRV_BATTLE_ERROR_WEAPON_HAS_NO_USES_LEFT";
+    case Refusal::NotEnoughResources:
+        return "KRV_BATTLE_ERROR_NOT_ENOUGH_RESOURCES";
+    case Refusal::NoShield:
+        return "KRV_BATTLE_ERROR_INVALID_SHIELD_REQUEST";
+    case Refusal::NoSuchItem:
+        return "KRV_BATTLE_ERROR_INVALID_EQUIPMENT_ID";
+    }
+    return "";
+}
+}
+
+LiveBattle::LiveBattle(std::array<Weak<ClientLink>, 2> clients) : _clients(std::move(clients)), _isComputer{!_clients[0], !_clients[1]} {
+    for (size_t side = 0; side < _clients.size(); ++side) {
+        const Ref<ClientLink> fighter = client(side);
+        if (!fighter) continue;
+        if (const Ref<LiveBattle> earlier = fighter->battle) earlier->surrender(*fighter);
+        fighter->battle = this;
+    }
+}
+
+bool LiveBattle::has(const ClientLink& client) const { return sideOf(client) != NOBODY; }
+
+size_t LiveBattle::sideOf(const ClientLink& client) const {
+    for (size_t side = 0; side < _clients.size(); ++side)
+        if (_clients[side].get() == &client) return side;
+    return NOBODY;
+}
+
+void LiveBattle::send(size_t side, std::string_view name, Value message) {
+    if (const Ref<ClientLink> link = client(side)) link->send(name, std::move(message));
+}
+
+void LiveBattle::sendNumbered(size_t side, std::string_view name, Value message) {
+    message.set("totalCalls", ++_calls.at(side));
+    if (_battle && !message.has("syncData")) message.set("syncData", _battle->state());
+    send(side, name, std::move(message));
+}
+
+// From call to call.
+
+void LiveBattle::prepare(ArenaBattle battle) { _battle.emplace(std::move(battle)); }
+
+void LiveBattle::play(Pace pace) {
+    _pace = pace;
+    _shownUntil = now() + pace.opening;
+    goOn();
+}
+
+void LiveBattle::act(ClientLink& client, const ArenaAction& action) {
+    if (!_battle || _isOver) return;
+    const ArenaBattle::Refusal refusal = _battle->act(sideOf(client), action);
+    if (refusal != ArenaBattle::Refusal::None) return client.send(messageFor(refusal));
+    goOn();
+}
+
+/// Tells what has happened, and waits for whoever has the turn.
+void LiveBattle::goOn() {
+    _shownUntil = std::max(_shownUntil, now());
+    for (const ArenaBattle::Call& call : _battle->takeCalls()) {
+        happened(call);
+        for (size_t side = 0; side < _clients.size(); ++side) sendNumbered(side, call.name, call.fields);
+        _shownUntil += _pace.patience * secondsToShow(call.name);
+    }
+    if (_battle->isOver()) return finish(_battle->winner());
+    waitForCurrent();
+}
+
+void LiveBattle::waitForCurrent() {
+    const double shown = std::max(_shownUntil - now(), 0.0);
+    if (_isComputer.at(_battle->current())) {
+        cancel(_computer);
+        _computer = after(shown + _pace.patience * (0.5 + chance()), this, &LiveBattle::actForComputer);
+    }
+    if (_battle->turn() == _turn) return;
+    _turn = _battle->turn();
+    cancel(_clock);
+    if (_pace.turn <= 0) return;
+    _clock = after(shown + _pace.turn + (_turn == 1 ? _pace.moreInFirstTurn : 0) + 1, this, &LiveBattle::timeIsUp);
+}
+
+void LiveBattle::actForComputer() {
+    if (_isOver || !isComputerAwake()) return;
+    const size_t side = _battle->current();
+    if (_battle->act(side, chooseArenaAction(*_battle)) != ArenaBattle::Refusal::None) _battle->act(side, {});
+    goOn();
+}
+
+void LiveBattle::timeIsUp() {
+    if (_isOver) return;
+    send(_battle->current(), "KRV_BATTLE_TIMER_NOTICE", Value::object());
+    _clock = after(GRACE, this, [this, turn = _turn] {
+        if (_isOver || _battle->turn() != turn) return;
+        _battle->timeIsUp();
+        goOn();
+    });
+}
+
+// The end.
+
+void LiveBattle::surrender(ClientLink& client) {
+    if (const size_t side = sideOf(client); side != NOBODY) finish(1 - side, side);
+}
+
+void LiveBattle::finish(size_t winner, size_t quitter) {
+    if (std::exchange(_isOver, true)) return;
+    cancel(_computer);
+    cancel(_clock);
+    ended(winner, quitter);
+    for (size_t side = 0; side < _clients.size(); ++side)
+        if (const Ref<ClientLink> fighter = client(side); fighter && fighter->battle == this) fighter->battle = nullptr;
+}

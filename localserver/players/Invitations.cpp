@@ -1,0 +1,154 @@
+#include "localserver/players/Invitations.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr double PATIENCE = 60;
+constexpr uint32_t ANYBODY = 0;
+
+double secondsBetweenInvitations() {
+    static const double seconds = LocalServer::data("players.json")["secondsBetweenInvitations"].toReal();
+    return seconds;
+}
+}
+
+Invitations::Invitations(LocalServer& server, ArenaLobby& lobby) : _server(server), _lobby(lobby) {
+    after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
+}
+
+// What clients ask for.
+
+void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPerPlayer) {
+    const ArenaPlayer from = ArenaPlayer::of(client.account);
+    if (const auto earlier = take(from.id, ANYBODY)) withdraw(*earlier);
+    const std::optional<ArenaPlayer> to = findPlayer(_server, playerID);
+    if (!to) return client.send("KRV_LOBBY_BATTLE_INVITATION_CREATE", Value::object({{"status", false}}));
+    if (!isOnline(*to, _server)) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE");
+    if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
+    if (from.id == to->id || !canMeet(from.id, to->id, mechsPerPlayer))
+        return client.send("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION");
+    client.confirm("KRV_LOBBY_BATTLE_INVITATION_CREATE");
+    add(from, *to, mechsPerPlayer);
+}
+
+/// Whoever has invited may have something else to do by now.
+void Invitations::accept(ClientLink& client, uint32_t inviterID) {
+    const uint32_t ownID = client.account->id;
+    const auto invitation = take(inviterID, ownID);
+    if (invitation && canMeet(inviterID, ownID, invitation->mechsPerPlayer))
+        return _lobby.meetInPrivate(inviterID, ownID, invitation->mechsPerPlayer);
+    if (invitation) refuse(*invitation);
+    client.send("KRV_LOBBY_BATTLE_INVITATION_CANCELED", Value::object({{"status", true}, {"playerID", inviterID}}));
+}
+
+bool Invitations::canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const {
+    return _lobby.canFight(oneID, mechsPerPlayer) && _lobby.canFight(otherID, mechsPerPlayer);
+}
+
+void Invitations::decline(ClientLink& client, uint32_t inviterID) {
+    if (const auto invitation = take(inviterID, client.account->id)) refuse(*invitation);
+}
+
+void Invitations::cancel(ClientLink& client) {
+    const auto invitation = take(client.account->id, ANYBODY);
+    if (invitation) withdraw(*invitation);
+    client.send("KRV_LOBBY_BATTLE_INVITATION_CANCELED",
+                Value::object({{"status", true}, {"playerID", invitation ? invitation->to.id : client.account->id}}));
+}
+
+void Invitations::leave(uint32_t playerID) {
+    while (const auto own = take(playerID, ANYBODY)) withdraw(*own);
+    while (const auto other = take(ANYBODY, playerID))
+        if (other->from.account) _server.tell(*other->from.account, "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", Value::object());
+}
+
+// From the invitation to its answer.
+
+void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer) {
+    constexpr double SHORTEST = 2, MORE = 5; // until a made-up player has thought about it
+    const double seconds = to.account ? PATIENCE : SHORTEST + MORE * chance();
+    const auto end = after(seconds, this, [this, from = from.id, to = to.id] {
+        const auto player = findPlayer(_server, to);
+        if (!player->account) return void(answer(*player, chance() < player->habits.accepts));
+        if (const auto invitation = take(from, to)) {
+            refuse(*invitation);
+            withdraw(*invitation);
+        }
+    });
+    _invitations.push_back({from, to, mechsPerPlayer, end});
+    if (!to.account) return;
+    _server.tell(*to.account, "KRV_LOBBY_BATTLE_INVITATION_RECEIVED",
+                 Value::object({{"status", true},
+                                {"playerID", from.id},
+                                {"playerName", from.name},
+                                {"level", from.level},
+                                {"clanID", from.clanID},
+                                {"mechsPerPlayer", mechsPerPlayer}}));
+}
+
+std::optional<Invitations::Invitation> Invitations::take(uint32_t fromID, uint32_t toID) {
+    const auto found = std::ranges::find_if(_invitations, [&](const Invitation& invitation) {
+        return (fromID == ANYBODY || invitation.from.id == fromID) && (toID == ANYBODY || invitation.to.id == toID);
+    });
+    if (found == _invitations.end()) return {};
+    ::cancel(found->end);
+    Invitation invitation = *found;
+    _invitations.erase(found);
+    return invitation;
+}
+
+void Invitations::send(const ArenaPlayer& to, std::string_view name, const ArenaPlayer& about) {
+    if (to.account) _server.tell(*to.account, name, Value::object({{"status", true}, {"playerID", about.id}}));
+}
+
+void Invitations::refuse(const Invitation& invitation) { send(invitation.from, "KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitation.to); }
+void Invitations::withdraw(const Invitation& invitation) { send(invitation.to, "KRV_LOBBY_BATTLE_INVITATION_CANCELED", invitation.from); }
+
+// Made-up players.
+
+bool Invitations::answer(const ArenaPlayer& player, bool isAccepted) {
+    const auto invitation = take(ANYBODY, player.id);
+    if (!invitation) return false;
+    if (isAccepted && canMeet(invitation->from.id, player.id, invitation->mechsPerPlayer))
+        _lobby.meetInPrivate(invitation->from.id, player.id, invitation->mechsPerPlayer);
+    else
+        refuse(*invitation);
+    return true;
+}
+
+bool Invitations::invite(const ArenaPlayer& player) {
+    const auto idle = idlePlayers();
+    if (idle.empty() || _lobby.isBusy(player.id)) return false;
+    const ArenaPlayer invited = ArenaPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
+    const auto most = int(std::min(invited.readyMechs(3).size(), player.readyMechs(3).size()));
+    if (const auto earlier = take(player.id, ANYBODY)) withdraw(*earlier);
+    add(player, invited, 1 + uint32_t(chance(most)));
+    return true;
+}
+
+/// Who is in the lobby, has nothing else to do, and could fight.
+std::vector<Ref<ClientLink>> Invitations::idlePlayers() const {
+    std::vector<Ref<ClientLink>> idle;
+    for (const Ref<ClientLink>& link : _server.links())
+        if (link->account && link->isInChat && _lobby.canFight(link->account->id, 1)) idle.push_back(link);
+    return idle;
+}
+
+void Invitations::inviteSomebody() {
+    after(secondsBetweenInvitations(), this, &Invitations::inviteSomebody);
+    const auto idle = idlePlayers();
+    if (idle.empty()) return;
+    constexpr size_t MOST = 12; // as strong as the player, more or less
+    std::vector<const ArenaPlayer*> willing = madeUpOpponents(ArenaPlayer::of(idle.front()->account));
+    willing.resize(std::min(willing.size(), MOST));
+    double sum = 0;
+    for (const ArenaPlayer* player : willing) sum += player->habits.invites;
+    double chosen = chance() * sum;
+    for (const ArenaPlayer* player : willing)
+        if ((chosen -= player->habits.invites) < 0) return void(invite(*player));
+}

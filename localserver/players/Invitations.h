@@ -1,0 +1,45 @@
+#pragma once
+
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/time/Loop.h"
+
+class ArenaLobby;
+class ClientLink;
+class LocalServer;
+
+/// Who has invited whom to a battle in which nothing is won or lost. An invitation ends with its answer, when somebody leaves, or after a
+/// while. Made-up players answer in their time, and now and then invite somebody who is in the lobby.
+class Invitations final : public Object {
+public:
+    Invitations(LocalServer& server, ArenaLobby& lobby);
+
+    // What clients ask for.
+    void create(ClientLink& client, uint32_t playerID, uint32_t mechsPerPlayer);
+    void accept(ClientLink& client, uint32_t inviterID);
+    void decline(ClientLink& client, uint32_t inviterID);
+    void cancel(ClientLink& client);
+    void leave(uint32_t playerID); ///< who has gone, or fights with somebody else
+
+    // What made-up players do on order; false when there is no occasion.
+    bool answer(const ArenaPlayer& player, bool isAccepted);
+    bool invite(const ArenaPlayer& player);
+
+private:
+    struct Invitation {
+        ArenaPlayer from, to;
+        uint32_t mechsPerPlayer;
+        Loop::CallId end;
+    };
+    bool canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const;
+    void add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer);
+    std::optional<Invitation> take(uint32_t fromID, uint32_t toID); ///< 0 for anybody
+    void refuse(const Invitation& invitation);
+    void withdraw(const Invitation& invitation);
+    void send(const ArenaPlayer& to, std::string_view name, const ArenaPlayer& about);
+    std::vector<Ref<ClientLink>> idlePlayers() const;
+    void inviteSomebody();
+
+    LocalServer& _server;
+    ArenaLobby& _lobby;
+    std::vector<Invitation> _invitations;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+class Account;
+
+/// A battle of the arena that has ended, as it counts for one of its players.
+struct LadderBattle {
+    bool isWon = false;
+    bool hasBegun = true;
+    bool isPaid = true; ///< not for whoever leaves
+    uint32_t mechsPerPlayer = 1;
+};
+
+/// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins` and, with a new level, `levelUpData`.
+Value settle(Account& account, const LadderBattle& battle);

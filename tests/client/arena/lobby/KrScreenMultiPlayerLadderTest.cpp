@@ -1,0 +1,98 @@
+#include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+#include "client/arena/LadderRanks.h"
+#include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
+#include "client/arena/lobby/LadderFight.h"
+#include "client/arena/lobby/LobbyChatAlerts.h"
+#include "client/battle/PlayerBattles.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/tutorial/KrTutorialManager.h"
+#include "runtime/value/Json.h"
+#include "tests/client/TestItems.h"
+
+namespace {
+struct Lobby : TestItems {
+    Lobby() {
+        data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+        SparseList<uint32_t> ranks{0, 25, 25, 25, 24, 24, 24, 24, 23, 23, 23, 1, 1, 1};
+        data.ladderRanks->rankPerLadderProgressList = ranks;
+        data.ladderRanks->createLadderProgressData();
+        data.myProfile()->ladderProgress = 10;
+    }
+    KrScreenMultiPlayerLadder& open() { return dynamic_cast<KrScreenMultiPlayerLadder&>(client.open(SCR_MULTIPLAYER_LADDER)); }
+    bool isOpened(std::string_view screen) { return client.screens().isScreenOpened(screen); }
+    void tap(std::string_view screen, std::string_view button) {
+        client.screen(screen).child(button).operator Clip&().dispatch(HIT);
+        client.loop.settle();
+    }
+};
+
+TEST_F(Lobby, aSeasonsEndIsToldScreenByScreen) {
+    KrScreenMultiPlayerLadder& lobby = open();
+    client.screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", Value::list(), Value::list(), 10, 8);
+    EXPECT_EQ(data.myProfile()->ladderProgress, 8);
+    EXPECT_FALSE(lobby.btnSearchForBattle.isEnabled());
+    const std::pair<std::string_view, std::string_view> steps[]{{SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "btnContinue"},
+                                                                {SCR_LADDER_SEASON_END_REWARD, "btnClaim"}, // without a prize
+                                                                {SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "btnContinue"}};
+    for (const auto& [screen, button] : steps) {
+        ASSERT_TRUE(isOpened(screen)) << screen;
+        tap(screen, button);
+        EXPECT_FALSE(isOpened(screen)) << screen;
+    }
+    EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
+    EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 0u);
+}
+
+TEST_F(Lobby, aFifthBubblePushesTheFirstOut) {
+    KrScreenMultiPlayerLadder& lobby = open();
+    Node& chat = *lobby.find("btnChatRoom");
+    const double designed = chat.x();
+    for (uint32_t sender = 1; sender <= 5; ++sender)
+        lobby.chatAlerts->addChatAlert(KrMultiplayerLadderChatAlert::MESSAGE_REGULAR, sender, "Marla", 0, "", 0);
+    EXPECT_EQ(chat.x(), designed - 20);
+    EXPECT_EQ(lobby.chatAlerts->chatAlerts().size(), 5u);
+    client.tick(60);
+    const auto alerts = lobby.chatAlerts->chatAlerts();
+    ASSERT_EQ(alerts.size(), 4u);
+    for (size_t i = 0; i < 4; ++i) {
+        EXPECT_DOUBLE_EQ(alerts[i]->y(), lobby.find("mcChatAlert" + std::to_string(i + 1) + "Position")->y());
+        EXPECT_DOUBLE_EQ(alerts[i]->scaleX(), 1);
+    }
+}
+
+TEST_F(Lobby, theRankMayDecideHowManyFight) {
+    data.generalSettings.set("1v1to2v2transitionRank", 24);
+    data.generalSettings.set("minLadderRankForTopRankBattles", 5);
+    data.generalSettings.set("topRankBattlesMechsPerPlayer", 3);
+    const struct {
+        int32_t progress, mechs;
+        bool isTop;
+    } cases[]{{1, 1, false}, {4, 2, false}, {10, 2, false}, {11, 3, true}};
+    for (const auto& [progress, mechs, isTop] : cases) {
+        data.myProfile()->ladderProgress = progress;
+        KrScreenMultiPlayerLadder& lobby = open();
+        EXPECT_EQ(lobby.fight->getNumberOfMechsPerPlayerInRank(), mechs) << progress;
+        EXPECT_EQ(lobby.find("mcTopRanksInfoButton")->isVisible(), isTop) << progress;
+        EXPECT_FALSE(lobby.btnSearchForBattle.isVisible());
+        client.screens().removeScreen(SCR_MULTIPLAYER_LADDER);
+    }
+}
+
+TEST_F(Lobby, aPredictionIsTakenWholeOrNotAtAll) {
+    KrPVPWinningRewardPredictionData& prediction = *data.pvpWinningRewardPredictionData;
+    const Value sent = readJson(R"({"reward": {"gold": 1200}, "highRewardsLeftToday": 3, "nextCycleStartTime": 5000})");
+    prediction.updateData(sent);
+    EXPECT_EQ(prediction.highRewardsLeftToday(), 0u) << "the feature is off";
+    data.generalSettings.set("pvpWinningRewardPredictionEnabled", 1);
+    prediction.updateData(sent);
+    prediction.updateData(readJson(R"({"reward": {"gold": 7}})"));
+    EXPECT_EQ(prediction.highRewardsLeftToday(), 3u);
+    EXPECT_EQ(prediction.reward()->gold, 1200);
+    data.setCurrentTime(4000);
+    EXPECT_EQ(prediction.getSecondsUntilNextCycleStart(), 1000u);
+    data.setCurrentTime(6000);
+    EXPECT_EQ(prediction.getSecondsUntilNextCycleStart(), 0u);
+}
+}

@@ -1,0 +1,133 @@
+#include "client/battle/versus/KrScreenVS.h"
+#include "client/battle/BattleState.h"
+#include "client/battle/rules/Duel.h"
+#include "client/battle/versus/KrVSPickMechInterface.h"
+#include "client/battle/versus/VersusPicking.h"
+#include "client/battle/versus/VersusSearch.h"
+#include "client/game/KrPlayerData.h"
+#include "client/items/catalogue/ItemCatalogues.h"
+#include "client/kit/buttons/KrBasicButton.h"
+#include "client/link/initialData/ItemCatalogue.h"
+#include "client/mech/ComputerMechs.h"
+#include "client/mech/PlayerMechs.h"
+#include "localserver/JsonFile.h"
+#include "tests/client/TestClient.h"
+
+namespace {
+/// Both players have three mechs.
+struct KrScreenVSTest : testing::Test {
+    KrScreenVSTest() {
+        static const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+        data.itemCatalogues->itemsDB_online = catalogue.items;
+        data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+        data.itemCatalogues->setItemsCategoriesData(true);
+        Fight prepared;
+        prepareDuel(prepared, 1);
+        for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
+            data.startInventory(playerID);
+            for (const uint32_t mechID : {1, 2, 3})
+                data.computerMechs->createMechStructures_playerItemBased(playerID, mechID, nullptr, {5, 10});
+            data.playerMechs->createPlayerData(playerID);
+        }
+    }
+    KrScreenVS& open(bool isOnline = true) {
+        client.screens().addScreen(SCR_VS, true, "", isOnline);
+        return *client.screens().getScreen<KrScreenVS>(SCR_VS);
+    }
+    void wait(double seconds) { client.loop.advance(seconds * 1000); }
+    bool isOpen() { return client.screens().isScreenOpened(SCR_VS); }
+    Ref<KrMechStructure> opponentsMech() { return data.playersData[data.player2PlayerID]->mechStructures[1]; }
+
+    TestClient client;
+    KrDataManager& data = *KrDataManager::gi();
+    std::vector<uint32_t> searches;
+    Handler<uint32_t, std::string> search{client.client.get(), [this](uint32_t mechs, const std::string&) { searches.push_back(mechs); }};
+};
+}
+
+TEST_F(KrScreenVSTest, searchesOnceItHasOpenedAndWaitsHiddenForTheNextSearch) {
+    KrScreenVS& screen = open();
+    EXPECT_FALSE(screen.isVisible());
+    int cancelled = 0;
+    for (const int round : {1, 2}) {
+        screen.activateScreen([&] { ++cancelled; });
+        screen.search->addSearchForBattleFunction(search, 1);
+        wait(0.5);
+        EXPECT_EQ(searches.size(), size_t(round - 1));
+        wait(5); // others come and go
+        EXPECT_EQ(searches.size(), size_t(round));
+        screen.search->cancelClicked();
+        screen.search->cancelSearchForBattleFailed(); // and once more
+        screen.search->cancelClicked();
+        screen.search->cancelSearchForBattleSuccess();
+        EXPECT_EQ(cancelled, round);
+        wait(0.8);
+        EXPECT_FALSE(screen.isVisible());
+    }
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
+    for (const bool isOnline : {false, true}) {
+        KrScreenVS& screen = open(isOnline);
+        int started = 0;
+        screen.addStartPVEBattleFunction([&] { ++started; });
+        screen.activateScreen();
+        screen.battleStarted(opponentsMech());
+        wait(1.75);
+        EXPECT_EQ(started, 0);
+        wait(0.1);
+        EXPECT_EQ(started, 1) << "a moment to look";
+        EXPECT_TRUE(isOpen());
+        wait(0.75);
+        EXPECT_FALSE(isOpen());
+    }
+}
+
+TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
+    KrScreenVS& screen = open();
+    screen.activateScreen();
+    screen.search->addSearchForBattleFunction(search, 2);
+    wait(1);
+    std::vector<Ref<KrMechStructure>> opponents;
+    for (const uint32_t mechID : {1, 2, 3}) {
+        const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+        mech->copyMechStructure(*data.playersData[data.player2PlayerID]->mechStructures[mechID]);
+        mech->playerID = data.player2PlayerID;
+        mech->convertPlayerItemIDsIntoItemIDs();
+        opponents.push_back(mech);
+    }
+    screen.picking->startPickMechFlow(opponents);
+    wait(3);
+    const auto press = [&](uint32_t slot) {
+        const std::string place = "player1PickMech" + std::to_string(slot) + "Button";
+        KrVSPickMechInterface& button = screen.child(place);
+        KrBasicButton& key = button.child(button.isSelected() ? "btnDeselect" : "btnSelect");
+        key.injectClick();
+        wait(0.4);
+        return button.isSelected();
+    };
+    KrBasicButton& ready = screen.child("btnReady");
+    EXPECT_TRUE(press(3));
+    EXPECT_FALSE(ready.isVisible());
+    EXPECT_TRUE(press(1));
+    EXPECT_TRUE(ready.isVisible());
+    EXPECT_FALSE(press(2)) << "two are enough";
+    EXPECT_FALSE(press(1));
+    EXPECT_FALSE(ready.isVisible());
+    EXPECT_TRUE(press(2));
+
+    // The server decides otherwise, since nobody has pressed the button.
+    data.battleState->battleData.player1.chosenMechIDs = {1, 2};
+    data.battleState->battleData.player2.chosenMechIDs = {2, 3};
+    screen.battleStarted(opponentsMech());
+    wait(0.3 + 0.25);
+    EXPECT_FALSE(screen.find("player1PickMech3Button")->isVisible());
+    EXPECT_TRUE(screen.find("player2PickMech1Button")->isVisible());
+    wait(0.2);
+    EXPECT_FALSE(screen.find("player2PickMech1Button")->isVisible());
+    wait(3.85 - 0.75 - 0.1);
+    EXPECT_TRUE(isOpen());
+    wait(0.2);
+    EXPECT_FALSE(isOpen());
+}

@@ -1,0 +1,107 @@
+#include "client/shop/offers/Offers.h"
+#include "client/account/KrLoginManager.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/catalogue/ItemCatalogues.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/mech/PlayerMechs.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
+#include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using Data = KrDataManager;
+using testing::ElementsAre;
+
+struct OffersTest : testing::Test, LinkedClient {
+    OffersTest() {
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 20);
+        data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+        data.itemsDB = data.itemCatalogues->itemsDB_local;
+        data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID);
+        KrLoginManager::gi()->endLoginFlow();
+        data.setCurrentTime(NOW);
+        data.myProfile()->starterPacks->starterPackData = pack;
+        pack->packID = 12;
+        requests();
+    }
+
+    static constexpr double NOW = 1'800'000'000;
+    Data& data = *Data::gi();
+    const Ref<KrStarterPackData> pack = make<KrStarterPackData>();
+};
+
+TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
+    constexpr const char *START = "KRV_LOBBY_SET_STARTER_PACK_START_DATE", *END = "KRV_LOBBY_SET_STARTER_PACK_TIME_OUT";
+    const struct {
+        double startDate;
+        uint32_t duration;
+        std::vector<std::string> requests;
+    } cases[]{{0, 0, {START, END}}, {0, 100, {START}}, {NOW - 100, 100, {END}}, {NOW - 100, 101, {}}};
+    for (const auto& [startDate, duration, expected] : cases) {
+        pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
+        pack->starterPackStartDate = startDate;
+        pack->offerDuration = duration;
+        data.offers->updateStarterPackActive();
+        EXPECT_EQ(requests(), expected) << startDate << " " << duration;
+        data.offers->updateStarterPackActive();
+        EXPECT_THAT(requests(), ElementsAre());
+        EXPECT_EQ(data.offers->isStarterPackActive(), std::ranges::count(expected, END) == 0);
+    }
+    data.createProfile(Data::LOCAL_PLAYER_ID, "", 1);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_TUTORIAL);
+    data.myProfile()->starterPacks->starterPackData = pack;
+    pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
+    EXPECT_FALSE(data.offers->isStarterPackActive()) << "nothing is sold in the tutorial";
+}
+
+TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeMissions) {
+    const ScreenClass<NotingScreen> offer{"KrScreenBuyStarterPackBoxesAndCurrency"};
+    pack->offerDuration = 100;
+    pack->starterPackStartDate = NOW;
+    for (const int missions : {0, 2, 3}) {
+        data.screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = missions;
+        EXPECT_EQ(data.offers->tryToShowStarterPackAfterMissions(), missions == 3) << missions;
+        EXPECT_EQ(client.screens().isBuyStarterPackOpened(), missions == 3) << missions;
+    }
+    client.screens().addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
+    EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";
+}
+
+TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
+    for (const uint32_t id : {1, 2, 3}) {
+        const auto package = make<KrTokenPackage>();
+        package->packageID = id;
+        package->starterPackID = id > 1 ? 12 : 0;
+        package->price = std::to_string(id) + ".99 EUR";
+        data.shopTables->allTokenPackages.push_back(package);
+    }
+    data.offers->updateProfileStarterPackData();
+    EXPECT_EQ(pack->price, "2.99 EUR");
+    pack->packID = 0;
+    data.offers->updateProfileStarterPackData();
+    EXPECT_EQ(pack->tokenPackageID, 2u);
+}
+
+TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
+    EXPECT_FALSE(data.offers->tryToUnpackMechAutomatically());
+    data.myProfile()->starterPacks->pendingStarterPackMech = 1;
+    const auto& mechs = data.myPlayerData()->mechStructures;
+    for (const uint32_t mechID : {1, 2}) {
+        EXPECT_TRUE(data.offers->tryToUnpackMechAutomatically());
+        EXPECT_EQ(data.offers->unpackingMechManually_mechID, mechID);
+        EXPECT_THAT(requests(), ElementsAre("KRV_LOBBY_REDEEM_STARTER_PACK_MECH"));
+        data.addPlayerItemDataToInventory(Data::ONLINE_PLAYER_ID, 22535, mechID, 0, mechID);
+        data.playerMechs->updateMechStructure(Data::ONLINE_PLAYER_ID, mechID);
+        ASSERT_FALSE(mechs[mechID]->isEmpty());
+    }
+    data.offers->unpackingMechRefused();
+    EXPECT_FALSE(data.offers->unpackingMechManually);
+}
+}

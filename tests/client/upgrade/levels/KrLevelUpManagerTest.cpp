@@ -1,0 +1,65 @@
+#include "client/upgrade/levels/KrLevelUpManager.h"
+
+#include "client/account/GuestProgress.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/shop/PlayerShop.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
+#include "tests/client/TestClient.h"
+
+namespace {
+struct LevelUps : testing::Test {
+    LevelUps() {
+        data.initializeLocalMode();
+        user().gold = 100;
+        user().shop->inventorySizeState.maxSize = 50;
+    }
+    KrPlayerProfile& user() { return *data.myProfile(); }
+    static Ref<KrLevelUpData> reach(uint32_t level) {
+        const auto reward = make<KrRewardData>();
+        reward->gold = 1500;
+        return make<KrLevelUpData>(reward, 12, 0, level);
+    }
+    KrBaseScreen& show() {
+        manager.displayLevelUpPopUp();
+        client.tick(120);
+        return client.screen(SCR_LEVEL_UP_NEW);
+    }
+
+    TestClient client;
+    KrDataManager& data = *KrDataManager::gi();
+    KrLevelUpManager& manager = *KrLevelUpManager::gi();
+};
+}
+
+TEST_F(LevelUps, waitUntilAHigherOneComes) {
+    const auto fifth = reach(5), sixth = reach(6);
+    fifth->reward->items.push_back(make<KrPlayerItemData>()); // of a later version
+    manager.keep(fifth);
+    manager.keep(KrLevelUpData::create({})); // a battle without one
+    manager.keep(nullptr);
+    EXPECT_EQ(user().levelUpData, fifth);
+    EXPECT_FALSE(fifth->hasItems());
+    manager.keep(sixth);
+    EXPECT_EQ(user().levelUpData, sixth);
+    EXPECT_EQ(storedGuestProfile(user())["gold"], 1600) << "nothing is lost with a restart";
+}
+
+TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
+    manager.keep(reach(5));
+    KrBaseScreen& screen = show();
+    EXPECT_EQ(user().gold, 100);
+    screen.call("backClicked");
+    EXPECT_EQ(user().gold, 1600);
+    EXPECT_EQ(user().level, 5);
+    EXPECT_EQ(user().shop->inventorySizeState.maxSize, 50) << "the server said nothing of it";
+    EXPECT_FALSE(user().hasPandingLevelUp());
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
+
+    manager.keep(reach(6));
+    show().call("notifyClientDataReloaded");
+    EXPECT_EQ(user().gold, 1600) << "new data have it already";
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
+}

@@ -1,0 +1,215 @@
+#include "localserver/ClientLink.h"
+#include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Rankings.h"
+#include "localserver/players/ReplayArchive.h"
+#include "localserver/players/WinRewards.h"
+#include "runtime/base/Chance.h"
+#include "tests/localserver/ServerTest.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+using testing::Not;
+
+namespace {
+const std::string INVITATION = "KRV_LOBBY_BATTLE_INVITATION_", REFUSAL = "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_";
+}
+
+struct ArenaTest : ServerTest {
+    ArenaTest() {
+        seedChance(1);
+        enter(ranger, "ranger");
+        ranger.ask("KRV_CHAT_ENTER");
+    }
+    ~ArenaTest() override { setChance({}); }
+
+    std::vector<std::string> heard(Link& link, double seconds = 0) {
+        loop.advance(1000 * seconds);
+        std::vector<std::string> names;
+        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
+        return names;
+    }
+    std::vector<std::string> invite(uint32_t playerID, uint32_t mechs = 1) {
+        return ranger.ask(INVITATION + "CREATE", Value::object({{"playerID", playerID}, {"mechsPerPlayer", mechs}}));
+    }
+    Account& account(std::string_view name) { return *server->accounts().named(name); }
+    const Value& profile(std::string_view name) { return account(name).profile(); }
+    Value battleAfterSearch() {
+        ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
+        server->command("player computer accepts");
+        EXPECT_THAT(heard(ranger), Contains("KRV_STARTED_PVP_BOT_BATTLE"));
+        return ranger.answers.back();
+    }
+    /// As an honest client tells it: one weapon was enough.
+    Value victory(const Value& battle) {
+        Value equipment = Value::list(), damage = Value::list(), weapon;
+        for (const Value& item : battle["computerMechStructures"][0]["items"].items())
+            equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
+        for (const Value& item : account("ranger").state["inventory"].items())
+            if (item["equipped"] == 1 && ArenaItem::find(item["itemID"].toInt())->type == "sideWeapon") weapon = item;
+        constexpr int TURNS = 60;
+        std::string replay;
+        for (int turn = 0; turn < TURNS; ++turn) {
+            replay += std::string(turn > 0 ? "_" : "") + "1-FW-S1_2-SH";
+            damage.add(
+                Value::object({{"playerItemID", weapon["playerItemID"]}, {"damage", ArenaItem::find(weapon["itemID"].toInt())->damage}}));
+        }
+        loop.advance(TURNS * 1000);
+        return Value::object(
+            {{"playerWon", true},
+             {"computerBattleID", battle["computerBattleID"]},
+             {"battleReport", Value::object({{"computerEquipment", equipment}, {"playerDamage", damage}, {"replay", replay}})}});
+    }
+
+    Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()};
+};
+
+TEST_F(ArenaTest, invitationsAreAnsweredCancelledOrLapse) {
+    const uint32_t rivalID = account("rival").id;
+    const Value fromRanger = Value::object({{"playerID", account("ranger").id}});
+    EXPECT_THAT(invite(12345), ElementsAre(INVITATION + "CREATE"));
+    EXPECT_TRUE(ranger.answers[0]["status"].is(false));
+    EXPECT_THAT(invite(rivalID), ElementsAre(REFUSAL + "OFFLINE"));
+    enter(rival, "rival");
+    EXPECT_THAT(invite(rivalID), ElementsAre(REFUSAL + "NOT_IN_CHAT"));
+    rival.ask("KRV_CHAT_ENTER");
+    heard(ranger);
+    for (const auto& [playerID, mechs] : {std::pair(account("ranger").id, 1), std::pair(rivalID, 0), std::pair(rivalID, 4)})
+        EXPECT_THAT(invite(playerID, uint32_t(mechs)), ElementsAre("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION"));
+
+    invite(rivalID, 3);
+    EXPECT_THAT(heard(rival), ElementsAre(INVITATION + "RECEIVED"));
+    EXPECT_EQ(rival.answers[0]["mechsPerPlayer"], 3);
+    EXPECT_THAT(ranger.ask(INVITATION + "CANCELED"), ElementsAre(INVITATION + "CANCELED"));
+    EXPECT_THAT(heard(rival), ElementsAre(INVITATION + "CANCELED"));
+    EXPECT_THAT(rival.ask(INVITATION + "ACCEPTED", fromRanger), ElementsAre(INVITATION + "CANCELED")) << "too late, and nobody waits";
+
+    invite(rivalID);
+    rival.ask(INVITATION + "DECLINED", fromRanger);
+    EXPECT_THAT(heard(ranger), ElementsAre(INVITATION + "DECLINED"));
+    invite(rivalID);
+    heard(rival);
+    EXPECT_THAT(heard(ranger, 70), Contains(INVITATION + "DECLINED"));
+    EXPECT_THAT(heard(rival), Contains(INVITATION + "CANCELED"));
+    invite(rivalID);
+    rival.socket->close();
+    EXPECT_THAT(heard(ranger, 1), Contains(REFUSAL + "OFFLINE"));
+}
+
+TEST_F(ArenaTest, nothingIsWonOrLostByInvitation) {
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    heard(ranger);
+    const Value before = profile("ranger"), rivalsBefore = profile("rival");
+    invite(account("rival").id);
+    heard(rival);
+    rival.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", account("ranger").id}}));
+    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_STARTING_BATTLE"));
+    EXPECT_THAT(invite(madeUpPlayers()[0].id), Not(Contains(INVITATION + "CREATE"))) << "while they fight";
+    rival.ask("KRV_BATTLE_SURRENDER");
+    EXPECT_THAT(heard(ranger), IsSupersetOf({"KRV_BATTLE_OPPONENT_QUIT_BATTLE", "KRV_BATTLE_RESULT"}));
+    EXPECT_EQ(profile("ranger"), before);
+    EXPECT_EQ(profile("rival"), rivalsBefore);
+}
+
+TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
+    const auto isThere = [&](const ArenaPlayer& player) { return isOnline(player, *server); };
+    const ArenaPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
+    const auto order = [&](const char* deed) { server->command("player " + player.name + " " + deed); };
+    order("invites");
+    EXPECT_THAT(heard(ranger), Contains(INVITATION + "RECEIVED"));
+    ranger.ask(INVITATION + "DECLINED", Value::object({{"playerID", player.id}}));
+    invite(player.id);
+    order("declines");
+    EXPECT_THAT(heard(ranger), Contains(INVITATION + "DECLINED"));
+    EXPECT_THROW(order("accepts"), std::invalid_argument) << "nobody has asked";
+
+    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
+    order("accepts");
+    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_STARTING_BATTLE"));
+    order("taunts");
+    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_TAUNT_NEW"));
+    order("waits");
+    bool hasWaited = false;
+    for (int turns = 0; turns < 4 && !hasWaited; ++turns) {
+        ranger.ask("KRV_BATTLE_SHUTDOWN");
+        for (const std::string& name : heard(ranger, 15)) hasWaited |= name == "KRV_BATTLE_TIMER_NOTICE";
+        for (const std::string& name : heard(ranger, 25)) hasWaited |= name == "KRV_BATTLE_TIMER_NOTICE";
+    }
+    EXPECT_TRUE(hasWaited);
+    const int32_t ladder = profile("ranger")["ladderProgress"].toInt();
+    order("leaves");
+    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_RESULT"));
+    EXPECT_EQ(profile("ranger")["ladderProgress"], ladder + 1);
+}
+
+TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
+    const auto ladder = [&] { return profile("ranger")["ladderProgress"].toInt(); };
+    const auto report = [&](const Value& request) {
+        heard(ranger); // what others do
+        ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", request);
+        return ranger.answers.at(0);
+    };
+    const int32_t before = ladder(), gold = profile("ranger")["gold"].toInt();
+    const Value won = victory(battleAfterSearch());
+    Value other = won;
+    other.set("computerBattleID", 5);
+    report(other);
+    EXPECT_EQ(ladder(), before);
+    EXPECT_EQ(report(won)["goldReward"], 2000);
+    EXPECT_EQ(profile("ranger")["gold"], gold + 2000);
+    report(won);
+    EXPECT_EQ(ladder(), before + 1);
+
+    Value lie = victory(battleAfterSearch());
+    lie.set("battleReport", Value::object());
+    EXPECT_TRUE(report(lie)["isBattleLegal"].is(false));
+    EXPECT_EQ(ladder(), before) << "that was no victory";
+    battleAfterSearch();
+    EXPECT_THAT(ranger.ask("KRV_BATTLE_SURRENDER"), ElementsAre("KRV_BATTLE_SURRENDER"));
+    EXPECT_EQ(ladder(), before - 1);
+    battleAfterSearch();
+    ranger.socket->close();
+    loop.advance(1000);
+    EXPECT_EQ(ladder(), before - 2) << "a cut link doesn't save anybody";
+}
+
+TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {
+    enter(rival, "rival");
+    const Value search = Value::object({{"mechsPerPlayer", 1}});
+    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search);
+    account("ranger").state.set("inventory", Value::list());
+    EXPECT_THAT(rival.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search), ElementsAre("KRV_LOBBY_SEARCH_FOR_BATTLE")) << "it goes on";
+    EXPECT_THAT(heard(ranger), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
+    account("rival").state.set("inventory", Value::list());
+    EXPECT_THAT(heard(rival, 10), Contains("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY"));
+}
+
+TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
+    account("ranger").profile().set("dPremium", loop.date() / 1000 + 60);
+    const Value reward = predictWinReward(account("ranger"))["reward"];
+    EXPECT_EQ(reward["gold"], 3000);
+    EXPECT_EQ(reward["xp"], 225);
+    EXPECT_EQ(reward["arenaCoins"], 30);
+    EXPECT_EQ(payForBattle(account("ranger"), true)["gold"], 3000);
+    loop.advance(61'000);
+    EXPECT_EQ(predictWinReward(account("ranger"))["reward"]["gold"], 2000);
+}
+
+/// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
+TEST_F(ArenaTest, replaysStay) {
+    const auto replaysOf = [&](const ArenaPlayer& player) { return server->replays().of(player); };
+    const Value seen = replaysOf(madeUpPlayers().front());
+    ASSERT_EQ(seen.size(), 5u);
+    EXPECT_EQ(replaysOf(madeUpPlayers().front()), seen);
+    for (const ArenaPlayer& player : madeUpPlayers()) replaysOf(player);
+    for (int battles = 0; battles < 20; ++battles) server->replays().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
+    server->replays().save();
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    for (const Value& replay : seen.items()) {
+        std::ostringstream code;
+        code << std::hex << replay["replayID"].toUint() % 1'000'000;
+        EXPECT_EQ(server->replays().withCode(code.str()), Value::list({replay}));
+    }
+}
