@@ -11,7 +11,6 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
 #include "client/missions/KrMissionMechStats.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/ArenaTactics.h"
@@ -138,7 +137,7 @@ bool Newcomer::fight(Mission& mission, int32_t position) {
         Value::object({{"status", true},
                        {"computerBattleID", position},
                        {"difficultyMultiplier", place.terms()["difficultyMultipliers"]},
-                       {"computerMechStructures", drawEnemyMechs(account, place, kind)}}));
+                       {"computerMechStructures", mission.enemysMechs(position)}}));
     if (!hasStarted) throw std::runtime_error("a battle hasn't started");
 
     Fight fight;
@@ -152,7 +151,6 @@ bool Newcomer::fight(Mission& mission, int32_t position) {
         left.add(Value::object({{"hp", mech.HP}, {"bullets", mech.bullets}, {"rockets", mech.rockets}}));
     }
     mission.takeValues(left);
-    mission.setBattle(position, position);
     if (!isWon) return false;
     mission.battleWon(position);
     Value& wins = account->profile().at("winsVSComputer");
