@@ -76,6 +76,7 @@ private:
     bool takePosted();
     bool takeDueCall();
     void takeFrame();
+    void skipFrames(double end);
     bool isBusy() const;
     double nextTime() const;
 
