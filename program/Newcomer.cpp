@@ -14,6 +14,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleResult.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "localserver/players/WinRewards.h"
 #include "program/Seat.h"
@@ -64,10 +65,10 @@ void Newcomer::ask(std::string_view request, const Value& message) { _client->se
 
 double Newcomer::hours() const { return (Loop::current().date() - _start) / HOUR; }
 
-double Newcomer::strength(uint32_t mech) const {
+double Newcomer::strength() const {
     double sum = 0, count = 0;
     for (const Value& item : account().state["inventory"].items()) {
-        if (item["equipped"] != mech) continue;
+        if (item["equipped"] != 1) continue;
         sum += itemOf(item["itemID"].toInt())["level"].toInt();
         ++count;
     }
@@ -203,8 +204,7 @@ void Newcomer::meetInArena() {
     ++arena.battles;
     arena.wins += isWon;
     payForBattle(*_client->account, isWon);
-    Value& wins = _client->account->state.at("statistics").at("ladderWins");
-    wins = wins.toInt() + isWon;
+    countBattle(*_client->account, isWon);
     if (isWon) _client->account->did("pvpWins", 1, Value::object({{"mechs", 1}}));
     countDeeds(*_client);
 }

@@ -17,8 +17,8 @@ public:
 
     const Account& account() const { return *_client->account; }
     int32_t level() const { return account().state["playerProfile"]["level"].toInt(); }
-    double strength(uint32_t mech = 1) const; ///< the mean level of what is mounted
-    uint32_t mechs() const;                   ///< that can fight
+    double strength() const; ///< the mean level of what the first mech carries
+    uint32_t mechs() const;  ///< that can fight
     int32_t news() const { return _outfitter.news() + level(); }
     double hours() const; ///< since the tutorial
 
