@@ -98,15 +98,26 @@ bool Newcomer::play(const CampaignMission& place) {
     for (const int32_t position : wayThrough(account.mission["squares"])) {
         if (!mission.enemyAt(position).empty()) {
             repair(mission);
-            if (!fight(mission, position)) {
+            if (!fight(mission, position) && !(revive() && fight(mission, position))) {
                 ask("KRV_MISSION_ABORT");
+                ++_lostInARow;
                 return false;
             }
         }
         if (mission.clear(position)) mission.collect(mission.contentOf(position));
     }
     ask("KRV_MISSION_COMPLETE");
+    _lostInARow = 0;
     return true;
+}
+
+/// Whoever has lost a few times pays for a repair on the spot.
+bool Newcomer::revive() {
+    constexpr int PATIENCE = 2;
+    const int32_t tokens = account().state["playerProfile"]["bonusTokens"].toInt();
+    if (_lostInARow < PATIENCE) return false;
+    ask("KRV_MISSION_REVIVE");
+    return account().state["playerProfile"]["bonusTokens"].toInt() < tokens;
 }
 
 void Newcomer::repair(Mission& mission) const {

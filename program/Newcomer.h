@@ -34,11 +34,12 @@ private:
     void ask(std::string_view request, const Value& message = Value::object());
     bool fight(Mission& mission, int32_t position);
     void repair(Mission& mission) const;
+    bool revive();
     void takeWhatWaits();
     void meetInArena();
 
     const Ref<ClientLink> _client; // nobody is at its other end
     Outfitter _outfitter{*_client};
     const double _start;
-    int _missions = 0, _evenings = 0;
+    int _missions = 0, _evenings = 0, _lostInARow = 0;
 };

@@ -145,7 +145,11 @@ bool Outfitter::fuse(const Value& target, const Value& materials) {
 
 void Outfitter::feed() {
     std::map<int32_t, int32_t> kept = _kept;
+    std::map<std::string_view, int> spare{{"torso", 3}, {"leg", 3}}; // one day there will be three mechs
+    for (const Value& copy : account().state["inventory"].items())
+        if (copy["equipped"].toInt() > 0) --spare[recordOf(copy)["type"].text()];
     for (const Value& material : unmounted()) {
+        if (spare[recordOf(material)["type"].text()]-- > 0) continue;
         if (isKit(material) ? recordOf(material)["subType"] != "power" : kept[number(material, "specialStatus")]-- > 0) continue;
         const std::vector<Value> targets = growing();
         const auto target = std::ranges::find_if(targets, [](const Value& copy) { return number(copy, "upgradeGoldCost") > 0; });
