@@ -284,7 +284,7 @@ bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) 
 void Wanderer::lightenMech() {
     act("try tap 553 243"); // the weapons
     for (const int x : {490, 574, 658}) {
-        act("try drag " + numberText(x) + " 95 600 350");
+        act("try drag " + numberText(x) + " 95 740 300");
         act("wait 1");
     }
 }
