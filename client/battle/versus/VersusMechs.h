@@ -33,7 +33,6 @@ public:
     void slideFakeMechIn(double delay, Ease::Function ease = Ease::quadraticOut);
     void slideFakeMechOut(bool immediately);
     void goOnWithFakeMechs(); ///< the search wasn't over
-    Ref<KrMechView> fakeMech() const { return _fake; }
 
 private:
     Ref<KrMechView> makeView(uint32_t playerID, const KrMechStructure& mech, KrMechStructure::ItemType type, double size) const;
