@@ -1,6 +1,5 @@
 #include "client/battle/versus/VersusFrame.h"
 
-#include "client/battle/BattleState.h"
 #include "client/battle/versus/KrScreenVS.h"
 #include "client/battle/versus/VersusMechs.h"
 #include "client/game/KrDataManager.h"
