@@ -5,6 +5,7 @@
 #include "localserver/Records.h"
 #include "localserver/Requests.h"
 #include "localserver/Trouble.h"
+#include "localserver/WorldClock.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
 
@@ -68,6 +69,7 @@ public:
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
+    void endVisit(ClientLink& client);                                             ///< of the player who was there: whoever fights has lost
     void forget(ClientLink& client);
     static void log(std::string_view line);
 
@@ -81,6 +83,7 @@ private:
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
+    WorldClock _clock{_records["clock"]};
     CertificateAuthority _authority;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;

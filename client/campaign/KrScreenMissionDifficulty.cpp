@@ -99,6 +99,7 @@ void KrScreenMissionDifficulty::settle() {
 
 void KrScreenMissionDifficulty::show(int32_t missionSlot, uint32_t mode) {
     _isOpen = true;
+    setChildrenTakeInput(true);
     _missionSlot = missionSlot;
     const auto mission = location();
     const std::string title = !mission->name.empty() ? mission->name : getScreenText(mission->mainPath ? "mission" : "sideMission");
@@ -113,6 +114,7 @@ void KrScreenMissionDifficulty::show(int32_t missionSlot, uint32_t mode) {
 
 void KrScreenMissionDifficulty::hide() {
     _isOpen = false;
+    setChildrenTakeInput(false); // while it slides out
     tween(*this, this).seconds(SLIDE).to(X, _place.x + width() + OUT_OF_VIEW);
 }
 

@@ -136,8 +136,12 @@ void DealtCards::itemCardClicked(int32_t index) {
             popup->activateGuideArrow(popup->btnYes);
         return;
     }
-    if (index < 0 || size_t(index) >= _cards.size() || _screen.itemIDs[size_t(index)] == 0) return;
+    if (index < 0 || size_t(index) >= _cards.size()) return;
     const size_t card = size_t(index);
+    if (_screen.itemIDs[card] == 0) {
+        _wasVideoOffered = _isWaitingForVideo; // whoever closed the offer gets it again
+        return offerVideoIfDue();
+    }
     if (!_cards[card]->isLegendaryOrBetter()) soundM->createSound("buttonClick");
     hidePointer();
     _ticksToPointer = 0;
