@@ -97,7 +97,7 @@ Value ReplayArchive::find(const ArenaPlayer& player) const {
 
 Value ReplayArchive::of(const ArenaPlayer& player) {
     const size_t known = find(player).size();
-    const bool isComplete = player.battles < OLD_BATTLES || (player.account && known > 0);
+    const bool isComplete = player.battles < OLD_BATTLES || (player.account && known > 0) || player.readyMechs(1).empty();
     for (size_t battle = known; battle < OLD_BATTLES && !isComplete; ++battle) fight(player, findMadeUpOpponent(player));
     const Value found = find(player);
     for (const Value& replay : found.items())
