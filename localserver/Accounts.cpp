@@ -1,5 +1,6 @@
 #include "localserver/Accounts.h"
 
+#include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
@@ -62,6 +63,14 @@ bool Account::hasOtherLoginThan(std::string_view service) const {
     return others > 0 || (!_password.empty() && service != OWN_ACCOUNT);
 }
 
+void Account::setName(const Value& wanted) {
+    constexpr int LONGEST = 30;
+    std::string name = cleanText(wanted.text());
+    std::erase_if(name, [](char character) { return std::string_view("<>&\n").find(character) != std::string_view::npos; });
+    const std::string_view shown = trimmed(std::string_view(name).substr(0, characterOffset(name, LONGEST)));
+    if (!shown.empty()) profile().set("name", shown);
+}
+
 bool Account::payTokens(int32_t price) {
     const int32_t given = profile()["bonusTokens"].toInt(), bought = profile()["supporterTokens"].toInt();
     if (price > given + bought) return false;
@@ -93,10 +102,7 @@ bool Account::load() {
     return true;
 }
 
-void Account::save() {
-    _isChanged = true;
-    _books.enter(*this);
-}
+void Account::save() { _isChanged = true; }
 
 /// Not before the request has done all that it does: changes are still being made in the same values.
 void Account::write() {
@@ -106,6 +112,7 @@ void Account::write() {
     record.set("state", state);
     record.set("mission", mission);
     _records.set(recordName(), record);
+    _books.enter(*this);
 }
 
 void Account::restore(const Value& stateBefore, const Value& missionBefore) {

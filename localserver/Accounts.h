@@ -21,6 +21,7 @@ public:
     Value state;                 ///< the player's part of the initial data, with its names
     Value mission;               ///< the running one, with what the player isn't told (see Mission.h)
     Value& profile() { return state.at("playerProfile"); }
+    void setName(const Value& name);                ///< as others see it; what can't be one changes nothing
     bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
     uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
 

@@ -9,12 +9,13 @@ class Records;
 
 Value possessionsOf(const Account& account); ///< whatever can be counted, by name: gold, tokens, fuel, boxes, items …
 
-/// Every way in which possessions come and go, with its reason. The server enters by itself what a saved account has more or less than
-/// before; the sum of a player's entries is what the player has.
+/// Every way in which possessions come and go, with its reason. Nobody has to think of it: what a saved account has more or less than
+/// before is entered by itself. The sum of a player's entries is what the player has.
 class Books {
 public:
     explicit Books(Records& records) : _records(records) {}
-    std::string reason; ///< for what changes now: the name of the request
+    static constexpr const char* TIME = "time"; ///< the reason of what nobody has asked for
+    std::string reason = TIME;                  ///< for what changes now: the name of the request
     void open(const Account& account);
     void enter(const Account& account);
 

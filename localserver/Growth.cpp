@@ -28,10 +28,12 @@ int32_t levelFor(int32_t experience) {
     return level;
 }
 
-double skillBonus(const Account& account, std::string_view type) {
+double skillBonus(const Account& account, std::string_view type) { return skillBonus(account.state["skillsData"], type); }
+
+double skillBonus(const Value& levels, std::string_view type) {
     static const Value skills = LocalServer::data("skills.json")["general"]["playerSkillsDB"]["skills"];
     for (size_t id = 0; id < skills.size(); ++id)
-        if (skills[id]["type"] == type) return skills[id]["levels"][account.state["skillsData"][id].toInt() - 1]["bonus"].toReal(0);
+        if (skills[id]["type"] == type) return skills[id]["levels"][levels[id].toInt() - 1]["bonus"].toReal(0);
     return 0;
 }
 

@@ -36,7 +36,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE), _replays(std::make_unique<ReplayArchive>(_records)),
       _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
-    addPreparedAccounts();
+    act("prepared", [this] { addPreparedAccounts(); });
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
     _daemon = make<Listener>(port("daemonPort"));
     _game = make<Listener>(port("gamePort"));
@@ -54,9 +54,11 @@ LocalServer::~LocalServer() {
 }
 
 Value LocalServer::data(std::string_view name) {
+    static std::map<std::string, Value, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) return found->second;
     const Value content = readJsonFile(DATA_FOLDER / name);
     if (content.isAbsent()) throw std::runtime_error((DATA_FOLDER / name).string() + " is missing");
-    return content;
+    return known.emplace(name, content).first->second;
 }
 
 void LocalServer::addPreparedAccounts() {
@@ -135,16 +137,23 @@ void LocalServer::answer(ClientLink& client, std::string_view name, const Value&
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
     const Ref<Account> account = client.account;
     const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
-    _books.reason = handler.first;
-    const bool isDone = guarded([&] {
-        handler.second(client, request);
-        countDeeds(client);
-    });
-    if (!isDone) {
+    act(handler.first, [&] {
+        const bool isDone = guarded([&] {
+            handler.second(client, request);
+            countDeeds(client);
+        });
+        if (isDone) return;
         client.drop();
         if (account) account->restore(state, mission);
-    }
-    _books.reason = "";
+    });
+}
+
+void LocalServer::act(std::string_view reason, const std::function<void()>& deed) {
+    _accounts.write(); // what has changed before has other reasons
+    _books.reason = reason;
+    deed();
+    _accounts.write();
+    _books.reason = Books::TIME;
 }
 
 void LocalServer::loggedIn(ClientLink& client) {

@@ -53,10 +53,9 @@ public:
     Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }
     const Value& newPlayer() const { return _newPlayer; } ///< what every account begins with
-    static Value data(std::string_view name);             ///< a file of `localserver/data`
+    static Value data(std::string_view name);             ///< a file of `localserver/data`, as it was at first
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
-    Books& books() { return _books; }
     ArenaLobby& arena(); ///< who searches for an opponent, and who fights
     Seasons& seasons();  ///< of the ladder
     ReplayArchive& replays() { return *_replays; }
@@ -64,6 +63,7 @@ public:
     Ref<ClientLink> linkOf(const Account& player) const; ///< none when it isn't there
     bool isOnline(const Account& player) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
+    void act(std::string_view reason, const std::function<void()>& deed); ///< what it changes has that reason in the books
     bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link

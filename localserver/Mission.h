@@ -37,6 +37,7 @@ public:
 
     // The player's mechs.
     const Value& mechs() const { return _data["mechs"]; }
+    const Value& wholeMechs() const { return _data["wholeMechs"]; }
     bool canFight() const;               ///< somebody is left to do it
     void takeValues(const Value& mechs); ///< that a client reports, or a battle has left
     void allowRepairs();                 ///< the next ones may be higher than the last

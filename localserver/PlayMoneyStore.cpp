@@ -17,7 +17,10 @@ const Value& packageOf(const Value& product) {
 
 void PlayMoneyStore::buy(const std::string& product, uint32_t buyer, Answer<Outcome> outcome) {
     const Value sale = Value::object({{"saleID", randomUuid()}, {"product", product}, {"buyer", buyer}});
-    reply(std::move(outcome), deliverSale(_server, sale) ? Outcome::Bought : Outcome::Failed);
+    bool isDelivered = false;
+    _server.act("sold for money", [&] { isDelivered = deliverSale(_server, sale); });
+    _server.keep();
+    reply(std::move(outcome), isDelivered ? Outcome::Bought : Outcome::Failed);
 }
 
 bool deliverSale(LocalServer& server, const Value& sale) {

@@ -102,8 +102,12 @@ void Records::keep() {
     sqlite3* database = _database.get();
     run(database, "BEGIN IMMEDIATE");
     try {
-        for (const auto& [name, value] : _changes)
-            Command(database, "INSERT OR REPLACE INTO records VALUES(?, ?)", {name, writeJson(value)}).next();
+        for (const auto& [name, value] : _changes) {
+            if (value.isAbsent())
+                Command(database, "DELETE FROM records WHERE name = ?", {name}).next();
+            else
+                Command(database, "INSERT OR REPLACE INTO records VALUES(?, ?)", {name, writeJson(value)}).next();
+        }
         for (const Value& entry : _entries)
             Command(database, "INSERT INTO books VALUES(?, ?, ?, ?)",
                     {entry["player"], entry["date"], entry["reason"], writeJson(entry["changes"])})

@@ -16,7 +16,7 @@ public:
     ~Records();
 
     Value operator[](std::string_view name) const; ///< as it was kept; absent for what never was
-    void set(std::string_view name, const Value& value);
+    void set(std::string_view name, const Value& value); ///< an absent one is forgotten
     void addBookEntry(const Value& entry); ///< player, date, reason, changes: see Books.h
     std::vector<Value> bookEntries() const;
     bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }

@@ -102,7 +102,8 @@ void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingP
     }
     const bool isRefused = !trouble.refusal.isNothing();
     RemotingPacket reply{.usesAmf3 = packet.usesAmf3};
-    reply.messages = {isRefused ? faultFor(message, {trouble.refusal.toText()}) : carryOut(call, message, method)};
+    _localServer.act(
+        method, [&] { reply.messages = {isRefused ? faultFor(message, {trouble.refusal.toText()}) : carryOut(call, message, method)}; });
     if (trouble.spoiling) reply.messages.front().value = spoiled(reply.messages.front().value, trouble.spoiling);
     IncomingRequest::Answer answer{.type = "application/x-amf", .body = reply.write()};
     if (trouble.isGarbled) answer.body = garbled(std::move(answer.body));

@@ -90,9 +90,10 @@ void KrLoginManager::endLoginFlow() {
              screensM->touchDispatch->getTargetScreens().empty())
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
     if (state == STATE_LOGGING_IN) dataM->analytics->trackEvent(2, "LoginFlow", "End");
-    if (state == STATE_SILENT_LOGGING_IN) screensM->screenNavigation->notifyClientDataReloaded();
     setLoginState(STATE_CONNECTED);
-    if (state == STATE_SWITCH_SERVER) switchToServerFinish(); // whose caller has requests to send
+    // Whoever hears of it may have requests to send.
+    if (state == STATE_SILENT_LOGGING_IN) screensM->screenNavigation->notifyClientDataReloaded();
+    if (state == STATE_SWITCH_SERVER) switchToServerFinish();
     if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
 }
 

@@ -124,7 +124,7 @@ void Screen::endCooldown() {
 
 void Screen::notifyClientDataReloaded() {
     endCooldown();
-    after(0, this, [this] { refreshRankings(false); }); // nothing can be asked before the login has ended
+    refreshRankings(false);
 }
 
 // Tabs.

@@ -37,7 +37,6 @@ Screen::KrScreenTQTV() {
     handler("gotOnlinePlayerReplays", &Screen::gotOnlinePlayerReplays, {""});
     handler("moveToNextTVScreen", &Screen::moveToNextTVScreen);
     handler("TQTVClickedSub", &Screen::TQTVClickedSub);
-    child("mcSizer_TQTV").operator Node&().setTakesInput(false); // the lobby's way back lies beneath
 }
 Screen::~KrScreenTQTV() = default;
 

@@ -5,6 +5,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 KrChatData& chat() { return *KrDataManager::gi()->chatData; }
@@ -37,17 +38,21 @@ void show(std::string_view notice) { KrScreensManager::gi()->screenConfirmation(
 void invitationSent(const Value& message) { show(message["status"].toBool() ? "battleInvitationSent" : "battleInvitationPlayerNotFound"); }
 
 void invitationReceived(const Value& message) {
-    if (message["status"].toBool())
-        chat().battleInvitation_add(message["playerID"].toUint(), message["playerName"].toText(), message["level"].toUint(),
-                                    message["clanID"].toUint(), uint32_t(message["mechsPerPlayer"].toInt(1)));
+    if (!message["status"].toBool()) return;
+    const uint32_t playerID = message["playerID"].toUint(), level = message["level"].toUint(), clanID = message["clanID"].toUint();
+    const std::string name = message["playerName"].toText();
+    if (message.has("ladderProgress")) // for the menu on that player
+        chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
+                                          message["ladderProgress"].toUint());
+    chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
 }
 
-/// One way or the other. Whoever looks at that player sees it.
-void endInvitation(uint32_t playerID) {
+/// One way or the other. Answers whether the player waits for it; others come and go while something else is asked.
+bool endInvitation(uint32_t playerID) {
     chat().battleInvitation_remove(playerID);
-    chat().acceptingBattleInvitation = false;
-    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID)
-        KrScreensManager::gi()->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
+    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID != playerID) return false;
+    KrScreensManager::gi()->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
+    return std::exchange(chat().acceptingBattleInvitation, false);
 }
 
 void invitationDeclined(const Value& message) {
@@ -59,8 +64,9 @@ void invitationDeclined(const Value& message) {
 
 void invitationCancelled(const Value& message) {
     if (!message["status"].toBool()) return;
-    endInvitation(message["playerID"].toUint());
-    if (!KrScreensManager::gi()->isScreenOpened(SCR_BATTLE)) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
+    const uint32_t playerID = message["playerID"].toUint();
+    const bool isAwaited = endInvitation(playerID) || playerID == KrDataManager::gi()->loginData->userID;
+    if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
 }
 
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {

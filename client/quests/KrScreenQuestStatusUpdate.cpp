@@ -12,7 +12,6 @@ namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
 constexpr double SCREEN_ORIGIN_Y_POS = -120, SLIDE_SECONDS = 0.3, RETURN_SECONDS = 0.2, LIGHT_STEP = 50;
 constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
-constexpr double ROOM_OF_A_ROW = 11;
 }
 
 /// Slides in from above when a quest is done or has come further: one notice after another.
@@ -38,7 +37,7 @@ private:
     TextField& txtQuestProgressUpdateDesc = child("txtQuestProgressUpdateDesc");
     TextField& txtQuestProgressUpdateValue = child("txtQuestProgressUpdateValue");
     KrBar& mcProgressBar = child("mcProgressBar");
-    const double _lightX = mcLightEffect.x(), _completedY = txtQuestCompleted.y(), _progressY = txtQuestProgressUpdateDesc.y();
+    const double _lightX = mcLightEffect.x();
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
     uint32_t _ticksLeft = 0, _lightTicks = 0;
@@ -90,15 +89,13 @@ void KrScreenQuestStatusUpdate::showCompletion(const KrQuestStatusUpdateData& st
     mcProgressBar.setFillChangedCallback({});
     mcProgressBar.setVisible(false);
     for (TextField* text : {&txtQuestProgressUpdateDesc, &txtQuestProgressUpdateValue}) updateTextAndFormat(*text, "");
-    updateTextAndFormat(txtQuestCompleted, "<FONT COLOR='#FF9900'>" + status.title + "</FONT><BR>" + status.body);
-    txtQuestCompleted.setY(_completedY + (txtQuestCompleted.rowCount() == 2 ? ROOM_OF_A_ROW : 0));
+    updateTextInBox(txtQuestCompleted, "<FONT COLOR='#FF9900'>" + status.title + "</FONT><BR>" + status.body);
 }
 
 void KrScreenQuestStatusUpdate::showProgress(const KrQuestStatusUpdateData& status) {
     mcBackground.stopAt("progress");
-    updateTextAndFormat(txtQuestCompleted, "");
-    updateTextAndFormat(txtQuestProgressUpdateDesc, status.body);
-    txtQuestProgressUpdateDesc.setY(_progressY + (txtQuestProgressUpdateDesc.rowCount() == 1 ? ROOM_OF_A_ROW : 0));
+    updateTextInBox(txtQuestCompleted, "");
+    updateTextInBox(txtQuestProgressUpdateDesc, status.body);
     const double required = std::max(status.progressRequired, 1u);
     mcProgressBar.setVisible(true);
     mcProgressBar.setFill(status.lastProgress / required);

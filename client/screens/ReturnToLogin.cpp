@@ -105,6 +105,7 @@ void resetChat(KrChatData& chat) {
     if (std::exchange(chat.initialized, false)) chat.initialize();
     chat.amIBannedFromChat = false;
     chat.battleInvitationsEnabled = true;
+    chat.acceptingBattleInvitation = false;
     chat.battleInvitations.clear();
     chat.blockedBattleInvitations.clear();
     chat.clanInvitations.clear();

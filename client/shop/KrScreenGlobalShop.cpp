@@ -278,8 +278,9 @@ void KrScreenGlobalShop::scrollerClicked() {
     if (_screenJustOpened || blockNextMobileClick || _finger.isPressed() || _finger.travelled() >= LONGEST_TAP ||
         std::abs(_finger.speed()) >= FASTEST_TAP)
         return;
-    const double column = std::floor((pointerX() - mcTileListHolder.x()) / WIDTH);
-    if (column < 0 || column >= double(_cells.size())) return;
+    const Point place = mcTileListHolder.fromGlobal(screensM->screenLayers->stagePointer->pointer());
+    const double column = std::floor(place.x / WIDTH);
+    if (column < 0 || column >= double(_cells.size()) || place.y < 0 || place.y >= HEIGHT) return;
     const Cell& cell = _cells[size_t(column)];
     if (cell.tile->isEnabled() && tutorialM->isAllowedToClickOnClip(cell.tile.get())) pick(cell.record);
 }

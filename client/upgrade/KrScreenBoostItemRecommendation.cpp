@@ -13,7 +13,10 @@
 /// Proposes to boost an item of the player's mech.
 class KrScreenBoostItemRecommendation final : public KrBaseScreen {
 public:
-    KrScreenBoostItemRecommendation() { handler("displayRecommendation", &KrScreenBoostItemRecommendation::displayRecommendation); }
+    KrScreenBoostItemRecommendation() {
+        handler("displayRecommendation", &KrScreenBoostItemRecommendation::displayRecommendation);
+        handler("backClicked", &KrScreenBoostItemRecommendation::backClicked);
+    }
 
     void initialize() override {
         KrBaseScreen::initialize();

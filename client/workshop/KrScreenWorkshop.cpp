@@ -107,8 +107,7 @@ void KrScreenWorkshop::createControls() {
     btnConvertLegacyItems.setText("Legacy Converter");
     refreshConvertLegacyItemsButton();
 
-    for (Node* node : std::initializer_list<Node*>{&itemInfo.propertiesPanel, &itemInfo.txtItemName, &itemInfo.txtPowerLevel, &txtTitle,
-                                                   &mcMechItemHitArea, &mcDragItemHitArea})
+    for (Node* node : std::initializer_list<Node*>{&itemInfo.propertiesPanel, &itemInfo.txtItemName, &itemInfo.txtPowerLevel, &txtTitle})
         node->setTakesInput(false);
     for (Node* node : std::initializer_list<Node*>{&mcShowMechInfoHitArea, &mechViewHolder})
         node->on(POINTER_CLICK, this, &KrScreenWorkshop::showCurrentMechData);

@@ -2,26 +2,27 @@
 
 #include "runtime/base/Chance.h"
 
-#include <cmath>
-
 namespace {
 using Refusal = ArenaBattle::Refusal;
 constexpr int32_t ACTIONS_PER_TURN = 2, ACTIONS_IN_FIRST_TURN = 1;
+constexpr int32_t HIT_POINTS_FOR_FLOORS = 800; // weaker ones would be helped or hindered too much
 
 int sign(int32_t number) { return number < 0 ? -1 : 1; }
 bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
+int32_t addPercent(int32_t value, ArenaAbility ability) { return value * (100 + ArenaAbilities::amount(ability)) / 100; }
 }
 
-bool ArenaBattle::Side::isBeaten() const { return std::ranges::none_of(mechs, &ArenaMech::isAlive); }
-
-ArenaBattle::ArenaBattle(int32_t steps, Side first, Side second) : _steps(steps), _sides{std::move(first), std::move(second)} {
+ArenaBattle::ArenaBattle(ArenaField field, Side first, Side second)
+    : _field(std::move(field)), _sides{std::move(first), std::move(second)} {
     beginTurn();
 }
 
 ArenaBattle ArenaBattle::somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second) {
     const int32_t half = 4 + chance(2), distance = chance(half), left = half - 1 - distance, right = half + distance;
     const bool isFirstLeft = chance(2) == 0;
-    return {2 * half,
+    const auto isStrong = [](const ArenaMech& mech) { return mech.hitPointsMax >= HIT_POINTS_FOR_FLOORS; };
+    const bool hasFloors = std::ranges::all_of(first, isStrong) && std::ranges::all_of(second, isStrong);
+    return {hasFloors ? ArenaField::withFloors(2 * half) : ArenaField(2 * half),
             {.mechs = std::move(first), .step = isFirstLeft ? left : right},
             {.mechs = std::move(second), .step = isFirstLeft ? right : left}};
 }
@@ -39,9 +40,20 @@ Value ArenaBattle::state() const {
     return state;
 }
 
-void ArenaBattle::write(std::string name, Value fields) {
+void ArenaBattle::write(std::string name, Value fields, const Abilities& abilities) {
+    if (!abilities.empty()) {
+        Value numbers = Value::list();
+        for (const ArenaAbility ability : abilities) numbers.add(std::to_string(int(ability)));
+        fields.set("specialAbilities", numbers);
+    }
     fields.set("syncData", state());
     _calls.push_back({std::move(name), std::move(fields), _current});
+}
+
+bool ArenaBattle::happens(ArenaAbility ability, Abilities& abilities) const {
+    if (!own().mech().abilities.happens(ability)) return false;
+    abilities.push_back(ability);
+    return true;
 }
 
 // Actions.
@@ -55,20 +67,18 @@ Refusal ArenaBattle::act(size_t side, const ArenaAction& action) {
 
 Refusal ArenaBattle::perform(const ArenaAction& action) {
     using Kind = ArenaAction::Kind;
-    ArenaMech& mech = own().mech();
     switch (action.kind) {
     case Kind::ShutDown:
-        coolDown(1);
-        write("KRV_BATTLE_SHUTDOWN");
+        coolDown(1, "KRV_BATTLE_SHUTDOWN");
         return Refusal::None;
     case Kind::Walk:
     case Kind::Jump:
         return move(action);
     case Kind::Fire: {
         if (const Refusal refusal = mayFire(action.slot); refusal != Refusal::None) return refusal;
-        --own().actionPoints;
-        fire(action.slot);
-        write("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", action.slot}}));
+        Abilities abilities = fire(action.slot);
+        spendAction(abilities);
+        write("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", action.slot}}), abilities);
         return Refusal::None;
     }
     case Kind::Teleport:
@@ -78,46 +88,67 @@ Refusal ArenaBattle::perform(const ArenaAction& action) {
     case Kind::Harpoon:
         return useSpecial("harpoon", action);
     case Kind::Shield:
-        if (!mech.item("shield") || mech.isShieldOn == action.isOn) return Refusal::NoShield;
-        mech.isShieldOn = action.isOn;
-        --own().actionPoints;
-        write(action.isOn ? "KRV_BATTLE_SHIELD_ACTIVATE" : "KRV_BATTLE_SHIELD_DEACTIVATE");
-        return Refusal::None;
+        return switchShield(action.isOn);
     case Kind::Drone:
-        if (!mech.item("drone") || mech.isDroneOn == action.isOn) return Refusal::NoSuchItem;
-        if (action.isOn && !mech.hasUsesLeft("drone")) return Refusal::NoUsesLeft;
-        mech.isDroneOn = action.isOn;
-        --own().actionPoints;
-        write(action.isOn ? "KRV_BATTLE_DRONE_ACTIVATE" : "KRV_BATTLE_DRONE_DEACTIVATE");
-        return Refusal::None;
+        return switchDrone(action.isOn);
+    case Kind::Kit:
+        return useKit(action.slot);
     case Kind::SwitchMech:
         return switchMech(action.mech);
     }
     return Refusal::NoSuchItem;
 }
 
-int32_t ArenaBattle::reachable(int32_t from, int32_t to, bool jumps) const {
-    int32_t reached = -1;
-    const int32_t end = std::clamp(to, 0, _steps - 1);
-    for (int32_t step = from; step != end;) {
-        step += sign(end - step);
-        if (step != other().step)
-            reached = step;
-        else if (!jumps)
-            break;
-    }
-    return reached;
+void ArenaBattle::spendAction(Abilities& abilities) {
+    if (!happens(ArenaAbility::ExtraAP, abilities)) --own().actionPoints;
+}
+
+/// Who jumps gets past the other, who walks doesn't.
+Refusal ArenaBattle::mayMove(const ArenaAction& action) const {
+    if (!_field.has(action.step)) return Refusal::NotInRange;
+    const bool jumps = action.kind == ArenaAction::Kind::Jump;
+    const ArenaItem* leg = own().mech().item("leg");
+    const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk, from = own().step, to = action.step;
+    const bool isBlocked = !jumps && (other().step > from) == (to > from) && std::abs(to - from) >= distance();
+    const bool isFree = to != from && to != other().step && !isBlocked;
+    return isFree && std::abs(to - from) <= most ? Refusal::None : Refusal::NotInRange;
 }
 
 Refusal ArenaBattle::move(const ArenaAction& action) {
-    const bool jumps = action.kind == ArenaAction::Kind::Jump;
-    const ArenaItem* leg = own().mech().item("leg");
-    const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk;
-    const bool isFree = reachable(own().step, action.step, jumps) == action.step;
-    if (std::abs(action.step - own().step) > most || !isFree) return Refusal::NotInRange;
+    if (const Refusal refusal = mayMove(action); refusal != Refusal::None) return refusal;
     own().step = action.step;
     --own().actionPoints;
-    write("KRV_BATTLE_MOVE_MECH_TO_STEP", Value::object({{"motionType", jumps ? "jump" : "walk"}, {"targetStep", action.step}}));
+    write("KRV_BATTLE_MOVE_MECH_TO_STEP",
+          Value::object({{"motionType", action.kind == ArenaAction::Kind::Jump ? "jump" : "walk"}, {"targetStep", action.step}}));
+    return Refusal::None;
+}
+
+Refusal ArenaBattle::switchShield(bool isOn) {
+    ArenaMech& mech = own().mech();
+    const ArenaItem* shield = mech.item("shield");
+    const bool isPowered = shield && (shield->blockEnergy <= 0 || mech.energy > 0);
+    if (!shield || mech.isShieldOn == isOn || (isOn && !isPowered)) return Refusal::NoShield;
+    mech.isShieldOn = isOn;
+    --own().actionPoints;
+    write(isOn ? "KRV_BATTLE_SHIELD_ACTIVATE" : "KRV_BATTLE_SHIELD_DEACTIVATE");
+    return Refusal::None;
+}
+
+Refusal ArenaBattle::switchDrone(bool isOn) {
+    ArenaMech& mech = own().mech();
+    if (!mech.item("drone") || mech.isDroneOn == isOn) return Refusal::NoSuchItem;
+    isOn ? void(mech.isDroneOn = true) : mech.switchDroneOff();
+    --own().actionPoints;
+    write(isOn ? "KRV_BATTLE_DRONE_ACTIVATE" : "KRV_BATTLE_DRONE_DEACTIVATE");
+    return Refusal::None;
+}
+
+Refusal ArenaBattle::useKit(const std::string& slot) {
+    const ArenaItem* kit = own().mech().item(slot);
+    if (!kit || kit->type != "kit") return Refusal::NoSuchItem;
+    own().mech().useKit(slot);
+    --own().actionPoints;
+    write("KRV_BATTLE_USE_KIT", Value::object({{"slotName", slot}}));
     return Refusal::None;
 }
 
@@ -128,9 +159,10 @@ Refusal ArenaBattle::switchMech(uint32_t number) {
     if (!next.isAlive() || next.wasSwitchedTo) return Refusal::NotAllowed;
     next.wasSwitchedTo = true;
     next.fired.clear();
+    Abilities abilities;
+    if (!happens(ArenaAbility::FreeMechChange, abilities)) --side.actionPoints;
     side.onField = number - 1;
-    --side.actionPoints;
-    write("KRV_BATTLE_SWITCH_MECH", Value::object({{"mechID", number}}));
+    write("KRV_BATTLE_SWITCH_MECH", Value::object({{"mechID", number}}), abilities);
     return Refusal::None;
 }
 
@@ -146,80 +178,15 @@ Refusal ArenaBattle::mayFire(const std::string& slot) const {
     if (!weapon->reaches(distance())) return Refusal::NotInRange;
     // One that throws its own mech back needs room behind it.
     const bool isThrown = weapon->pushSelf != 0 && weapon->animation.find("shotgun") == std::string::npos;
-    const int32_t room = own().step < other().step ? own().step : _steps - 1 - own().step;
+    const int32_t room = own().step < other().step ? own().step : steps() - 1 - own().step;
     return isThrown && weapon->pushSelf > room ? Refusal::NotInRange : Refusal::None;
 }
 
-void ArenaBattle::fire(const std::string& slot, bool hits) {
-    ArenaMech& mech = own().mech();
-    const ArenaItem& weapon = *mech.item(slot);
-    ++mech.uses[slot];
-    if (isWeapon(slot)) mech.fired.insert(slot);
-    mech.energy -= weapon.costEnergy;
-    mech.heat += weapon.costHeat;
-    mech.bullets -= weapon.bullets;
-    mech.rockets -= weapon.rockets;
-    if (weapon.hitPointsOfUse < 0) mech.hitPoints += weapon.hitPointsOfUse;
-    const ArenaItem* shield = mech.item("shield");
-    if (mech.isShieldOn && shield) mech.isShieldOn = shield->blockEnergy > 0 ? mech.energy > 0 : mech.heat <= mech.heatMax;
-
-    const int32_t from = own().step, to = other().step;
-    if (hits) hit(weapon);
-    if (slot.starts_with("sideWeapon") && weapon.isSword() && std::abs(from - to) > 1) own().step = to + sign(from - to);
+ArenaBattle::Abilities ArenaBattle::fire(const std::string& slot, bool hits) {
+    ArenaShot shot(_field, own(), other(), slot);
+    shot.fire(hits);
     replaceDestroyed();
-}
-
-void ArenaBattle::hit(const ArenaItem& weapon) {
-    Side& target = other();
-    ArenaMech& defender = target.mech();
-    const double ratio = own().mech().damageRatio;
-    const auto rounded = [ratio](int32_t amount) { return int32_t(std::floor(amount * ratio + 0.5)); };
-    const auto roundedUp = [ratio](int32_t amount) { return std::max(0, int32_t(std::ceil(amount * ratio))); };
-
-    int32_t damage = roundedUp(weapon.damage + (weapon.damageAddon > 0 ? chance(weapon.damageAddon + 1) : 0));
-    if (damage > 0) damage = std::max(1, damage - defender.resistances[size_t(weapon.damageType - 1)]);
-    const bool isWounding = damage > 0;
-    damage -= blockedBy(defender, damage, weapon.damageEnergy);
-
-    // Energy that isn't there is taken from the hit points.
-    defender.energy -= rounded(weapon.damageEnergy);
-    damage += std::max(0, -defender.energy);
-    defender.energy = std::max(0, defender.energy);
-    defender.heat += rounded(weapon.damageHeat);
-    defender.hitPoints = std::max(0, defender.hitPoints - damage);
-    for (size_t i = 0; i < defender.resistances.size(); ++i) defender.resistances[i] -= roundedUp(weapon.resistances[i]);
-    if (const ArenaItem* shield = defender.item("shield"); isWounding && defender.isShieldOn && shield)
-        defender.isShieldOn = shield->blockEnergy > 0 ? defender.energy > 0 && (damage <= 0 || defender.energy >= shield->blockEnergy)
-                                                      : defender.heat <= defender.heatMax;
-
-    int32_t* const maxima[]{&defender.energyMax, &defender.energyRegeneration, &defender.heatMax, &defender.heatCooling};
-    for (size_t i = 0; i < std::size(maxima); ++i)
-        if (weapon.damageMaxima[i] > 0) *maxima[i] = std::max(1, *maxima[i] - rounded(weapon.damageMaxima[i]));
-    defender.energy = std::min(defender.energy, defender.energyMax);
-
-    const int32_t thrown = pushed(own(), target, weapon.pushSelf), driven = pushed(target, own(), weapon.push);
-    own().step = thrown;
-    target.step = driven;
-}
-
-/// A shield takes a share of the damage in blocks, as long as it can pay for them.
-int32_t ArenaBattle::blockedBy(ArenaMech& defender, int32_t damage, int32_t energyDamage) const {
-    const ArenaItem* shield = defender.isShieldOn ? defender.item("shield") : nullptr;
-    if (!shield || shield->blockHitPoints <= 0 || damage <= 0) return 0;
-    const int32_t share = damage * shield->absorbRatio / 100;
-    int32_t blocks = (share + shield->blockHitPoints - 1) / shield->blockHitPoints;
-    if (shield->blockHeat <= 0 && shield->blockEnergy > 0)
-        blocks = std::min(blocks, std::max(0, defender.energy - energyDamage) / shield->blockEnergy);
-    defender.energy -= blocks * shield->blockEnergy;
-    defender.heat += blocks * shield->blockHeat;
-    return std::min(share, blocks * shield->blockHitPoints);
-}
-
-/// Where a side stands after a push away from the other, or a pull that ends beside it.
-int32_t ArenaBattle::pushed(const Side& moved, const Side& from, int32_t amount) const {
-    const int32_t away = sign(moved.step - from.step);
-    if (amount >= 0) return std::clamp(moved.step + away * amount, 0, _steps - 1);
-    return moved.step - away * std::min(-amount, std::abs(moved.step - from.step) - 1);
+    return shot.abilities();
 }
 
 Refusal ArenaBattle::useSpecial(const std::string& slot, const ArenaAction& action) {
@@ -229,23 +196,19 @@ Refusal ArenaBattle::useSpecial(const std::string& slot, const ArenaAction& acti
     if (!side.mech().hasUsesLeft(slot)) return Refusal::NoUsesLeft;
     if (!side.mech().canPay(*item)) return Refusal::NotEnoughResources;
     const bool isTeleport = slot == "teleport";
-    const bool isPlaceFree = action.step >= 0 && action.step < _steps && action.step != side.step && action.step != target.step;
+    const bool isPlaceFree = _field.has(action.step) && action.step != side.step && action.step != target.step;
     if (isTeleport ? !isPlaceFree : !item->reaches(distance())) return Refusal::NotInRange;
 
-    --side.actionPoints;
+    if (isTeleport) side.step = action.step; // and hits from there whoever is near
     const int32_t from = side.step, to = target.step;
-    fire(slot, !isTeleport || item->reaches(std::abs(to - action.step)));
-    if (isTeleport)
-        side.step = action.step;
-    else if (slot == "charge")
-        side.step = to + sign(from - to);
-    else
-        target.step = from + sign(to - from);
-    if (side.step == target.step) target.step = std::clamp(to - sign(from - to), 0, _steps - 1); // nobody could be driven further
+    Abilities abilities = fire(slot, item->reaches(distance()));
+    spendAction(abilities);
+    if (slot == "charge") side.step = to + sign(from - to);
+    if (slot == "harpoon") target.step = from + sign(to - from);
     write(isTeleport         ? "KRV_BATTLE_TELEPORT"
           : slot == "charge" ? "KRV_BATTLE_CHARGE"
                              : "KRV_BATTLE_HARPOON",
-          isTeleport ? Value::object({{"targetStep", action.step}}) : Value::object());
+          isTeleport ? Value::object({{"targetStep", action.step}}) : Value::object(), abilities);
     return Refusal::None;
 }
 
@@ -257,12 +220,6 @@ void ArenaBattle::replaceDestroyed() {
 
 // Turns.
 
-void ArenaBattle::coolDown(int32_t actionPoints) {
-    ArenaMech& mech = own().mech();
-    mech.heat = std::max(0, mech.heat - mech.heatCooling * actionPoints);
-    own().actionPoints -= actionPoints;
-}
-
 void ArenaBattle::timeIsUp() {
     own().actionPoints = 0;
     write("KRV_BATTLE_TIMER_ENDED");
@@ -271,15 +228,36 @@ void ArenaBattle::timeIsUp() {
 
 /// What needs nobody's order, up to the next choice.
 void ArenaBattle::goOn() {
-    while (!isOver() && own().actionPoints <= 0) {
+    while (!isOver()) {
+        coolOverheated();
+        if (own().actionPoints > 0) return;
         fireDrone();
         if (isOver()) return;
-        ArenaMech& mech = own().mech();
-        mech.energy = std::min(mech.energyMax, mech.energy + mech.energyRegeneration);
-        write("KRV_BATTLE_ENERGY_REGENERATION");
+        endTurn();
         _current = 1 - _current;
         beginTurn();
     }
+}
+
+void ArenaBattle::coolDown(int32_t actionPoints, std::string call) {
+    ArenaMech& mech = own().mech();
+    Abilities abilities;
+    int32_t cooling = _field.raise("heatCooling", own().step, mech.heatCooling) * actionPoints;
+    if (mech.heat > cooling && happens(ArenaAbility::IncreasedHeatCooling, abilities))
+        cooling = addPercent(cooling, ArenaAbility::IncreasedHeatCooling);
+    mech.heat = std::max(0, mech.heat - cooling);
+    own().actionPoints -= actionPoints;
+    write(std::move(call), Value::object(), abilities);
+}
+
+/// Who is too hot with a whole turn before him can't but cool down.
+void ArenaBattle::coolOverheated() {
+    Side& side = own();
+    ArenaMech& mech = side.mech();
+    if (side.actionPoints != ACTIONS_PER_TURN || mech.heat <= mech.heatMax) return;
+    const bool takesAll = mech.heat - mech.heatCooling > mech.heatMax;
+    if (takesAll) mech.hasDroneFired = mech.isDroneOn;
+    coolDown(takesAll ? side.actionPoints : 1, takesAll ? "KRV_BATTLE_FORCE_SHUTDOWN" : "KRV_BATTLE_SHUTDOWN");
 }
 
 void ArenaBattle::fireDrone() {
@@ -288,22 +266,30 @@ void ArenaBattle::fireDrone() {
     const bool isRepair = drone && drone->hitPointsOfUse > 0;
     if (!drone || !drone->reaches(distance()) || !mech.canPay(*drone) || (isRepair && mech.hitPoints >= mech.hitPointsMax)) return;
     mech.hasDroneFired = true;
-    fire("drone", !isRepair);
+    const Abilities abilities = fire("drone", !isRepair);
     if (isRepair) mech.hitPoints = std::min(mech.hitPointsMax, mech.hitPoints + drone->hitPointsOfUse);
-    if (!mech.hasUsesLeft("drone")) mech.isDroneOn = false;
-    write("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", "drone"}}));
+    if (!mech.hasUsesLeft("drone")) mech.switchDroneOff();
+    write("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", "drone"}}), abilities);
+}
+
+void ArenaBattle::endTurn() {
+    ArenaMech& mech = own().mech();
+    Abilities abilities;
+    int32_t energy = _field.raise("energyRegeneration", own().step, mech.energyRegeneration);
+    if (mech.energy + energy < mech.energyMax && happens(ArenaAbility::IncreasedEnergyRegeneration, abilities))
+        energy = addPercent(energy, ArenaAbility::IncreasedEnergyRegeneration);
+    mech.energy = std::min(mech.energyMax, mech.energy + energy);
+
+    int32_t repaired = _field.repair(own().step);
+    if (mech.hitPoints + repaired < mech.hitPointsMax && happens(ArenaAbility::Repair, abilities))
+        repaired += mech.hitPointsMax * ArenaAbilities::amount(ArenaAbility::Repair) / 100;
+    mech.hitPoints += std::clamp(repaired, 0, std::max(0, mech.hitPointsMax - mech.hitPoints));
+    write("KRV_BATTLE_ENERGY_REGENERATION", Value::object(), abilities);
 }
 
 void ArenaBattle::beginTurn() {
     ++_turn;
-    Side& side = own();
-    side.actionPoints = _turn == 1 ? ACTIONS_IN_FIRST_TURN : ACTIONS_PER_TURN;
-    ArenaMech& mech = side.mech();
-    mech.hasDroneFired = false;
-    mech.fired.clear();
-    if (_turn == 1 || mech.heat <= mech.heatMax) return;
-    const bool takesAll = mech.heat - mech.heatCooling > mech.heatMax;
-    mech.hasDroneFired = takesAll && mech.isDroneOn;
-    coolDown(takesAll ? side.actionPoints : 1);
-    write(takesAll ? "KRV_BATTLE_FORCE_SHUTDOWN" : "KRV_BATTLE_SHUTDOWN");
+    own().actionPoints = _turn == 1 ? ACTIONS_IN_FIRST_TURN : ACTIONS_PER_TURN;
+    own().mech().hasDroneFired = false;
+    own().mech().fired.clear();
 }

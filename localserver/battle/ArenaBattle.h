@@ -1,14 +1,14 @@
 #pragma once
 
-#include "localserver/battle/ArenaMech.h"
-
-#include <vector>
+#include "localserver/battle/ArenaField.h"
+#include "localserver/battle/ArenaShot.h"
+#include "localserver/battle/ArenaSide.h"
 
 /// What a player does in a turn. Steps are the server's.
 struct ArenaAction {
-    enum class Kind { ShutDown, Walk, Jump, Fire, Teleport, Charge, Harpoon, Shield, Drone, SwitchMech };
+    enum class Kind { ShutDown, Walk, Jump, Fire, Teleport, Charge, Harpoon, Shield, Drone, Kit, SwitchMech };
     Kind kind = Kind::ShutDown;
-    std::string slot = {}; ///< of what is fired: "sideWeapon2", "leg"
+    std::string slot = {}; ///< of what is fired or used: "sideWeapon2", "leg", "kit1"
     int32_t step = 0;      ///< to go to
     uint32_t mech = 0;     ///< to bring, from 1
     bool isOn = true;      ///< of shield and drone
@@ -22,17 +22,9 @@ class ArenaBattle {
 public:
     enum class Refusal { None, NotYourTurn, NotInRange, NotAllowed, NoUsesLeft, NotEnoughResources, NoShield, NoSuchItem };
 
-    struct Side {
-        std::vector<ArenaMech> mechs; ///< in the order of battle; the first begins
-        size_t onField = 0;
-        int32_t step = 0;
-        int32_t actionPoints = 2;
-        ArenaMech& mech() { return mechs.at(onField); }
-        const ArenaMech& mech() const { return mechs.at(onField); }
-        bool isBeaten() const;
-    };
+    using Side = ArenaSide;
 
-    ArenaBattle(int32_t steps, Side first, Side second); ///< the first one begins, with a single action
+    ArenaBattle(ArenaField field, Side first, Side second); ///< the first one begins, with a single action
     static ArenaBattle somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second); ///< field and places are left to chance
     Refusal act(size_t side, const ArenaAction& action);
     void timeIsUp(); ///< whoever has the turn does nothing more in it
@@ -46,7 +38,8 @@ public:
     Value state() const;
 
     const Side& side(size_t side) const { return _sides.at(side); }
-    int32_t steps() const { return _steps; }
+    const ArenaField& field() const { return _field; }
+    int32_t steps() const { return _field.steps(); }
     size_t current() const { return _current; }
     int32_t turn() const { return _turn; }
     bool isOver() const { return _sides[0].isBeaten() || _sides[1].isBeaten(); }
@@ -55,7 +48,7 @@ public:
     // What could be done, for whoever chooses.
     int32_t distance() const { return std::abs(_sides[0].step - _sides[1].step); }
     Refusal mayFire(const std::string& slot) const;
-    int32_t reachable(int32_t from, int32_t to, bool jumps) const; ///< the last free step on the way, or -1
+    Refusal mayMove(const ArenaAction& action) const;
 
 private:
     Side& own() { return _sides[_current]; }
@@ -63,22 +56,27 @@ private:
     const Side& own() const { return _sides[_current]; }
     const Side& other() const { return _sides[1 - _current]; }
 
+    using Abilities = std::vector<ArenaAbility>;
     Refusal perform(const ArenaAction& action);
     Refusal move(const ArenaAction& action);
     Refusal useSpecial(const std::string& slot, const ArenaAction& action);
+    Refusal switchShield(bool isOn);
+    Refusal switchDrone(bool isOn);
+    Refusal useKit(const std::string& slot);
     Refusal switchMech(uint32_t number);
-    void fire(const std::string& slot, bool hits = true);
-    void hit(const ArenaItem& weapon);
-    int32_t blockedBy(ArenaMech& defender, int32_t damage, int32_t energyDamage) const;
-    int32_t pushed(const Side& moved, const Side& from, int32_t amount) const;
-    void coolDown(int32_t actionPoints);
+    Abilities fire(const std::string& slot, bool hits = true);
+    void spendAction(Abilities& abilities);
+    bool happens(ArenaAbility ability, Abilities& abilities) const; ///< to the mech whose turn it is
     void replaceDestroyed();
-    void write(std::string name, Value fields = Value::object());
+    void write(std::string name, Value fields = Value::object(), const Abilities& abilities = {});
     void goOn();
+    void coolDown(int32_t actionPoints, std::string call);
+    void coolOverheated();
     void fireDrone();
+    void endTurn();
     void beginTurn();
 
-    const int32_t _steps;
+    const ArenaField _field;
     std::array<Side, 2> _sides;
     size_t _current = 0;
     int32_t _turn = 0;

@@ -26,7 +26,7 @@ struct Catalogue {
 };
 }
 
-ArenaItem::ArenaItem(const Value& record) {
+ArenaItem::ArenaItem(const Value& record) : abilities(record) {
     const auto read = [&](std::string_view name, int32_t& field) { field = record[name].toInt(); };
     type = record["type"].toText();
     subType = record["subType"].toText();

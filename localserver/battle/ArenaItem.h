@@ -1,7 +1,7 @@
 #pragma once
 
-#include <array>
-#include <cstdint>
+#include "localserver/battle/ArenaAbilities.h"
+
 #include <string>
 #include <string_view>
 
@@ -24,6 +24,7 @@ struct ArenaItem {
     int32_t rangeBase = 0, rangeAddon = 0;
     int32_t stepsPerWalk = 0, stepsPerJump = 0;
     int32_t blockHitPoints = 0, blockEnergy = 0, blockHeat = 0, absorbRatio = 0; ///< of a shield
+    ArenaAbilities abilities;
 
     explicit ArenaItem(const Value& record);
     bool reaches(int32_t distance) const { return distance > rangeBase && distance <= rangeBase + rangeAddon; }

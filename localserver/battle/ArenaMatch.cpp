@@ -88,7 +88,7 @@ void ArenaMatch::begin() {
         for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _terms.mechsPerPlayer; ++mech)
             if (!std::ranges::count(contestant.chosenMechs, mech) && contestant.player.isReady(mech))
                 contestant.chosenMechs.push_back(mech);
-        for (const uint32_t mech : contestant.chosenMechs) fighters[side].emplace_back(contestant.player.items(mech));
+        for (const uint32_t mech : contestant.chosenMechs) fighters[side].push_back(contestant.player.fighter(mech));
     }
     prepare(ArenaBattle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
     _replay.begin(battle());
@@ -113,6 +113,7 @@ void ArenaMatch::begin() {
                             {"opponentInventory", _sides[1 - side].player.inventory()},
                             {"map", Value::object({{"stepsTotal", battle().steps()}})},
                             {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
+                            {"floorBuffs", battle().field().floorBuffs()},
                             {"syncData", battle().state()}}));
     for (const Ref<Manners>& manners : _manners)
         if (manners) manners->begin(battle());
@@ -122,6 +123,9 @@ void ArenaMatch::begin() {
 }
 
 void ArenaMatch::happened(const ArenaBattle::Call& call) {
+    const Contestant& acting = _sides.at(call.side);
+    if (call.name == "KRV_BATTLE_USE_KIT" && acting.player.account)
+        useUpKit(*acting.player.account, acting.chosenMechs.at(battle().side(call.side).onField), call.fields["slotName"].text());
     _replay.add(call);
     _deeds.add(battle(), call);
     for (const Ref<Manners>& manners : _manners)
@@ -142,7 +146,7 @@ void ArenaMatch::taunt(size_t side, uint32_t taunt) {
     if (isOver()) return;
     tellBoth(side, "KRV_BATTLE_TAUNT_NEW", Value::object({{"tauntID", taunt}}));
     const bool isAnswered = !_sides.at(side).player.account; // or two of them would never end
-    if (const Ref<Manners>& listener = _manners.at(1 - side); listener && !isAnswered) listener->heardTaunt();
+    if (const Ref<Manners>& listener = _manners.at(1 - side); listener && !isAnswered) listener->heard(taunt);
 }
 
 void ArenaMatch::say(ClientLink& client, std::string_view text) {

@@ -1,13 +1,22 @@
 #include "localserver/battle/ArenaMech.h"
 
+#include "localserver/LocalServer.h"
+#include "runtime/base/Chance.h"
+#include "runtime/value/FieldNames.h"
+
 namespace {
-constexpr int32_t WEIGHT_MAX = 1000, HIT_POINTS_PER_OVERWEIGHT = 15;
+/// What a mech pays in hit points for what it carries too much.
+int32_t overloadPenalty(int32_t weight) {
+    static const Value general = LocalServer::data("general.json")["general"];
+    return std::max(0, weight - general["weightMax"].toInt()) * general["weightOverloadHPPenalty"].toInt();
+}
 }
 
-ArenaMech::ArenaMech(Items mounted) : items(std::move(mounted)) {
+ArenaMech::ArenaMech(Items mounted, ArenaSkills playersSkills) : items(std::move(mounted)), skills(std::move(playersSkills)) {
     int32_t weight = 0;
     for (const auto& [slot, item] : items) {
         weight += item->weight;
+        abilities += item->abilities;
         const bool isBody = item->type == "torso" || item->type == "module", isLeg = item->type == "leg";
         if (isBody || isLeg) {
             hitPointsMax += item->hitPoints;
@@ -18,12 +27,19 @@ ArenaMech::ArenaMech(Items mounted) : items(std::move(mounted)) {
         energyRegeneration += item->energyRegeneration;
         heatMax += item->heat;
         heatCooling += item->heatCooling;
-        bullets += item->bullets;
-        rockets += item->rockets;
+        bulletsMax += item->bullets;
+        rocketsMax += item->rockets;
     }
-    hitPointsMax = std::max(1, hitPointsMax - std::max(0, weight - WEIGHT_MAX) * HIT_POINTS_PER_OVERWEIGHT);
+    hitPointsMax = std::max(1, skills.improve("hpAddon", hitPointsMax - overloadPenalty(weight)));
+    energyMax = skills.improve("energyBase", energyMax);
+    energyRegeneration = skills.improve("energyAddon", energyRegeneration);
+    heatMax = skills.improve("heatBase", heatMax);
+    heatCooling = skills.improve("heatAddon", heatCooling);
+    for (size_t i = 0; i < resistances.size(); ++i) resistances[i] = skills.improve("resist" + std::to_string(i + 1), resistances[i]);
     hitPoints = hitPointsMax;
     energy = energyMax;
+    bullets = bulletsMax;
+    rockets = rocketsMax;
 }
 
 const ArenaItem* ArenaMech::item(std::string_view slot) const {
@@ -38,19 +54,40 @@ bool ArenaMech::hasUsesLeft(std::string_view slot) const {
 }
 
 bool ArenaMech::canPay(const ArenaItem& item) const {
-    return energy >= item.costEnergy && bullets >= item.bullets && rockets >= item.rockets && hitPoints > -item.hitPointsOfUse;
+    return energy >= item.costEnergy && bullets >= item.bullets && rockets >= item.rockets && hitPoints > hitPointCost(item);
 }
 
+int32_t ArenaMech::hitPointCost(const ArenaItem& item) const {
+    return item.hitPointsOfUse < 0 ? -skills.improve("hpCost", item.hitPointsOfUse) : 0;
+}
+
+void ArenaMech::switchDroneOff() {
+    isDroneOn = false;
+    uses.erase("drone");
+}
+
+void ArenaMech::useKit(std::string_view slot) {
+    const ArenaItem& kit = *item(slot);
+    const auto drawn = [](int32_t least, int32_t more) { return least > 0 ? least + chance(std::max(0, more) + 1) : 0; };
+    const auto fill = [](int32_t& value, int32_t amount, int32_t most) { value += std::clamp(amount, 0, std::max(0, most - value)); };
+    fill(hitPoints, drawn(kit.hitPoints, kit.hitPointsOfUse), hitPointsMax);
+    fill(energy, drawn(kit.energy, kit.energyRegeneration), energyMax);
+    heat -= std::min(heat, drawn(kit.heat, kit.heatCooling));
+    fill(bullets, kit.bullets, bulletsMax);
+    fill(rockets, kit.rockets, rocketsMax);
+    for (size_t i = 0; i < resistances.size(); ++i) resistances[i] += std::max(0, kit.resistances[i]);
+    items.erase(items.find(slot));
+}
+
+/// Written after every action, so all of them share their names.
 Value ArenaMech::state() const {
-    return Value::object({{"HP", hitPoints},
-                          {"energy", energy},
-                          {"heat", heat},
-                          {"bullets", bullets},
-                          {"rockets", rockets},
-                          {"shieldActive", int(isShieldOn)},
-                          {"droneActive", int(isDroneOn)},
-                          {"droneFired", int(hasDroneFired)},
-                          {"resist1", resistances[0]},
-                          {"resist2", resistances[1]},
-                          {"resist3", resistances[2]}});
+    static const auto names = [] {
+        auto all = std::make_shared<FieldNames>();
+        for (const char* name :
+             {"HP", "energy", "heat", "bullets", "rockets", "shieldActive", "droneActive", "droneFired", "resist1", "resist2", "resist3"})
+            all->add(name);
+        return all;
+    }();
+    return Value::object(names, {hitPoints, energy, heat, bullets, rockets, int(isShieldOn), int(isDroneOn), int(hasDroneFired),
+                                 resistances[0], resistances[1], resistances[2]});
 }

@@ -29,6 +29,7 @@ std::string actionOf(const ArenaBattle::Call& call) {
     if (call.name == "KRV_BATTLE_FIRE_WEAPON") return shotFrom(call.fields["slotName"].text());
     if (call.name == "KRV_BATTLE_MOVE_MECH_TO_STEP") return call.fields["motionType"] == "jump" ? "MV-J" : "MV-W";
     if (call.name == "KRV_BATTLE_SWITCH_MECH") return "SW-" + call.fields["mechID"].toText();
+    if (call.name == "KRV_BATTLE_USE_KIT") return std::string("KI-") + call.fields["slotName"].text().back();
     const auto known = std::ranges::find(ACTIONS, call.name, [](const auto& action) { return action.first; });
     return known == std::end(ACTIONS) ? "" : std::string(known->second);
 }
@@ -47,6 +48,7 @@ void ArenaReplay::begin(const ArenaBattle& battle) {
     _lastStep = battle.steps() - 1;
     _isMirrored = battle.side(0).step > battle.side(1).step;
     for (size_t side = 0; side < _mechs.size(); ++side) _mechs[side] = uint32_t(battle.side(side).onField + 1);
+    _floors = battle.field().replayText(_isMirrored);
     writeStatuses(battle.state());
 }
 
@@ -64,8 +66,9 @@ void ArenaReplay::write(size_t side, std::string_view action, const Value& state
 }
 
 void ArenaReplay::add(const ArenaBattle::Call& call) {
-    const std::string action = actionOf(call);
+    std::string action = actionOf(call);
     if (action.empty()) return;
+    for (const Value& ability : call.fields["specialAbilities"].items()) action += "+" + ability.toText();
     const Value& state = call.fields["syncData"];
     const auto onField = [&](size_t side) { return state[SIDES[side]]["mechID"].toUint(); };
     if (call.name == "KRV_BATTLE_SWITCH_MECH") _mechs[call.side] = onField(call.side);
@@ -80,9 +83,11 @@ void ArenaReplay::add(const ArenaBattle::Call& call) {
 
 void ArenaReplay::addQuit(size_t side) { _actions += (_actions.empty() ? "" : "_") + std::to_string(side + 1) + "-QU"; }
 
-Value ArenaReplay::texts() const { return Value::object({{"actions", _actions}, {"status1", _statuses[0]}, {"status2", _statuses[1]}}); }
+Value ArenaReplay::texts() const {
+    return Value::object({{"actions", _actions}, {"status1", _statuses[0]}, {"status2", _statuses[1]}, {"floorBuffs", _floors}});
+}
 
-std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs) {
+std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs, const Value& skills) {
     std::string text;
     for (size_t mech = 0; mech < mechs.size(); ++mech) {
         if (mech > 0) text += "M" + std::to_string(mech + 1) + "_";
@@ -94,5 +99,7 @@ std::string ArenaReplay::structure(std::span<const std::vector<Value>> mechs) {
             text += (part->isPainted ? "-" + std::to_string(item["colorID"].toInt()) : "") + "_";
         }
     }
+    if (skills.size() > 0) text += "SK";
+    for (const Value& level : skills.items()) text += "_" + std::to_string(level.toInt());
     return text;
 }

@@ -8,15 +8,15 @@ public:
     void begin(const ArenaBattle& battle); ///< before the first action
     void add(const ArenaBattle::Call& call);
     void addQuit(size_t side);
-    Value texts() const; ///< `actions`, `status1` and `status2`
-    /// What the mechs of a side carry, given their mounted items.
-    static std::string structure(std::span<const std::vector<Value>> mechs);
+    Value texts() const; ///< `actions`, `status1`, `status2` and `floorBuffs`
+    /// What the mechs of a side carry, given their mounted items, and the levels of the player's skills.
+    static std::string structure(std::span<const std::vector<Value>> mechs, const Value& skills);
 
 private:
     void write(size_t side, std::string_view action, const Value& state);
     void writeStatuses(const Value& state);
 
-    std::string _actions;
+    std::string _actions, _floors;
     std::array<std::string, 2> _statuses;
     std::array<uint32_t, 2> _mechs{}; // on the field, from 1
     int32_t _lastStep = 0;

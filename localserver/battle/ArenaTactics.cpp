@@ -5,11 +5,16 @@
 namespace {
 using Kind = ArenaAction::Kind;
 
-double worthOf(const ArenaItem& weapon, const ArenaMech& target) {
-    const double damage = weapon.damage + weapon.damageAddon / 2.0 - target.resistances[size_t(weapon.damageType - 1)];
+/// Of a shot from a step.
+double worthOf(const ArenaItem& weapon, int32_t step, const ArenaBattle& battle) {
+    const ArenaField& field = battle.field();
+    const ArenaBattle::Side& target = battle.side(1 - battle.current());
+    const int32_t damage = field.raise("damage", step, weapon.damage + weapon.damageAddon / 2, weapon.damageType) -
+                           field.resistance(target.step, target.mech().resistances[size_t(weapon.damageType - 1)]);
     double drained = 0;
     for (const int32_t resistance : weapon.resistances) drained += resistance;
-    return std::max(1.0, damage) + 0.5 * (weapon.damageHeat + weapon.damageEnergy) + 3 * drained;
+    return std::max(1, damage) + 3 * drained +
+           0.5 * (field.raise("damageHeat", step, weapon.damageHeat) + field.raise("damageEnergy", step, weapon.damageEnergy));
 }
 
 bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
@@ -20,19 +25,20 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const ArenaItem* leg = own.mech().item("leg");
     if (!leg) return {};
     const auto worthAt = [&](int32_t step) {
-        double worth = 0;
+        double worth = -0.01 * std::abs(step - other.step); // who reaches nothing comes nearer
         for (const auto& [slot, item] : own.mech().items)
             if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
-                worth += worthOf(*item, other.mech());
+                worth += worthOf(*item, step, battle);
         return worth;
     };
     std::optional<ArenaAction> best;
     double bestWorth = worthAt(own.step);
     for (const auto& [kind, most] : {std::pair(Kind::Walk, leg->stepsPerWalk), std::pair(Kind::Jump, leg->stepsPerJump)}) {
         for (int32_t step = own.step - most; step <= own.step + most; ++step) {
-            if (step == own.step || battle.reachable(own.step, step, kind == Kind::Jump) != step || worthAt(step) <= bestWorth) continue;
+            const ArenaAction move{.kind = kind, .step = step};
+            if (battle.mayMove(move) != ArenaBattle::Refusal::None || worthAt(step) <= bestWorth) continue;
             bestWorth = worthAt(step);
-            best = ArenaAction{.kind = kind, .step = step};
+            best = move;
         }
     }
     return best;
@@ -40,9 +46,10 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
 }
 
 ArenaAction chooseArenaAction(const ArenaBattle& battle) {
-    const ArenaMech &mech = battle.side(battle.current()).mech(), &target = battle.side(1 - battle.current()).mech();
+    const ArenaBattle::Side& own = battle.side(battle.current());
+    const ArenaMech &mech = own.mech(), &target = battle.side(1 - battle.current()).mech();
     constexpr double TIREDNESS = 0.15; // how often it does without the best
-    const bool hasTime = battle.side(battle.current()).actionPoints > 1;
+    const bool hasTime = own.actionPoints > 1;
     if (hasTime && !mech.isDroneOn && mech.item("drone") && mech.hasUsesLeft("drone")) return {.kind = Kind::Drone};
     if (hasTime && !mech.isShieldOn && mech.item("shield") && mech.hitPoints < mech.hitPointsMax / 2 && chance() < 0.5)
         return {.kind = Kind::Shield};
@@ -52,7 +59,7 @@ ArenaAction chooseArenaAction(const ArenaBattle& battle) {
     for (const auto& [slot, item] : mech.items) {
         if (battle.mayFire(slot) != ArenaBattle::Refusal::None || chance() < TIREDNESS) continue;
         const bool killsItself = mech.heat + item->costHeat - mech.heatCooling > mech.heatMax;
-        const double worth = worthOf(*item, target) * (killsItself && item->damage < target.hitPoints ? 0.2 : 1);
+        const double worth = worthOf(*item, own.step, battle) * (killsItself && item->damage < target.hitPoints ? 0.2 : 1);
         if (worth > bestWorth) std::tie(best, bestWorth) = std::pair(slot, worth);
     }
     const bool isHot = mech.heat > mech.heatMax * 0.8;

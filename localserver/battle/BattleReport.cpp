@@ -1,20 +1,14 @@
 #include "localserver/battle/BattleReport.h"
 
-#include "localserver/Accounts.h"
-#include "localserver/Growth.h"
 #include "runtime/base/Words.h"
 
 #include <set>
 
 namespace {
-/// With the player's skills.
-int32_t strongestHit(const ArenaItem& item, const Account& account) {
-    const auto withSkill = [&](int32_t amount, const std::string& skill) {
-        return int32_t(std::ceil(amount * (100 + skillBonus(account, skill)) / 100));
-    };
+int32_t strongestHit(const ArenaItem& item, const ArenaSkills& skills) {
     const std::string damage = "damage" + std::to_string(item.damageType);
-    return withSkill(std::max(item.damage, 0), damage) + withSkill(std::max(item.damageAddon, 0), damage) +
-           withSkill(std::max(item.damageEnergy, 0), "damageEnergy");
+    return skills.improve(damage, std::max(item.damage, 0)) + skills.improve(damage, std::max(item.damageAddon, 0)) +
+           skills.improve("damageEnergy", std::max(item.damageEnergy, 0));
 }
 }
 
@@ -28,6 +22,7 @@ bool BattleReport::isAgainst(const Value& mechs) const {
 
 /// A target that has lost all its resistance is hurt by more than the weapon's own damage.
 bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
+    const ArenaSkills skills(player.skillLevels());
     std::map<uint32_t, int32_t> strongest{{0, 0}}; // what does no damage has no item
     bool hasRepairDrone = false;
     int32_t mostDrained = 0, drained = 0;
@@ -35,7 +30,7 @@ bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
         for (const Value& mounted : mech) {
             const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
             if (!item || item->type == "torso" || item->type == "module") continue;
-            strongest.emplace(mounted["playerItemID"].toUint(), strongestHit(*item, *player.account));
+            strongest.emplace(mounted["playerItemID"].toUint(), strongestHit(*item, skills));
             hasRepairDrone |= item->type == "drone" && item->hitPointsOfUse > 0;
             mostDrained = std::max(mostDrained, std::ranges::max(item->resistances));
         }
@@ -65,7 +60,8 @@ bool BattleReport::areTurnsPossible() const {
 
 bool BattleReport::isPossibleWithin(double seconds) const {
     constexpr double SHORTEST_ACTION = 0.3;
-    return seconds >= SHORTEST_ACTION * double(_report["playerDamage"].size() + _report["opponentDamage"].size());
+    return seconds < 0 || // the clock has been set back
+           seconds >= SHORTEST_ACTION * double(_report["playerDamage"].size() + _report["opponentDamage"].size());
 }
 
 bool BattleReport::beats(std::span<const ArenaMech> enemies) const {

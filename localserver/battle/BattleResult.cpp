@@ -4,6 +4,14 @@
 #include "localserver/players/Rankings.h"
 #include "localserver/players/WinRewards.h"
 
+void useUpKit(Account& account, uint32_t mech, std::string_view slot) {
+    Value& inventory = account.state.at("inventory");
+    const auto kit =
+        std::ranges::find_if(inventory.items(), [&](const Value& item) { return item["equipped"] == mech && item["slotName"] == slot; });
+    if (kit != inventory.items().end()) inventory.removeAt(size_t(kit - inventory.items().begin()));
+    account.save();
+}
+
 void countBattle(Account& account, bool isWon) {
     const auto count = [](Value& counter) { counter = counter.toInt() + 1; };
     count(account.profile().at("onlineBattles"));

@@ -7,5 +7,6 @@ class LocalServer;
 
 // What an account has of a battle that the server has led, whoever the opponent was.
 
+void useUpKit(Account& account, uint32_t mech, std::string_view slot); ///< which was used in a battle
 void countBattle(Account& account, bool isWon);
 Value standingAfterBattle(const Account& account, LocalServer& server); ///< as clients read it, without the reward

@@ -25,13 +25,13 @@ struct Field {
 };
 
 /// As the mission has left them.
-std::vector<ArenaMech> playersMechs(const Ref<Account>& account, const Value& values) {
+std::vector<ArenaMech> playersMechs(const Ref<Account>& account, const Mission& mission) {
     const ArenaPlayer player = ArenaPlayer::of(account);
     std::vector<ArenaMech> mechs;
-    for (const Value& left : values.items()) {
-        ArenaMech& mech = mechs.emplace_back(player.items(uint32_t(mechs.size() + 1)));
+    for (const Value& left : mission.mechs().items()) {
+        ArenaMech& mech = mechs.emplace_back(player.fighter(uint32_t(mechs.size() + 1)));
         mech.hitPoints = left["hp"].toInt();
-        mech.hitPointsMax = std::max(mech.hitPointsMax, mech.hitPoints);
+        mech.hitPointsMax = mission.wholeMechs()[mechs.size() - 1]["hp"].toInt();
         mech.energy = mech.energyMax = left["energy"].toInt();
         mech.energyRegeneration = left["energyRegeneration"].toInt();
         mech.heatMax = left["heat"].toInt();
@@ -60,7 +60,7 @@ MissionBattle::MissionBattle(ClientLink& client, int32_t position)
 void MissionBattle::start(uint32_t firstMech, Value message) {
     Mission mission(*_account);
     const Field field(*_account, _position);
-    ArenaBattle::Side player{.mechs = playersMechs(_account, mission.mechs()), .step = field.playersStep()};
+    ArenaBattle::Side player{.mechs = playersMechs(_account, mission), .step = field.playersStep()};
     player.onField = whoBegins(player.mechs, firstMech);
     prepare({field.steps(),
              std::move(player),
@@ -77,7 +77,9 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
 
 void MissionBattle::happened(const ArenaBattle::Call& call) {
     const int32_t left = hitPointsOf(battle().side(ENEMY)), lost = std::exchange(_enemysHitPoints, left) - left;
-    if (call.side == PLAYER) _strongestShot = std::max(_strongestShot, lost);
+    if (call.side != PLAYER) return;
+    _strongestShot = std::max(_strongestShot, lost);
+    if (call.name == "KRV_BATTLE_USE_KIT") useUpKit(*_account, uint32_t(battle().side(PLAYER).onField + 1), call.fields["slotName"].text());
 }
 
 /// The mission's map pays for a victory. An enemy who wasn't beaten is whole again.

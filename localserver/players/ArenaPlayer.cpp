@@ -97,6 +97,8 @@ ArenaMech::Items ArenaPlayer::items(uint32_t mech) const {
     return items;
 }
 
+ArenaMech ArenaPlayer::fighter(uint32_t mech) const { return ArenaMech(items(mech), ArenaSkills(skillLevels())); }
+
 bool ArenaPlayer::isReady(uint32_t mech) const {
     const auto mounted = items(mech);
     const auto isArmed = [](const auto& entry) { return entry.second->type == "sideWeapon" || entry.second->type == "topWeapon"; };
@@ -116,6 +118,8 @@ bool ArenaPlayer::canBring(uint32_t count) const {
         if (!isReady(mech)) return false;
     return true;
 }
+
+Value ArenaPlayer::skillLevels() const { return account ? account->state["skillsData"] : Value(); }
 
 uint32_t ArenaPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
 
@@ -141,6 +145,7 @@ int32_t ArenaPlayer::strength() const {
 Value ArenaPlayer::record() const {
     return Value::object({{"playerID", id},
                           {"playerName", name},
+                          {"skills", skillLevels()},
                           {"level", level},
                           {"ladderProgress", ladderProgress},
                           {"geo", geo},

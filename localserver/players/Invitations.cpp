@@ -88,6 +88,7 @@ void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t m
                                 {"playerName", from.name},
                                 {"level", from.level},
                                 {"clanID", from.clanID},
+                                {"ladderProgress", from.ladderProgress},
                                 {"mechsPerPlayer", mechsPerPlayer}}));
 }
 

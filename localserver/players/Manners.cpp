@@ -6,7 +6,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-enum Taunt : uint32_t { WELCOME = 1, LAUGHS = 3, CHEERS, BORED, UNFAIR, COME_ON, THREAT };
+enum Taunt : uint32_t { WELCOME = 1, GOOD_GAME, LAUGHS, CHEERS, BORED, UNFAIR, COME_ON, THREAT };
 constexpr std::array AFTER_A_HIT{LAUGHS, CHEERS, THREAT}, WHEN_HIT{UNFAIR, COME_ON, BORED};
 constexpr int MOST_TAUNTS = 3;
 constexpr double HARD_HIT = 0.2, NEARLY_LOST = 0.3; // of a mech's hit points
@@ -38,8 +38,9 @@ void Manners::happened(const ArenaBattle& battle) {
         after(SHOT + 1, this, &Manners::leave);
 }
 
-void Manners::heardTaunt() {
-    if (chance() < _habits.answers) tauntIn(1 + chance(), suitingTaunt());
+/// A kind word is given back.
+void Manners::heard(uint32_t taunt) {
+    if (chance() < _habits.answers) tauntIn(1 + chance(), taunt == WELCOME || taunt == GOOD_GAME ? taunt : suitingTaunt());
 }
 
 /// It makes up its mind when a turn begins.

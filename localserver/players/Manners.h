@@ -11,7 +11,7 @@ public:
     Manners(ArenaMatch& match, size_t side, const Habits& habits) : _match(match), _side(side), _habits(habits) {}
     void begin(const ArenaBattle& battle);
     void happened(const ArenaBattle& battle);
-    void heardTaunt();
+    void heard(uint32_t taunt);
     bool isAwake(int32_t turn);
 
     // On order.

@@ -10,7 +10,7 @@
 #include <sstream>
 
 namespace {
-constexpr const char* NAME = "replays";
+const std::string NUMBERS = "replays", REPLAY = "replay";
 constexpr uint32_t FIRST_ID = 7100000;               // its code has five characters, and those after it, too
 constexpr uint32_t MOST_OF_ONE = 10, MOST_SEEN = 50; // the last of a player: more of those whose codes clients know
 constexpr uint32_t OLD_BATTLES = 5;                  // that everybody has who fought before there was an archive
@@ -23,10 +23,17 @@ std::string codeOf(uint32_t replayID) {
 }
 }
 
-ReplayArchive::ReplayArchive(Records& records) : _records(records), _replays(records[NAME]) {}
+ReplayArchive::ReplayArchive(Records& records) : _records(records) {
+    const Value numbers = records[NUMBERS];
+    for (const Value& number : numbers.items()) _replays.set(number.text(), records[REPLAY + number.toText()]);
+}
 
 void ReplayArchive::save() {
-    if (!std::exchange(_isSaved, true)) _records.set(NAME, _replays);
+    if (_changed.empty()) return;
+    Value numbers = Value::list();
+    for (const auto& [number, replay] : _replays.fields()) numbers.add(number);
+    _records.set(NUMBERS, numbers);
+    for (const std::string& number : std::exchange(_changed, {})) _records.set(REPLAY + number, _replays[number]);
 }
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {
@@ -41,17 +48,16 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("name" + std::string(number), player.name);
         record.set("level" + std::string(number), player.ladderProgress);
         record.set("flag" + std::string(number), player.clanFlag());
-        record.set("structure" + std::string(number), ArenaReplay::structure(mechs));
+        record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);
     record.set("tsCreated", std::floor(Loop::current().date() / 1000));
     record.set("mapStepsTotal", battle.steps());
-    record.set("floorBuffs", "");
     record.set("mechsPerPlayer", uint32_t(first.mechs.size()));
     record.set("numberOfTurns", battle.turn());
     record.set("isSeen", first.player->account || second.player->account);
     _replays.set(std::to_string(id), record);
-    _isSaved = false;
+    _changed.insert(std::to_string(id));
     forgetOld();
     return record;
 }
@@ -63,7 +69,9 @@ void ReplayArchive::forgetOld() {
     for (auto number = numbers.rbegin(); number != numbers.rend(); ++number) {
         const Value& replay = _replays[*number];
         const uint32_t ofFirst = ++counts[replay["playerID1"].toUint()], ofSecond = ++counts[replay["playerID2"].toUint()];
-        if (std::min(ofFirst, ofSecond) > (replay["isSeen"].toBool() ? MOST_SEEN : MOST_OF_ONE)) _replays.remove(*number);
+        if (std::min(ofFirst, ofSecond) <= (replay["isSeen"].toBool() ? MOST_SEEN : MOST_OF_ONE)) continue;
+        _replays.remove(*number);
+        _changed.insert(*number);
     }
 }
 
@@ -71,7 +79,7 @@ ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const Are
     const Side own{&player, player.readyMechs(1 + uint32_t(chance(3)))}, other{&opponent, opponent.readyMechs(uint32_t(own.mechs.size()))};
     const auto mechsOf = [](const Side& side) {
         std::vector<ArenaMech> mechs;
-        for (const uint32_t mech : side.mechs) mechs.emplace_back(side.player->items(mech));
+        for (const uint32_t mech : side.mechs) mechs.push_back(side.player->fighter(mech));
         return mechs;
     };
     ArenaBattle battle = ArenaBattle::somewhere(mechsOf(own), mechsOf(other));
@@ -97,7 +105,8 @@ Value ReplayArchive::find(const ArenaPlayer& player) const {
 
 Value ReplayArchive::of(const ArenaPlayer& player) {
     const size_t known = find(player).size();
-    const bool isComplete = player.battles < OLD_BATTLES || (player.account && known > 0) || player.readyMechs(1).empty();
+    const bool canFight = !player.readyMechs(1).empty();
+    const bool isComplete = !canFight || player.battles < OLD_BATTLES || (player.account && known > 0);
     for (size_t battle = known; battle < OLD_BATTLES && !isComplete; ++battle) fight(player, findMadeUpOpponent(player));
     const Value found = find(player);
     for (const Value& replay : found.items())
@@ -108,7 +117,7 @@ Value ReplayArchive::of(const ArenaPlayer& player) {
 
 void ReplayArchive::setSeen(const std::string& number) {
     _replays.at(number).set("isSeen", true);
-    _isSaved = false;
+    _changed.insert(number);
 }
 
 Value ReplayArchive::withCode(std::string_view code) const {

@@ -2,6 +2,8 @@
 
 #include "runtime/value/Value.h"
 
+#include <set>
+
 class ArenaBattle;
 class ArenaReplay;
 class Records;
@@ -35,5 +37,5 @@ private:
 
     Records& _records;
     Value _replays; // by number
-    bool _isSaved = true;
+    std::set<std::string> _changed;
 };

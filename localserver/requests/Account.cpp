@@ -26,7 +26,8 @@ void setLastNews(ClientLink& client, const Value&) {
 }
 
 void changeName(ClientLink& client, const Value& request) {
-    keep(client, "name", request["name"]);
+    client.account->setName(request["name"]);
+    client.account->save();
     client.confirm("KRV_LOBBY_CHANGE_NAME");
 }
 
@@ -40,7 +41,8 @@ void buyNameChange(ClientLink& client, const Value& request) {
         if (!client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     }
     changes = before + 1;
-    keep(client, "name", request["newName"]);
+    client.account->setName(request["newName"]);
+    client.account->save();
     client.confirm("KRV_LOBBY_BUY_CHANGE_NAME");
 }
 
@@ -59,8 +61,10 @@ void skipTutorial(ClientLink& client, const Value&) {
 }
 
 void resetProgress(ClientLink& client, const Value&) {
+    Value fresh = client.server.newPlayer();
+    for (const char* kept : {"salesForMoney", "tookGuestData"}) fresh.set(kept, client.account->state[kept]); // which come once
     const Value name = client.profile()["name"];
-    client.account->state = client.server.newPlayer();
+    client.account->state = fresh;
     client.account->mission = {};
     keep(client, "name", name);
 }

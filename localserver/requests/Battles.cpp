@@ -44,6 +44,7 @@ const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},
                            {"KRV_BATTLE_SHIELD_DEACTIVATE", act<Kind::Shield, false>},
                            {"KRV_BATTLE_DRONE_ACTIVATE", act<Kind::Drone>},
                            {"KRV_BATTLE_DRONE_DEACTIVATE", act<Kind::Drone, false>},
+                           {"KRV_BATTLE_USE_KIT", act<Kind::Kit>},
                            {"KRV_BATTLE_SWITCH_MECH", act<Kind::SwitchMech>},
                            {"KRV_BATTLE_SURRENDER", surrender}});
 }

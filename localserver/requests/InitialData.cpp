@@ -3,6 +3,8 @@
 #include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Mounting.h"
 #include "localserver/Offers.h"
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
@@ -100,19 +102,40 @@ Value initialData(ClientLink& client) {
     return message;
 }
 
-/// What a guest has achieved becomes the new account's.
+/// What a guest has achieved becomes the new account's, once. The tokens of a new account are a present on top.
 void takeGuestData(Account& account, const Value& guest) {
-    constexpr std::string_view SAME_NAMES[]{"gold",          "bonusTokens", "battlesVSComputer", "winsVSComputer",
-                                            "tutorialLevel", "mapProgress", "missionsCompleted", "name"};
-    for (const std::string_view name : SAME_NAMES) account.profile().set(name, guest[name]);
-    account.profile().set("XP", guest["xp"]);
-    account.profile().set("level", std::max(levelFor(guest["xp"].toInt()), 1));
-    Value inventory = Value::list();
-    for (Value item : guest["items"].items()) {
-        item.set("playerItemID", uint32_t(inventory.size() + 1));
-        inventory.add(item);
+    constexpr const char* TAKEN = "tookGuestData";
+    static const Value limits = LocalServer::data("guestLimits.json");
+    if (account.profile()["tutorialLevel"].toInt() > 0 || account.state[TAKEN].toBool()) return;
+    account.state.set(TAKEN, true);
+    const auto number = [&](std::string_view name) { return std::clamp(guest[name].toInt(), 0, limits["numbers"][name].toInt()); };
+    Value& profile = account.profile();
+    for (const char* name : {"gold", "battlesVSComputer", "winsVSComputer", "missionsCompleted", "tutorialLevel"})
+        profile.set(name, number(name));
+    profile.set("bonusTokens", profile["bonusTokens"].toInt() + number("bonusTokens"));
+    profile.set("XP", number("xp"));
+    profile.set("level", std::max(levelFor(number("xp")), 1));
+    profile.set("mapProgress", guest["mapProgress"].text().substr(0, limits["placesOnTheMap"].toUint()));
+    account.setName(guest["name"]);
+    Value inventory = Value::list(), mounted = Value::list();
+    for (const Value& owned : guest["items"].items()) {
+        const Value& item = itemOf(owned["itemID"].toInt());
+        const bool isPossible = !item.isAbsent() && item["displayLevel"].toInt() <= limits["levelOfItems"].toInt() &&
+                                item["specialStatus"].toInt() <= limits["rarityOfItems"].toInt();
+        if (!isPossible || std::cmp_equal(inventory.size(), limits["items"].toInt())) continue;
+        const auto playerItemID = uint32_t(inventory.size() + 1);
+        const int32_t power = std::clamp(owned["power"].toInt(), 0, item["powerToUpgrade"].toInt());
+        inventory.add(Value::object({{"playerItemID", playerItemID},
+                                     {"itemID", item["itemID"]},
+                                     {"equipped", 0},
+                                     {"slotName", ""},
+                                     {"power", power},
+                                     {"colorID", 0}}));
+        if (owned["equipped"].toInt() > 0)
+            mounted.add(Value::object({{"playerItemID", playerItemID}, {"equipped", owned["equipped"]}, {"slotName", owned["slotName"]}}));
     }
     account.state.set("inventory", inventory);
+    mountItems(account, mounted, {1, 2, 3});
     account.save();
 }
 
@@ -123,8 +146,7 @@ void begin(ClientLink& client, const Value& request) {
     if (!client.account) return client.send("KRV_ERROR_NOT_LOGGED_IN");
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();
-    const bool isNew = client.profile()["tutorialLevel"].toInt() == 0;
-    if (isNew && request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);
+    if (request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);
     client.send("KRV_SETUP_PHASE_1_IS_DONE", Value::object({{"general", LocalServer::data("general.json")["general"]}}));
 }
 

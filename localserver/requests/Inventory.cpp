@@ -1,54 +1,43 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Mechs.h"
+#include "localserver/Mounting.h"
 #include "localserver/Requests.h"
 
 namespace {
-template<class Change> void changeItems(Account& account, Change change) {
-    Value& inventory = account.state.at("inventory");
-    for (size_t i = 0; i < inventory.size(); ++i) change(inventory.at(i));
-}
+constexpr uint32_t MECHS = 3;
 
-void mount(Value& item, const Value& mech, const Value& slot) {
-    item.set("equipped", mech);
-    item.set("slotName", slot);
-}
-
-/// Puts the listed items on their mechs. What else was on one of the mechs comes off.
-void mountItems(Account& account, const Value& mounted, const std::function<bool(const Value& mech)>& isMeant) {
-    changeItems(account, [&](Value& item) {
-        if (isMeant(item["equipped"])) mount(item, 0, "");
-        for (const Value& entry : mounted.items())
-            if (entry["playerItemID"] == item["playerItemID"]) mount(item, entry["equipped"], entry["slotName"]);
-    });
+void answer(ClientLink& client, std::string_view name, Mounting result) {
+    if (result == Mounting::TooHeavy) return client.send("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT");
+    if (result == Mounting::Impossible) return client.send("KRV_INVENTORY_ERROR_INVENTORY_FIXED"); // it shows the true one then
+    noteMechs(*client.account);
+    client.account->save();
+    client.confirm(name);
 }
 
 void updateMech(ClientLink& client, const Value& request) {
-    const Value& mech = request["items"][0]["equipped"];
-    mountItems(*client.account, request["items"], [&](const Value& other) { return other == mech; });
-    noteMechs(*client.account);
-    client.account->save();
-    client.confirm("KRV_INVENTORY_UPDATE_MECH");
+    const uint32_t mech = request["items"][0]["equipped"].toUint();
+    const bool isMech = mech >= 1 && mech <= MECHS;
+    answer(client, "KRV_INVENTORY_UPDATE_MECH", isMech ? mountItems(*client.account, request["items"], {mech}) : Mounting::Impossible);
 }
 
 void updateMechs(ClientLink& client, const Value& request) {
-    if (request["updateMechs"].toBool()) mountItems(*client.account, request["items"], [](const Value&) { return true; });
-    noteMechs(*client.account);
-    if (request["updateSelectedMechIDs"].toBool()) client.profile().set("selectedMechIDs", request["selectedMechIDs"]);
-    client.account->save();
-    client.confirm("KRV_INVENTORY_UPDATE_MECHS");
+    const bool hasItems = request["updateMechs"].toBool();
+    const Mounting result = hasItems ? mountItems(*client.account, request["items"], {1, 2, 3}) : Mounting::Done;
+    if (result == Mounting::Done && request["updateSelectedMechIDs"].toBool())
+        client.profile().set("selectedMechIDs", request["selectedMechIDs"].toText());
+    answer(client, "KRV_INVENTORY_UPDATE_MECHS", result);
 }
 
 void changeMechsOrder(ClientLink& client, const Value& request) {
-    changeItems(*client.account, [&](Value& item) {
-        const Value& newSlot = request["mech" + item["equipped"].toText() + "NewSlot"];
-        if (!newSlot.isNothing()) item.set("equipped", newSlot);
-    });
+    std::vector<uint32_t> newPlaces;
+    for (uint32_t mech = 1; mech <= MECHS; ++mech) newPlaces.push_back(request["mech" + std::to_string(mech) + "NewSlot"].toUint());
+    if (!moveMechs(*client.account, newPlaces)) return client.send("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED");
     client.account->save();
     client.confirm("KRV_INVENTORY_CHANGE_MECHS_ORDER");
 }
 
 void selectMech(ClientLink& client, const Value& request) {
-    client.profile().set("selectedMechIDs", request["selectedMechIDs"]);
+    client.profile().set("selectedMechIDs", request["selectedMechIDs"].toText());
     client.account->save();
 }
 

@@ -65,6 +65,7 @@ struct ClipDesign final : Object {
         Track track;
         Effects effects;
         bool isVisible = true;
+        bool takesInput = true;
         int startFrame = 1; // of a clip with states
     };
     struct Label {

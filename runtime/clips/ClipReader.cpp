@@ -214,7 +214,7 @@ private:
         if (content.name() == std::string_view("g"))
             readClip(content, *design, inside);
         else
-            addPart(*design, {}, withArea(readShape(_document, content, inside)));
+            readOwnShape(content, inside, *design, child);
         readClass(element, *design);
         if (child.name.empty() &&
             std::any_of(design->children.begin(), design->children.end(), [](const auto& inner) { return !inner.name.empty(); }))
@@ -228,10 +228,12 @@ private:
         setDesign(child, element, design);
     }
 
-    /// A named shape that isn't seen still has a place and a size, and takes touches.
-    static Drawing::Shape withArea(Drawing::Shape shape) {
-        if (!shape.fill && !shape.line) shape.fill = Paint{0, 0, {}};
-        return shape;
+    /// A named shape without fill and line is a placeholder: it has a place and a size, and lets touches through.
+    void readOwnShape(Element element, const Place& inside, ClipDesign& design, ClipDesign::Child& child) {
+        Drawing::Shape shape = readShape(_document, element, inside);
+        child.takesInput = shape.fill || shape.line;
+        if (!child.takesInput) shape.fill = Paint{0, 0, {}};
+        addPart(design, {}, std::move(shape));
     }
 
     void readMask(Element element, ClipDesign& design, const Place& inside) {

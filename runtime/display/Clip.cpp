@@ -61,6 +61,7 @@ void setUp(Node& node, const ClipDesign::Child& child) {
     node.setRotation(pose[Pose::ROTATION]);
     node.setAlpha(pose[Pose::ALPHA]);
     if (!child.isVisible) node.setVisible(false);
+    if (!child.takesInput) node.setTakesInput(false);
     if (child.effects != Effects()) node.setEffects(child.effects);
     if (const auto* text = std::get_if<ClipDesign::Text>(&child.what); text && text->width == 0)
         static_cast<TextField&>(node).setAutoSize(text->format.align); // around the place it has now

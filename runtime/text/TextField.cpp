@@ -248,7 +248,7 @@ void TextField::drawContent(cairo_t* cairo) const {
         for (const Rect& selected : layout.boxes(_state->selectionBegin(), _state->selectionEnd())) fill(cairo, selected, SELECTION_COLOUR);
     layout.draw(cairo, _state->firstRow, box.height - origin.y);
     if (_state->showsCaret) {
-        const Rect caret = layout.characterBounds(_state->caret);
+        const Rect caret = layout.caretBounds(_state->caret);
         fill(cairo, {caret.x - CARET_WIDTH / 2, caret.y, CARET_WIDTH, caret.height}, CARET_COLOUR);
     }
     cairo_restore(cairo);

@@ -164,12 +164,21 @@ const TextLayout::Row& TextLayout::rowAt(double y) const {
 
 Rect TextLayout::characterBounds(int position) const {
     const Row& row = _rows[size_t(rowOf(position))];
+    if (position == row.end) return caretBounds(position);
     const int index = indexIn(row, position);
     int begin = 0;
     int end = 0;
     pango_layout_line_index_to_x(row.line, index, FALSE, &begin);
-    pango_layout_line_index_to_x(row.line, index, position < row.end, &end);
+    pango_layout_line_index_to_x(row.line, index, TRUE, &end);
     return {left(row) + inUnits(std::min(begin, end)), row.top, inUnits(std::abs(end - begin)), row.room.height()};
+}
+
+Rect TextLayout::caretBounds(int position) const {
+    const Row& row = _rows[size_t(rowOf(position))];
+    const bool isBehindLast = position == row.end && position > row.begin;
+    int x = 0;
+    pango_layout_line_index_to_x(row.line, indexIn(row, position - isBehindLast), isBehindLast, &x);
+    return {left(row) + inUnits(x), row.top, 0, row.room.height()};
 }
 
 std::vector<Rect> TextLayout::boxes(int begin, int end) const {

@@ -37,6 +37,7 @@ public:
 
     int rowOf(int position) const;
     Rect characterBounds(int position) const;          ///< behind the last character: a place without width
+    Rect caretBounds(int position) const;              ///< in front of that character, as it is read; a place without width
     std::vector<Rect> boxes(int begin, int end) const; ///< around a part of the text
     int characterAt(Point point) const;                ///< -1 where there is none
     int caretAt(Point point) const;                    ///< the place between two characters that lies nearest

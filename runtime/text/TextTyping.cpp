@@ -66,7 +66,7 @@ void TextField::State::moveCaret(int position, bool selects) { field.select(sele
 void TextField::State::showCaret() {
     const TextLayout& layout = this->layout();
     const double room = std::max(width - 3 * MARGIN, 0.0); // the caret itself stands on the right margin
-    const double x = layout.characterBounds(caret).x;
+    const double x = layout.caretBounds(caret).x;
     scrolled = std::clamp(std::clamp(scrolled, x - room, x), 0.0, std::max(layout.width() - room, 0.0));
 
     const int row = layout.rowOf(caret);
@@ -159,7 +159,7 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
     const bool hasSelection = begin < end;
     const TextLayout& layout = _state->layout();
     const TextLayout::Row& row = layout.rows()[size_t(layout.rowOf(caret()))];
-    const double x = layout.characterBounds(caret()).x;
+    const double x = layout.caretBounds(caret()).x;
     switch (key) {
     case Key::LEFT:
         _state->moveCaret(hasSelection && !shift ? begin : layout.caretBeside(caret(), -1), shift);

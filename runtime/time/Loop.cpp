@@ -185,11 +185,21 @@ void Loop::settle() {
     }
 }
 
+/// Those that nobody sees take no time: for a server alone, a week is a moment.
+void Loop::skipFrames(double end) {
+    const auto isSeen = [this](const char* type) { return _frames->hasListener(type); };
+    if (!_frameCalls.empty() || isSeen("frameStart") || isSeen("frame") || isSeen("frameEnd")) return;
+    const double next = _calls.empty() ? end : std::min(end, _calls.begin()->first.time);
+    const double frames = std::max(std::floor((next - _nextFrame) / FRAME), 0.0);
+    _frame += uint64_t(frames);
+    _nextFrame += frames * FRAME;
+}
+
 void Loop::advance(double milliseconds) {
     if (!_virtual) throw std::logic_error("real time can't be advanced");
     const double end = now() + milliseconds;
     settle();
-    while (nextTime() <= end + 1e-6) {
+    for (skipFrames(end); nextTime() <= end + 1e-6; skipFrames(end)) {
         _virtual->moveTo(std::max(now(), nextTime()));
         if (_nextFrame <= now() && (_calls.empty() || _calls.begin()->first.time >= _nextFrame)) takeFrame();
         settle();

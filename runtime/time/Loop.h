@@ -75,6 +75,7 @@ private:
     bool takePosted();
     bool takeDueCall();
     void takeFrame();
+    void skipFrames(double end);
     bool isBusy() const;
     double nextTime() const;
 

@@ -17,6 +17,8 @@ const ArenaItem LEG = item(R"({"type": "leg", "stepsPerWalk": 1, "stepsPerJump":
 const ArenaItem CANNON =
     item(R"({"type": "sideWeapon", "damageBase": 30, "rangeBase": 1, "rangeAddon": 4, "costEnergy": 10, "costHeat": 15})");
 const ArenaItem FURNACE = item(R"({"type": "sideWeapon", "damageBase": 1, "rangeAddon": 9, "damageHeat": 65})");
+const ArenaItem RAM = item(R"({"type": "sideWeapon", "damageBase": 30, "rangeAddon": 9, "push": 2, "resist1": 4, "damageEnergy": 20})");
+const ArenaItem KIT = item(R"({"type": "kit", "HPBase": 30, "heatBase": 50, "resist2": 7})");
 const ArenaItem DRONE = item(R"({"type": "drone", "damageBase": 7, "rangeAddon": 9, "uses": 1})");
 
 ArenaMech mech() {
@@ -86,6 +88,99 @@ TEST(ArenaBattle, coolsWhoeverIsTooHotAndFiresDrones) {
     EXPECT_EQ(namesOf(battle).front(), "TIMER_ENDED");
 }
 
+/// The first one, on step 2, is hurt and hot; the other one, on step 5, resists 10.
+struct ArenaTerms : testing::Test {
+    ArenaTerms() {
+        own.mech().hitPoints = 50;
+        own.mech().energy = 10;
+        own.mech().heat = 40;
+        own.mech().items["topWeapon1"] = &ram;
+        other.mech().resistances = {10, 10, 10};
+        other.mech().heatMax = 200;
+    }
+    ArenaItem ram = RAM;
+    ArenaBattle::Side own = side(2, 2), other = side(5);
+    const ArenaAction cannon = fire("sideWeapon1"), furnace = fire("sideWeapon3"), coolDown = {};
+};
+/// What a case looks at.
+using Figure = int32_t ArenaMech::*;
+
+TEST_F(ArenaTerms, changeWithTheFloor) {
+    constexpr Figure HP = &ArenaMech::hitPoints, HEAT = &ArenaMech::heat, ENERGY = &ArenaMech::energy;
+    struct Case {
+        const char* floor;
+        int32_t step;
+        ArenaAction action;
+        size_t side;
+        Figure figure;
+        int32_t expected;
+    };
+    for (const Case& test :
+         {Case{"D1", 2, cannon, 1, HP, 72}, Case{"D2", 2, cannon, 1, HP, 80}, Case{"D1", 5, cannon, 1, HP, 80},
+          Case{"DH", 2, furnace, 1, HEAT, 82}, Case{"DE", 2, fire("topWeapon1"), 1, ENERGY, 25}, Case{"IR", 5, cannon, 1, HP, 70},
+          Case{"RI", 5, cannon, 1, HP, 99}, Case{"RD", 5, cannon, 1, HP, 30}, Case{"RD", 2, cannon, 1, HP, 80},
+          Case{"ER", 2, coolDown, 0, ENERGY, 40}, Case{"HC", 2, coolDown, 0, HEAT, 10}, Case{"RH", 2, coolDown, 0, HP, 100}}) {
+        ArenaBattle battle({10, {{test.step, ArenaField::floor(test.floor)}}}, own, other);
+        EXPECT_EQ(battle.act(0, test.action), Refusal::None);
+        EXPECT_EQ(battle.side(test.side).mech().*test.figure, test.expected) << test.floor << " on " << test.step;
+    }
+}
+
+TEST_F(ArenaTerms, changeWithSpecialAbilities) {
+    const auto numbersAfter = [&](ArenaAbility ability, ArenaAbilities& carrier, const ArenaAction& action, auto&& check) {
+        carrier.likelihood(ability) = 100;
+        ArenaBattle battle(10, own, other);
+        EXPECT_EQ(battle.act(0, action), Refusal::None);
+        carrier.likelihood(ability) = 0;
+        const std::string number = std::to_string(int(ability));
+        check(battle, "with ability " + number);
+        EXPECT_TRUE(std::ranges::any_of(battle.takeCalls(), [&](const auto& call) { return call.fields["specialAbilities"][0] == number; }))
+            << number;
+    };
+    constexpr Figure HP = &ArenaMech::hitPoints, HEAT = &ArenaMech::heat, ENERGY = &ArenaMech::energy;
+    struct Case {
+        ArenaAbility ability;
+        ArenaAbilities& carrier;
+        ArenaAction action;
+        size_t side;
+        Figure figure;
+        int32_t expected;
+    };
+    ArenaAbilities &mine = own.mech().abilities, &others = other.mech().abilities;
+    const ArenaAction attack = fire("topWeapon1");
+    for (const Case& test :
+         {Case{ArenaAbility::CriticalHit, ram.abilities, attack, 1, HP, 65},
+          Case{ArenaAbility::IgnoreResistance, ram.abilities, attack, 1, HP, 70},
+          Case{ArenaAbility::DamageShield, others, attack, 1, HP, 86},
+          Case{ArenaAbility::EnergyDamageShield, others, attack, 1, ENERGY, 40},
+          Case{ArenaAbility::HeatDamageShield, others, furnace, 1, HEAT, 32},
+          Case{ArenaAbility::IncreasedEnergyRegeneration, mine, coolDown, 0, ENERGY, 40},
+          Case{ArenaAbility::IncreasedHeatCooling, mine, coolDown, 0, HEAT, 10}, Case{ArenaAbility::Repair, mine, coolDown, 0, HP, 55}})
+        numbersAfter(test.ability, test.carrier, test.action, [&](const ArenaBattle& battle, const std::string& which) {
+            EXPECT_EQ(battle.side(test.side).mech().*test.figure, test.expected) << which;
+        });
+    numbersAfter(ArenaAbility::ResistanceDrainShield, others, attack,
+                 [](const ArenaBattle& battle, const auto&) { EXPECT_EQ(battle.side(1).mech().resistances[0], 10); });
+    numbersAfter(ArenaAbility::PushPullShield, others, attack,
+                 [](const ArenaBattle& battle, const auto&) { EXPECT_EQ(battle.side(1).step, 5); });
+    numbersAfter(ArenaAbility::ExtraAP, mine, attack, [](const ArenaBattle& battle, const auto&) { EXPECT_EQ(battle.current(), 0u); });
+    numbersAfter(ArenaAbility::FreeMechChange, mine, {.kind = Kind::SwitchMech, .mech = 2},
+                 [](const ArenaBattle& battle, const auto&) { EXPECT_EQ(battle.current(), 0u); });
+}
+
+TEST_F(ArenaTerms, areMendedWithKits) {
+    own.mech().items["kit1"] = &KIT;
+    ArenaBattle battle(10, own, other);
+    EXPECT_EQ(battle.act(0, {.kind = Kind::Kit, .slot = "kit2"}), Refusal::NoSuchItem);
+    EXPECT_EQ(battle.act(0, {.kind = Kind::Kit, .slot = "leg"}), Refusal::NoSuchItem);
+    EXPECT_EQ(battle.act(0, {.kind = Kind::Kit, .slot = "kit1"}), Refusal::None);
+    const ArenaMech& mended = battle.side(0).mech();
+    EXPECT_EQ(mended.hitPoints, 80);
+    EXPECT_EQ(mended.heat, 0);
+    EXPECT_THAT(mended.resistances, ElementsAre(0, 7, 0));
+    EXPECT_EQ(mended.item("kit1"), nullptr);
+}
+
 TEST(ArenaBattle, bringsTheNextMechAndEndsWithTheLast) {
     ArenaBattle battle(10, side(2), side(5, 2));
     for (int shots = 0; shots < 4; ++shots) {
@@ -104,23 +199,26 @@ TEST(ArenaBattle, bringsTheNextMechAndEndsWithTheLast) {
 
 /// Whatever made-up players carry and do, somebody wins, and nobody leaves the field or stands on the other.
 TEST(ArenaBattle, isWonBySomebody) {
+    constexpr int BATTLES_OF_EACH = 50;
     seedChance(3);
     for (const ArenaPlayer& player : madeUpPlayers()) {
         const ArenaPlayer& opponent = findMadeUpOpponent(player);
-        ArenaBattle::Side own{.step = 3}, other{.step = 6};
-        for (const uint32_t mechID : {1, 2}) {
-            ASSERT_TRUE(player.isReady(mechID)) << player.name;
-            own.mechs.emplace_back(player.items(mechID));
-            other.mechs.emplace_back(opponent.items(mechID));
+        for (int battles = 0; battles < BATTLES_OF_EACH; ++battles) {
+            std::array<std::vector<ArenaMech>, 2> mechs;
+            for (const uint32_t mech : player.readyMechs(1 + uint32_t(chance(3)))) {
+                mechs[0].push_back(player.fighter(mech));
+                mechs[1].push_back(opponent.fighter(mech));
+            }
+            ArenaBattle battle = ArenaBattle::somewhere(mechs[0], mechs[1]);
+            for (int actions = 0; !battle.isOver() && actions < 2000; ++actions) {
+                const size_t current = battle.current();
+                if (battle.act(current, chooseArenaAction(battle)) != Refusal::None) battle.act(current, {});
+                battle.takeCalls();
+                ASSERT_NE(battle.distance(), 0);
+                for (const size_t side : {0, 1}) ASSERT_TRUE(battle.field().has(battle.side(side).step));
+            }
+            EXPECT_TRUE(battle.isOver()) << player.name << " and " << opponent.name << " fight for ever";
         }
-        ArenaBattle battle(10, own, other);
-        for (int actions = 0; !battle.isOver() && actions < 2000; ++actions) {
-            const size_t current = battle.current();
-            if (battle.act(current, chooseArenaAction(battle)) != Refusal::None) battle.act(current, {});
-            ASSERT_NE(battle.side(0).step, battle.side(1).step);
-            for (const size_t side : {0, 1}) ASSERT_TRUE(battle.side(side).step >= 0 && battle.side(side).step < 10);
-        }
-        EXPECT_TRUE(battle.isOver()) << player.name << " and " << opponent.name << " fight for ever";
     }
     setChance({});
 }

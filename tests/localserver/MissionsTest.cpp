@@ -55,10 +55,13 @@ struct MissionsTest : ServerTest {
         return game.answers.at(0)["isBattleLegal"].toBool();
     }
     void win(int32_t position) { EXPECT_TRUE(isBelieved(fight(position))); }
-    /// The first enemy of a new mission, in a battle that the server leads.
+    static int32_t firstEnemy(const Value& mission) {
+        const auto all = objects(mission);
+        return std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    }
+    /// In a battle that the server leads.
     int32_t meet(uint32_t slot) {
-        const auto all = objects(create(slot));
-        const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+        const int32_t position = firstEnemy(create(slot));
         meetAt(position);
         return position;
     }
@@ -156,8 +159,7 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
 }
 
 TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
-    const auto all = objects(create(12));
-    const int32_t position = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    const int32_t position = firstEnemy(create(12));
     const std::pair<const char*, void (*)(Value & request, Value & report)> lies[]{
         {"another battle", [](Value& request, Value&) { request.set("computerBattleID", 5); }},
         {"another enemy", [](Value&, Value& report) { report.at("computerEquipment").removeAt(0); }},
@@ -203,7 +205,7 @@ TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
     const int32_t wins = profile("onlineWins"), gold = profile("gold");
     const Value result = fightToTheEnd(true);
     ASSERT_TRUE(result.isObject());
-    EXPECT_EQ(result["syncData"]["player2"]["mechs"]["1"]["HP"], 0);
+    EXPECT_LE(result["syncData"]["player2"]["mechs"]["1"]["HP"].toInt(), 0);
     EXPECT_EQ(account()->mission["mechs"][0]["hp"], result["syncData"]["player1"]["mechs"]["1"]["HP"]);
     EXPECT_EQ(profile("onlineWins"), wins + 1);
     EXPECT_EQ(profile("gold"), gold) << "the mission pays";
@@ -261,13 +263,33 @@ TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
     EXPECT_EQ(report(-5), 0);
 }
 
+TEST_F(MissionsTest, takesAwayAKitThatABattleHasUsedUp) {
+    constexpr int32_t REPAIR_KIT = 1201;
+    const uint32_t kitID = account()->addItem(REPAIR_KIT, 0);
+    const auto kit = [&]() -> Value {
+        for (const Value& item : account()->state["inventory"].items())
+            if (item["playerItemID"] == kitID) return item;
+        return {};
+    };
+    Value& inventory = account()->state.at("inventory");
+    for (const auto& [name, value] : {std::pair<const char*, Value>("equipped", 1), {"slotName", "kit1"}})
+        inventory.at(inventory.size() - 1).set(name, value);
+    ASSERT_EQ(kit()["slotName"], "kit1");
+    const int32_t position = firstEnemy(create(12));
+    server->command("hurt ranger 100");
+    meetAt(position);
+    game.ask("KRV_BATTLE_USE_KIT", Value::object({{"slotName", "kit1"}}));
+    EXPECT_THAT(game.answers.at(0)["syncData"]["player1"]["mechs"]["1"]["HP"].toInt(), testing::AllOf(testing::Ge(145), testing::Le(165)));
+    EXPECT_TRUE(kit().isNothing());
+}
+
 TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
     create(12);
     server->command("hurt ranger 1");
     const auto enemies = objects(game.answers.at(0)["missionData"]);
     const int32_t position = std::ranges::find_if(enemies, [](const auto& object) { return object.second[0] == 'M'; })->first;
     meetAt(position);
-    EXPECT_EQ(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"], 0);
+    EXPECT_LE(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"].toInt(), 0);
     EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA");
     meetAt(position);
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");

@@ -40,7 +40,7 @@ TEST(ArenaReplay, showsWhoFallsBeforeTheNextOneComes) {
     ASSERT_EQ(statuses.size(), 7u) << "one before the first action, one after each, and nothing behind the last";
     EXPECT_THAT(statuses[0], StartsWith("2_40_0_50_0_0_7_0_0_"));
     EXPECT_THAT(statuses[1], StartsWith("2_10_"));
-    EXPECT_THAT(statuses[4], StartsWith("0_0_"));
+    EXPECT_THAT(statuses[4], StartsWith("0_-20_"));
     EXPECT_THAT(statuses[5], StartsWith("0_40_"));
     EXPECT_EQ(partsOf(texts["status1"], 'X').size(), statuses.size());
 }
@@ -87,7 +87,7 @@ TEST_F(RankingsTest, keepsReplaysOfWhatWasFought) {
     for (const Value& replay : replays.items()) {
         const size_t actions = partsOf(replay["actions"], '_').size();
         EXPECT_EQ(partsOf(replay["status1"], 'X').size(), actions + 2);
-        const auto fell = [&](const char* status) { return partsOf(partsOf(replay[status], 'X').at(actions), '_').at(1) == "0"; };
+        const auto fell = [&](const char* status) { return std::stoi(partsOf(partsOf(replay[status], 'X').at(actions), '_').at(1)) <= 0; };
         EXPECT_NE(fell("status1"), fell("status2")) << "one of them has lost";
     }
     EXPECT_EQ(replaysOf(madeUpPlayers().back().id), replays);

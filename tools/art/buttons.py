@@ -80,7 +80,7 @@ def dispatched(plate, colors, face=""):
         return f'<g id="{name}"{states_of(files)}{extra}>\n{frames(plate, files)}\n</g>' if len(files) > 1 else plate.image(files[colors[0]], f' id="{name}"{extra}')
     return clip(plate, "KrButton", "", plates("mcBackground", "normal", ""), plates("mouseOverEffect", "over"), plates("selectedEffect", "pressed"),
                 plate.image(plate.file(colors[0], "disabled"), ' id="disabledEffect" display="none"'), face,
-                f'<rect id="mouseHitArea" width="{n(plate.w)}" height="{n(plate.h)}" fill="none"/>')
+                f'<rect id="mouseHitArea" width="{n(plate.w)}" height="{n(plate.h)}" fill="#000" fill-opacity="0"/>')
 
 
 def picture_place(plate, size, icon=None):

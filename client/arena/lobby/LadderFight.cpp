@@ -3,6 +3,7 @@
 #include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 #include "client/battle/BattleState.h"
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -89,6 +90,7 @@ void LadderFight::zelmoraPerPlayerSelected(uint32_t mechsPerPlayer) {
     lobby.disableAllButtons();
     lobby.searchingForBattleInProgress = true;
     dataM->battleState->battle_isCurrentBattlePvPWithPickMechs = false;
+    dataM->chatData->acceptingBattleInvitation = false; // one that a lost link has ended
     dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVP, KrDataManager::GAME_SUB_TYPE_PVP_DEFAULT, "zelmoraPerPlayerSelected");
     screensM->addIfNotOpened(SCR_VS);
     screensM->tell(SCR_VS, "activateScreen", onEnd([this] { vsScreenClosed(); }));

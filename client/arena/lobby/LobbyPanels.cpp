@@ -13,6 +13,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/TextChanges.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
@@ -142,4 +143,5 @@ void LobbyPanels::showEntryPopup() {
     if (dataM->myProfile()->hasPandingLevelUp()) return KrLevelUpManager::gi()->displayLevelUpPopUp();
     if (dataM->contentPackResolver->didUnlockNewContentPackID()) return screensM->screenTransitionsManager()->contentPackLibraryClicked();
     KrNukesResolver::gi()->displayNukesMaxedPopup();
+    after(0, &lobby, [this] { dataM->offers->tryToShowStarterPackAfterOnlineBattles(); }); // what the player comes from is still there
 }

@@ -17,6 +17,7 @@
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
+#include "client/battle/rules/UpkeepRules.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/effects/KrEffecstManager.h"
@@ -109,9 +110,7 @@ void BattleHits::setNewUsesForAttacker(std::string_view equipmentType, uint32_t 
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
     countUse(*mech, equipmentType, equipmentID);
     if (equipmentType == Slots::DRONE) {
-        const int32_t usesMax = mech->usesMax[std::string(Slots::DRONE)];
-        const bool isUsedUp = dataM->playingVSComputer() ? usesMax > 0 && mech->uses[std::string(Slots::DRONE)] >= usesMax
-                                                         : !fight.turnData.get_droneActive(fight.currentSide());
+        const bool isUsedUp = dataM->playingVSComputer() ? isDroneUsedUp(*mech) : !fight.turnData.get_droneActive(fight.currentSide());
         const auto* animation = animationOf(fight.itemOf(*mech, Slots::DRONE).get());
         uint32_t delay = DELAY_NEW_ACTION_FRAMES_FIRE;
         if (animation && animation->effectType == "chargeProjectile") delay += CHARGING_DRONE_TICKS;
@@ -143,7 +142,7 @@ void BattleHits::attackEndedSub(bool delayNewAction) {
 void BattleHits::takeDamage(const Hit& hit) {
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID), defender = fight.getMechBattleData(fight.opponentPlayerID);
     const auto drone = fight.itemOf(*attacker, Slots::DRONE);
-    if (battle.shots->lastWeaponEquipmentType == Slots::DRONE && drone && drone->HPAddon > 0) return repair(*drone);
+    if (battle.shots->lastWeaponEquipmentType == Slots::DRONE && drone && drone->HPAddon > 0) return repair();
 
     const uint32_t side = fight.opponentSide();
     const int32_t lostHP = defender->HP - fight.turnData.get_HP(side), lostEnergy = defender->energy - fight.turnData.get_energy(side);
@@ -177,13 +176,12 @@ int32_t BattleHits::pushDirection() const {
     return item && item->push < 0 ? -1 : 1;
 }
 
-void BattleHits::repair(const KrItemData& drone) {
+void BattleHits::repair() {
     MechFigures& mech = fight.attacker();
     const uint32_t side = fight.currentSide();
     int32_t healed = fight.turnData.get_HP(side) - lastHPBeforeRepairDrone; // elsewhere the server has done it
     if (dataM->playingVSComputer()) {
-        healed = std::min(drone.HPAddon, mech.HPMax - mech.HP);
-        fight.turnData.set_HP(side, mech.HP + healed);
+        healed = calculateRepair(fight);
         mech.HP += healed;
     }
     if (healed <= 0) return;

@@ -33,7 +33,7 @@ public:
 private:
     void showNewData(uint32_t playerID);
     void limp(KrMechBattleData& mech);
-    void repair(const KrItemData& drone);
+    void repair();
     void showShield(const KrMechBattleData& defender);
     void showHit(const KrMechBattleData& defender);
     void showDestruction();

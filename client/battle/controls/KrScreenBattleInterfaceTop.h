@@ -1,15 +1,14 @@
 #pragma once
 
+#include "client/battle/controls/BattlePlayerPanel.h"
 #include "client/battle/controls/DestroyMechBadges.h"
 #include "client/battle/controls/KrBattleAnnouncer.h"
 #include "client/battle/controls/KrBattleTimerDisplay.h"
 #include "client/battle/controls/KrChatBubble.h"
 #include "client/kit/widgets/KrBar.h"
-#include "client/kit/widgets/KrRoundBar.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButton;
-class KrItemData;
 class KrMechBattleData;
 
 /// The upper bar of a battle: both sides' values, the clock, the buttons for everything but actions, and what is announced.
@@ -85,30 +84,11 @@ public:
     void resetWaitingForBattleResult();
 
 private:
-    /// What stands on one side. The other is its mirror.
-    struct Panel {
-        Panel(KrScreenBattleInterfaceTop& bar, uint32_t side);
-        KrBar &HP, &energy, &heat;
-        KrRoundBar &bullets, &rockets;
-        TextField &txtName, &txtHP, &txtEnergy, &txtHeat, &txtBullets, &txtRockets, &txtLevel;
-        std::array<TextField*, 7> texts;
-        std::array<Clip*, 3> AP, resistances;
-        Clip& overheat;
-        Node &energyIcon, &heatIcon, &bulletsIcon, &rocketsIcon;
-        Node &avatarSizer, &rankSizer;
-        Ref<Clip> avatar, rank;
-    };
-    Panel& panelOf(uint32_t playerID);
+    BattlePlayerPanel& panelOf(uint32_t playerID);
     Ref<KrMechBattleData> mechOf(uint32_t playerID) const;
-    std::string nameColourOf(uint32_t playerID) const;
-    std::string flagOf(uint32_t side) const; ///< "" for none
-    std::string avatarOf(uint32_t side, const KrItemData& torso) const;
-    uint32_t colourOfTorso(uint32_t playerID, const KrMechBattleData& mech) const;
     void setOpponentShown(bool shown);
     void showModules(std::string_view type, uint32_t most, double column);
-    void showGauge(KrBar& bar, TextField& text, int32_t value, int32_t most, bool animate);
-    void showAmmunition(KrRoundBar& ring, TextField& text, Node& icon, int32_t value, int32_t most, bool hasOther);
-    void warnOfHeat(uint32_t playerID, double share);
+    bool isBattleWithResult() const; ///< that the server answers
     void explain(const std::string& text);
     void createControls();
 
@@ -119,9 +99,9 @@ private:
     int32_t _clockSeconds = 0;
     double _delayStart = -1; // in the server's way of counting, or less than 0
 
-    Panel _left{*this, 1}, _right{*this, 2};
+    BattlePlayerPanel _left{*this, 1}, _right{*this, 2};
     KrBattleTimerDisplay& mcClock = child("mcClock");
-    Container &mcAvatarsHolder = child("mcAvatarsHolder"), &mcRanksHolder = child("mcRanksHolder");
+    Container& mcAvatarsHolder = child("mcAvatarsHolder");
     Container& mcPlayer2Panel = child("mcPlayer2Panel");
     Clip& mcReplay = child("mcReplay");
     KrBar& replayBar = mcReplay.child("replayBar");

@@ -138,8 +138,9 @@ void KrScreenBattleResult::showPrizes() {
     if (_kind == Kind::ClanBoss) addAmount("icon_power", int32_t(user.clan->clan_bossDamageDealtInLastBattle));
     addLevel();
     if (_reward) addItemsAndBoxes();
-    const bool hasPrizes = !_amounts.empty() || !_things.empty();
-    updateTextAndFormat(txtReward, !hasPrizes ? "" : getScreenText(_isMission ? "missionReward" : "battleReward"));
+    if (_amounts.empty() && _things.empty()) // then it says so
+        for (const char* icon : {"currency_gold", "icon_XP"}) _amounts.push_back(makePrize(makeClip(icon), "0"));
+    updateTextAndFormat(txtReward, getScreenText(_isMission ? "missionReward" : "battleReward"));
     arrange();
 }
 

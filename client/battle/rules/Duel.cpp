@@ -28,6 +28,15 @@ void fire(Fight& fight, std::string_view type, uint32_t equipmentID) {
     countUse(fight.attacker(), type, equipmentID);
 }
 
+void fireDrone(Fight& fight) {
+    fight.attacker().droneFired = true;
+    fire(fight, KrMechStructure::DRONE, 0);
+    calculateRepair(fight);
+    fight.apply();
+    const auto mech = fight.getMechBattleData(fight.currentPlayerID);
+    if (isDroneUsedUp(*mech)) mech->resetDrone();
+}
+
 void move(Fight& fight, std::string_view motion, int32_t way) {
     const int32_t step = fight.attacker().currentStepCode;
     const int32_t target = getAvailableStep(fight, fight.currentPlayerID, step, step + way, motion);
@@ -117,30 +126,38 @@ void playWithoutPicture(Fight& fight, const ComputerAction& action) {
     fight.apply();
 }
 
-uint32_t fightToTheEnd(Fight& fight, int mostActions) {
-    beginTurn(fight);
-    while (mostActions-- > 0) {
-        if (const int32_t AP = getForcedShutDownAP(fight); AP > 0) {
-            calculateShutDown(fight, AP);
-            fight.apply();
-        } else {
-            playWithoutPicture(fight, chooseComputerAction(fight));
-        }
+uint32_t goOnWithoutPicture(Fight& fight) {
+    for (;;) {
         if (const uint32_t lost = fight.getPlayerLostID()) return lost;
         replaceDestroyed(fight);
-        if (getAfterAction(fight) == AfterAction::DroneShot) {
-            fight.attacker().droneFired = true;
-            fire(fight, KrMechStructure::DRONE, 0);
+        if (const int32_t AP = getForcedShutDownAP(fight); AP > 0) {
+            if (AP > 1 && fight.attacker().droneActive) fight.attacker().droneFired = true;
+            calculateShutDown(fight, AP);
             fight.apply();
-            if (const uint32_t lost = fight.getPlayerLostID()) return lost;
-            replaceDestroyed(fight);
+            continue;
         }
-        if (getAfterAction(fight) == AfterAction::NextAction) continue;
-        fight.resetBattleTurnDataLocally();
-        calculateEnergyRegeneration(fight);
-        fight.apply();
-        changeSides(fight);
-        beginTurn(fight);
+        switch (getAfterAction(fight)) {
+        case AfterAction::NextAction:
+            return 0;
+        case AfterAction::DroneShot:
+            fireDrone(fight);
+            break;
+        case AfterAction::EndOfTurn:
+            fight.resetBattleTurnDataLocally();
+            calculateEnergyRegeneration(fight);
+            fight.apply();
+            changeSides(fight);
+            beginTurn(fight);
+        }
     }
-    return 0;
+}
+
+uint32_t fightToTheEnd(Fight& fight, int mostActions) {
+    beginTurn(fight);
+    uint32_t lost = goOnWithoutPicture(fight);
+    for (; lost == 0 && mostActions > 0; --mostActions) {
+        playWithoutPicture(fight, chooseComputerAction(fight));
+        lost = goOnWithoutPicture(fight);
+    }
+    return lost;
 }

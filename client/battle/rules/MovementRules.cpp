@@ -83,6 +83,10 @@ void calculateTeleport(Fight& fight, int32_t targetStep) {
     const auto teleport = fight.itemOf(fight.attacker(), Mech::TELEPORT);
     const bool hits = isOpponentInWeaponRange(fight, fight.currentPlayerID, fight.opponentPlayerID, teleport->itemID, 0, 0, targetStep);
     fireLocallyCalculations(fight, Mech::TELEPORT, 0, hits);
+    if (hits) { // which drives the other away from where the mech lands
+        place(fight, fight.opponentPlayerID, fight.defender().currentStepVisual);
+        calculatePush(fight, fight.currentPlayerID, fight.opponentPlayerID, teleport->push, targetStep);
+    }
     place(fight, fight.currentPlayerID, targetStep);
     fight.report.addBattleReportReplayAction(fight, KrReplayAction::createSimpleAction("teleport"));
 }

@@ -167,17 +167,17 @@ void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipm
 }
 
 /// A pull ends beside the puller, a push at the end of the field.
-void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount) {
-    if (amount == 0 || (isUser(otherPlayerID) && isOpponentSpecialBoss(fight))) return;
-    const MechFigures& other = fight.mech(otherPlayerID);
+void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount, int32_t otherStep) {
+    if (amount == 0 || !canPushPlayerID(fight, movedPlayerID) || (isUser(otherPlayerID) && isOpponentSpecialBoss(fight))) return;
+    if (otherStep < 0) otherStep = fight.mech(otherPlayerID).currentStepVisual;
     MechFigures& moved = fight.mech(movedPlayerID);
     const uint32_t side = Fight::sideOf(movedPlayerID);
-    const int32_t towardsOther = other.currentStepVisual > moved.currentStepVisual ? 1 : -1;
+    const int32_t towardsOther = otherStep > moved.currentStepVisual ? 1 : -1;
     int32_t step = fight.turnData.get_step(side);
     if (amount > 0) {
         step = std::clamp(step - towardsOther * amount, 0, KrDataManager::gi()->battleState->battleData.map.stepsTotal - 1);
     } else {
-        const int32_t gap = std::abs(other.currentStepVisual - moved.currentStepVisual) - 1;
+        const int32_t gap = std::abs(otherStep - moved.currentStepVisual) - 1;
         step += towardsOther * std::max(0, std::min(-amount, gap));
     }
     fight.turnData.set_step(side, step);

@@ -11,8 +11,9 @@ void fireLocallyCalculations(Fight& fight, std::string_view equipmentType, uint3
 /// Weapons fire once a turn; some items only so many times a battle.
 void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipmentID);
 
-/// Moves a mech in the turn record, away from the other or towards it when the amount is negative.
-void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount);
+/// Moves a mech in the turn record, away from the other or towards it when the amount is negative. The other is where it is shown, or on a
+/// step.
+void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount, int32_t otherStep = -1);
 
 /// Lowers the maxima that a hit damages for the rest of the battle. Where the server calculates, the picture of the shot does it.
 void damageMaxima(MechFigures& defender, const KrItemData& weapon, uint32_t attackerID);

@@ -68,6 +68,18 @@ void calculateKit(Fight& fight, uint32_t kitNumber) {
     report(fight, "useKit");
 }
 
+int32_t calculateRepair(Fight& fight) {
+    const MechFigures& mech = fight.attacker();
+    const int32_t repaired = std::clamp(fight.itemOf(mech, KrMechStructure::DRONE)->HPAddon, 0, std::max(0, mech.HPMax - mech.HP));
+    fight.turnData.set_HP(fight.currentSide(), fight.turnData.get_HP(fight.currentSide()) + repaired);
+    return repaired;
+}
+
+bool isDroneUsedUp(const MechFigures& mech) {
+    const auto uses = mech.uses.find(KrMechStructure::DRONE), most = mech.usesMax.find(KrMechStructure::DRONE);
+    return uses != mech.uses.end() && most != mech.usesMax.end() && most->second > 0 && uses->second >= most->second;
+}
+
 bool canDroneFire(const Fight& fight) {
     const MechFigures& mech = fight.attacker();
     const auto drone = fight.itemOf(mech, KrMechStructure::DRONE);

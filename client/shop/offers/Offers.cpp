@@ -78,11 +78,17 @@ void Offers::updateProfileStarterPackData() {
 }
 
 bool Offers::tryToShowStarterPackAfterMissions() {
-    constexpr int32_t MISSIONS_BETWEEN = 3;
-    if (dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter < MISSIONS_BETWEEN || !isStarterPackActive() ||
-        isPlayerBusy())
-        return false;
-    screensM->screenTransitionsManager()->openBuyStarterPack("SinglePlayer");
+    return tryToShowStarterPackAfter(dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter, "SinglePlayer");
+}
+
+bool Offers::tryToShowStarterPackAfterOnlineBattles() {
+    return tryToShowStarterPackAfter(dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter, "MultiPlayer");
+}
+
+bool Offers::tryToShowStarterPackAfter(int32_t battles, std::string_view source) {
+    constexpr int32_t BATTLES_BETWEEN = 3;
+    if (battles < BATTLES_BETWEEN || !isStarterPackActive() || isPlayerBusy()) return false;
+    screensM->screenTransitionsManager()->openBuyStarterPack(source);
     return true;
 }
 
@@ -91,7 +97,8 @@ bool Offers::isPlayerBusy() const {
     return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
            dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() ||
            std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
-               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS);
+               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) &&
+                      screensM->getScreen(screen)->isVisible();
            });
 }
 

@@ -11,9 +11,12 @@ class Offers final : public ManagerArea {
 public:
     bool isStarterPackActive() const;
     bool isPostMythicalStarterPackActive() const;
-    void updateStarterPackActive();           ///< starts its clock when it is first shown, and ends it
-    void updateProfileStarterPackData();      ///< from the token package that sells it
-    bool tryToShowStarterPackAfterMissions(); ///< now and then; answers whether the offer opens
+    void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
+    void updateProfileStarterPackData(); ///< from the token package that sells it
+
+    // Now and then. They answer whether the offer opens.
+    bool tryToShowStarterPackAfterMissions();
+    bool tryToShowStarterPackAfterOnlineBattles();
 
     /// Something else is being read or answered, or will be in a moment: no offer may open over it.
     bool isPlayerBusy() const;
@@ -30,6 +33,7 @@ public:
     void popupFreePackages(); ///< as soon as no other reward is shown
 
 private:
+    bool tryToShowStarterPackAfter(int32_t battles, std::string_view source);
     void screenClosed(const Value& message);
     std::optional<int32_t> _waitForDisplayRewardToCloseToken; // of the bus
 };

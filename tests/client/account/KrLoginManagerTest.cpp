@@ -17,6 +17,11 @@ using testing::IsEmpty;
 
 struct Login : testing::Test, TestLogin {};
 
+struct AskingScreen final : KrBaseScreen {
+    void notifyClientDataReloaded() override { canAsk = KrRemoteManager::gi()->useSocket(); }
+    static inline bool canAsk = false;
+};
+
 TEST_F(Login, isTriedThreeMoreTimesWhileTheGameServerIsSilent) {
     login.startLoginFlow();
     client.loop.settle();
@@ -63,9 +68,11 @@ TEST_F(Login, staysOverWhenAnAnswerComesTooLate) {
 
 TEST_F(Login, comesBackAfterALostLink) {
     const ScreenClass<NotingScreen> news{"KrScreenNews"};
+    const ScreenClass<AskingScreen> rankings{"KrScreenRankingList"};
     logIn();
     screens.removeScreen(SCR_WELCOME_BACKGROUND);
     screens.addScreen(SCR_NEWS);
+    screens.addScreen(SCR_RANKING_LIST);
     for (int i = 0; i < 3; ++i) {
         loseLink();
         EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
@@ -74,6 +81,7 @@ TEST_F(Login, comesBackAfterALostLink) {
     }
     login.endLoginFlow();
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("News.notifyClientDataReloaded"));
+    EXPECT_TRUE(AskingScreen::canAsk) << "what has changed meanwhile";
     EXPECT_FALSE(screens.isScreenOpened(SCR_RECONNECTING));
 
     for (int i = 0; i < 4; ++i) {

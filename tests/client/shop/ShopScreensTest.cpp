@@ -51,6 +51,7 @@ TEST_F(Shop, picksTheCardUnderATap) {
     show(10);
     client.touch({300, 300}); // the second one is disabled
     client.touch({500, 300});
+    client.touch({500, 465}); // beneath the cards
     EXPECT_THAT(picked, ElementsAre(3));
 
     shop.blockNextMobileClick = true; // something closed over the shop by this touch

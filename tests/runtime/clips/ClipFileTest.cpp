@@ -49,6 +49,14 @@ TEST(ClipFile, drawsShapesWhereTheyAre) {
     }
 }
 
+TEST(ClipFile, letsTouchesThroughAPlaceholder) {
+    const auto clip = drawn("<rect id='btnBack' width='10' height='9' fill='#000' fill-opacity='0'/>"
+                            "<rect id='mcSizer_btnFight' width='20' height='9' fill='none'/>");
+    EXPECT_EQ(clip->inputAt({5, 5}), clip->find("btnBack"));
+    EXPECT_EQ(clip->inputAt({15, 5}), nullptr);
+    EXPECT_EQ(clip->find("mcSizer_btnFight")->width(), 20);
+}
+
 TEST(ClipFile, paintsWithWhatIsTakenOver) {
     const auto clip =
         drawn("<style>.hot { fill: #F00 } .cold { fill: #00F }</style>"

@@ -164,6 +164,7 @@ TEST_F(Text, placesCharactersByAlignmentAndDirection) {
     field.setDefaultFormat({.font = "_sans"});
     field.setText("سلاح");
     EXPECT_GT(field.characterBounds(0).x, field.characterBounds(3).x);
+    EXPECT_EQ(field.characterBounds(4).x, field.characterBounds(3).x) << "behind the last letter";
     field.setText("     +10 سلاح");
     EXPECT_GT(field.characterBounds(5).x, 10) << "blanks in front keep room for an icon at the left";
 }

@@ -3,16 +3,23 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/ReplayReader.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/KrMechStructure.h"
+#include "localserver/battle/ArenaReplay.h"
+#include "localserver/battle/ArenaTactics.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/base/Chance.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 #include <gmock/gmock.h>
+
+#include <ranges>
 
 namespace {
 using Data = KrDataManager;
@@ -101,6 +108,35 @@ TEST_F(ReplaysTest, actionsAreReadInBothWritings) {
     EXPECT_EQ(read().wonPlayerID, 0u);
     EXPECT_THAT(actions("1-ZZ-4_2-ZZ_2-FW-T-9_2-SW-8_1-FW-"), ElementsAre("1 ", "2 ", "2 fire topWeapon", "2 switchMech", "1 fire"));
     for (const char* cut : {"1", "1-", "1-F", "1-FW", "1-FW-S", "1-SH+", "+", "X+", "--"}) EXPECT_LE(actions(cut).size(), 1u) << cut;
+}
+
+/// With all that happens in a battle of strong mechs.
+TEST_F(ReplaysTest, whatTheServerWritesIsRead) {
+    seedChance(7);
+    size_t abilities = 0, floors = 0;
+    for (const ArenaPlayer& player : madeUpPlayers() | std::views::drop(30)) {
+        const std::vector<ArenaMech> mechs{player.fighter(1), player.fighter(2)};
+        ArenaBattle battle = ArenaBattle::somewhere(mechs, mechs);
+        ArenaReplay written;
+        written.begin(battle);
+        while (!battle.isOver()) {
+            battle.act(battle.current(), chooseArenaAction(battle));
+            for (const auto& call : battle.takeCalls()) written.add(call);
+        }
+        for (const auto& [name, text] : written.texts().fields()) replay.set(name, text);
+        replay.set("mapStepsTotal", battle.steps());
+        const KrReplayData& record = read();
+        EXPECT_EQ(record.status1.size(), record.actions.size() + 1);
+        EXPECT_EQ(record.status2.size(), record.actions.size() + 1);
+        EXPECT_EQ(record.status1.back().HP, battle.side(0).mech().hitPoints);
+        EXPECT_EQ(record.status2.back().HP, battle.side(1).mech().hitPoints);
+        EXPECT_EQ(readFloorBuffs(record).size(), battle.field().floorBuffs().size());
+        floors += battle.field().floorBuffs().size();
+        for (const auto& action : record.actions) abilities += action->specialAbilities.size();
+    }
+    EXPECT_GT(abilities, 0u);
+    EXPECT_GT(floors, 0u);
+    setChance({});
 }
 
 TEST_F(ReplaysTest, theUserIsAlwaysSideOne) {

@@ -15,7 +15,6 @@
 
 namespace {
 using testing::ElementsAre;
-using testing::IsEmpty;
 using Data = KrDataManager;
 
 struct BattleResultScreenTest : testing::Test {
@@ -80,9 +79,9 @@ TEST_F(BattleResultScreenTest, theArenaSpeaksOfPremiumAccounts) {
     EXPECT_TRUE(isShown("mcPremium"));
 }
 
-TEST_F(BattleResultScreenTest, whoHasWonNothingSeesNoReward) {
+TEST_F(BattleResultScreenTest, whoHasWonNothingSeesThat) {
     data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
     show("", 0, 0);
-    EXPECT_THAT(prizes(), IsEmpty());
+    EXPECT_THAT(prizes(), ElementsAre("0", "0"));
 }
 }

@@ -1,5 +1,8 @@
 #include "client/battle/rules/Duel.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/rules/MechFigures.h"
+#include "client/battle/rules/ShotRules.h"
+#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/link/initialData/ItemCatalogue.h"
 #include "localserver/JsonFile.h"
@@ -9,14 +12,19 @@
 #include "tests/client/TestGame.h"
 
 /// Mechs of the whole catalogue, whatever they carry.
-TEST(Duels, endWithAResult) {
+struct Duels : testing::Test {
+    Duels() {
+        data.initialize();
+        const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
+        data.itemCatalogues->itemsDB_online = catalogue.items;
+        data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
+        data.itemCatalogues->setItemsCategoriesData(true);
+    }
     TestGame game;
     KrDataManager& data = game.data;
-    data.initialize();
-    const ItemCatalogue catalogue = ItemCatalogue::parse(readJsonFile("localserver/data/items.json"), true);
-    data.itemCatalogues->itemsDB_online = catalogue.items;
-    data.itemCatalogues->itemsMaxLevelsDB = catalogue.maxLevels;
-    data.itemCatalogues->setItemsCategoriesData(true);
+};
+
+TEST_F(Duels, endWithAResult) {
     for (int32_t battle = 0; battle < 200; ++battle) {
         const Turn turn;
         seedChance(uint64_t(battle));
@@ -28,4 +36,20 @@ TEST(Duels, endWithAResult) {
         EXPECT_TRUE(hasEnded || (isStuck(fight.attacker()) && isStuck(fight.defender()))) << "battle " << battle;
     }
     setChance({});
+}
+
+TEST_F(Duels, leaveTurretsWhereTheyStand) {
+    const Turn turn;
+    Fight fight;
+    prepareDuel(fight, 1);
+    const int32_t step = fight.defender().currentStepCode;
+    const auto pulled = [&] {
+        calculatePush(fight, fight.currentPlayerID, fight.opponentPlayerID, -1);
+        return step - fight.defender().currentStepCode;
+    };
+    data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_MISSION;
+    data.battleState->battleSubType = "turret";
+    EXPECT_EQ(pulled(), 0);
+    data.battleState->battleSubType = "mech";
+    EXPECT_EQ(pulled(), 1);
 }

@@ -61,7 +61,7 @@ TEST_F(OffersTest, theClockOfAStarterPackRunsOnce) {
     EXPECT_FALSE(data.offers->isStarterPackActive()) << "nothing is sold in the tutorial";
 }
 
-TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeMissions) {
+TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeBattles) {
     const ScreenClass<NotingScreen> offer{"KrScreenBuyStarterPackBoxesAndCurrency"};
     pack->offerDuration = 100;
     pack->starterPackStartDate = NOW;
@@ -70,6 +70,7 @@ TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeMissions) {
         EXPECT_EQ(data.offers->tryToShowStarterPackAfterMissions(), missions == 3) << missions;
         EXPECT_EQ(client.screens().isBuyStarterPackOpened(), missions == 3) << missions;
     }
+    EXPECT_TRUE(data.offers->tryToShowStarterPackAfterOnlineBattles());
     client.screens().addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
     EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";
 }
