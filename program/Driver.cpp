@@ -157,12 +157,19 @@ Node& Driver::find(const std::string& name) const {
     throw std::runtime_error("there is no " + name + " to be seen");
 }
 
+/// Two taps on one place are two, and none of them an impatient one.
 void Driver::press(Point at, double seconds) {
+    constexpr double FINGER = 60, PATIENCE = 320;
+    Loop& loop = Loop::current();
+    const bool isSamePlace = std::hypot(at.x - _tapped.x, at.y - _tapped.y) < FINGER;
+    if (isSamePlace && loop.now() < _tapTime + PATIENCE) loop.advance(_tapTime + PATIENCE - loop.now());
     _game.stage->pointerMove(at);
     _game.stage->pointerDown(at);
-    Loop::current().advance(seconds * 1000);
+    loop.advance(seconds * 1000);
     _game.stage->pointerUp(at);
-    Loop::current().settle();
+    _tapped = at;
+    _tapTime = loop.now();
+    loop.settle();
 }
 
 void Driver::carry(Point from, Point to) {

@@ -57,4 +57,6 @@ private:
     Painter _painter;
     const std::filesystem::path _pictures;
     SecondPlayer* const _second;
+    Point _tapped;
+    double _tapTime = -std::numeric_limits<double>::infinity();
 };

@@ -185,6 +185,10 @@ void Wanderer::touch() {
     const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge
     const double x = box.x + box.width * part(), y = box.y + box.height * part();
     act("tap " + textOf({x, y}) + " # " + name);
+    if (pick(4)) return;
+    act("wait " + numberText(pick(10) / 10.0)); // an impatient finger
+    act("down " + textOf({x, y}));
+    act("lift");
 }
 
 Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
@@ -331,7 +335,7 @@ void Wanderer::findWayOn() {
         constexpr int STEPS_BEFORE_MENDING = 10;
         if (openScreen() == SCR_WORKSHOP && ++stepsInWorkshop % STEPS_BEFORE_MENDING == 0) mendMech();
         const int way = pick(4);
-        way == 0 ? goBack() : way == 1 ? followWay() : touch();
+        way == 0 ? goBack() : way == 1 && openScreen() != SCR_WORKSHOP ? followWay() : touch(); // whose way loads the mech
         act("wait 3");
     }
     _isSeekingWay = false;
