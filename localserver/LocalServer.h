@@ -84,12 +84,12 @@ private:
     Value _world = _records["world"];
     WorldClock _clock{_records["clock"]};
     CertificateAuthority _authority;
+    std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
+    Troubles _troubles;
+    bool _isCut = false, _keepsSoon = false;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     const Ref<Seasons> _seasons;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
-    std::vector<Ref<ClientLink>> _links;
-    Troubles _troubles;
-    bool _isCut = false, _keepsSoon = false;
 };

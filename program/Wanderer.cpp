@@ -302,7 +302,7 @@ void Wanderer::checkBooks() {
     if (!KrRemoteManager::gi()->useSocket()) return;
     act("server drop");
     act("wait 20");
-    if (!KrRemoteManager::gi()->useSocket()) return;
+    if (_isLeft || !KrRemoteManager::gi()->useSocket()) return;
     for (const Ref<Account>& account : _game.server->accounts().all()) {
         if (!_game.server->isOnline(*account)) continue;
         const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
