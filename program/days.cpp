@@ -12,8 +12,13 @@
 
 namespace {
 constexpr int MOST_TRIES = 12; // who needs more stands before a wall
-constexpr uint32_t STORIES[]{0, 1, 3};
-constexpr int STAGES[]{0, 1, 5, 10, 20, 30, 40, 50, 75, 100, 125, 150};
+/// A story in one of its modes.
+struct Story {
+    uint32_t mode, id;
+    auto operator<=>(const Story&) const = default;
+};
+constexpr Story STORIES[]{{0, 0}, {0, 1}, {0, 3}, {1, 0}, {1, 1}, {1, 3}, {2, 0}, {2, 1}, {2, 3}};
+constexpr int STAGES[]{0, 1, 5, 10, 20, 30, 40, 50, 75, 100, 125, 150, 200, 300, 400};
 
 /// What the players have met in a mission.
 struct MissionReport {
@@ -28,20 +33,20 @@ struct StageReport {
 };
 
 /// The missions that lead from boss to boss, in order. The tutorial has played the first ones.
-std::vector<CampaignMission> wayThrough(uint32_t storyID) {
+std::vector<CampaignMission> wayThrough(Story story) {
     constexpr uint32_t AFTER_TUTORIAL = 2;
     static const Value chapters = LocalServer::data("worldMap.json")["chapters"];
     std::vector<CampaignMission> missions;
     for (const Value& chapter : chapters.items())
         for (const Value& slot : chapter["path"].items())
-            if (storyID != 0 || slot.toUint() >= AFTER_TUTORIAL)
-                missions.push_back(CampaignMission::find(storyID, slot.toUint(), 0).value());
+            if (story != STORIES[0] || slot.toUint() >= AFTER_TUTORIAL)
+                missions.push_back(CampaignMission::find(story.id, slot.toUint(), story.mode).value());
     return missions;
 }
 
 class Report {
 public:
-    std::map<uint32_t, std::vector<MissionReport>> missions; // by story, in order
+    std::map<Story, std::vector<MissionReport>> missions; // in order
     std::map<int, StageReport> stages;
     int stuck = 0;
     double firstMissions = 0, firstMinutes = 0;
@@ -54,9 +59,9 @@ public:
 class Career {
 public:
     Career(Newcomer& player, Report& report, bool isChanging) : _player(player), _report(report), _isChanging(isChanging) {
-        for (const uint32_t storyID : STORIES) {
-            _ways[storyID] = wayThrough(storyID);
-            _report.missions[storyID].resize(_ways[storyID].size());
+        for (const Story story : STORIES) {
+            _ways[story] = wayThrough(story);
+            _report.missions[story].resize(_ways[story].size());
         }
     }
 
@@ -64,10 +69,10 @@ public:
         int stretch = 0, longest = 0;
         for (int won = 0;; ++won) {
             _report.note(_player, won, longest);
-            const auto storyID = next();
-            if (won == missions || !storyID) break;
+            const auto story = next();
+            if (won == missions || !story) break;
             const int32_t before = _player.news();
-            if (!win(*storyID)) break;
+            if (!win(*story)) break;
             stretch = _player.news() == before ? stretch + 1 : 0;
             longest = std::max(longest, stretch);
         }
@@ -76,30 +81,33 @@ public:
     }
 
 private:
+    bool isDone(Story story) { return _won[story] == _ways[story].size(); }
+
     /// Some take the stories one after another, some always the easiest mission that is open.
-    std::optional<uint32_t> next() {
+    std::optional<Story> next() {
         static const Value needed =
             LocalServer::data("general.json")["general"]["generalSettings"]["campaignChaptersReleaseData"]["storiesData"];
-        std::optional<uint32_t> chosen;
+        std::optional<Story> chosen;
         int32_t least = 0;
-        for (const uint32_t storyID : STORIES) {
-            if (_won[storyID] == _ways[storyID].size() || _player.level() < needed[std::to_string(storyID)]["levelRequired"].toInt())
-                continue;
-            const CampaignMission& mission = _ways[storyID][_won[storyID]];
+        for (const Story story : STORIES) {
+            const bool isOpen = story.mode == 0 ? _player.level() >= needed[std::to_string(story.id)]["levelRequired"].toInt()
+                                                : isDone({story.mode - 1, story.id});
+            if (!isOpen || isDone(story)) continue;
+            const CampaignMission& mission = _ways[story][_won[story]];
             if (_player.mechs() < mission.mechs()) continue;
             const int32_t rating = mission.terms()["enemyPowerRating"].toInt();
             if (chosen && (!_isChanging || rating >= least)) continue;
-            chosen = storyID;
+            chosen = story;
             least = rating;
         }
         return chosen;
     }
 
     /// Who loses goes back to the last mission that he has won, and tries again with what that brings.
-    bool win(uint32_t storyID) {
-        const size_t number = _won[storyID];
-        const auto& way = _ways[storyID];
-        MissionReport& report = _report.missions[storyID][number];
+    bool win(Story story) {
+        const size_t number = _won[story];
+        const auto& way = _ways[story];
+        MissionReport& report = _report.missions[story][number];
         ++report.players;
         report.strength += _player.strength();
         report.level += _player.level();
@@ -116,7 +124,7 @@ private:
         report.tries += tries;
         report.first += tries == 1;
         report.second += tries == 2;
-        ++_won[storyID];
+        ++_won[story];
         _player.improve();
         return true;
     }
@@ -124,8 +132,8 @@ private:
     Newcomer& _player;
     Report& _report;
     const bool _isChanging;
-    std::map<uint32_t, std::vector<CampaignMission>> _ways;
-    std::map<uint32_t, size_t> _won;
+    std::map<Story, std::vector<CampaignMission>> _ways;
+    std::map<Story, size_t> _won;
 };
 
 void Report::note(const Newcomer& player, int missionsWon, int stretch) {
@@ -151,12 +159,13 @@ void Report::print(int players) const {
     const auto column = [](int width, double value, int digits = 0) {
         std::cout << std::setw(width) << std::fixed << std::setprecision(digits) << value;
     };
-    std::cout << "story mission  enemies  parts  level  first try  second  tries  stuck\n";
-    for (const auto& [storyID, reports] : missions) {
-        const auto way = wayThrough(storyID);
+    std::cout << "story  mode mission  enemies  parts  level  first try  second  tries  stuck\n";
+    for (const auto& [story, reports] : missions) {
+        const auto way = wayThrough(story);
         for (size_t i = 0; i < reports.size() && reports[i].players > 0; ++i) {
             const MissionReport& report = reports[i];
-            column(5, storyID);
+            column(5, story.id);
+            column(6, story.mode);
             column(6, way[i].slot);
             std::cout << (way[i].isBoss ? " B" : "  ");
             column(9, way[i].terms()["enemyPowerRating"].toInt());

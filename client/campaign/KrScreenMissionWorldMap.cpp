@@ -103,6 +103,7 @@ void KrScreenMissionWorldMap::build() {
 
 /// The tutorial ends here, and with it what it kept from the player.
 void KrScreenMissionWorldMap::accountMade() {
+    battleCreditsBar.refresh();
     battleCreditsBar.setVisible(!tutorialM->isTutorialActive());
     if (!tutorialM->isTutorialActive()) btnBack->setVisible(true);
 }

@@ -3,7 +3,9 @@
 #include "localserver/ClientLink.h"
 #include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/battle/BattleReport.h"
@@ -167,6 +169,13 @@ void finishBattle(ClientLink& client, const Value& request) {
 
 Value loot(std::string_view type, int32_t amount) { return Value::object({{"type", type}, {"amount", amount}}); }
 
+/// Now and then there was one among the loot.
+Value foundItems(Account& account) {
+    static const Value content = LocalServer::data("boxes.json")["contents"]["loot"];
+    const bool isLucky = chance() < missionData()["itemInLootRatio"].toReal();
+    return isLucky && hasRoomForItems(account) ? drawItems(account, content) : Value::list();
+}
+
 void complete(ClientLink& client, Mission& mission, const Value&) {
     if (!mission.isDone()) return tellMission(client);
     Account& account = *client.account;
@@ -178,6 +187,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
         lootData.add(loot("tokens", tokens));
         account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
     }
+    if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
     gainGold(account, collected["gold"].toInt());
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);

@@ -120,6 +120,24 @@ TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
     EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA_FAILED")) << "it pays once";
 }
 
+TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
+    const size_t owned = account()->state["inventory"].size();
+    size_t found = 0;
+    constexpr int MISSIONS = 24;
+    for (int played = 0; played < MISSIONS; ++played) {
+        account()->profile().set("battleCredits", 8);
+        for (const auto& [position, code] : objects(create(1))) {
+            if (isEnemy(code[0])) win(position);
+            if (isEnemy(code[0]) || code[0] == 'L') clear(position);
+        }
+        game.ask("KRV_MISSION_COMPLETE");
+        for (const Value& loot : game.answers.at(0)["lootData"].items()) found += loot["items"].size();
+    }
+    EXPECT_GT(found, 0u);
+    EXPECT_LT(found, MISSIONS);
+    EXPECT_EQ(account()->state["inventory"].size(), owned + found);
+}
+
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     const Value mission = create(3);
     const auto all = objects(mission);

@@ -58,7 +58,7 @@ constexpr Deal DEALS[]{
     {"KRV_MISSION_USE_UPGRADE", "type mechID"},
     {"KRV_MISSION_PLAYER_LOST"},
     {"KRV_MISSION_REVIVE"},
-    {"KRV_MISSION_COMPLETE", "missionSlot", "gold XP tokens battleCredits"},
+    {"KRV_MISSION_COMPLETE", "missionSlot", "gold XP tokens battleCredits items"},
     {"KRV_MISSION_ABORT", "missionSlot", "gold XP tokens battleCredits"},
     {"KRV_MISSION_CLAIM_ITEM_BOX", "storyID missionSlot", "items"},
     {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits", "nukes"},
