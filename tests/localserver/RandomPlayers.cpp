@@ -9,6 +9,7 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/Json.h"
+#include "tests/localserver/Frame.h"
 
 #include <algorithm>
 #include <cstring>
@@ -84,6 +85,10 @@ constexpr Deal DEALS[]{
     {"KRV_BATTLE_TAUNT_NEW", "tauntID"},
     {"KRV_BATTLE_SEND_MESSAGE", "message"},
     {"KRV_BATTLE_SURRENDER"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CREATE", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_DECLINED", "playerID"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CANCELED"},
     // Players.
     {"KRV_QUEST_GET_DATA"},
     {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
@@ -195,12 +200,7 @@ void RandomPlayers::ask(Player& player, const std::string& name, Value request) 
     request.set("cmd", name);
     const std::string last = std::exchange(_lastRequest, player.name + ": " + writeJson(request));
     const Value before = possessionsOf(*player.account);
-    const Value::Bytes payload = writeAmf3(request);
-    ByteWriter frame;
-    frame.byte('b');
-    frame.uint32(uint32_t(payload.size()));
-    frame.raw(payload);
-    player.link->write(frame.bytes());
+    player.link->write(frameOf(request));
     _loop.settle();
     for (const auto& each : _players)
         if (each->link) each->link->read();
