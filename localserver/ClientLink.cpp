@@ -12,13 +12,13 @@ namespace {
 constexpr uint8_t FRAME_START = 'b';
 constexpr size_t HEAD_SIZE = 5;
 constexpr size_t LARGEST_UNPACKED = 1000;
-constexpr size_t LARGEST_REQUEST = 4 << 20;
+constexpr size_t LARGEST_REQUEST = 1 << 20;
 constexpr double FAREWELL = 5; // seconds for the client to close
 }
 
 ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server), _socket(std::move(socket)) {
     _socket->on(SOCKET_DATA, this, &ClientLink::takeInput);
-    _socket->on(SOCKET_CLOSED, this, &ClientLink::closed);
+    _socket->on(SOCKET_CLOSED, this, &ClientLink::hungUp);
 }
 
 ClientLink::~ClientLink() = default;
@@ -58,12 +58,26 @@ void ClientLink::send(std::string_view name, Value message) {
     server.keepSoon();
 }
 
+/// What was sent before that still counts.
+void ClientLink::hungUp() {
+    _hasEnded = true;
+    takeInput();
+}
+
+/// One request a turn: whoever sends many keeps nobody else waiting, and gets no more answers at once than the link can take.
 void ClientLink::takeInput() {
+    if (_isBusy) return;
     const Value::Bytes bytes = _socket->read();
     _input.insert(_input.end(), bytes.begin(), bytes.end());
     try {
-        while (takeFrame()) {
-        }
+        _isBusy = takeFrame();
+        if (_isBusy)
+            after(0, this, [this] {
+                _isBusy = false;
+                takeInput();
+            });
+        else if (_hasEnded)
+            closed();
     } catch (const std::runtime_error& error) {
         server.log("a client sends what can't be read: " + std::string(error.what()));
         _socket->close();

@@ -31,6 +31,7 @@ public:
 
 private:
     void takeInput();
+    void hungUp();
     bool takeFrame();
     void take(const Value& request);
     void answer(const Value& request, const Trouble& trouble);
@@ -38,6 +39,6 @@ private:
 
     Ref<Socket> _socket;
     Value::Bytes _input, _output;
-    bool _isClosing = false;
+    bool _isClosing = false, _isBusy = false, _hasEnded = false;
     const Trouble* _trouble = nullptr; // with what is sent now
 };

@@ -43,6 +43,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     keep();
+    waitForNewDay();
 }
 
 LocalServer::~LocalServer() {
@@ -76,6 +77,16 @@ void LocalServer::addPreparedAccounts() {
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
         account->save();
     }
+}
+
+/// Whoever is there then gets new quests.
+void LocalServer::waitForNewDay() {
+    constexpr double AN_HOUR = 3600; // after which the machine's clock may have been set
+    const double before = std::exchange(_day, worldDay());
+    if (_day != before)
+        for (const auto& link : _links)
+            if (link->account) tellQuests(*link);
+    after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
 }
 
 std::string LocalServer::webDomain() const { return _sessionService->address().substr(std::string_view("https://").size()); }

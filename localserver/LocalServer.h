@@ -75,6 +75,7 @@ public:
 private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
+    void waitForNewDay();
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
@@ -83,6 +84,7 @@ private:
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
     WorldClock _clock{_records["clock"]};
+    double _day = worldDay();
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
     Troubles _troubles;

@@ -109,13 +109,7 @@ bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest)
 
 // Requests.
 
-void sendQuests(ClientLink& client, const Value&) {
-    Value message = questsOf(*client.account);
-    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
-    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
-    client.send("KRV_QUEST_GET_DATA", message);
-    client.account->save();
-}
+void sendQuests(ClientLink& client, const Value&) { tellQuests(client); }
 
 void claim(ClientLink& client, const Value& request) {
     QuestBook book(*client.account);
@@ -130,6 +124,14 @@ void claim(ClientLink& client, const Value& request) {
 }
 
 const RequestArea QUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+}
+
+void tellQuests(ClientLink& client) {
+    Value message = questsOf(*client.account);
+    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    client.send("KRV_QUEST_GET_DATA", message);
+    client.account->save();
 }
 
 Value questsOf(Account& account) {

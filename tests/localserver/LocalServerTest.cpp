@@ -187,6 +187,16 @@ TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothing) {
     setErrorHook({});
 }
 
+TEST_F(LocalServerTest, whatWasSentBeforeALinkEndsStillCounts) {
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    for (const char* settings : {"1", "2", "3"}) game.send(Value::object({{"cmd", "KRV_LOBBY_SET_SETTINGS"}, {"settings", settings}}));
+    game.socket->finish();
+    loop.settle();
+    EXPECT_EQ(server->accounts().named("ranger")->profile()["settings"], "3");
+    EXPECT_FALSE(server->isOnline(*server->accounts().named("ranger")));
+}
+
 TEST_F(LocalServerTest, endsTheWaitForWhatItCannotDoYet) {
     Link game(loop, server->gamePort());
     game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login("ranger", "torvane")["session"]["sid"]}}));

@@ -66,6 +66,14 @@ TEST_F(TimeTest, aSeasonEndsWhileTheServerIsOff) {
     EXPECT_TRUE(comeBack()["playerProfile"].isObject());
 }
 
+TEST_F(TimeTest, whoPlaysAtMidnightGetsNewQuests) {
+    loop.advance((DAY - std::fmod(worldTime(), DAY) + 1) * 1000);
+    const auto messages = game->received();
+    const auto quests = std::ranges::find(messages, Value("KRV_QUEST_GET_DATA"), [](const Value& message) { return message["cmd"]; });
+    ASSERT_NE(quests, messages.end());
+    EXPECT_EQ((*quests)["lastResetTime"], worldDay() * DAY);
+}
+
 TEST_F(TimeTest, theWorldsClockNeverGoesBack) {
     const double today = worldTime();
     const WorldClock wasAhead(Value::object({{"latest", today + DAY}})); // when the machine was a day ahead
