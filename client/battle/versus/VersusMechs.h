@@ -7,7 +7,6 @@
 
 class Container;
 class KrMechView;
-class Node;
 
 /// The mechs that stand on the versus screen. They are pictures: nothing moves in them.
 class VersusMechs final : public VersusSubject {
@@ -34,7 +33,6 @@ public:
     void slideFakeMechIn(double delay, Ease::Function ease = Ease::quadraticOut);
     void slideFakeMechOut(bool immediately);
     void goOnWithFakeMechs(); ///< the search wasn't over
-    Ref<KrMechView> fakeMech() const { return _fake; }
 
 private:
     Ref<KrMechView> makeView(uint32_t playerID, const KrMechStructure& mech, KrMechStructure::ItemType type, double size) const;
