@@ -9,7 +9,7 @@ namespace {
 const ClipClass<KrDailyQuestView> KR_DAILY_QUEST_VIEW;
 const ClipClass<KrAchievementQuestView> KR_ACHIEVEMENT_QUEST_VIEW;
 
-constexpr double STAR_SIZE = 0.3, STAR_STEP = 20;
+constexpr double STAR_SIZE = 0.55, STAR_STEP = 28;
 
 struct Prize {
     std::string_view picture;

@@ -157,8 +157,9 @@ void KrScreenVS::opponentFoundCloseScreen() {
 }
 
 void KrScreenVS::closeWithoutBattle() {
+    const bool isAsNew = !picking->isPicking() && !picking->isOnlyShowing();
     if (_canCloseScreen)
-        close(true);
+        close(isAsNew);
     else
         _waitingToCloseScreen = true;
 }

@@ -29,7 +29,7 @@ public:
     void battleStarted(const Ref<KrMechStructure>& opponentMech, bool delayed = false, bool arena3v3Preview = false);
     void addStartPVEBattleFunction(Answer<> start); ///< opens the battle
     void opponentFoundCloseScreen();
-    void closeWithoutBattle(); ///< it stays, hidden, for the next search
+    void closeWithoutBattle(); ///< it stays, hidden, for the next search, unless mechs have been picked
     void notifyBattleFinishedBeforeStart(const BattleOutcome& outcome);
     void notifyBattleResultsCeremonyFinished();
 

@@ -34,6 +34,23 @@ struct KrScreenVSTest : testing::Test {
         client.screens().addScreen(SCR_VS, true, "", isOnline);
         return *client.screens().getScreen<KrScreenVS>(SCR_VS);
     }
+    KrScreenVS& openForPicking() {
+        KrScreenVS& screen = open();
+        screen.activateScreen();
+        screen.search->addSearchForBattleFunction(search, 2);
+        wait(1);
+        std::vector<Ref<KrMechStructure>> opponents;
+        for (const uint32_t mechID : {1, 2, 3}) {
+            const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+            mech->copyMechStructure(*data.playersData[data.player2PlayerID]->mechStructures[mechID]);
+            mech->playerID = data.player2PlayerID;
+            mech->convertPlayerItemIDsIntoItemIDs();
+            opponents.push_back(mech);
+        }
+        screen.picking->startPickMechFlow(opponents);
+        wait(3);
+        return screen;
+    }
     void wait(double seconds) { client.loop.advance(seconds * 1000); }
     bool isOpen() { return client.screens().isScreenOpened(SCR_VS); }
     Ref<KrMechStructure> opponentsMech() { return data.playersData[data.player2PlayerID]->mechStructures[1]; }
@@ -85,20 +102,7 @@ TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
 }
 
 TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
-    KrScreenVS& screen = open();
-    screen.activateScreen();
-    screen.search->addSearchForBattleFunction(search, 2);
-    wait(1);
-    std::vector<Ref<KrMechStructure>> opponents;
-    for (const uint32_t mechID : {1, 2, 3}) {
-        const auto mech = make<KrMechStructure>(KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
-        mech->copyMechStructure(*data.playersData[data.player2PlayerID]->mechStructures[mechID]);
-        mech->playerID = data.player2PlayerID;
-        mech->convertPlayerItemIDsIntoItemIDs();
-        opponents.push_back(mech);
-    }
-    screen.picking->startPickMechFlow(opponents);
-    wait(3);
+    KrScreenVS& screen = openForPicking();
     const auto press = [&](uint32_t slot) {
         const std::string place = "player1PickMech" + std::to_string(slot) + "Button";
         KrVSPickMechInterface& button = screen.child(place);
@@ -129,5 +133,12 @@ TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
     wait(3.85 - 0.75 - 0.1);
     EXPECT_TRUE(isOpen());
     wait(0.2);
+    EXPECT_FALSE(isOpen());
+}
+
+/// The server has forgotten the battle, and the next search begins with a screen on which nothing is picked.
+TEST_F(KrScreenVSTest, isMadeAnewWhenTheLinkWasLostWhilePicking) {
+    openForPicking().notifyClientDataReloaded();
+    wait(1);
     EXPECT_FALSE(isOpen());
 }
