@@ -52,7 +52,7 @@ Value logout(SessionCall& call) {
 
 Value sessionPing(SessionCall& call) { return bool(call.account); }
 
-/// Answers what is wrong with the entries, one text each, or the new account.
+/// Answers what is wrong with the entries, one text each, or the account. A guest keeps what he has.
 Value registerAccount(SessionCall& call) {
     const std::string userName = call.text(0), email = call.text(1), password = call.text(2);
     const std::string problems[]{userName.empty()                ? call.refusal("Please choose a user name")
@@ -62,7 +62,9 @@ Value registerAccount(SessionCall& call) {
                                  password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
-    const Ref<Account> account = call.accounts.add(userName, call.newPlayer);
+    const bool isGuest = call.account && call.account->email.empty();
+    const Ref<Account> account = isGuest ? call.account : call.accounts.add(userName, call.newPlayer);
+    account->userName = userName;
     account->email = email;
     account->setPassword(password);
     account->save();

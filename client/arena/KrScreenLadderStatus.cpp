@@ -193,9 +193,10 @@ void KrScreenLadderStatus::removeStars() {
 void KrScreenLadderStatus::addRank(uint32_t rank) {
     const Node& sizer = *find("mcSizer_rank");
     const Ref<Clip> icon = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
-    icon->setPosition(-sizer.width() / 2, -sizer.height() / 2);
     const auto holder = make<Container>();
     holder->addChild(icon);
+    const Rect drawn = icon->bounds(holder.get());
+    icon->moveBy(-drawn.x - drawn.width / 2, -drawn.y - drawn.height / 2);
     holder->setPosition(sizer.x() + sizer.width() / 2, sizer.y() + sizer.height() / 2);
     mcIconsHolder.removeChildren();
     mcIconsHolder.addChild(holder);

@@ -26,12 +26,13 @@ KrPlayerProfile& user() { return *data().myProfile(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 KrSocketManager& server() { return *KrRemoteManager::gi()->socketM; }
 
-/// The next area has waited for it.
+/// The next area has waited for it, or the player, who has just put on a new item.
 void mechsSaved(const Value& message) {
     if (!message["status"].toBool()) return;
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED);
     screens().screenTransitionsManager()->onMechItemsSaved();
+    screens().removeScreen(SCR_CONFIRMATION);
 }
 
 /// The next area may have waited for this, too; it opens after the items have moved.

@@ -63,6 +63,7 @@ void Stage::pointerUp(Point at) {
         dispatchAlong(path, PointerEvent(POINTER_CLICK, at)); // the same path, though a listener may have closed its dialog just now
     } else if (pressed) {
         pressed->dispatchUpwards(PointerEvent(POINTER_UP_OUTSIDE, at));
+        dispatch(PointerEvent(POINTER_CLICK, at)); // something may have moved under a still finger: the stage alone hears of it
     }
 }
 

@@ -51,6 +51,13 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(login("newcomer", "long enough")["user_id"], generated["userData"]["user_id"]);
 }
 
+TEST_F(LocalServerTest, guestsKeepTheirGameWhenTheyRegister) {
+    const Value guest = call("externalLogin", Value::list({"generated", "", "a-device"}))["userData"];
+    EXPECT_EQ(call("register", Value::list({"anna", "anna@localhost", "long enough"}))["user_id"], guest["user_id"]);
+    EXPECT_NE(call("register", Value::list({"her brother", "ben@localhost", "long enough"}))["user_id"], guest["user_id"]);
+    EXPECT_EQ(login("anna", "long enough")["user_id"], guest["user_id"]);
+}
+
 TEST_F(LocalServerTest, daemonSendsPlayersOn) {
     const Value session = login("ranger", "torvane")["session"];
     Link daemon(loop, server->daemonPort());

@@ -27,9 +27,10 @@ void KrLadderRankDisplayer::setLadderRank(uint32_t ladderProgress) {
     const double size = mcSizer_rank.width();
     const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, size, size);
-    icon->setPosition(mcSizer_rank.position());
     mcRankIconHolder.removeChildren();
     mcRankIconHolder.addChild(icon);
+    const Rect drawn = icon->bounds(&mcRankIconHolder);
+    icon->moveBy(mcSizer_rank.x() - drawn.x, mcSizer_rank.y() - drawn.y);
     tween(mcRays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).from(ROTATION, 0).to(ROTATION, 360).repeat(-1);
 }
 

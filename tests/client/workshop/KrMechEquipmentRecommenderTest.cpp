@@ -47,6 +47,15 @@ TEST_F(Recommendation, asksForOneItemAfterAnother) {
     EXPECT_EQ(mech(1).sideWeapon1, accepted);
 }
 
+TEST_F(Recommendation, letsThePlayerGoOnWhenTheMechIsSaved) {
+    ASSERT_TRUE(recommend({own("sideWeapon", {{"weight", 10}})}));
+    tap(PROPOSAL, "btnEquip");
+    EXPECT_TRUE(isOpened(SCR_CONFIRMATION));
+    linked.server->send(Value::object({{"data", Value::object({{"cmd", "KRV_INVENTORY_UPDATE_MECHS"}, {"status", true}})}}));
+    linked.client.loop.settle();
+    EXPECT_FALSE(isOpened(SCR_CONFIRMATION));
+}
+
 TEST_F(Recommendation, isForYoungPlayersOnly) {
     data.myProfile()->level = 21;
     EXPECT_FALSE(recommend({own("torso", {})}));

@@ -45,6 +45,15 @@ TEST_F(Pointer, clicksOnlyWhereItWasPressed) {
     EXPECT_EQ(log->take(), "button:pointerUp button:pointerClick");
 }
 
+TEST_F(Pointer, clicksOnTheStageWhenSomethingMovesUnderTheFinger) {
+    stage->setName("stage");
+    log->follow({left, right, button, stage}, {POINTER_CLICK});
+    stage->pointerDown({90, 10});
+    right->setX(-20);
+    stage->pointerUp({90, 10});
+    EXPECT_EQ(log->take(), "stage:pointerClick");
+}
+
 TEST_F(Pointer, takesPicturesForThePartOfTheButtonThatTheyAre) {
     const auto picture = make<PictureNode>(make<Picture>(50, 50));
     left->addChild(picture);
