@@ -61,6 +61,8 @@ Ref<KrBaseScreen> screenToLeave() {
     std::erase(targets, SCR_TOP_BAR);
     if (!targets.empty() && screens.isScreenOpened(SCR_LANGUAGE_SELECTION)) return leave(targets.back());
     if (!targets.empty() && targets.front() != SCR_MAIN_MENU) return leave(targets.front());
+    const auto versus = screens.getScreen(SCR_VS);
+    if (versus && versus->isOnDisplay() && versus->isVisible()) return nullptr; // a battle begins
     const auto opened = screens.getOpenedScreens();
     for (auto name = opened.rbegin(); name != opened.rend() && *name != SCR_MAIN_MENU; ++name)
         if (const auto screen = leave(*name)) return screen;
