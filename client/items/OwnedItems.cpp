@@ -161,6 +161,7 @@ uint32_t OwnedItems::getItemColorByLevel(int32_t rarity, int32_t displayLevel) {
 
 uint32_t OwnedItems::getItemIDPowerColorID(int32_t itemID) const {
     const auto item = dataM->itemsDB[itemID];
+    if (item->isColorKit()) return Value(item->animation).toUint();
     return getItemColorByLevel(item->specialStatus, item->displayLevel);
 }
 

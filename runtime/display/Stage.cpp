@@ -67,6 +67,11 @@ void Stage::pointerUp(Point at) {
     }
 }
 
+void Stage::pointerLifted() {
+    const Turn turn;
+    hover({});
+}
+
 void Stage::pointerLeft() {
     const Turn turn;
     hover({});

@@ -89,6 +89,8 @@ TEST_F(OwnedItemsTest, coloursFollowTheLevel) {
 
     game.addItem(1, {{"displayLevel", 30}});
     EXPECT_EQ(data.getItemPowerColorID(0, game.own(1)), 16u);
+    game.addItem(2, {{"type", "kit"}, {"subType", "color"}, {"animation", "7"}, {"displayLevel", 1}});
+    EXPECT_EQ(data.getItemPowerColorID(0, game.own(2)), 7u) << "a bucket shows its paint";
 
     const auto types = [&](uint32_t gameType) {
         data.gameType = gameType;

@@ -77,6 +77,15 @@ TEST_F(Pointer, rollsOverAButtonAsOne) {
     EXPECT_EQ(log->take(), "right:pointerOut button:pointerOut right:pointerRollOut button:pointerRollOut");
 }
 
+TEST_F(Pointer, isGoneWhenTheFingerIsLifted) {
+    log->follow({left}, {POINTER_ROLL_OVER, POINTER_ROLL_OUT, POINTER_CLICK});
+    stage->pointerDown({10, 10});
+    stage->pointerUp({10, 10});
+    stage->pointerLifted();
+    stage->pointerMove({10, 10});
+    EXPECT_EQ(log->take(), "left:pointerRollOver left:pointerClick left:pointerRollOut left:pointerRollOver");
+}
+
 TEST_F(Pointer, leavesTheStage) {
     log->follow({left}, {POINTER_ROLL_OUT, POINTER_UP_OUTSIDE, POINTER_CLICK});
     stage->setName("stage");
