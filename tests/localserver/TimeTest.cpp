@@ -66,6 +66,14 @@ TEST_F(TimeTest, whoPlaysAtMidnightGetsNewQuests) {
     EXPECT_EQ((*quests)["lastResetTime"], worldDay() * DAY);
 }
 
+TEST_F(TimeTest, aSeasonEndsWhileTheServerIsOff) {
+    game.reset();
+    server = nullptr;
+    loop.advance(8 * DAY * 1000);
+    server = make<LocalServer>(folder / "server");
+    EXPECT_TRUE(comeBack()["playerProfile"].isObject());
+}
+
 TEST_F(TimeTest, theWorldsClockNeverGoesBack) {
     const double today = worldTime();
     const WorldClock wasAhead(Value::object({{"latest", today + DAY}})); // when the machine was a day ahead
