@@ -143,6 +143,7 @@ void takeGuestData(Account& account, const Value& guest) {
 
 // The client asks for the data in steps, each when the one before is done.
 
+/// A link belongs to one player: battles and the chat know it.
 void begin(ClientLink& client, const Value& request) {
     const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
     if (!account) client.send("KRV_ERROR_NOT_LOGGED_IN");

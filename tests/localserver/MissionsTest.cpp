@@ -302,10 +302,8 @@ TEST_F(MissionsTest, takesAwayAKitThatABattleHasUsedUp) {
 }
 
 TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
-    create(12);
+    const int32_t position = firstEnemy(create(12)); // not every map has a mech
     server->command("hurt ranger 1");
-    const auto enemies = objects(game.answers.at(0)["missionData"]);
-    const int32_t position = std::ranges::find_if(enemies, [](const auto& object) { return object.second[0] == 'M'; })->first;
     meetAt(position);
     EXPECT_LE(fightToTheEnd(false)["syncData"]["player1"]["mechs"]["1"]["HP"].toInt(), 0);
     EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA");
