@@ -137,9 +137,9 @@ int32_t ArenaPlayer::strength() const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
     for (const auto& [slot, item] : items(1)) {
-        if (std::ranges::count(DECISIVE, item->type) == 0) continue;
-        sum += item->level;
-        ++count;
+        const int32_t weight = std::ranges::count(DECISIVE, item->type) > 0 ? 4 : 1;
+        sum += item->level * weight;
+        count += weight;
     }
     return count ? sum / count : 0;
 }
