@@ -50,8 +50,8 @@ Ways::Ways()
         _shorter.push_back({SCR_WELCOME_LOGIN,
                             {std::string("fill txtInputUsername ") + player, "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}});
     // No button leads to the first two yet, and those after them come seldom.
-    for (const std::string_view screen : {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER,
-                                          SCR_CAMPAIGN_ENDING_SEQUENCE, SCR_1V1_TO_2V2_TRANSITION_WARNING})
+    for (const std::string_view screen :
+         {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER, SCR_1V1_TO_2V2_TRANSITION_WARNING})
         _shorter.push_back({SCR_MAIN_MENU, {"open " + std::string(screen), "wait 1"}});
     static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
     for (const Value& pack : packs.items())
