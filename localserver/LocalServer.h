@@ -69,8 +69,7 @@ public:
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
-    void endVisit(ClientLink& client);                                             ///< of the player who was there: whoever fights has lost
-    void forget(ClientLink& client);
+    void forget(ClientLink& client);                                               ///< whoever fights has lost
     static void log(std::string_view line);
 
 private:

@@ -316,7 +316,7 @@ void Wanderer::mendMech() {
     for (int category = CATEGORIES - 1; category > 0; --category) {
         act("try tap btnCategory" + numberText(category));
         for (int slot = 0; slot < SLOTS; ++slot) {
-            act("try drag mcSlot" + numberText(slot) + " 600 350");
+            act("try drag mcSlot" + numberText(slot) + " 740 300");
             act("wait 1");
         }
     }
