@@ -21,13 +21,15 @@
 #include <sstream>
 #include <unistd.h>
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
 namespace {
 constexpr double SECONDS_BETWEEN_WAYS_ON = 600;
 constexpr int MOST_STEPS_ON = 400;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 120; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
-constexpr int HOUR_OF_WAYS = 6;
-constexpr double MOST_GROWTH = 1.2;
 
 /// From these screens everything else can be reached.
 constexpr std::string_view STARTS[]{SCR_MAIN_MENU, SCR_WELCOME_NEW_EXISITNG};
@@ -345,14 +347,16 @@ void Wanderer::findWayOn() {
     checkMemory();
 }
 
-/// There is nothing to be seen under the sanitizers, which have a memory of their own.
+/// What is kept of pictures, items and screens fills up in some hours, and then no more comes.
 void Wanderer::checkMemory() {
+    constexpr double MOST_MEGABYTES = 150;
+#ifdef __SANITIZE_ADDRESS__
+    const size_t bytes = __sanitizer_get_current_allocated_bytes();
+#else
     const auto memory = mallinfo2();
-    const double megabytes = std::round(double(memory.uordblks + memory.hblkhd) / (1 << 20));
-    _memory.push_back(megabytes);
+    const size_t bytes = memory.uordblks + memory.hblkhd;
+#endif
+    const double megabytes = std::round(double(bytes) / (1 << 20));
     _notes.at("megabytes").add(megabytes);
-    if (_memory.size() < 3 * HOUR_OF_WAYS) return;
-    const auto leastFrom = [](auto hour) { return *std::min_element(hour, hour + HOUR_OF_WAYS); };
-    const double warm = leastFrom(_memory.begin() + HOUR_OF_WAYS), now = leastFrom(_memory.end() - HOUR_OF_WAYS);
-    if (now > warm * MOST_GROWTH) throw std::runtime_error("the memory grows: " + numberText(now) + " MB instead of " + numberText(warm));
+    if (megabytes > MOST_MEGABYTES) throw std::runtime_error("the memory grows: " + numberText(megabytes) + " MB");
 }

@@ -74,7 +74,6 @@ private:
     std::ostream& _script;
     Value& _notes;
     double _healTime = NEVER;
-    std::vector<double> _memory;
     std::string _error;
     bool _isLeft = false, _isPushing = false;
     bool _isSeekingWay = false; ///< nothing else goes wrong then

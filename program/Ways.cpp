@@ -1,7 +1,9 @@
 #include "program/Ways.h"
 
 #include "client/screens/ScreenNames.h"
+#include "localserver/LocalServer.h"
 #include "program/Script.h"
+#include "runtime/value/Json.h"
 
 #include <algorithm>
 #include <array>
@@ -43,13 +45,18 @@ Ways::Ways()
           {SCR_BATTLE,
            {"tap btn5", "wait 1.5", "tap btn6", "wait 1.5", "tap btn7", "wait 1.5", "tap btn3", "wait 1.5", "tap btn8", "wait 1.5",
             "tap btn2"}},
-          // No button leads to these yet.
-          {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
-          {SCR_MAIN_MENU, {"open screenChangeName"}},
       } {
     for (const char* player : PLAYERS)
         _shorter.push_back({SCR_WELCOME_LOGIN,
                             {std::string("fill txtInputUsername ") + player, "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}});
+    // No button leads to the first two yet, and those after them come seldom.
+    for (const std::string_view screen :
+         {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER, SCR_1V1_TO_2V2_TRANSITION_WARNING})
+        _shorter.push_back({SCR_MAIN_MENU, {"open " + std::string(screen), "wait 1"}});
+    static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
+    for (const Value& pack : packs.items())
+        _shorter.push_back(
+            {SCR_MAIN_MENU, {"server push KRV_CLAIM_MARKETING_GIFT " + writeJson(Value::object({{"starterPackData", pack}})), "wait 2"}});
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::directory_iterator(ROADS)) files.push_back(file.path());
     std::ranges::sort(files);

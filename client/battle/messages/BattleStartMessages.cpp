@@ -7,6 +7,7 @@
 #include "client/chat/KrChatData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
@@ -147,6 +148,8 @@ void leaveForBattle() {
 
 void startBattle(const Value& message) {
     if (message["status"].is(false)) return;
+    const Value& opponentInventory = required(message, "opponentInventory");
+    if (!data().playersData[Data::ONLINE_PLAYER_ID]) throw std::runtime_error("a battle starts while nobody is logged in");
     BattleState& battle = *data().battleState;
     data().setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_NONE, "KRV_BATTLE_STARTING_BATTLE");
     data().myProfile()->battles->pvpInitialRankingListPosition = message["myRankingListPosition"].toUint();
@@ -158,7 +161,7 @@ void startBattle(const Value& message) {
     int32_t &own = battle.battleData.player1.currentStep, &opponents = battle.battleData.player2.currentStep;
     battle.battle_clientInverted = own > opponents;
     if (battle.battle_clientInverted) std::swap(own, opponents);
-    createOpponentMechs(message["opponentInventory"]);
+    createOpponentMechs(opponentInventory);
     const bool isFirst = battle.battleData.myPlayerNumber == 1;
     data().playersData[Data::ONLINE_PLAYER_ID]->battlePlayerID = isFirst ? 1 : 2;
     data().playersData[Data::ONLINE_OPPONENT_ID]->battlePlayerID = isFirst ? 2 : 1;
