@@ -120,7 +120,7 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
     _crate.hide();
     _crate.setDifficulty(campaign.mission_difficulty);
     _coins.clear();
-    for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays}) piece->setVisible(false);
+    for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays, &mcTokensPile}) piece->setVisible(false);
     hideFragments();
     txtFirstClearBonus.setText("");
     mcBackground.setY(_restingY - ENTERS_FROM);
@@ -213,6 +213,7 @@ void KrScreenDisplayReward::startAmount() {
     TextField& amount = mcGoldXP.child("txtAmount");
     amount.setText(TextUtils::getNumberWithComma(entry().amount));
     if (currency()->isGold) _coins.pile(entry().amount);
+    mcTokensPile.setVisible(entry().type == Entry::REWARD_TYPE_TOKENS);
     _growth.restart();
     _phase = Phase::ShowingAmount;
     showAmount();
@@ -254,6 +255,7 @@ void KrScreenDisplayReward::collect() {
 
 void KrScreenDisplayReward::amountCollected() {
     _coins.clear();
+    mcTokensPile.setVisible(false);
     mcGoldXP.setVisible(false);
     mcGoldXP.setScale(1);
     mcRays.setVisible(false);

@@ -1,5 +1,6 @@
 """The arena: its pit and the ways around it, and two players who meet, with the bays of the mechs that they pick."""
 import random
+import effects
 from screens import *
 
 DUSK = dict(
@@ -26,7 +27,7 @@ def people(a, b, count, size, seed):
 def pit(rows=6):
     m, q, g = DUSK["mid"], DUSK["near"], DUSK["ground"]
     o = "<defs>" + field.gradient("sky-pit", list(zip((0, .26, .44, .6), DUSK["sky"]))) + '</defs><rect width="800" height="480" fill="url(#sky-pit)"/>'
-    o += worlds.lamp(DUSK, 400, 176, 74)
+    o += worlds.lamp(DUSK, 400, 176, 74) + worlds.clouds(DUSK["cloud"], (236, 132, 330, 46), (150, 60, 300, 40), (566, 84, -330, 44), (660, 30, -260, 30))
     near, far = lambda t: 84 + t * 262, lambda t: 214 + t * 64       # from the rim of the stands, 0, to the wall around the sand, 1
     for i in range(rows):
         a, b, tone, crowd = i / rows, (i + 1) / rows, m[1 + i % 2], q[i % 2]
@@ -57,6 +58,28 @@ def laurel(r=108, leaves=8):
                 sunny = -s * math.sin(b) * SUN[0] + math.cos(b) * SUN[1] > 0
                 o += inked(at((0, 0), (11, -9), (27, -9), (43, 0), (27, 9), (11, 9)), GREEN[1], 5.4) + P(d(at((0, 0), (11, 9), (27, 9), (43, 0))), GREEN[0 if sunny else 2]) + P(d(at((0, 0), (11, -9), (27, -9), (43, 0))), GREEN[1])
     return Picture(300, 300, o, bleed=0)
+
+
+def winner():
+    return screen(field.shadow(122, 414, 220), hero("ram", 122, 416, 1.02))
+
+
+def loser():
+    """What is left of a mech: its head lies in the sand and burns."""
+    color, torso = CAST["hound"][:2]
+    smoke = "".join(effects.boulder(x, y, r, effects.COOLING[4]) for x, y, r in ((668, 238, 14), (694, 264, 18), (668, 292, 23)))
+    fire = effects.blaze([(-42, 34, -4), (-6, 72, 5), (36, 40, 4)], effects.RAMPS["orange"], 3, 0, 0)
+    wreck = f'<g transform="rotate(7 664 372)">{mirrored(fitted(items.picture(torso), 664, 372, 190, 110, color), 2 * 664)}</g>'
+    return screen(field.shadow(664, 426, 210), smoke, f'<g transform="translate(684 344)">{fire}</g>', wreck, P("M552 428L594 410L650 404L706 407L758 421L790 432Z", DUSK["ground"][0]))
+
+
+def confetti():
+    """Thrown from the stands on both sides, and thinner towards the middle."""
+    g, o = random.Random(4), ""
+    for i in range(64):
+        x, y, turn, w = g.choice((1, -1)) * g.uniform(130, 330) + 400, g.uniform(4, 300), g.uniform(-40, 10), g.uniform(7, 15)
+        o += f'<path d="M{-w/2:.1f} -3H{w/2:.1f}L{w/2-3:.1f} 3H{-w/2-3:.1f}Z" fill="{("#FFD23F", "#FF7A4D", "#8FDFFF")[i % 3]}" transform="translate({n(x)} {n(y)}) rotate({n(turn)})"/>'
+    return screen(o)
 
 
 def television():
@@ -171,7 +194,7 @@ def tab_plate(color):
 
 PICTURES = {
     "inspection_stage": (podium_view, {}), "inspection_tab": (tab_plate, dict(color="steel")), "inspection_tab_chosen": (tab_plate, dict(color="orange")),
-    "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_blades": (blades_button, {}),
+    "arena_pit": (pit, {}), "arena_fighters": (fighters, {}), "arena_laurel": (laurel, {}), "arena_winner": (winner, {}), "arena_loser": (loser, {}), "arena_confetti": (confetti, {}), "arena_blades": (blades_button, {}),
     "arena_chat": (way, dict(color="blue", picture=lambda: symbol(icons.chat, 73, 27, 48))), "arena_replays": (way, dict(color="steel", picture=lambda: symbol(television, 73, 27, 48))),
     "arena_skills": (way, dict(color="green", picture=lambda: currency("arenaCoins", 50).at(48, 3))), "arena_clan": (way, dict(color="green", picture=lambda: symbol(icons.clan, 73, 27, 48))),
     "arena_rankings": (way, dict(color="red", picture=lambda: symbol(icons.crown, 94, 22, 64), w=188, h=92, size=30)),

@@ -43,7 +43,7 @@ const ScreenClass<KrScreenBattleInterfaceBottom> KR_SCREEN_BATTLE_INTERFACE_BOTT
 
 constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_Y = 398;
 constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
-constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2;
+constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2, SIGN_DISTANCE_FROM_BORDER = 4;
 constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
 
 bool isCategory(std::string_view type) { return type == "weapons" || type == "kits" || type == "specials" || type == "switchMech"; }
@@ -254,7 +254,7 @@ void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Bat
                              : action.type == "finish"     ? "finish" + std::to_string(action.equipmentID)
                              : action.type == "selectMech" ? "switchMech"
                                                            : action.type;
-    button.setPicture(externalAssetsM->getAsset("general", "action_" + name));
+    button.setPicture(externalAssetsM->getAsset("general", "action_" + name), SIGN_DISTANCE_FROM_BORDER);
 }
 
 void KrScreenBattleInterfaceBottom::refreshButton(KrButtonBattle& button) {

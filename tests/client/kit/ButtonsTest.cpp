@@ -296,12 +296,12 @@ TEST_F(Buttons, picturesOfActionsKeepTheirProportions) {
     struct {
         Size picture;
         double margin;
-        Rect expected; // in the designed place of 54 × 54
+        Rect expected; // in the designed place of 68 × 60
     } const cases[]{
-        {{100, 50}, 0, {0, 13.5, 54, 27}},
-        {{50, 100}, 0, {13.5, 0, 27, 54}},
-        {{30, 30}, 2, {2, 2, 50, 50}},
-        {{100, 50}, 2, {2, 14.5, 50, 25}},
+        {{100, 50}, 0, {0, 13, 68, 34}},
+        {{50, 100}, 0, {19, 0, 30, 60}},
+        {{30, 30}, 2, {6, 2, 56, 56}},
+        {{100, 50}, 2, {2, 14, 64, 32}},
     };
     const auto action = make<KrButtonBattle>();
     for (const auto& [size, margin, expected] : cases) {
