@@ -16,6 +16,7 @@ constexpr double TINY = 0.05;
 
 // One of the dots behind "searching".
 constexpr double SEARCHING_DOT_ALPHA_TIME = 0.25, SEARCHING_DOT_VISIBLE_WAIT_TIME = 1.5, SEARCHING_DOT_INVISIBLE_WAIT_TIME = 0.3;
+constexpr double SEARCHING_DOT_DISTANCE = 14;
 constexpr std::pair<std::string_view, double> DOTS[]{{"mcDot1", 0}, {"mcDot2", 0.2}, {"mcDot3", 0.4}};
 }
 
@@ -90,6 +91,8 @@ void VersusFrame::showTitle(std::string_view text) {
     Clip& title = screen.mcSearchingTitle;
     TextField& field = title.child("txtSearching");
     field.setText(text);
+    double x = field.x() + (field.width() + field.textWidth()) / 2;
+    for (const auto& [name, delay] : DOTS) title.find(name)->setX(x += SEARCHING_DOT_DISTANCE);
     if (title.isVisible()) return;
     title.setVisible(true);
     move(title).seconds(0.2).from(Y, TITLE_OUTSIDE_Y).to(Y, _title.y);
