@@ -2,16 +2,16 @@
 #include "tests/localserver/RandomPlayers.h"
 
 #include <iostream>
+#include <random>
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    constexpr int STEPS = 500;
     std::clog.rdbuf(nullptr); // the server tells of each request
     const uint8_t* const end = data + size;
-    RandomPlayers players([&](uint32_t below) {
-        uint32_t drawn = 0;
-        for (uint32_t reach = 1; reach < below && data != end; reach <<= 8) drawn = drawn << 8 | *data++;
-        return drawn % below;
-    });
-    while (data != end) players.step();
+    std::seed_seq seed(data, end);
+    std::mt19937 dice(seed); // for what the data doesn't decide
+    RandomPlayers players([&](uint32_t below) { return (data == end ? uint32_t(dice()) : uint32_t(*data++)) % below; });
+    for (int step = 0; step < STEPS; ++step) players.step();
     players.checkBooks(); // an error ends the program
     return 0;
 }

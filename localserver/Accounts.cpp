@@ -76,6 +76,7 @@ bool Account::payTokens(int32_t price) {
     if (price > given + bought) return false;
     profile().set("bonusTokens", std::max(given - price, 0));
     profile().set("supporterTokens", bought - std::max(price - given, 0));
+    profile().set("tokensSpent", profile()["tokensSpent"].toInt() + std::max(price - given, 0)); // of those that were bought
     if (price > 0) did("spendTokens", price);
     return true;
 }

@@ -2,7 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/Records.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 Value possessionsOf(const Account& account) {
     const Value &state = account.state, &profile = state["playerProfile"];
@@ -26,6 +26,6 @@ void Books::enter(const Account& account) {
     for (const auto& [name, amount] : now.fields())
         if (const int64_t change = int64_t(amount.toInt()) - before[name].toInt()) changes.set(name, change);
     if (changes.size() == 0) return;
-    const double date = std::floor(Loop::current().date() / 1000);
+    const double date = worldTime();
     _records.addBookEntry(Value::object({{"player", account.id}, {"date", date}, {"reason", reason}, {"changes", changes}}));
 }

@@ -2,7 +2,8 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
-#include "runtime/time/Loop.h"
+#include "localserver/Offers.h"
+#include "localserver/WorldClock.h"
 
 #include <cmath>
 
@@ -19,7 +20,7 @@ int32_t mostFuel(const Account& account) {
 void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
 }
 
-bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > Loop::current().date() / 1000; }
+bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > worldTime(); }
 
 int32_t levelFor(int32_t experience) {
     static const Value beginnings = LocalServer::data("progress.json")["experience"];
@@ -54,13 +55,23 @@ Value gainExperience(Account& account, int32_t experience) {
     profile.set("level", now);
     add(profile.at("bonusTokens"), tokens);
     profile.set("battleCredits", std::max(profile["battleCredits"].toInt(), mostFuel(account)));
-    return Value::object(
-        {{"reward", Value::object({{"tokens", tokens}})}, {"battleCreditsMax", general()["battleCreditsMax"]}, {"newLevel", now}});
+    return Value::object({{"reward", Value::object({{"tokens", tokens}})},
+                          {"battleCreditsMax", general()["battleCreditsMax"]},
+                          {"inventorySlots", growInventory(account, now - before)},
+                          {"newLevel", now}});
+}
+
+/// Who has spent tokens that were bought waits less, and so does everybody by a skill or in some sales.
+static double secondsForFuel(const Account& account) {
+    const bool isSupporter = account.state["playerProfile"]["tokensSpent"].toReal(0) > 0;
+    const double seconds = general()[isSupporter ? "secondsForNewBattleCredit_supporters" : "secondsForNewBattleCredit"].toReal();
+    const double reduced = std::ceil(seconds * (100 - skillBonus(account, "battleCreditsRegen")) / 100);
+    return std::max(priceInSale(account, FuelTime, int32_t(reduced)), 1);
 }
 
 void refuel(Account& account) {
+    const double now = worldTime(), period = secondsForFuel(account);
     Value& profile = account.profile();
-    const double now = std::floor(Loop::current().date() / 1000), period = general()["secondsForNewBattleCredit"].toReal();
     const double since = profile["lastBattleCreditAddon"].toReal(now), credits = std::floor((now - since) / period);
     const int32_t before = profile["battleCredits"].toInt(), missing = std::max(mostFuel(account) - before, 0);
     profile.set("battleCredits", before + int32_t(std::clamp(credits, 0.0, double(missing))));

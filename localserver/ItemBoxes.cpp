@@ -6,18 +6,15 @@
 #include "localserver/Mechs.h"
 #include "localserver/Offers.h"
 #include "localserver/Quests.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Chance.h"
-#include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
 #include <cmath>
 
 namespace {
-constexpr double SECONDS_OF_A_DAY = 86'400;
 constexpr int32_t MOST_FREE_BOXES = 2;
 
-double now() { return std::floor(Loop::current().date() / 1000); }
-double today() { return std::floor(now() / SECONDS_OF_A_DAY); }
 const Value& rules() {
     static const Value rules = LocalServer::data("boxes.json");
     return rules;
@@ -53,7 +50,7 @@ std::vector<int32_t> extraChanceItems(Account& account, std::string_view boxID) 
     const Value& event = rules()["extraChance"];
     if (account.profile()["level"].toInt() < event["requiredLevel"].toInt()) return {};
     std::vector<int32_t> items;
-    auto turn = size_t(now() / periodOfExtraChance());
+    auto turn = size_t(worldTime() / periodOfExtraChance());
     for (const Value& rank : event["ranksByBox"][boxID].items()) {
         const auto& candidates = itemsOfRank(rank.toUint());
         constexpr size_t STRIDE = 11; // neighbours are alike
@@ -87,7 +84,7 @@ void forgetOldDiscounts(Account& account) {
     Value running = Value::list();
     for (const Value& status : account.state["chainDiscountsStatus"].items()) {
         const double end = status["startDate"].toReal(0) + ladderOf(status["gachaMachineID"])["durationInSeconds"].toReal(0);
-        if (end > now()) running.add(status);
+        if (end > worldTime()) running.add(status);
     }
     account.state.set("chainDiscountsStatus", running);
 }
@@ -104,7 +101,7 @@ int32_t discountOf(const Account& account, const Value& boxID) {
 
 int32_t regularBoxesToday(const Account& account) {
     const Value& bought = account.state["regularBoxes"];
-    return bought["day"].toReal(0) == today() ? bought["amount"].toInt() : 0;
+    return bought["day"].toReal(0) == worldDay() ? bought["amount"].toInt() : 0;
 }
 }
 
@@ -181,13 +178,13 @@ Value boxFor(Account& account, int32_t boxID) {
 
 void countBoxPurchase(Account& account, int32_t boxID, int32_t amount) {
     if (rules()["regularBox"]["gachaMachineID"] == boxID)
-        account.state.set("regularBoxes", Value::object({{"day", today()}, {"amount", regularBoxesToday(account) + amount}}));
+        account.state.set("regularBoxes", Value::object({{"day", worldDay()}, {"amount", regularBoxesToday(account) + amount}}));
     if (ladderOf(boxID).isAbsent()) return;
     forgetOldDiscounts(account);
     Value& all = account.state.at("chainDiscountsStatus");
     for (size_t i = 0; i < all.size(); ++i)
         if (all[i]["gachaMachineID"] == boxID) return all.at(i).set("purchases", all[i]["purchases"].toInt() + 1);
-    all.add(Value::object({{"gachaMachineID", boxID}, {"startDate", now()}, {"purchases", 1}}));
+    all.add(Value::object({{"gachaMachineID", boxID}, {"startDate", worldTime()}, {"purchases", 1}}));
 }
 
 // Boxes that wait: a text with their ids.
@@ -215,10 +212,10 @@ void countFreeBoxes(Account& account) {
     static const double period = LocalServer::data("general.json")["general"]["secondsForFreeItemBox"].toReal();
     if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
         account.state.set("freeItemBoxes", 1);
-        account.state.set("gotFreeItemBox", now());
+        account.state.set("gotFreeItemBox", worldTime());
     }
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
-    const double since = account.state["gotFreeItemBox"].toReal(), periods = std::floor((now() - since) / period);
+    const double since = account.state["gotFreeItemBox"].toReal(), periods = std::floor((worldTime() - since) / period);
     const int32_t added = int32_t(std::clamp(periods, 0.0, double(std::max(MOST_FREE_BOXES - waiting, 0))));
     account.state.set("freeItemBoxes", waiting + added);
     account.state.set("gotFreeItemBox", since + added * period);
@@ -229,7 +226,7 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
     if (waiting == 0) return false;
     account.state.set("freeItemBoxes", waiting - 1);
-    if (waiting == MOST_FREE_BOXES) account.state.set("gotFreeItemBox", now()); // none was counted while they waited
+    if (waiting == MOST_FREE_BOXES) account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
     const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
     Value& count = account.profile().at("fortuneBoxFreeBoxCount");
     isFortuneBox = boxesBefore > 0 && count.toInt() >= boxesBefore;
@@ -241,7 +238,7 @@ void addBoxes(Value& initialData, Account& account) {
     countFreeBoxes(account);
     initialData.set("gachaMachinesData", boxesFor(account));
     initialData.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
-    initialData.set("itemsExtraChanceStartDate", now() - std::fmod(now(), periodOfExtraChance()));
+    initialData.set("itemsExtraChanceStartDate", worldTime() - std::fmod(worldTime(), periodOfExtraChance()));
     initialData.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));
     for (const std::string_view name : {"freeItemBoxes", "gotFreeItemBox", "chainDiscountsStatus"})
         initialData.set(name, account.state[name]);

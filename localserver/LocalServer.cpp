@@ -98,9 +98,14 @@ Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
 
 bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
-void LocalServer::forget(ClientLink& client) {
+void LocalServer::endVisit(ClientLink& client) {
     _arena->leave(client);
     if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
+    client.isInChat = false;
+}
+
+void LocalServer::forget(ClientLink& client) {
+    endVisit(client);
     std::erase(_links, &client);
     keepSoon();
 }
@@ -109,7 +114,10 @@ bool LocalServer::keep() {
     _keepsSoon = false;
     try {
         _accounts.write();
-        if (_records.hasChanged()) _records.keep();
+        if (_records.hasChanged()) {
+            _records.set("clock", _clock.kept());
+            _records.keep();
+        }
     } catch (const std::runtime_error& error) {
         log(error.what());
         for (const auto& link : std::vector(_links)) link->drop();

@@ -5,6 +5,7 @@
 #include "localserver/Records.h"
 #include "localserver/Requests.h"
 #include "localserver/Trouble.h"
+#include "localserver/WorldClock.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
 
@@ -45,7 +46,7 @@ public:
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     season 20 (which it still lasts)            player Nova accepts (see ArenaLobby.h)
-    ///     season 20 (which it still lasts)             set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
     ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
@@ -68,6 +69,7 @@ public:
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
+    void endVisit(ClientLink& client);                                             ///< of the player who was there: whoever fights has lost
     void forget(ClientLink& client);
     static void log(std::string_view line);
 
@@ -81,6 +83,7 @@ private:
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
+    WorldClock _clock{_records["clock"]};
     CertificateAuthority _authority;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;

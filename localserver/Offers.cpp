@@ -4,12 +4,12 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 #include <cmath>
 
 namespace {
-constexpr double SECONDS_OF_A_DAY = 86'400, AN_HOUR = 3600;
+constexpr double AN_HOUR = 3600;
 constexpr int32_t COST_REDUCTION = 1, STARTER_PACK = 6; // kinds of sales
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
@@ -18,7 +18,6 @@ constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *
 
 constexpr const char *ROOM = "playerInventorySizeState", *GRACE_PERIOD_END = "gracePeriodFinishTime";
 
-double now() { return std::floor(Loop::current().date() / 1000); }
 const Value& rules() {
     static const Value rules = LocalServer::data("offers.json");
     return rules;
@@ -30,17 +29,6 @@ Value saleFrom(Value sale, double startDate) {
     sale.set("id", std::floor(startDate / SECONDS_OF_A_DAY));
     sale.set("startDate", startDate);
     return sale;
-}
-
-Value runningSale(const Account& account) {
-    const Value& sales = rules()["sales"];
-    const double today = std::floor(now() / SECONDS_OF_A_DAY);
-    if (account.state.has("ownSale")) return saleFrom(sales[account.state["ownSale"].toUint()], today * SECONDS_OF_A_DAY - AN_HOUR);
-    for (const Value& sale : sales.items()) {
-        const double daysSince = std::fmod(today - sale["firstDay"].toReal() + sale["everyDays"].toReal(), sale["everyDays"].toReal());
-        if (daysSince * 24 < sale["duration"].toReal()) return saleFrom(sale, (today - daysSince) * SECONDS_OF_A_DAY);
-    }
-    return {};
 }
 
 bool contains(const Value& list, const Value& wanted) {
@@ -61,7 +49,7 @@ const Value& packOf(const Value& packs, const Value& packID) {
 
 bool isRunning(const Value& offered, const Value& pack) {
     const double start = offered[START].toReal(0);
-    return offered[STATUS] == OFFERED && (start == 0 || start + pack["offerDuration"].toReal(0) > now());
+    return offered[STATUS] == OFFERED && (start == 0 || start + pack["offerDuration"].toReal(0) > worldTime());
 }
 
 /// One after another, as the player gets on. Each is offered once.
@@ -94,7 +82,7 @@ void addStarterPack(Value& message, Account& account) {
 void startPack(ClientLink& client, const Value&) {
     Value& offered = client.account->state.at(PACK);
     if (!offered.isObject() || offered[START].toReal(0) > 0) return;
-    offered.set(START, now());
+    offered.set(START, worldTime());
     client.account->save();
 }
 
@@ -106,6 +94,17 @@ void endPack(ClientLink& client, const Value&) {
 }
 
 const RequestArea OFFERS({{"KRV_LOBBY_SET_STARTER_PACK_START_DATE", startPack}, {"KRV_LOBBY_SET_STARTER_PACK_TIME_OUT", endPack}});
+}
+
+Value runningSale(const Account& account) {
+    const Value& sales = rules()["sales"];
+    const double today = worldDay();
+    if (account.state.has("ownSale")) return saleFrom(sales[account.state["ownSale"].toUint()], today * SECONDS_OF_A_DAY - AN_HOUR);
+    for (const Value& sale : sales.items()) {
+        const double daysSince = std::fmod(today - sale["firstDay"].toReal() + sale["everyDays"].toReal(), sale["everyDays"].toReal());
+        if (daysSince * 24 < sale["duration"].toReal()) return saleFrom(sale, (today - daysSince) * SECONDS_OF_A_DAY);
+    }
+    return {};
 }
 
 Value saleFor(const Account& account) {
@@ -146,16 +145,23 @@ bool sellPack(Account& account, const Value& packID) {
 
 Value inventorySizeOf(const Account& account) {
     Value size = account.state.has(ROOM) ? account.state[ROOM] : rules()[ROOM];
-    if (!size.has(GRACE_PERIOD_END) || size[GRACE_PERIOD_END].toReal(0) > now()) return size;
+    if (!size.has(GRACE_PERIOD_END) || size[GRACE_PERIOD_END].toReal(0) > worldTime()) return size;
     Value limited = Value::object();
     for (const auto& [name, value] : size.fields())
         if (name != GRACE_PERIOD_END) limited.set(name, value);
     return limited;
 }
 
+int32_t growInventory(Account& account, int32_t levels) {
+    Value size = inventorySizeOf(account);
+    size.set("maxSize", size["maxSize"].toInt() + levels * rules()["inventorySlotsPerLevel"].toInt());
+    account.state.set(ROOM, size);
+    return size["maxSize"].toInt();
+}
+
 void beginGracePeriod(Account& account) {
     Value size = inventorySizeOf(account);
-    size.set(GRACE_PERIOD_END, now() + rules()["gracePeriodOfOldPlayers"].toReal());
+    size.set(GRACE_PERIOD_END, worldTime() + rules()["gracePeriodOfOldPlayers"].toReal());
     account.state.set(ROOM, size);
 }
 

@@ -8,10 +8,11 @@ class Account;
 
 void addOffers(Value& initialData, Account& account); ///< after everything that has a price
 
-/// As clients read it; absent when none is on, or when the player has bought it.
-Value saleFor(const Account& account);
+// As clients read it; absent when none is on.
+Value runningSale(const Account& account);
+Value saleFor(const Account& account); ///< also absent when the player has bought it
 
-enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5 };
+enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5, FuelTime = 12 };
 int32_t priceInSale(const Account& account, SaleSection section, int32_t price);
 bool isBoxInSale(const Account& account, const Value& boxID);
 
@@ -25,5 +26,6 @@ bool sellPack(Account& account, const Value& packID);
 // Room for items. Players from before the limit have some time until it counts.
 
 Value inventorySizeOf(const Account& account);
+int32_t growInventory(Account& account, int32_t levels); ///< which the player has reached; answers the new size
 void beginGracePeriod(Account& account);
 bool hasRoomForItems(const Account& account);

@@ -6,18 +6,15 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 #include <cmath>
 
 namespace {
-constexpr double SECONDS_OF_A_DAY = 86'400;
 constexpr uint32_t MECHS = 3;
 constexpr std::string_view SLOTS[]{"torso",      "leg",     "sideWeapon1", "sideWeapon2", "sideWeapon3", "sideWeapon4", "topWeapon1",
                                    "topWeapon2", "module1", "module2",     "module3",     "module4",     "module5",     "module6",
                                    "module7",    "module8", "drone",       "shield",      "teleport",    "charge",      "harpoon"};
-
-double now() { return std::floor(Loop::current().date() / 1000); }
 
 /// Absent for one that doesn't exist.
 const Value& packOf(const Value& packID) {
@@ -74,7 +71,7 @@ const RequestArea PACKS({{"KRV_LOBBY_REDEEM_STARTER_PACK_MECH", placeMech}});
 
 void extendSubscription(LocalServer& server, Account& account, int32_t days) {
     if (days <= 0) return;
-    const double end = std::max(account.state["vipStatusEndTime"].toReal(0), now()) + days * SECONDS_OF_A_DAY;
+    const double end = std::max(account.state["vipStatusEndTime"].toReal(0), worldTime()) + days * SECONDS_OF_A_DAY;
     account.state.set("vipStatusEndTime", end);
     const Value reward = subscriptionReward(account);
     server.tell(account, "KRV_LOBBY_VIP_ACCOUNT_UPDATED", Value::object({{"vipStatusEndTime", end}, {"vipReward", reward}}));
@@ -105,8 +102,8 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
 }
 
 Value subscriptionReward(Account& account) {
-    const double today = std::floor(now() / SECONDS_OF_A_DAY);
-    const bool isDue = account.state["vipStatusEndTime"].toReal(0) > now() && account.state["lastSubscriptionDay"].toReal(0) != today;
+    const double today = worldDay();
+    const bool isDue = account.state["vipStatusEndTime"].toReal(0) > worldTime() && account.state["lastSubscriptionDay"].toReal(0) != today;
     if (!isDue) return {};
     static const Value settings = LocalServer::data("general.json")["general"]["generalSettings"];
     const Value reward = Value::object({{"tokens", settings["vipTokensPerDay"]}});

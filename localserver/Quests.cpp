@@ -1,37 +1,34 @@
 #include "localserver/Quests.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
 #include "localserver/Requests.h"
+#include "localserver/WorldClock.h"
 #include "localserver/players/WinRewards.h"
-#include "runtime/time/Loop.h"
 
 #include <cmath>
 
 namespace {
-constexpr int32_t DAILY = 1, ACHIEVEMENT = 2;
-constexpr double SECONDS_OF_A_DAY = 86'400;
+constexpr int32_t DAILY = 1, ACHIEVEMENT = 2, OF_A_SALE = 3;
+constexpr int32_t SALE_QUEST = -1; // the number of the only one
 
 const Value& catalogue() {
     static const Value data = LocalServer::data("quests.json");
     return data;
 }
 const Value& questOf(const Value& playerQuest) { return catalogue()["quests"][playerQuest["questID"].toText()]; }
-double now() { return std::floor(Loop::current().date() / 1000); }
-double today() { return std::floor(now() / SECONDS_OF_A_DAY); }
 
-/// What a player has of them: the day's quests and the achievements by numbers of their own, and the progress by quest.
+/// What a player has of them: the day's quests and the achievements by numbers of their own, the one of the running sale, and the progress
+/// by quest.
 class QuestBook {
 public:
     explicit QuestBook(Account& account) : _book(account.state.at("questBook")) {
-        if (_book["day"].toReal(-1) == today()) return;
-        for (const auto& [id, quest] : catalogue()["quests"].fields())
-            if (quest["type"].toInt() == DAILY) _book.at("progress").set(id, 0);
-        _book.set("day", today());
-        _book.set("daily", Value::object());
-        for (const auto& [id, quest] : catalogue()["quests"].fields())
-            if (quest["type"].toInt() == DAILY) add("daily", id, false);
+        if (_book["day"].toReal(-1) != worldDay()) beginDay();
+        const Value sale = runningSale(account);
+        if (_book["sale"]["saleID"] != sale["id"]) beginSale(sale);
     }
 
     const Value& operator[](std::string_view part) const { return _book[part]; }
@@ -44,7 +41,8 @@ public:
         _book.set("last", number);
         _book.at(part).set(
             std::to_string(number),
-            Value::object({{"questID", Value(questID).toInt()}, {"created", now()}, {"completed", isCompleted}, {"rewarded", false}}));
+            Value::object(
+                {{"questID", Value(questID).toInt()}, {"created", worldTime()}, {"completed", isCompleted}, {"rewarded", false}}));
         return std::to_string(number);
     }
     std::string numberOf(std::string_view part, std::string_view questID) const {
@@ -55,10 +53,30 @@ public:
     Value* find(std::string_view number) {
         for (const std::string_view part : {"daily", "achievements"})
             if (_book[part].has(number)) return &_book.at(part).at(number);
-        return nullptr;
+        return number == std::to_string(SALE_QUEST) && _book["sale"].isObject() ? &_book.at("sale") : nullptr;
     }
 
 private:
+    void beginDay() {
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) _book.at("progress").set(id, 0);
+        _book.set("day", worldDay());
+        _book.set("daily", Value::object());
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) add("daily", id, false);
+    }
+    void beginSale(const Value& sale) {
+        _book.remove("sale");
+        if (sale["questID"].isNothing()) return;
+        _book.at("progress").set(sale["questID"].toText(), 0);
+        _book.set("sale", Value::object({{"playerQuestID", SALE_QUEST},
+                                         {"questID", sale["questID"]},
+                                         {"saleID", sale["id"]},
+                                         {"created", worldTime()},
+                                         {"completed", false},
+                                         {"rewarded", false}}));
+    }
+
     Value& _book;
 };
 
@@ -69,8 +87,9 @@ void complete(ClientLink& client, QuestBook& book, std::string_view questID, int
         item.set("playerQuestID", Value(number).toInt());
         return client.send("KRV_ACHIEVEMENT_QUEST_COMPLETED", Value::object({{"playerQuestItem", item}}));
     }
-    const std::string number = book.numberOf("daily", questID);
+    const std::string number = type == OF_A_SALE ? std::to_string(SALE_QUEST) : book.numberOf("daily", questID);
     book.find(number)->set("completed", true);
+    if (type == OF_A_SALE) return client.send("KRV_SALE_QUEST_COMPLETED", Value::object({{"playerQuestID", SALE_QUEST}}));
     client.send("KRV_DAILY_QUEST_COMPLETED", Value::object({{"playerQuestID", Value(number).toInt()}}));
     if (questOf(*book.find(number))["subType"].text() != "completeAllDailyQuests") countQuests(client, "completeAllDailyQuests");
 }
@@ -82,6 +101,7 @@ bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest)
         const std::string number = book.numberOf("daily", questID);
         return !number.empty() && !book["daily"][number]["completed"].toBool();
     }
+    if (type == OF_A_SALE) return book["sale"]["questID"].toText() == questID && !book["sale"]["completed"].toBool();
     const std::string previous = quest["previousQuestID"].toText();
     return type == ACHIEVEMENT && book.numberOf("achievements", questID).empty() &&
            (previous == "0" || previous.empty() || !book.numberOf("achievements", previous).empty());
@@ -91,7 +111,7 @@ bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest)
 
 void sendQuests(ClientLink& client, const Value&) {
     Value message = questsOf(*client.account);
-    message.set("lastResetTime", today() * SECONDS_OF_A_DAY);
+    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
     message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
     client.send("KRV_QUEST_GET_DATA", message);
     client.account->save();
@@ -103,8 +123,7 @@ void claim(ClientLink& client, const Value& request) {
     if (!playerQuest || !(*playerQuest)["completed"].toBool() || (*playerQuest)["rewarded"].toBool())
         return client.send("KRV_QUEST_CLAIM_REWARD", Value::object({{"status", false}, {"error", "nothing to claim"}}));
     playerQuest->set("rewarded", true);
-    const Value reward = questOf(*playerQuest)["reward"];
-    giveReward(*client.account, reward);
+    const Value reward = giveReward(*client.account, questOf(*playerQuest)["reward"]);
     client.account->save();
     client.send("KRV_QUEST_CLAIM_REWARD",
                 Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
@@ -118,7 +137,8 @@ Value questsOf(Account& account) {
     const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
     return Value::object({{"questsProgress", part("progress")},
                           {"playerDailyQuestData", part("daily")},
-                          {"playerAchievementsQuestData", part("achievements")}});
+                          {"playerAchievementsQuestData", part("achievements")},
+                          {"playerSaleQuestData", book["sale"]}});
 }
 
 /// Whether these facts are what the quest counts only.
@@ -151,9 +171,9 @@ void countDeeds(ClientLink& client) {
     for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
 }
 
-void giveReward(Account& account, const Value& reward) {
+Value giveReward(Account& account, Value reward) {
     constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
-        {"gold", "gold"}, {"tokens", "bonusTokens"}, {"xp", "XP"}, {"battleCredits", "battleCredits"}};
+        {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
     Value& profile = account.profile();
     for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
     for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
@@ -163,4 +183,6 @@ void giveReward(Account& account, const Value& reward) {
         Value& owned = account.state.at("boxFragments").at(box);
         owned = owned.toInt() + std::max(amount.toInt(), 0);
     }
+    if (const Value levelUp = gainExperience(account, reward["xp"].toInt()); !levelUp.isNothing()) reward.set("levelUpData", levelUp);
+    return reward;
 }

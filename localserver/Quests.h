@@ -16,5 +16,5 @@ void countDeeds(ClientLink& client); ///< what the account noted: `account.did("
 
 Value questsOf(Account& account); ///< how far they are, as clients read it
 
-/// Gold, tokens, experience and boxes, as clients read them. `account.save()` keeps it.
-void giveReward(Account& account, const Value& reward);
+/// Gold, tokens, experience and boxes, as clients read them. Answers what to tell the player: with a new level, when there is one.
+Value giveReward(Account& account, Value reward);

@@ -15,9 +15,9 @@ public:
     explicit Records(const std::filesystem::path& file); ///< a damaged one is put aside, and a new one begun
     ~Records();
 
-    Value operator[](std::string_view name) const; ///< as it was kept; absent for what never was
+    Value operator[](std::string_view name) const;       ///< as it was kept; absent for what never was
     void set(std::string_view name, const Value& value); ///< an absent one is forgotten
-    void addBookEntry(const Value& entry); ///< player, date, reason, changes: see Books.h
+    void addBookEntry(const Value& entry);               ///< player, date, reason, changes: see Books.h
     std::vector<Value> bookEntries() const;
     bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }
     void keep(); ///< an error when it can't be kept; another try may follow

@@ -8,6 +8,7 @@
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
+#include <cairo.h>
 #include <iomanip>
 #include <istream>
 #include <sstream>
@@ -105,7 +106,7 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "try") {
         try {
             carryOut(readRest(words));
-        } catch (const std::runtime_error&) { // something is in the way
+        } catch (const std::exception&) { // something is in the way
         }
     } else if (name == "open") {
         const std::string screen = readText(words);
@@ -139,8 +140,10 @@ void Driver::carryOut(const std::string& command) {
 
 Point Driver::readPlace(std::istream& words) const {
     const std::string first = readText(words);
-    if (!std::isdigit(first.front())) return middleOf(find(first));
-    return {std::stod(first), std::stod(readText(words))};
+    if (std::isdigit(first.front())) return {std::stod(first), std::stod(readText(words))};
+    const Point middle = middleOf(find(first));
+    if (!Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}.contains(middle)) throw std::runtime_error(first + " is out of view");
+    return middle;
 }
 
 Node& Driver::find(const std::string& name) const {
@@ -154,12 +157,19 @@ Node& Driver::find(const std::string& name) const {
     throw std::runtime_error("there is no " + name + " to be seen");
 }
 
+/// Two taps on one place are two, and none of them an impatient one.
 void Driver::press(Point at, double seconds) {
+    constexpr double FINGER = 60, PATIENCE = 320;
+    Loop& loop = Loop::current();
+    const bool isSamePlace = std::hypot(at.x - _tapped.x, at.y - _tapped.y) < FINGER;
+    if (isSamePlace && loop.now() < _tapTime + PATIENCE) loop.advance(_tapTime + PATIENCE - loop.now());
     _game.stage->pointerMove(at);
     _game.stage->pointerDown(at);
-    Loop::current().advance(seconds * 1000);
+    loop.advance(seconds * 1000);
     _game.stage->pointerUp(at);
-    Loop::current().settle();
+    _tapped = at;
+    _tapTime = loop.now();
+    loop.settle();
 }
 
 void Driver::carry(Point from, Point to) {
@@ -217,13 +227,26 @@ bool Driver::looksLike(const std::string& file) {
     return different <= MOST_DIFFERENT * expected->width() * expected->height();
 }
 
+/// Something can be seen, be it a few letters.
+bool Driver::isLight() {
+    constexpr int DARK = 48;
+    _painter.paint();
+    cairo_surface_t* surface = _painter.surface();
+    const auto* bytes = cairo_image_surface_get_data(surface);
+    const size_t size = size_t(cairo_image_surface_get_stride(surface)) * size_t(cairo_image_surface_get_height(surface));
+    for (size_t i = 1; i < size; i += 4) // the green of each pixel
+        if (bytes[i] > DARK) return true;
+    return false;
+}
+
 /// A question about what can be seen now: "screen screenNews", "no child mcErrorServer".
 std::function<bool()> Driver::readCondition(std::istream& words) {
     std::string kind = readText(words);
     const bool isWanted = kind != "no";
     if (!isWanted) kind = readText(words);
-    const std::string what = readText(words);
+    const std::string what = kind == "light" ? "" : readText(words);
     const auto isThere = [=, this]() -> bool {
+        if (kind == "light") return isLight();
         if (kind == "screen") return KrScreensManager::gi()->isScreenOpened(what);
         if (kind == "picture") return looksLike(what);
         if (kind == "child") return findVisible(*_game.stage, [&](const Node& node) { return node.hasName(what); });

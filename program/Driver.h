@@ -18,7 +18,8 @@
 ///     fill txtInputUsername "my name"          type "more"          key enter                                  server drop
 ///     expect screen screenNews                 expect text "Welcome"
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)
-///     play login.txt (another script)          restart (closes the game and starts it again)
+///     expect light (not all is dark)
+///     play login.txt (another script)          restart (closes the game and starts it again)     kill (the same without closing it)
 ///     device appDeactivated (see Application.h)                                          open screenNews (where no button leads yet)
 ///                                                              open screenMenuMultiPlayerInspect 1010 (on that player)
 ///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)
@@ -47,6 +48,7 @@ private:
     void expect(std::istream& words);
     void repeatUntil(std::istream& words);
     [[noreturn]] static void throwNotSo(double seconds);
+    bool isLight();
     bool looksLike(const std::string& file);
     Node& find(const std::string& name) const;
     Point readPlace(std::istream& words) const;
@@ -55,4 +57,6 @@ private:
     Painter _painter;
     const std::filesystem::path _pictures;
     SecondPlayer* const _second;
+    Point _tapped;
+    double _tapTime = -std::numeric_limits<double>::infinity();
 };

@@ -1,5 +1,6 @@
 #include "program/Wanderer.h"
 
+#include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
@@ -7,6 +8,7 @@
 #include "client/screens/TouchDispatch.h"
 #include "client/screens/TouchTable.h"
 #include "localserver/Requests.h"
+#include "program/Books.h"
 #include "runtime/device/Application.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/text/TextField.h"
@@ -29,28 +31,6 @@ constexpr double MOST_GROWTH = 1.2;
 
 /// From these screens everything else can be reached.
 constexpr std::string_view STARTS[]{SCR_MAIN_MENU, SCR_WELCOME_NEW_EXISITNG};
-
-/// What chance alone would hardly do.
-struct Plan {
-    std::string_view screen;
-    std::vector<std::string> commands;
-};
-const std::vector<Plan> PLANS{
-    {SCR_ITEM_CARDS, {"tap 100 240", "tap 250 240", "tap 400 240", "tap 475 240", "tap 550 240", "tap 700 240", "wait 2", "tap 400 430"}},
-    {SCR_WELCOME_NEW_EXISITNG, {"tap btnAlreadyHasAccount", "wait 2"}},
-    {SCR_WELCOME_NEW_EXISITNG, {"tap btnNewPlayer", "wait 5"}},
-    {SCR_WELCOME_LOGIN_AS, {"tap btnTq", "wait 2"}},
-    {SCR_WELCOME_LOGIN, {"fill txtInputUsername ranger", "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}},
-    {SCR_WELCOME_LOGIN, {"tap btnRegister"}},
-    {SCR_REGISTER,
-     {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost", "tap mcVMouseHitArea",
-      "tap btnRegister", "wait 10"}},
-    {SCR_WORKSHOP, // an item goes to the mech
-     {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
-    // No button leads to these yet.
-    {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
-    {SCR_MAIN_MENU, {"open screenChangeName"}},
-};
 
 const std::vector<std::string> WORDS{"ranger",
                                      "torvane",
@@ -120,13 +100,14 @@ std::string_view openScreen() {
 }
 
 const Wanderer::Habit Wanderer::HABITS[]{
-    {600, &Wanderer::touch},        {80, &Wanderer::type},        {50, &Wanderer::goBack},      {40, &Wanderer::followPlan},
+    {600, &Wanderer::touch},        {80, &Wanderer::type},        {50, &Wanderer::goBack},      {40, &Wanderer::followWay},
     {40, &Wanderer::touchAnywhere}, {30, &Wanderer::drag},        {20, &Wanderer::press},       {20, &Wanderer::pressKey},
     {10, &Wanderer::lookElsewhere}, {30, &Wanderer::pushMessage}, {20, &Wanderer::makeTrouble}, {10, &Wanderer::loseLink},
 };
 
 Wanderer::Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes)
     : _game(game), _driver(driver), _dice(seed), _script(script), _notes(notes) {
+    KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &Wanderer::screenOpened);
     KrPubSub::sub(MESSAGE_UNCAUGHT_ERROR, this, &Wanderer::gameFailed);
     Application::current().on(APP_EXITING, this, &Wanderer::leave);
 }
@@ -137,6 +118,7 @@ void Wanderer::wander(double seconds) {
     const auto now = [] { return Loop::current().now() / 1000; };
     double nextWayOn = SECONDS_BETWEEN_WAYS_ON;
     act("server sell");
+    checkWhatWasKept();
     while (now() < seconds && !_isLeft) {
         if (now() >= _healTime) heal();
         if (now() >= nextWayOn) {
@@ -197,13 +179,16 @@ std::vector<Wanderer::Place> Wanderer::places() const {
 // What the player does.
 
 void Wanderer::touch() {
-    count("screens", openScreen());
     const auto places = this->places();
     if (places.empty()) return touchAnywhere();
     const auto& [box, name] = pickFrom(places);
     const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge
     const double x = box.x + box.width * part(), y = box.y + box.height * part();
     act("tap " + textOf({x, y}) + " # " + name);
+    if (pick(4)) return;
+    act("wait " + numberText(pick(10) / 10.0)); // an impatient finger
+    act("down " + textOf({x, y}));
+    act("lift");
 }
 
 Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
@@ -218,12 +203,30 @@ void Wanderer::type() { _game.stage->focus() ? act("type " + quoted(pickFrom(WOR
 void Wanderer::pressKey() { act("key " + pickFrom(KEYS)); }
 void Wanderer::goBack() { act("key back"); }
 
-void Wanderer::followPlan() {
-    std::vector<const Plan*> plans;
-    for (const Plan& plan : PLANS)
-        if (plan.screen == openScreen()) plans.push_back(&plan);
-    if (plans.empty()) return touch();
-    for (const std::string& command : pickFrom(plans)->commands) act("try " + command);
+/// All of it or a part, while whatever may happen to a player happens.
+void Wanderer::follow(const Ways::Lines& lines) {
+    constexpr int LINES_BETWEEN_TROUBLES = 40;
+    const size_t count = pick(2) ? lines.size() : size_t(pick(int(lines.size()) + 1));
+    for (size_t i = 0; i < count; ++i) {
+        const bool isTrouble = lines[i].starts_with("server ");
+        if (_isSeekingWay && isTrouble) continue;
+        if (lines[i].starts_with("open ") && openScreen() != SCR_MAIN_MENU)
+            continue; // nobody is logged in, or something else is in the way
+        if (!_isSeekingWay && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
+        act("try " + lines[i]);
+        if (isTrouble) healWithin(10);
+    }
+}
+
+void Wanderer::followWay() {
+    const Ways::Lines* lines = _ways.from(openScreen(), _dice);
+    lines ? follow(*lines) : touch();
+}
+
+void Wanderer::beginAnywhere() {
+    constexpr int LANGUAGES = 14; // some of these numbers have none
+    if (pick(2)) follow({"wait 1", "tap btnLanguages", "wait 0.5", "tap btnLang" + numberText(pick(LANGUAGES))});
+    follow(_ways.fromStart(_dice));
 }
 
 void Wanderer::lookElsewhere() {
@@ -241,8 +244,10 @@ void Wanderer::makeTrouble() {
         "spoil " + name + " " + numberText(1 + pick(1000000)),
     };
     act("server " + pickFrom(troubles));
-    _healTime = Loop::current().now() / 1000 + 60 * pick(10);
+    healWithin(10);
 }
+
+void Wanderer::healWithin(int minutes) { _healTime = Loop::current().now() / 1000 + 60 * pick(minutes); }
 
 /// The player goes on tapping meanwhile.
 void Wanderer::loseLink() {
@@ -264,37 +269,79 @@ void Wanderer::pushMessage() {
     Value message = examples.has(name) ? examples[name] : Value::object({{"status", true}});
     if (pick(2)) message = spoiled(message, uint32_t(pick(1000000)));
     count("messages", name);
+    _isPushing = true;
     act("server push " + name + " " + writeJson(message));
+    _isPushing = false;
 }
 
 // What has to hold.
 
-/// Data from outside may be refused; errors of any other kind are the game's own.
+/// Data from outside may be refused, and so may a message that means nothing now; any other error is the game's own.
 void Wanderer::gameFailed(const std::string& error) {
-    if (!error.starts_with("std::runtime_error: ")) _error = error;
+    if (!_isPushing && !error.starts_with("std::runtime_error: ")) _error = error;
 }
 
 bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) && !KrScreensManager::gi()->screenBlack()->isActive(); }
 
-/// Nobody leaves the workshop with a mech that is too heavy.
-void Wanderer::lightenMech() {
-    for (const int x : {490, 574, 658}) {
-        act("try drag " + numberText(x) + " 95 600 350");
-        act("wait 1");
+void Wanderer::screenOpened(const Value& message) { count("screens", message["screen"].text()); }
+
+/// Since the last start.
+void Wanderer::checkWhatWasKept() {
+    const Value books = _notes["books"];
+    const auto check = [&](const char* fault) {
+        const std::string found = books.isAbsent() ? "" : differences(books, booksOfServer(*_game.server));
+        if (!found.empty()) throw std::runtime_error(fault + found);
+    };
+    check("the server has forgotten: ");
+    act("wait 20");
+    check("nobody did anything, and yet: ");
+}
+
+/// The player gets everything anew, and has what the server says.
+void Wanderer::checkBooks() {
+    if (!KrRemoteManager::gi()->useSocket()) return;
+    act("server drop");
+    act("wait 20");
+    if (!KrRemoteManager::gi()->useSocket()) return;
+    for (const Ref<Account>& account : _game.server->accounts().all()) {
+        if (!_game.server->isOnline(*account)) continue;
+        const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
+        if (!found.empty()) throw std::runtime_error("the server and the client disagree about " + account->userName + ": " + found);
     }
+}
+
+/// Nobody leaves the workshop with a mech that is too heavy, or without a torso.
+void Wanderer::mendMech() {
+    constexpr int CATEGORIES = 5, SLOTS = 4;
+    for (int category = CATEGORIES - 1; category > 0; --category) {
+        act("try tap btnCategory" + numberText(category));
+        for (int slot = 0; slot < SLOTS; ++slot) {
+            act("try drag mcSlot" + numberText(slot) + " 600 350");
+            act("wait 1");
+        }
+    }
+    act("try tap btnCategory0");
+    act("drag 488 297 316 250");
+    act("wait 1");
 }
 
 void Wanderer::findWayOn() {
     heal();
+    act("server drop"); // who waits for an answer that was lost hears of it
+    _isSeekingWay = true;
+    int stepsInWorkshop = 0;
     for (int step = 0; !goesOn() && !_isLeft; ++step) {
         if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
-        constexpr int STEPS_BEFORE_LIGHTENING = 10;
-        if (openScreen() == SCR_WORKSHOP && step % STEPS_BEFORE_LIGHTENING == 0) lightenMech();
+        constexpr int STEPS_BEFORE_MENDING = 10;
+        if (openScreen() == SCR_WORKSHOP && ++stepsInWorkshop % STEPS_BEFORE_MENDING == 0) mendMech();
         const int way = pick(4);
-        way == 0 ? goBack() : way == 1 ? followPlan() : touch();
+        way == 0 ? goBack() : way == 1 && openScreen() != SCR_WORKSHOP ? followWay() : touch(); // whose way loads the mech
         act("wait 3");
     }
+    _isSeekingWay = false;
     act("shot lately.png");
+    act("expect light");
+    checkBooks();
     checkMemory();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "program/Driver.h"
+#include "program/Ways.h"
 
 #include <limits>
 #include <random>
@@ -13,6 +14,8 @@ class Wanderer final : public Object {
 public:
     /// The same seed leads the same way. The notes count what was visited, over several starts of the game.
     Wanderer(Game& game, Driver& driver, uint64_t seed, std::ostream& script, Value& notes);
+    void beginAnywhere(); ///< somebody who has just installed the game
+    bool isLeft() const { return _isLeft; }
     void wander(double seconds); ///< until then, or until the game is left; an error tells what it can't bear
 
 private:
@@ -34,7 +37,8 @@ private:
     void type();
     void pressKey();
     void goBack();
-    void followPlan();
+    void followWay();
+    void follow(const Ways::Lines& lines);
     void lookElsewhere();
 
     // What the server does.
@@ -42,16 +46,20 @@ private:
     void loseLink();
     void pushMessage();
     void heal();
+    void healWithin(int minutes);
 
     // What has to hold.
-    void lightenMech();
+    void mendMech();
     void findWayOn();
     bool goesOn() const;
+    void checkWhatWasKept();
+    void checkBooks();
     void checkMemory();
     void gameFailed(const std::string& error);
     void leave() { _isLeft = true; }
 
     void act(const std::string& command);
+    void screenOpened(const Value& message);
     void count(const char* kind, std::string_view name);
     std::vector<Place> places() const;
     Point anywhere();
@@ -61,11 +69,13 @@ private:
     static constexpr double NEVER = std::numeric_limits<double>::infinity();
     Game& _game;
     Driver& _driver;
+    const Ways _ways;
     std::mt19937_64 _dice; // not the game's own
     std::ostream& _script;
     Value& _notes;
     double _healTime = NEVER;
     std::vector<double> _memory;
     std::string _error;
-    bool _isLeft = false;
+    bool _isLeft = false, _isPushing = false;
+    bool _isSeekingWay = false; ///< nothing else goes wrong then
 };

@@ -9,25 +9,28 @@
 
 namespace {
 const std::filesystem::path PICTURES = "build/roads";
+constexpr std::string_view KILL = "kill";
 
-void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
+void play(std::span<const ScriptLine> script, const std::filesystem::path& pictures, const std::filesystem::path& folder, bool isKilled) {
     std::optional<SecondPlayer> second;
     if (hasSecondPlayer(script)) second.emplace(pictures / "second", folder / "second");
     Store::useFolder(folder);
     seedChance(1); // a script plays the same each time
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    if (!second) return Driver(game, pictures).run(script);
-    second->join(*game.server);
-    Driver(game, pictures, &*second).run(script);
-    second->wait();
+    if (second) second->join(*game.server);
+    Driver(game, pictures, second ? &*second : nullptr).run(script);
+    if (second) second->wait();
+    if (isKilled) std::_Exit(0);
 }
 
 /// Stops at the first part that fails.
 bool playParts(const Script& script, const std::filesystem::path& pictures, const std::filesystem::path& folder) {
     for (auto start = script.begin(); start != script.end();) {
-        const auto end = std::ranges::find(start, script.end(), "restart", &ScriptLine::command);
-        if (!inOwnProcess([&] { play({start, end}, pictures, folder); })) return false;
+        const auto end =
+            std::find_if(start, script.end(), [](const ScriptLine& line) { return line.command == "restart" || line.command == KILL; });
+        const bool isKilled = end != script.end() && end->command == KILL;
+        if (!inOwnProcess([&] { play({start, end}, pictures, folder, isKilled); })) return false;
         start = end == script.end() ? end : end + 1;
     }
     return true;

@@ -1,4 +1,7 @@
+#include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenTable.h"
 #include "localserver/JsonFile.h"
+#include "program/Books.h"
 #include "program/OwnProcess.h"
 #include "program/Wanderer.h"
 #include "runtime/base/Chance.h"
@@ -13,6 +16,7 @@
 
 namespace {
 constexpr double HOUR = 3600;
+constexpr double HOURS_OF_A_START[]{0.05, 0.2, 0.5, 1, 4};
 
 struct Run {
     uint64_t seed;
@@ -21,13 +25,19 @@ struct Run {
     std::filesystem::path script() const { return results / "script.txt"; }
 };
 
-/// One start of the game.
+/// One start of the game, which ends in the middle of something, or when the player has left.
 void play(const Run& run, double seconds) {
+    constexpr int STARTS_OF_A_PLAYER = 4;
     Value notes = readJsonFile(run.notes());
     const int start = notes["starts"].toInt();
-    notes.set("starts", start + 1);
+    if (start % STARTS_OF_A_PLAYER == 0) {
+        std::filesystem::remove_all(run.store);
+        std::filesystem::remove(run.script());
+        notes.remove("books");
+    }
+    std::mt19937_64 dice(run.seed + uint64_t(start) * 1000003);
     std::ofstream script(run.script(), std::ios::app);
-    if (start > 0) script << "restart" << std::endl;
+    notes.set("starts", start + 1);
 
     Store::useFolder(run.store);
     seedChance(1);
@@ -36,16 +46,21 @@ void play(const Run& run, double seconds) {
     Driver driver(game, run.results);
     const auto end = [&] {
         notes.set("seconds", notes["seconds"].toReal(0) + loop.now() / 1000);
+        notes.set("books", booksOfServer(*game.server));
         writeJsonFile(run.notes(), notes);
     };
     try {
-        make<Wanderer>(game, driver, run.seed + uint64_t(start) * 1000003, script, notes)->wander(seconds);
+        const auto wanderer = make<Wanderer>(game, driver, dice(), script, notes);
+        if (start % STARTS_OF_A_PLAYER == 0) wanderer->beginAnywhere();
+        wanderer->wander(std::min(seconds, HOURS_OF_A_START[dice() % std::size(HOURS_OF_A_START)] * HOUR));
+        script << (wanderer->isLeft() ? "restart" : "kill") << std::endl;
+        end();
+        if (!wanderer->isLeft()) std::_Exit(0);
     } catch (...) {
         end();
         driver.carryOut("shot failed.png");
         throw;
     }
-    end();
 }
 
 /// The most visited first.
@@ -58,10 +73,19 @@ std::string ranking(const Value& counts) {
     return text;
 }
 
+/// Those that have a class of their own.
+std::string missing(const Value& counts) {
+    std::string text;
+    for (const std::string_view name : allScreens())
+        if (!counts.has(name) && hasScreenClass("KrS" + std::string(name.substr(1)))) text += " " + std::string(name);
+    return text;
+}
+
 void summarize(const Value& notes) {
     std::cout << notes["starts"].toInt() << " starts, " << std::round(notes["seconds"].toReal(0) / 360) / 10 << " hours\n"
-              << "screens:" << ranking(notes["screens"]) << "\npushed messages:" << ranking(notes["messages"])
-              << "\nmegabytes, every ten minutes: " << writeJson(notes["megabytes"]) << std::endl;
+              << "screens:" << ranking(notes["screens"]) << "\nnever seen:" << missing(notes["screens"])
+              << "\npushed messages:" << ranking(notes["messages"]) << "\nmegabytes, every ten minutes: " << writeJson(notes["megabytes"])
+              << std::endl;
 }
 
 void showEnd(const std::filesystem::path& script) {

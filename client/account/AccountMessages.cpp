@@ -7,7 +7,6 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/screens/ScreenTick.h"
-#include "client/services/OutsideLinks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -30,7 +29,6 @@ void loggedInElsewhere(const Value&) {
 void notLoggedIn(const Value&) {
     KrLoginManager::gi()->generateLogout();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
-    KrDataManager::gi()->outsideLinks->refreshClient();
 }
 
 /// The server has the player's name, and after a tutorial on the device also what was won there.

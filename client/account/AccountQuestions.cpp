@@ -10,7 +10,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/services/OutsideLinks.h"
+#include "client/screens/ReturnToLogin.h"
 #include "runtime/base/Words.h"
 
 namespace {
@@ -83,7 +83,7 @@ void addAccountQuestions(Questions& ask) {
     ask("logout", {.content = shows(text("confirmation_logout"), ASK), .confirmed = logOut});
     ask("loggingOut", {.content = shows(text("confirmation_loggingOut"), NO_BUTTON)});
     ask("pleaseWaitFacebookWeb", {.content = shows(text("confirmation_pleaseWaitFacebookWeb"), WAIT)});
-    ask("notLoggedIn", {.confirmed = [](auto&) { data().outsideLinks->refreshClient(); }});
+    ask("notLoggedIn", {.confirmed = [](auto&) { screens().returnToLogin->forceBackToLoginScreen(); }});
 }
 const QuestionArea ACCOUNT_QUESTIONS(addAccountQuestions);
 }

@@ -118,7 +118,8 @@ void ExternalLogins::onExternalSignInFailed() {
     } else {
         showServiceFailure();
         // Who is in the game can't go on, and has to see it. Over the messages that others show now.
-        if (wasSilent && !screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
+        const bool isNewPlayer = _transaction.service == LoginServices::GENERATED_USER;
+        if ((wasSilent || isNewPlayer) && !screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
             after(0, KrLoginManager::gi(), &KrLoginManager::showLostConnection);
     }
     refreshAccountsScreen();

@@ -1,5 +1,6 @@
 #include "client/account/KrScreenChangeName.h"
 
+#include "client/account/KrLoginManager.h"
 #include "client/account/PlayerAccount.h"
 #include "client/account/PlayerName.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -69,7 +70,7 @@ void KrScreenChangeName::showPrice() {
 void KrScreenChangeName::validate() {
     const std::string name(trimmed(txtInputName.text()));
     const KrPlayerProfile& profile = *dataM->myProfile();
-    const bool isAccepted = !name.empty() && !isReservedName(name) && name != profile.playerName;
+    const bool isAccepted = loginM->isConnected() && !name.empty() && !isReservedName(name) && name != profile.playerName;
     if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))
         btnChange->enableMe();
     else

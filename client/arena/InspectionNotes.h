@@ -7,7 +7,6 @@
 
 class KrClanData;
 class KrPlayerItemData;
-class Value;
 
 /// Whom the server has been asked about. Its answers don't say whom they are about, but come in the order of the questions.
 class AwaitedPlayers {

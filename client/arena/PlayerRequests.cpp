@@ -16,6 +16,10 @@ void PlayerRequests::lobby_getPlayerMechs(uint32_t playerID) {
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}});
 }
 
+void PlayerRequests::lobby_getPlayerStatistics(uint32_t playerID) {
+    sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
+}
+
 void PlayerRequests::lobby_getPlayerReplays(uint32_t playerID) {
     dataM->inspectionNotes->awaitedReplays.add(playerID);
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_REPLAYS", {{"playerID", playerID}});

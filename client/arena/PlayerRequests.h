@@ -9,6 +9,7 @@ public:
     void lobby_searchForPlayer(uint32_t playerID, std::string_view playerName);
     void lobby_getPlayerGeneralData(uint32_t playerID);
     void lobby_getPlayerMechs(uint32_t playerID);
+    void lobby_getPlayerStatistics(uint32_t playerID); ///< what achievements count
 
     void lobby_getPlayerReplays(uint32_t playerID);
     void lobby_getReplayByCode(std::string_view code);

@@ -28,6 +28,7 @@ public:
     uint32_t battle_backgroundID = 1;    ///< of the next battle, 1 to 8
     bool battle_gamePaused = false;
     bool battle_inBattleInvitation = false;
+    bool battle_beganInLobby = false; ///< of the arena, and not in the chat: there the player returns
     bool battle_goToChatAfterBattle = false;
     bool battle_inviteToClanAfterBattle = false;
 

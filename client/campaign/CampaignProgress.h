@@ -4,8 +4,6 @@
 
 #include <optional>
 
-class PlayerCampaign;
-
 /// How far the user has come in each story, and what is next. Slots are those of the world map, modes go from 0 (normal) to 2 (insane).
 class CampaignProgress : protected virtual WorldMap {
 public:

@@ -2,8 +2,6 @@
 
 #include "client/common/KrBaseClass.h"
 
-class KrButton;
-
 /// How much fuel the player has, with the way to more.
 class KrBattleCreditsBar final : public KrBaseClass {
 public:

@@ -4,7 +4,6 @@
 #include "client/campaign/KrNukesResolver.h"
 #include "client/campaign/KrScreenMissionWorldMap.h"
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/campaign/MissionReward.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/campaign/map/WorldMissions.h"
 #include "client/clans/PlayerClan.h"
@@ -17,6 +16,7 @@
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/KrRewardRange.h"
+#include "client/rewards/MissionReward.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Adverts.h"
 #include "client/shop/KrBoxFragmentsManager.h"
@@ -99,6 +99,7 @@ void KrScreenMissionDifficulty::settle() {
 
 void KrScreenMissionDifficulty::show(int32_t missionSlot, uint32_t mode) {
     _isOpen = true;
+    setChildrenTakeInput(true);
     _missionSlot = missionSlot;
     const auto mission = location();
     const std::string title = !mission->name.empty() ? mission->name : getScreenText(mission->mainPath ? "mission" : "sideMission");
@@ -113,6 +114,7 @@ void KrScreenMissionDifficulty::show(int32_t missionSlot, uint32_t mode) {
 
 void KrScreenMissionDifficulty::hide() {
     _isOpen = false;
+    setChildrenTakeInput(false); // while it slides out
     tween(*this, this).seconds(SLIDE).to(X, _place.x + width() + OUT_OF_VIEW);
 }
 

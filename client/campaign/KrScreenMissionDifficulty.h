@@ -3,7 +3,6 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrBaseScreen.h"
 
-class KrRewardRange;
 class KrScreenMissionWorldMap;
 class KrWorldMapLocationData;
 class MissionReward;

@@ -99,8 +99,8 @@ private:
 /// A wave of fire that runs away over the floor.
 class KrEffectStompFire final : public ScheduledEffect {
 public:
-    KrEffectStompFire(std::string_view clipName, Point at, double speed, double deceleration, uint32_t shrinkStart, bool flipped)
-        : ScheduledEffect(clipName, at, flipped), _speed(speed), _deceleration(deceleration), _shrinkStart(int(shrinkStart)),
+    KrEffectStompFire(std::string_view clipName, Point at, bool flipped, const FlameEffects::StompFire& fire)
+        : ScheduledEffect(clipName, at, flipped), _speed(fire.speed), _deceleration(fire.deceleration), _shrinkStart(int(fire.shrinkStart)),
           _direction(flipped ? -1 : 1) {}
 
 private:
@@ -137,9 +137,8 @@ void FlameEffects::createFireEffect(std::string_view clipName, Point at, bool fl
     effectsM->showEffect(holder, make<KrEffectFireEffect>(clipName, at, flipped, rotation));
 }
 
-void FlameEffects::createStompFire(Container& holder, std::string_view clipName, Point at, double speed, double deceleration,
-                                   uint32_t shrinkStart, bool flipped) {
-    effectsM->showEffect(holder, make<KrEffectStompFire>(clipName, at, speed, deceleration, shrinkStart, flipped));
+void FlameEffects::createStompFire(Container& holder, std::string_view clipName, Point at, bool flipped, const StompFire& fire) {
+    effectsM->showEffect(holder, make<KrEffectStompFire>(clipName, at, flipped, fire));
 }
 
 std::string_view FlameEffects::getStompFireNameByColor(std::string_view colour) {

@@ -23,9 +23,15 @@ public:
     void createFlame(Container& holder, std::string_view clipName, Point at, double size, bool flipped, uint32_t ticksPerImage,
                      uint32_t images);
     void createFireEffect(std::string_view clipName, Point at, bool flipped, double rotation, Container& holder);
-    /// Runs along the floor.
-    void createStompFire(Container& holder, std::string_view clipName, Point at, double speed, double deceleration, uint32_t shrinkStart,
-                         bool flipped);
+    /// Runs along the floor, to the left when it is flipped.
+    struct StompFire {
+        double speed = 60, deceleration = 6;
+        uint32_t shrinkStart = 1; ///< in ticks
+    };
+    void createStompFire(Container& holder, std::string_view clipName, Point at, bool flipped, const StompFire& fire);
+    void createStompFire(Container& holder, std::string_view clipName, Point at, bool flipped) {
+        createStompFire(holder, clipName, at, flipped, {});
+    }
     static std::string_view getStompFireNameByColor(std::string_view colour);
 
 protected:

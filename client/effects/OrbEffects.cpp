@@ -168,8 +168,7 @@ void OrbEffects::createOrbExplosion(Point at, std::string_view colour, Container
     if (dataM->newVisualEffects()) {
         effectsM->addAnimatedEffect(colour == "blue" ? "effect_energyColumn1" : "effect_fireColumn1", holder, at, {.scale = 2});
     } else {
-        for (const bool isLeft : {false, true})
-            effectsM->createStompFire(holder, effectsM->getStompFireNameByColor(colour), at, 60, 6, 1, isLeft);
+        for (const bool isLeft : {false, true}) effectsM->createStompFire(holder, effectsM->getStompFireNameByColor(colour), at, isLeft);
         effectsM->createOrbExplosionSub(holder, at);
     }
     playBlast("fireBullet2");
@@ -204,7 +203,8 @@ void OrbEffects::createEnergyBombExplosion(Point at, std::string_view colour, Co
 void OrbEffects::createBombExplosion(Blast kind, Point at, std::string_view colour, Container& holder) {
     constexpr double HEIGHT = -160;
     for (const bool isLeft : {false, true})
-        effectsM->createStompFire(holder, effectsM->getStompFireNameByColor(colour), {at.x, -FLOOR_DISTANCE}, 15, 0.5, 20, isLeft);
+        effectsM->createStompFire(holder, effectsM->getStompFireNameByColor(colour), {at.x, -FLOOR_DISTANCE}, isLeft,
+                                  {.speed = 15, .deceleration = 0.5, .shrinkStart = 20});
     if (kind == Blast::Heat)
         effectsM->createMegaExplosion(holder, {at.x, HEIGHT}, false, true);
     else

@@ -8,7 +8,6 @@
 #include <string_view>
 #include <vector>
 
-class KrItemData;
 class Value;
 
 /// A mech as 28 named slots that hold items. 0 is an empty slot, or an item in its own colours.

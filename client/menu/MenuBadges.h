@@ -2,8 +2,6 @@
 
 #include "client/menu/MenuSubject.h"
 
-class Clip;
-class Node;
 class TextHolder;
 class Timer;
 

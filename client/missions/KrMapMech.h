@@ -5,8 +5,6 @@
 
 #include <map>
 
-class KrBar;
-
 /// The small figure of a mech, a tank or a jeep on the maps: it stands, walks, stomps and fires, but never leaves its place by itself.
 /// Whoever owns it moves it, and steps it once a tick.
 class KrMapMech final : public KrBaseClass {

@@ -107,9 +107,11 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("mapHitAreaClicked", *walking, &MapWalking::mapHitAreaClicked, {-1, -1, false});
     operation("upgradesClicked", *mechValues, &MapMechValues::upgradesClicked, {-1});
     operation("upgradeUsed", *mechValues, &MapMechValues::upgradeUsed);
+    operation("activateUserAutopilotArrow", *autopilot, &MapAutopilot::activateUserAutopilotArrow);
     operation("battleNotStarted", *enemies, &MapEnemies::battleNotStarted);
     operation("battleEndedForHiddenBase", *enemies, &MapEnemies::battleEndedForHiddenBase);
     operation("playerLostSuccessful", *enemies, &MapEnemies::playerLostSuccessful);
+    operation("activateUserAutopilotArrow", *autopilot, &MapAutopilot::activateUserAutopilotArrow);
     operation("explosiveChainProgressUpdate", *explosionChains, &MapExplosionChains::explosiveChainProgressUpdate);
     operation("removeLootPickup", *pickups, &MapPickups::removeLootPickup);
     operation("abortMissionClicked", *exit, &MapExit::abortMissionClicked);

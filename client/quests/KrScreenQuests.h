@@ -5,7 +5,6 @@
 #include "client/quests/KrQuestView.h"
 #include "client/screens/KrBaseScreen.h"
 
-class KrBasicSelectable;
 class Timer;
 
 /// The day's quests and the achievements, over the main menu. What is done is claimed with a tap.

@@ -13,7 +13,6 @@
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/OwnedItems.h"
-#include "client/kit/widgets/KrBar.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
@@ -45,7 +44,6 @@ const ScreenClass<Screen> KR_SCREEN_DISPLAY_REWARD;
 constexpr std::string_view FROM_STREAK = "DailyLoginStreak", FROM_PACKAGES = "FreePackages";
 constexpr double ENTERS_FROM = 400, DEGREES_PER_TICK = .5;
 constexpr uint32_t MIX_BOX_VISUAL_ID = 25, FRAGMENTS_VISUAL_IDS = 500;
-constexpr uint32_t FRAGMENTS_BAR_ALPHA_IN_FRAMES = 10, FRAGMENTS_BAR_ANIMATION_START_FRAME = 20;
 constexpr double FRAGMENT_TILE = 100;
 
 std::string describe(const Entry& box) {
@@ -88,7 +86,7 @@ KrScreenDisplayReward::~KrScreenDisplayReward() = default;
 void KrScreenDisplayReward::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("displayReward");
-    mcBar.initialize(KrBar::COLOR_BLUE);
+    _fragments.initialize();
     setTitle(getScreenText("title"));
     sub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS, &Screen::directorStarted);
     sub(MESSAGE_SCREEN_CLOSED, &Screen::screenClosed);
@@ -285,8 +283,7 @@ void KrScreenDisplayReward::startBox() {
         }
         const std::string amount = colourTag("FF9900") + std::to_string(box.amount) + "</FONT>";
         updateTextAndFormat(txtFragmentsTitle, TextChanges::replaceStringInText(getSpecificText("fragments_earned"), "%AMOUNT%", amount));
-        mcBar.setFill(box.fillAnim_amountMax ? double(box.fillAnim_amountBefore) / box.fillAnim_amountMax : 0);
-        mcBar.setVisible(true);
+        _fragments.start(box);
     }
     if (!mcItemBox.hasLabel("itemBox" + std::to_string(look))) {
         if (look > 0 && look < FRAGMENTS_VISUAL_IDS)
@@ -294,43 +291,18 @@ void KrScreenDisplayReward::startBox() {
         look = MIX_BOX_VISUAL_ID;
     }
     mcItemBox.stopAt("itemBox" + std::to_string(look));
-    _fragments = 0;
-    _ticks = 0;
     _growth.restart();
     _phase = Phase::ShowingBox;
 }
 
 void KrScreenDisplayReward::showBox() {
-    const bool isFragments = entry().type == Entry::REWARD_TYPE_BOX_FRAGMENTS;
     const bool stands = _growth.step(mcItemBox);
-    if (isFragments)
-        fillFragments();
-    else if (stands)
-        boxStands();
-}
-
-void KrScreenDisplayReward::fillFragments() {
-    const uint32_t tick = _ticks++, amount = entry().amount;
-    if (tick <= FRAGMENTS_BAR_ALPHA_IN_FRAMES) mcBar.setAlpha(double(tick) / FRAGMENTS_BAR_ALPHA_IN_FRAMES);
-    if (tick == FRAGMENTS_BAR_ALPHA_IN_FRAMES) showFragments(0, false);
-    if (tick < FRAGMENTS_BAR_ANIMATION_START_FRAME) return;
-    constexpr uint32_t LONGEST = 25, SLOWEST = 5;
-    const uint32_t step = amount ? std::clamp(LONGEST / amount, 1u, SLOWEST) : 1;
-    if (tick % step == 0 && _fragments < amount) showFragments(++_fragments, true);
-    if (_fragments >= amount) boxStands();
-}
-
-void KrScreenDisplayReward::showFragments(uint32_t amount, bool animate) {
-    const uint32_t owned = entry().fillAnim_amountBefore + amount, most = entry().fillAnim_amountMax;
-    mcBar.setFill(most ? double(owned) / most : 0, animate);
-    txtBarAmount.setText(std::to_string(owned) + " / " + std::to_string(most));
+    if (entry().type == Entry::REWARD_TYPE_BOX_FRAGMENTS ? _fragments.count() : stands) boxStands();
 }
 
 void KrScreenDisplayReward::hideFragments() {
     txtFragmentsTitle.setText("");
-    txtBarAmount.setText("");
-    mcBar.setVisible(false);
-    mcBar.setAlpha(0);
+    _fragments.hide();
     if (_fragmentTile) std::exchange(_fragmentTile, nullptr)->removeFromParent();
 }
 
@@ -340,8 +312,7 @@ void KrScreenDisplayReward::boxStands() {
     mcRays.setVisible(true);
     _phase = Phase::BoxWaits;
     if (entry().type != Entry::REWARD_TYPE_BOX_FRAGMENTS) return;
-    mcBar.setAlpha(1);
-    showFragments(entry().amount, true);
+    _fragments.finish();
     if (!isLast()) return;
     _skipAutoClosing = true; // until a tap
     _phase = Phase::Done;

@@ -4,8 +4,6 @@
 #include "client/rewards/RewardPieces.h"
 #include "client/screens/KrBaseScreen.h"
 
-class KrBar;
-
 /// Presents what the player gets, one thing after another. Every tap goes on; what is collected is credited then, and not before.
 class KrScreenDisplayReward final : public KrBaseScreen {
 public:
@@ -52,7 +50,6 @@ private:
     void centreAmount();
     void collect();
     void showBox();
-    void fillFragments();
 
     void startAmount();
     void startBox();
@@ -60,7 +57,6 @@ private:
     void finishRunningAnimation();
     void amountCollected();
     void boxStands();
-    void showFragments(uint32_t amount, bool animate);
     void hideFragments();
     void openBox();
     void addRewardToProfile();
@@ -83,8 +79,6 @@ private:
     Clip& mcItemBox = child("mcItemBox");
     Clip& mcItemSizer = child("mcItemSizer");
     Clip& mcGoldCoinsFlyingHolder = child("mcGoldCoinsFlyingHolder");
-    KrBar& mcBar = child("mcBar");
-    TextField& txtBarAmount = child("txtBarAmount");
     TextField& txtFragmentsTitle = child("txtFragmentsTitle");
     TextField& txtFirstClearBonus = child("txtFirstClearBonus");
 
@@ -98,8 +92,8 @@ private:
     RewardCrate _crate{mcEffectsHolder};
     RewardCoins _coins{*this};
     GrowIn _growth;
-    uint32_t _ticks = 0;     // of the phase
-    int64_t _left = 0;       // to count down
-    uint32_t _fragments = 0; // counted so far
+    RewardFragments _fragments{*this};
+    uint32_t _ticks = 0; // of the phase
+    int64_t _left = 0;   // to count down
     Ref<Node> _itemIcon, _fragmentTile;
 };

@@ -2,7 +2,9 @@
 
 #include "client/effects/KrEffecstManager.h"
 #include "client/effects/SmallEffects.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/rewards/KrDisplayRewardData.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/base/Chance.h"
 
@@ -164,4 +166,46 @@ bool RewardCoins::collect(const Node& flyingHolder) {
     last.coin->removeFromParent();
     _coins.pop_back();
     return _coins.empty();
+}
+
+// Fragments.
+
+RewardFragments::RewardFragments(Clip& screen) : mcBar(screen.child("mcBar")), txtBarAmount(screen.child("txtBarAmount")) {}
+
+void RewardFragments::initialize() { mcBar.initialize(KrBar::COLOR_BLUE); }
+
+void RewardFragments::start(const KrDisplayRewardData& reward) {
+    _before = reward.fillAnim_amountBefore;
+    _amount = reward.amount;
+    _most = reward.fillAnim_amountMax;
+    _ticks = _counted = 0;
+    mcBar.setFill(_most ? double(_before) / _most : 0);
+    mcBar.setVisible(true);
+}
+
+bool RewardFragments::count() {
+    constexpr uint32_t TICKS_APPEARING = 10, TICKS_BEFORE_COUNT = 20, LONGEST_COUNT = 25, SLOWEST_STEP = 5;
+    const uint32_t tick = _ticks++;
+    if (tick <= TICKS_APPEARING) mcBar.setAlpha(double(tick) / TICKS_APPEARING);
+    if (tick == TICKS_APPEARING) show(0, false);
+    if (tick < TICKS_BEFORE_COUNT) return false;
+    const uint32_t step = _amount ? std::clamp(LONGEST_COUNT / _amount, 1u, SLOWEST_STEP) : 1;
+    if (tick % step == 0 && _counted < _amount) show(++_counted, true);
+    return _counted >= _amount;
+}
+
+void RewardFragments::finish() {
+    mcBar.setAlpha(1);
+    show(_amount, true);
+}
+
+void RewardFragments::hide() {
+    txtBarAmount.setText("");
+    mcBar.setVisible(false);
+    mcBar.setAlpha(0);
+}
+
+void RewardFragments::show(uint32_t amount, bool animate) {
+    mcBar.setFill(_most ? double(_before + amount) / _most : 0, animate);
+    txtBarAmount.setText(std::to_string(_before + amount) + " / " + std::to_string(_most));
 }

@@ -4,6 +4,9 @@
 
 #include <vector>
 
+class KrBar;
+class KrDisplayRewardData;
+
 /// Comes up small, grows beyond its size, and settles.
 class GrowIn {
 public:
@@ -50,4 +53,23 @@ private:
     std::vector<Coin> _coins;
     bool _hasRisen = false;
     Container &_front, &_back, &_frontReflection, &_backReflection;
+};
+
+/// Fragments of an item box. They are counted one by one into a bar that says how many the next box still needs.
+class RewardFragments {
+public:
+    explicit RewardFragments(Clip& screen);
+    void initialize();
+    void start(const KrDisplayRewardData& reward);
+    bool count();  ///< a tick; true when all are in the bar
+    void finish(); ///< all are there at once
+    void hide();
+
+private:
+    void show(uint32_t amount, bool animate);
+
+    KrBar& mcBar;
+    TextField& txtBarAmount;
+    uint32_t _before = 0, _amount = 0, _most = 0;
+    uint32_t _ticks = 0, _counted = 0;
 };

@@ -13,6 +13,10 @@ ScreenClassBase::ScreenClassBase(std::string className)
 ScreenClassBase::~ScreenClassBase() { screenClasses()[_className] = _older; }
 
 Ref<KrBaseScreen> makeScreen(std::string_view className) {
+    return hasScreenClass(className) ? screenClasses().find(className)->second->make() : Ref<KrBaseScreen>();
+}
+
+bool hasScreenClass(std::string_view className) {
     const auto found = screenClasses().find(className);
-    return found != screenClasses().end() && found->second ? found->second->make() : Ref<KrBaseScreen>();
+    return found != screenClasses().end() && found->second;
 }

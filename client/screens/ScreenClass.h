@@ -30,3 +30,4 @@ public:
 
 /// Makes a screen by the name of its class; nothing for a class that doesn't exist.
 Ref<KrBaseScreen> makeScreen(std::string_view className);
+bool hasScreenClass(std::string_view className);

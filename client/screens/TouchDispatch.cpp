@@ -8,14 +8,18 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchTable.h"
+#include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/time/Loop.h"
+#include "runtime/time/Timer.h"
 
 namespace {
 using Action = ScreenTouches::Action;
 
 constexpr uint32_t TICKS_TO_TOOLTIP = 10;
 constexpr uint32_t TICKS_TO_INACTIVITY = 3000;
+constexpr double SECONDS_TO_SECOND_TAP = 0.3, FINGER = 30;
 
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
@@ -71,6 +75,18 @@ bool listensForItself(const Node* node) {
     return false;
 }
 
+class Shield final : public Container {
+public:
+    Shield() {
+        graphics().fill(0, 0).rect(-FINGER, -FINGER, 2 * FINGER, 2 * FINGER);
+        on(POINTER_DOWN, this, &Shield::stop);
+        on(POINTER_CLICK, this, &Shield::stop);
+    }
+
+private:
+    void stop(const Event& event) { event.isStopped = true; }
+};
+
 Ref<KrButtonCore> coreOf(Node* button) {
     if (const auto* standard = dynamic_cast<KrButton*>(button)) return standard->buttonCore;
     return dynamic_cast<BattlePictureButton&>(*button).buttonCore;
@@ -87,6 +103,16 @@ void TouchDispatch::startTouches() {
     stage.on(POINTER_LIFTED, this, &TouchDispatch::settleTap);
     stage.on(POINTER_CLICK, this, &TouchDispatch::mouseClickDetector);
     for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, this, &TouchDispatch::mouseUpDetector);
+    _shield = make<Shield>();
+}
+
+void TouchDispatch::screensChanged() {
+    const double left = SECONDS_TO_SECOND_TAP - (Loop::current().now() - _tapTime) / 1000;
+    if (!_shield || left <= 0) return;
+    _shield->setPosition(_tapPlace);
+    screensM->addChild(_shield);
+    cancel(_endOfShield);
+    _endOfShield = after(left, this, [this] { _shield->removeFromParent(); });
 }
 
 /// The last screen with something under the finger gets the tap.
@@ -108,6 +134,8 @@ TouchDispatch::Tap TouchDispatch::findTap() const {
 
 /// A finger that has slid from one thing to another taps neither.
 void TouchDispatch::settleTap(const Event& lifted) {
+    _tapTime = Loop::current().now();
+    _tapPlace = screensM->fromGlobal(screensM->screenLayers->stagePointer->pointer());
     _settled = {};
     const Tap pressed = std::exchange(_pressed, {});
     if (listensForItself(dynamic_cast<const Node*>(lifted.target.get()))) return;

@@ -2,9 +2,12 @@
 
 #include "client/screens/TouchTargets.h"
 #include "runtime/base/Object.h"
+#include "runtime/display/Geometry.h"
+#include "runtime/time/Loop.h"
 
 #include <functional>
 
+class Container;
 class Event;
 class KrButtonCore;
 struct ScreenTouches;
@@ -18,7 +21,8 @@ public:
 
     TouchDispatch();
     ~TouchDispatch() override;
-    void startTouches(); ///< once, when there are screens
+    void startTouches();   ///< once, when there are screens
+    void screensChanged(); ///< one has opened or gone: an impatient finger's second tap isn't meant for what stands there now
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;
@@ -43,6 +47,10 @@ private:
     void mobileToolTipHandler();
 
     uint32_t _inactivityCounter = 0;
+    double _tapTime = -INFINITY;
+    Point _tapPlace;
+    Ref<Container> _shield; // takes the second tap
+    Loop::CallId _endOfShield = 0;
     Tap _pressed, _settled;
     struct PressedButton {
         Weak<KrButtonCore> core;

@@ -80,18 +80,22 @@ bool tutorialAllowsOffer() {
 
 /// Between the bars of a battle.
 Action clickOnBattlefield() {
+    constexpr double UPPER_BAR_ENDS = 111, LOWER_BAR_BEGINS = 370;
+    constexpr double EMOTES_LEFT = 220, EMOTES_RIGHT = 580, EMOTES_BOTTOM = 180;
     const auto [x, y] = pointer();
     const bool isOnZoom = isOn(SCR_BATTLE_INTERFACE_TOP, "btnZoomIn") || isOn(SCR_BATTLE_INTERFACE_TOP, "btnZoomOut");
-    const bool isOnEmotes = screens().isScreenOpened(SCR_BATTLE_INTERFACE_EMOTES) && x >= 220 && x <= 580 && y <= 180;
-    if (y <= 111 || y >= 370 || isOnZoom || isOnEmotes) return {};
+    const bool isOnEmotes =
+        screens().isScreenOpened(SCR_BATTLE_INTERFACE_EMOTES) && x >= EMOTES_LEFT && x <= EMOTES_RIGHT && y <= EMOTES_BOTTOM;
+    if (y <= UPPER_BAR_ENDS || y >= LOWER_BAR_BEGINS || isOnZoom || isOnEmotes) return {};
     return tell(SCR_BATTLE_INTERFACE_BOTTOM, "mouseHitAreaClickedSub");
 }
 
 /// The figures of a mech, in the corner of its player.
 Action pressOnStatistics() {
+    constexpr double UPPER_BAR_ENDS = 155, LEFT_CORNER_ENDS = 300, RIGHT_CORNER_BEGINS = 500;
     const auto [x, y] = pointer();
-    if (y > 155 || (x > 300 && x < 500)) return {};
-    const std::string player = x <= 300 ? "player1_" : "player2_";
+    if (y > UPPER_BAR_ENDS || (x > LEFT_CORNER_ENDS && x < RIGHT_CORNER_BEGINS)) return {};
+    const std::string player = x <= LEFT_CORNER_ENDS ? "player1_" : "player2_";
     for (const char* statistic : {"AP", "HP", "energy", "heat", "bullets", "rockets", "resist1", "resist2", "resist3"}) {
         const std::string area = "mcToolTip_" + player + statistic;
         if (isOn(SCR_BATTLE_INTERFACE_TOP, area)) return tell(SCR_BATTLE_INTERFACE_TOP, "toolTipAreaMouseOverSub", area);

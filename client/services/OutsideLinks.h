@@ -20,7 +20,6 @@ public:
     void openURL(std::string_view address);
     void openTermsOfUse();
     void goToDownloadOldClintPage();
-    void refreshClient() {} ///< loads the web page around the game again; there is none
     void emailTorvane();
     void openSupportForm(std::string_view subject);
 

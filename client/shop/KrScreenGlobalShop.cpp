@@ -145,6 +145,7 @@ void KrScreenGlobalShop::chainDiscountUpdated(const Value& data) {
 void KrScreenGlobalShop::notifyClientDataReloaded() {
     refreshGoldTokensTexts();
     KrShopManager::gi()->refresh();
+    KrShopManager::gi()->clientDataReloaded();
 }
 void KrScreenGlobalShop::vipAccountUpdated() { KrShopManager::gi()->refresh(); }
 

@@ -52,6 +52,8 @@ public:
         mcScroller.resetSelection();
     }
 
+    /// The server lets the player in as he is.
+    void notifyClientDataReloaded() override { removeMe(); }
     void notifyRemoved() override {
         KrBaseScreen::notifyRemoved();
         if (_arrows) _arrows->pause();

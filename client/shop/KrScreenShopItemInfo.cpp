@@ -197,7 +197,7 @@ void KrScreenShopItemInfo::showArmoryLevel() {
 
 void KrScreenShopItemInfo::openLibrary() {
     screensM->addScreen(SCR_CONTENT_PACK_LIBRARY);
-    screensM->tell(SCR_CONTENT_PACK_LIBRARY, "setOpenedAsPopup");
+    screensM->tell(SCR_CONTENT_PACK_LIBRARY, "setOpenedAsPopup", true);
 }
 
 // Buying.

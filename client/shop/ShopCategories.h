@@ -39,8 +39,7 @@ public:
     void refreshItemBoxes();
     void close();
     void notifyShopClosed();
-    void setSourceNotificationID(int32_t notificationID) { _sourceNotificationID = notificationID; }
-    int32_t sourceNotificationID() const { return _sourceNotificationID; } ///< of the notice that led here, until the shop closes
+    void setSourceNotificationID(int32_t notificationID) { _sourceNotificationID = notificationID; } ///< of the notice that led here
     void chainDiscountEndedConfirmationClosed(double seconds = 1);
 
     uint32_t getFreePackagesAmount(bool withTimedBoxes = false, bool clanRewards = false) const;

@@ -326,7 +326,11 @@ void videoWatched(const Value& message) {
 void addShopMessages(MessageHandlers& on) {
     on({"KRV_TOKENS_BUY_PACKAGE", "KRV_TOKENS_BUY_PACKAGE_NEW"}, packageBought);
     const auto refused = [](std::string_view type) {
-        return [type](const Value&) { box().displayQuestionOrNotification(type, server().buyPackage_packageID()); };
+        return [type](const Value&) {
+            const uint32_t packageID = server().buyPackage_packageID();
+            if (!data().shopTables->boostsDB[int32_t(packageID)]) return closeBox(); // nobody has asked for one
+            box().displayQuestionOrNotification(type, packageID);
+        };
     };
     on("KRV_TOKENS_ERROR_NOT_ENOUGH_TOKENS", refused("notEnoughTokens"));
     on("KRV_TOKENS_ERROR_NOT_ENOUGH_GOLD", refused("notEnoughGold"));

@@ -3,7 +3,6 @@
 #include "client/common/KrBaseClass.h"
 
 class KrItemData;
-class KrTileListItem;
 
 /// Two owned items of the same type side by side: what each has, and what changes from the left one to the right one. The workshop shows it
 /// while an item is dragged over another.

@@ -3,7 +3,6 @@
 #include "client/workshop/WorkshopSubject.h"
 #include "runtime/display/Geometry.h"
 
-class Clip;
 class KrInventoryTileListItem;
 class KrItem;
 class KrItemComparisonPanel;

@@ -8,7 +8,10 @@
 /// none who is as strong has time.
 class ArenaLobby final : public Object {
 public:
-    explicit ArenaLobby(LocalServer& server) : _server(server), invitations(make<Invitations>(server, *this)) {}
+    explicit ArenaLobby(LocalServer& server) : invitations(make<Invitations>(server, *this)), _server(server) {}
+    const Ref<Invitations> invitations;
+    BotMatches botMatches;
+
     void search(ClientLink& client, uint32_t mechsPerPlayer); ///< answers whether it may
     bool cancelSearch(const ClientLink& client);              ///< false when an opponent has been found meanwhile
     void meetInPrivate(uint32_t inviterID, uint32_t invitedID, uint32_t mechsPerPlayer);
@@ -47,8 +50,4 @@ private:
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
     Loop::CallId _othersFight = 0;
-
-public:
-    BotMatches botMatches;
-    const Ref<Invitations> invitations;
 };

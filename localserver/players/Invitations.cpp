@@ -9,7 +9,6 @@
 
 namespace {
 constexpr double PATIENCE = 60;
-constexpr uint32_t ANYBODY = 0;
 
 double secondsBetweenInvitations() {
     static const double seconds = LocalServer::data("players.json")["secondsBetweenInvitations"].toReal();
@@ -25,7 +24,7 @@ Invitations::Invitations(LocalServer& server, ArenaLobby& lobby) : _server(serve
 
 void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPerPlayer) {
     const ArenaPlayer from = ArenaPlayer::of(client.account);
-    if (const auto earlier = take(from.id, ANYBODY)) withdraw(*earlier);
+    if (const auto earlier = take(from.id, {})) withdraw(*earlier);
     const std::optional<ArenaPlayer> to = findPlayer(_server, playerID);
     if (!to) return client.send("KRV_LOBBY_BATTLE_INVITATION_CREATE", Value::object({{"status", false}}));
     if (!isOnline(*to, _server)) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE");
@@ -55,15 +54,15 @@ void Invitations::decline(ClientLink& client, uint32_t inviterID) {
 }
 
 void Invitations::cancel(ClientLink& client) {
-    const auto invitation = take(client.account->id, ANYBODY);
+    const auto invitation = take(client.account->id, {});
     if (invitation) withdraw(*invitation);
     client.send("KRV_LOBBY_BATTLE_INVITATION_CANCELED",
                 Value::object({{"status", true}, {"playerID", invitation ? invitation->to.id : client.account->id}}));
 }
 
 void Invitations::leave(uint32_t playerID) {
-    while (const auto own = take(playerID, ANYBODY)) withdraw(*own);
-    while (const auto other = take(ANYBODY, playerID))
+    while (const auto own = take(playerID, {})) withdraw(*own);
+    while (const auto other = take({}, playerID))
         if (other->from.account) _server.tell(*other->from.account, "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", Value::object());
 }
 
@@ -92,9 +91,9 @@ void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t m
                                 {"mechsPerPlayer", mechsPerPlayer}}));
 }
 
-std::optional<Invitations::Invitation> Invitations::take(uint32_t fromID, uint32_t toID) {
+std::optional<Invitations::Invitation> Invitations::take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {
     const auto found = std::ranges::find_if(_invitations, [&](const Invitation& invitation) {
-        return (fromID == ANYBODY || invitation.from.id == fromID) && (toID == ANYBODY || invitation.to.id == toID);
+        return (!fromID || invitation.from.id == fromID) && (!toID || invitation.to.id == toID);
     });
     if (found == _invitations.end()) return {};
     ::cancel(found->end);
@@ -113,7 +112,7 @@ void Invitations::withdraw(const Invitation& invitation) { send(invitation.to, "
 // Made-up players.
 
 bool Invitations::answer(const ArenaPlayer& player, bool isAccepted) {
-    const auto invitation = take(ANYBODY, player.id);
+    const auto invitation = take({}, player.id);
     if (!invitation) return false;
     if (isAccepted && canMeet(invitation->from.id, player.id, invitation->mechsPerPlayer))
         _lobby.meetInPrivate(invitation->from.id, player.id, invitation->mechsPerPlayer);
@@ -127,7 +126,7 @@ bool Invitations::invite(const ArenaPlayer& player) {
     if (idle.empty() || _lobby.isBusy(player.id)) return false;
     const ArenaPlayer invited = ArenaPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
     const auto most = int(std::min(invited.readyMechs(3).size(), player.readyMechs(3).size()));
-    if (const auto earlier = take(player.id, ANYBODY)) withdraw(*earlier);
+    if (const auto earlier = take(player.id, {})) withdraw(*earlier);
     add(player, invited, 1 + uint32_t(chance(most)));
     return true;
 }

@@ -1,6 +1,8 @@
 #include "localserver/players/Rankings.h"
 
+#include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/time/Loop.h"
 
 std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
@@ -84,4 +86,18 @@ Value clanRankingList() {
                                 {"flag", clan->flag}}));
     }
     return list;
+}
+
+Value usersStatistics(LocalServer& server) {
+    Value byLevel = Value::object();
+    int32_t fighting = 0;
+    const auto count = [&](const ArenaPlayer& player) {
+        if (!isOnline(player, server)) return;
+        Value& players = byLevel.at(std::to_string(player.level));
+        players = players.toInt() + 1;
+        fighting += server.arena().isBusy(player.id);
+    };
+    for (const ArenaPlayer& player : madeUpPlayers()) count(player);
+    for (const Ref<Account>& account : server.accounts().all()) count(ArenaPlayer::of(account));
+    return Value::object({{"usersOnline", byLevel}, {"usersInBattleBySearching", fighting}});
 }

@@ -15,3 +15,4 @@ bool isOnline(const ArenaPlayer& player, LocalServer& server); ///< made-up play
 /// As clients read it; everybody, or only who is online.
 Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, bool isOnlyOnline = false);
 Value clanRankingList();
+Value usersStatistics(LocalServer& server); ///< how many play now, by level, and how many of them fight

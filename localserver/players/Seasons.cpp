@@ -2,6 +2,7 @@
 
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
 #include "runtime/time/Timer.h"
 
 #include <cmath>
@@ -10,7 +11,6 @@ namespace {
 constexpr double DAY = 86'400, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY; // since the beginning of 1970
 constexpr const char *NUMBER = "season", *END = "nextWeeklyReset";     // clients read the second
 
-double now() { return std::floor(Loop::current().date() / 1000); }
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json")["season"];
     return rules;
@@ -35,18 +35,19 @@ Seasons::Seasons(LocalServer& server) : _server(server) { goOn(); }
 void Seasons::goOn() {
     Value& world = _server.world();
     const bool isFirst = !world.has(END);
-    if (isFirst || now() >= world[END].toReal()) {
+    if (isFirst || worldTime() >= world[END].toReal()) {
         world.set(NUMBER, world[NUMBER].toInt() + 1);
-        world.set(END, FIRST_MONDAY + (std::floor((now() - FIRST_MONDAY) / WEEK) + 1) * WEEK);
+        world.set(END, FIRST_MONDAY + (std::floor((worldTime() - FIRST_MONDAY) / WEEK) + 1) * WEEK);
         _server.keepWorld();
         if (!isFirst) _server.push("WEEKLY_RESET_UPDATE", Value::object({{"topRankBattlesMechsPerPlayer", mechsOfTopRanks()}}));
     }
     cancel(_end);
-    _end = after(world[END].toReal() - now(), this, &Seasons::goOn);
+    constexpr double AN_HOUR = 3600; // after which the machine's clock may have been set
+    _end = after(std::min(world[END].toReal() - worldTime(), AN_HOUR), this, &Seasons::goOn);
 }
 
 void Seasons::endIn(double seconds) {
-    _server.world().set(END, now() + seconds);
+    _server.world().set(END, worldTime() + seconds);
     goOn();
 }
 

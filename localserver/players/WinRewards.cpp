@@ -3,21 +3,19 @@
 #include "localserver/Accounts.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 #include <cmath>
 
 namespace {
-constexpr double SECONDS_OF_A_DAY = 86'400;
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json");
     return rules;
 }
-double today() { return std::floor(Loop::current().date() / 1000 / SECONDS_OF_A_DAY); }
 
 int32_t highRewardsLeft(const Account& account) {
     const Value& taken = account.state["highRewards"];
-    return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == today() ? taken["amount"].toInt() : 0);
+    return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == worldDay() ? taken["amount"].toInt() : 0);
 }
 
 /// With a premium account there is more of everything.
@@ -34,7 +32,7 @@ Value payForBattle(Account& account, bool isWon) {
     const Value reward = rewardFor(account, !isWon ? "lost" : left > 0 ? "high" : "won");
     if (isWon && left > 0) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
-        account.state.set("highRewards", Value::object({{"day", today()}, {"amount", taken}}));
+        account.state.set("highRewards", Value::object({{"day", worldDay()}, {"amount", taken}}));
     }
     gainGold(account, reward["gold"].toInt());
     account.state.set("arenaCoins", account.state["arenaCoins"].toInt() + reward["arenaCoins"].toInt());
@@ -48,5 +46,5 @@ Value predictWinReward(const Account& account) {
     const int32_t left = std::max(highRewardsLeft(account), 0);
     return Value::object({{"reward", rewardFor(account, left > 0 ? "high" : "won")},
                           {"highRewardsLeftToday", left},
-                          {"nextCycleStartTime", (today() + 1) * SECONDS_OF_A_DAY}});
+                          {"nextCycleStartTime", (worldDay() + 1) * SECONDS_OF_A_DAY}});
 }

@@ -1,7 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 namespace {
 constexpr int TUTORIAL_COMPLETED = 14;
@@ -12,16 +12,17 @@ void keep(ClientLink& client, std::string_view field, const Value& value) {
 }
 
 void setSettings(ClientLink& client, const Value& request) {
-    keep(client, "settings", request["settings"]);
+    constexpr size_t LONGEST = 100;
+    keep(client, "settings", request["settings"].toText().substr(0, LONGEST));
     client.confirm("KRV_LOBBY_SET_SETTINGS");
 }
-void setTutorialLevel(ClientLink& client, const Value& request) { keep(client, "tutorialLevel", request["tutorialLevel"]); }
-void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"]); }
-void setLastDevice(ClientLink& client, const Value& request) { keep(client, "lastDevice", request["lastDevice"]); }
+void setTutorialLevel(ClientLink& client, const Value& request) { keep(client, "tutorialLevel", request["tutorialLevel"].toInt()); }
+void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"].toInt()); }
+void setLastDevice(ClientLink& client, const Value& request) { keep(client, "lastDevice", request["lastDevice"].toText().substr(0, 10)); }
 void setAgeVerification(ClientLink& client, const Value&) { keep(client, "ageVerification", 1); }
 
 void setLastNews(ClientLink& client, const Value&) {
-    keep(client, "lastNewsID", std::floor(Loop::current().date() / 1000)); // news are as old as their start
+    keep(client, "lastNewsID", worldTime()); // news are as old as their start
     client.confirm("KRV_LOBBY_SET_LAST_NEWS_ID");
 }
 
@@ -62,7 +63,8 @@ void skipTutorial(ClientLink& client, const Value&) {
 
 void resetProgress(ClientLink& client, const Value&) {
     Value fresh = client.server.newPlayer();
-    for (const char* kept : {"salesForMoney", "tookGuestData"}) fresh.set(kept, client.account->state[kept]); // which come once
+    for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed"})
+        fresh.set(kept, client.account->state[kept]); // which come once
     const Value name = client.profile()["name"];
     client.account->state = fresh;
     client.account->mission = {};

@@ -2,7 +2,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 namespace {
 bool isAdmin(ClientLink& client) { return client.profile()["isAdmin"] == 1; }
@@ -57,7 +57,7 @@ void updateBox(ClientLink& client, const Value& request) {
 
 void setBoxesResetTime(ClientLink& client, const Value& request) {
     if (!isAdmin(client)) return;
-    const double time = std::floor(Loop::current().date() / 1000 + request["resetTimeAddon"].toReal(0));
+    const double time = std::floor(worldTime() + request["resetTimeAddon"].toReal(0));
     client.server.world().at("general").set("resetBoostsDate", time);
     client.server.keepWorld();
     client.send("KRV_ADMIN_SET_BOOSTS_RESET_TIME");

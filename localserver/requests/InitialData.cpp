@@ -9,11 +9,11 @@
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/WorldClock.h"
 #include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/Seasons.h"
 #include "localserver/players/WinRewards.h"
-#include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 
 namespace {
@@ -52,21 +52,22 @@ Value settingsToSend(const Value& settings) {
 }
 
 /// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
-Value streakBonus(Account& account, const Value& rewards, double now) {
-    const double today = std::floor(now / 86400);
+Value streakBonus(Account& account, const Value& rewards) {
+    const double today = worldDay();
     if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
     const double last = account.state["lastStreakDay"].toReal();
     int32_t day = account.profile()["dailyLoginStreak"].toInt();
     const bool isNewDay = today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED;
+    Value reward;
     if (isNewDay) {
         day = today == last + 1 ? day % int32_t(rewards.size()) + 1 : 1;
         account.profile().set("dailyLoginStreak", day);
         account.state.set("lastStreakDay", today);
-        giveReward(account, rewards[std::to_string(day)]);
+        reward = giveReward(account, rewards[std::to_string(day)]);
         account.save();
     }
-    Value bonus = Value::object({{"dailyLoginStreak", day}, {"nextBonusTime", (today + 1) * 86400}});
-    if (isNewDay) bonus.set("reward", rewards[std::to_string(day)]);
+    Value bonus = Value::object({{"dailyLoginStreak", day}, {"nextBonusTime", (today + 1) * SECONDS_OF_A_DAY}});
+    if (isNewDay) bonus.set("reward", reward);
     if (account.state.has("vipStatusEndTime")) {
         bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
         bonus.set("vipReward", subscriptionReward(account));
@@ -77,8 +78,8 @@ Value streakBonus(Account& account, const Value& rewards, double now) {
 Value initialData(ClientLink& client) {
     Value message = Value::object({{"status", true}, {"general", Value::object()}});
     for (const char* part : PARTS) addPart(message, LocalServer::data(part));
-    const double now = std::floor(Loop::current().date() / 1000);
-    const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"], now);
+    const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"]);
+    refuel(*client.account);
     message.set("weeklyResetEras", pastWeeks());
     message.set("questsData", LocalServer::data("quests.json")["quests"]);
     addPart(message, client.server.world());
@@ -88,13 +89,14 @@ Value initialData(ClientLink& client) {
     addOffers(message, *client.account);
     message.set("dailyLoginStreakBonus", streak);
     message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    message.set("usersStatistics", usersStatistics(client.server));
     const uint32_t place = placeOf(client.account->id, client.server);
     message.at("playerProfile").set("rankingListPosition", place);
     message.set("overallRank", place);
     message.set("topRankings", rankingList(rankPlayers(client.server), client.server));
     Value& general = message.at("general");
-    general.set("currentTime", now);
-    general.set("dailyQuestsLastResetTime", now - std::fmod(now, 86400));
+    general.set("currentTime", worldTime());
+    general.set("dailyQuestsLastResetTime", worldDay() * SECONDS_OF_A_DAY);
     Value settings = settingsToSend(general["generalSettings"]);
     settings.set("topRankBattlesMechsPerPlayer", client.server.seasons().mechsOfTopRanks());
     settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
@@ -142,7 +144,9 @@ void takeGuestData(Account& account, const Value& guest) {
 // The client asks for the data in steps, each when the one before is done.
 
 void begin(ClientLink& client, const Value& request) {
-    client.account = client.server.accounts().inSession(request["sessionID"].text());
+    const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
+    if (client.account != account) client.server.endVisit(client);
+    client.account = account;
     if (!client.account) return client.send("KRV_ERROR_NOT_LOGGED_IN");
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();
@@ -168,6 +172,7 @@ void finish(ClientLink& client, const Value&) {
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);
     message.set("itemsVersion", catalogue.version);
+    client.account->save(); // what has come with time
     client.send("KRV_GET_INITIAL_DATA", message);
 }
 

@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Mechs.h"
 #include "localserver/Mounting.h"
+#include "localserver/Offers.h"
 #include "localserver/Requests.h"
 
 namespace {
@@ -54,10 +55,23 @@ void deleteItem(ClientLink& client, const Value& request) {
     client.confirm("KRV_LOBBY_DELETE_ITEM");
 }
 
+/// More room. Every step costs the same.
+void buyRoom(ClientLink& client, const Value&) {
+    constexpr const char *NAME = "playerInventorySizeState", *MESSAGE = "KRV_INVENTORY_BUY_EXPANSION";
+    Value size = inventorySizeOf(*client.account);
+    if (!client.account->payTokens(size["expansionTokensCost"].toInt()))
+        return client.send(MESSAGE, Value::object({{"status", false}, {"error", "not enough tokens"}}));
+    size.set("maxSize", size["maxSize"].toInt() + size["expansionSlotsIncrease"].toInt());
+    client.account->state.set(NAME, size);
+    client.account->save();
+    client.send(MESSAGE, Value::object({{"status", true}, {"inventorySizeState", size}}));
+}
+
 const RequestArea INVENTORY({{"KRV_INVENTORY_UPDATE_MECH", updateMech},
                              {"KRV_INVENTORY_UPDATE_MECHS", updateMechs},
                              {"KRV_INVENTORY_CHANGE_MECHS_ORDER", changeMechsOrder},
                              {"KRV_INVENTORY_UPDATE_MECH_BUILDS", updateMechBuilds},
                              {"KRV_LOBBY_SET_SELECTED_MECH_IDS", selectMech},
-                             {"KRV_LOBBY_DELETE_ITEM", deleteItem}});
+                             {"KRV_LOBBY_DELETE_ITEM", deleteItem},
+                             {"KRV_INVENTORY_BUY_EXPANSION", buyRoom}});
 }

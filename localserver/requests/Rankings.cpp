@@ -16,6 +16,12 @@ void sendRankings(ClientLink& client, const Value&) {
                                {"clanRankings", Value::object({{"rankedClans", clanRankingList()}})}}));
 }
 
+void sendStatistics(ClientLink& client, const Value&) {
+    client.send("KRV_LOBBY_USERS_STATISTICS",
+                Value::object({{"usersStatistics", usersStatistics(client.server)},
+                               {"onlineRankingList", rankingList(rankPlayers(client.server), client.server, true)}}));
+}
+
 void search(ClientLink& client, const Value& request) {
     constexpr size_t MOST = 50;
     const uint32_t id = request["playerID"].toUint();
@@ -54,6 +60,7 @@ void sendReplayWithCode(ClientLink& client, const Value& request) {
 }
 
 const RequestArea RANKINGS({{"KRV_LOBBY_RANKING_LIST", sendRankings},
+                            {"KRV_LOBBY_USERS_STATISTICS", sendStatistics},
                             {"KRV_LOBBY_SEARCH_FOR_PLAYER", search},
                             {"KRV_LOBBY_GET_PLAYER_REPLAYS", sendReplays},
                             {"KRV_LOBBY_GET_REPLAY_BY_CODE", sendReplayWithCode}});

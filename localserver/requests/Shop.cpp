@@ -6,7 +6,7 @@
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
-#include "runtime/time/Loop.h"
+#include "localserver/WorldClock.h"
 
 #include <cmath>
 
@@ -32,7 +32,7 @@ bool payGold(Account& account, int32_t price) {
 }
 
 double addPremiumTime(Account& account, const Value& package) {
-    const double now = std::floor(Loop::current().date() / 1000), before = account.profile()["dPremium"].toReal(0);
+    const double now = worldTime(), before = account.profile()["dPremium"].toReal(0);
     const double end = std::max(before, now) + package["durationHours"].toReal(0) * SECONDS_OF_AN_HOUR;
     account.profile().set("dPremium", end);
     return end;

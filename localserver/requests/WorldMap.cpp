@@ -4,11 +4,10 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Chance.h"
-#include "runtime/time/Loop.h"
 
 namespace {
-double now() { return std::floor(Loop::current().date() / 1000); }
 int32_t between(const Value& least, const Value& most) { return least.toInt() + chance(std::max(most.toInt() - least.toInt(), 0) + 1); }
 
 // Boxes on the way.
@@ -40,11 +39,11 @@ void harvest(ClientLink& client, const Value& request) {
     const uint32_t slot = (*mission)["slot"].toUint();
     const std::string date = "mission" + std::to_string(slot) + "LastHarvestDate";
     const bool isDone = isMissionDone(account, 0, slot, 0) || isMissionDone(account, 1, slot, 0) || isMissionDone(account, 3, slot, 0);
-    if (!isDone || now() - account.profile()[date].toReal(0) < (*mission)["cooldown"].toReal()) return;
+    if (!isDone || worldTime() - account.profile()[date].toReal(0) < (*mission)["cooldown"].toReal()) return;
     const Value& amounts = (*mission)["gold"];
     const int32_t gold = amounts[size_t(chance(int(amounts.size())))].toInt();
     gainGold(account, gold);
-    account.profile().set(date, now());
+    account.profile().set(date, worldTime());
     account.save();
     client.send("KRV_HARVEST_MISSION", Value::object({{"rewardData", Value::object({{"gold", gold}})}, {"missionSlot", slot}}));
 }

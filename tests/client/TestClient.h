@@ -68,7 +68,13 @@ public:
         EXPECT_FALSE(screens().screenBlack()->isActive());
         loop.settle();
     }
+    /// Two taps on one place are two, and none of them an impatient one.
     void touch(Point at) {
+        constexpr double FINGER = 60, PATIENCE = 320;
+        const bool isSamePlace = std::hypot(at.x - _touched.x, at.y - _touched.y) < FINGER;
+        if (isSamePlace && loop.now() < _touchTime + PATIENCE) loop.advance(_touchTime + PATIENCE - loop.now());
+        _touched = at;
+        _touchTime = loop.now();
         stage->pointerDown(at);
         stage->pointerUp(at);
     }
@@ -83,4 +89,6 @@ public:
 private:
     static constexpr const char* LOGIN = "KrScreenWelcomeBackground";
     std::optional<ScreenClass<KrScreenPlain>> withoutLogin; // unless the test has a stand-in of its own
+    Point _touched;
+    double _touchTime = -INFINITY;
 };

@@ -8,7 +8,10 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/Json.h"
+#include "tests/localserver/Frame.h"
 
+#include <algorithm>
+#include <cstring>
 #include <set>
 
 namespace {
@@ -81,9 +84,15 @@ constexpr Deal DEALS[]{
     {"KRV_BATTLE_TAUNT_NEW", "tauntID"},
     {"KRV_BATTLE_SEND_MESSAGE", "message"},
     {"KRV_BATTLE_SURRENDER"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CREATE", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", "playerID mechsPerPlayer"},
+    {"KRV_LOBBY_BATTLE_INVITATION_DECLINED", "playerID"},
+    {"KRV_LOBBY_BATTLE_INVITATION_CANCELED"},
     // Players.
     {"KRV_QUEST_GET_DATA"},
     {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
+    {"KRV_CLAIM_MARKETING_GIFT", "marketingGiftKeys", "gold tokens"},
+    {"KRV_LOBBY_USERS_STATISTICS"},
     {"KRV_LOBBY_SET_SETTINGS", "settings"},
     {"KRV_LOBBY_SET_TUTORIAL_LEVEL", "tutorialLevel"},
     {"KRV_LOBBY_SET_RATE_STATUS", "rateStatus"},
@@ -188,12 +197,7 @@ void RandomPlayers::ask(Player& player, const std::string& name, Value request) 
     request.set("cmd", name);
     const std::string last = std::exchange(_lastRequest, player.name + ": " + writeJson(request));
     const Value before = possessionsOf(*player.account);
-    const Value::Bytes payload = writeAmf3(request);
-    ByteWriter frame;
-    frame.byte('b');
-    frame.uint32(uint32_t(payload.size()));
-    frame.raw(payload);
-    player.link->write(frame.bytes());
+    player.link->write(frameOf(request));
     _loop.settle();
     for (const auto& each : _players)
         if (each->link) each->link->read();
@@ -240,6 +244,7 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (field == "missionSlot" || field == "slot") return number(0, pick(2) ? 8 : 83);
     if (field == "storyID" || field == "story" || field == "mode") return pick(3) ? Value(0) : number(0, 4);
     if (field == "computerBattleID") return account.mission["battle"]["battleID"];
+    if (field == "marketingGiftKeys") return listOf([&] { return Value(pick(2) ? "WELCOME" : "SPARKS"); });
     if (field == "position") return number(0, 40);
     if (field == "structuresToDestroy") return listOf([&] { return number(0, 40); });
     if (field == "pickedMechs") return Value::list({number(1, 3), number(1, 3)});
@@ -277,7 +282,7 @@ void RandomPlayers::waitSomeTime() {
     constexpr double SECONDS[]{1, 5, 30, 30, 600, 3600, 4 * 3600, 86'400, 7 * 86'400};
     const double seconds = SECONDS[pick(std::size(SECONDS))];
     _lastRequest = "waiting";
-    if (seconds >= 86'400) // nobody stays that long
+    if (seconds >= 3600) // nobody stays that long
         for (const auto& player : _players) player->link = nullptr;
     _loop.advance(seconds * 1000);
     checkPossessions();

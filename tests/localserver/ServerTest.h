@@ -9,6 +9,7 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "tests/TemporaryFolder.h"
+#include "tests/localserver/Frame.h"
 
 #include <gmock/gmock.h>
 
@@ -52,14 +53,7 @@ struct ServerTest : testing::Test {
             socket->connect("127.0.0.1", port);
             loop.settle();
         }
-        void send(const Value& request) {
-            const Value::Bytes payload = writeAmf3(request);
-            ByteWriter frame;
-            frame.byte('b');
-            frame.uint32(uint32_t(payload.size()));
-            frame.raw(payload);
-            socket->write(frame.bytes());
-        }
+        void send(const Value& request) { socket->write(frameOf(request)); }
         /// The messages that have come since the last time.
         std::vector<Value> received() {
             loop.settle();

@@ -3,6 +3,7 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 #include "tests/TemporaryFolder.h"
+#include "tests/localserver/Frame.h"
 
 #include <gmock/gmock.h>
 
@@ -60,12 +61,8 @@ public:
 
     void send(std::string_view name, Value request = Value::object()) {
         request.set("cmd", name);
-        const Value::Bytes payload = writeAmf3(request);
-        ByteWriter frame;
-        frame.byte('b');
-        frame.uint32(uint32_t(payload.size()));
-        frame.raw(payload);
-        ::send(_file, frame.bytes().data(), frame.bytes().size(), MSG_NOSIGNAL);
+        const Value::Bytes frame = frameOf(request);
+        ::send(_file, frame.data(), frame.size(), MSG_NOSIGNAL);
     }
     /// The first answer of that name; absent when the server has gone.
     Value wait(std::string_view name) {

@@ -199,6 +199,9 @@ void KrvSessionResponder::timedOut(const CallEvent& event) {
     }
     _timeouts = 0;
     dispatch(TIMEOUT_EVENT, event.method);
+    if (event.method != "externalLogin" && event.method != "mergeAccounts") return;
+    lastLoginError.clear();
+    dispatch(EXTERNAL_LOGIN_FAULT); // else the player would wait for ever
 }
 
 void KrvSessionResponder::log(std::string_view text) const {

@@ -16,7 +16,7 @@ void InspectedAchievements::show() {
     const auto counts = notes().inspectPlayersStatistics.find(playerID);
     if (counts == notes().inspectPlayersStatistics.end()) {
         inspection.waitForServer(true);
-        return remoteM->socketM->sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
+        return remoteM->socketM->lobby_getPlayerStatistics(playerID);
     }
     constexpr double ROW_HEIGHT = 69;
     const auto& achievements = dataM->achievements->achievementsDB;

@@ -1,13 +1,13 @@
 #include "client/arena/lobby/KrPVPWinningRewardPredicationDisplay.h"
 
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
-#include "client/campaign/MissionReward.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/widgets/KrTimer.h"
 #include "client/kit/widgets/TextHolder.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/rewards/MissionReward.h"
 #include "client/utils/TextUtils.h"
 
 namespace {

@@ -187,7 +187,7 @@ void BattleMovement::stompRegularAnimDone() {
     if (attacker->mechView && !fire.empty()) {
         const double x = attacker->mechView->x();
         effectsM->createGeneralEffect(*battle.holder_effects, std::string("stompLegHit") + fire.back(), {x, 0}, {});
-        for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, fire, {x, 0}, 60, 6, 1, isLeft);
+        for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, fire, {x, 0}, isLeft);
     }
     battle.shots->lastWeaponEquipmentType = "stomp";
     battle.hits->takeDamage({});

@@ -91,8 +91,7 @@ void BattleSpecials::teleportDamageHandler() {
         battle.shots->lastWeaponEquipmentType = KrMechStructure::TELEPORT;
         battle.hits->takeDamage({.viewScale = battle.camera->viewScale(), .pushRefreshesView = false});
         const double x = KrScreenBattle::stepCentre(attacker->currentStepVisual);
-        for (const bool isLeft : {false, true})
-            effectsM->createStompFire(*battle.holder_effects, "teleportFire1", {x, 0}, 60, 6, 1, isLeft);
+        for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, "teleportFire1", {x, 0}, isLeft);
         battle.mechViews->activateGetHit(fight.opponentPlayerID, "xAxisFront", false, false);
         screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshOpponentBars", true);
     }

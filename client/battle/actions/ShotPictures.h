@@ -7,7 +7,6 @@
 
 class Clip;
 class KrItemData;
-class KrMechView;
 
 /// How shots look: twenty kinds, from the muzzle to the defender. Each hands over to `BattleHits::attackEnded` when it gets there.
 class ShotPictures final : public BattleSubject {

@@ -17,7 +17,6 @@
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/BattleMechs.h"
-#include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/chat/KrChatData.h"
 #include "client/game/GameOptions.h"
@@ -46,7 +45,6 @@ constexpr double BUTTON_SIZE = 76, FIRST_BUTTON = 6, BETWEEN_BUTTONS = 3.5, ROW_
 constexpr double INTERFACE_HEIGHT = 90, INTERFACE_MOTION_RATIO = 0.3;
 constexpr double DISABLED_BUTTON_Y_ADDON = 7, ITEM_DISTANCE_FROM_BORDER = 10, MECH_DISTANCE_FROM_BORDER = 2, SIGN_DISTANCE_FROM_BORDER = 4;
 constexpr double MECH_BATTLE_TOOLTIP_X_POS = 90;
-constexpr int32_t ALERT_FRAMES = 65, ERROR_LINGERS = 4;
 
 bool isCategory(std::string_view type) { return type == "weapons" || type == "kits" || type == "specials" || type == "switchMech"; }
 bool hasPictureOfItem(std::string_view type) { return type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON || type == Slots::KIT; }
@@ -69,13 +67,13 @@ KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     handler("mouseHitAreaClickedSub", &KrScreenBattleInterfaceBottom::mouseHitAreaClickedSub);
     handler("isMoveMechToStepActive", &KrScreenBattleInterfaceBottom::isMoveMechToStepActive);
     handler("cancelMoveToStepSelectionClicked", &KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked, {false});
-    handler("activateActionErrorMessage", &KrScreenBattleInterfaceBottom::activateActionErrorMessage);
-    handler("deactivateActionErrorMessage", &KrScreenBattleInterfaceBottom::deactivateActionErrorMessage);
-    handler("resetActionErrorMessage", &KrScreenBattleInterfaceBottom::resetActionErrorMessage);
-    handler("setHeatCriticalAlertCountdown", &KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdown);
-    handler("setHeatCriticalAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdownToMax);
-    handler("setShuttingDownAlertCountdown", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdown);
-    handler("setShuttingDownAlertCountdownToMax", &KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdownToMax);
+    operation("activateActionErrorMessage", _error, &ActionErrorMessage::activateActionErrorMessage);
+    operation("deactivateActionErrorMessage", _error, &ActionErrorMessage::deactivateActionErrorMessage);
+    operation("resetActionErrorMessage", _error, &ActionErrorMessage::resetActionErrorMessage);
+    operation("setHeatCriticalAlertCountdown", _error, &ActionErrorMessage::setHeatCriticalAlertCountdown);
+    operation("setHeatCriticalAlertCountdownToMax", _error, &ActionErrorMessage::setHeatCriticalAlertCountdownToMax);
+    operation("setShuttingDownAlertCountdown", _error, &ActionErrorMessage::setShuttingDownAlertCountdown);
+    operation("setShuttingDownAlertCountdownToMax", _error, &ActionErrorMessage::setShuttingDownAlertCountdownToMax);
     handler("displayToolTips", &KrScreenBattleInterfaceBottom::displayToolTips);
     handler("hideToolTips", &KrScreenBattleInterfaceBottom::hideToolTips, {false});
     handler("activateUserAutopilotArrow", &KrScreenBattleInterfaceBottom::activateUserAutopilotArrow);
@@ -130,7 +128,7 @@ void KrScreenBattleInterfaceBottom::displayToolTips(uint32_t playerID, const std
 }
 
 void KrScreenBattleInterfaceBottom::hideToolTips(bool immediately) {
-    deactivateActionErrorMessage();
+    _error.deactivateActionErrorMessage();
     for (const auto& toolTip : _toolTips)
         if (toolTip) toolTip->hideToolTip(immediately);
 }
@@ -165,7 +163,7 @@ void KrScreenBattleInterfaceBottom::disableInterface() {
     _enabled = false;
     for (const auto& button : _allButtons)
         if (button) button->disableMe();
-    deactivateActionErrorMessage();
+    _error.deactivateActionErrorMessage();
     hideToolTips();
     mcTutorialArrow_interface.stopAt("animOff");
     if (const auto battle = this->battle()) battle->actionRange->hideMe();
@@ -193,7 +191,7 @@ void KrScreenBattleInterfaceBottom::onEnterFrameTrigger() {
     slide();
     for (const auto& toolTip : _toolTips)
         if (toolTip && toolTip->isVisible()) toolTip->onEnterFrameTrigger();
-    tellErrorMessage();
+    _error.step();
     pressedLong();
 }
 
@@ -348,8 +346,8 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     if (type == "back") return open("menu");
     if (type == "cancel") return cancelMoveToStepSelectionClicked();
     if (type == "movement") {
-        if (mech.stepsPerJump == 0) return startStepSelection("walk");
-        if (mech.stepsPerWalk >= 2 && mech.stepsPerJump >= 3) return startStepSelection("walkAndJump");
+        if (mech.stepsPerJump == 0) return _steps.start("walk");
+        if (mech.stepsPerWalk >= 2 && mech.stepsPerJump >= 3) return _steps.start("walkAndJump");
         return open("movement");
     }
     if (type == "walkLeft") return battle->movement->walkLeftClicked();
@@ -364,7 +362,7 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
     if (type == Slots::LEG) return battle->shots->fireWeapon(type, 0);
     if (type == Slots::DRONE) return battle->upkeep->activateDeactivateDrone();
     if (type == Slots::SHIELD) return battle->upkeep->activateDeactivateShield();
-    if (type == Slots::TELEPORT) return startStepSelection("teleport");
+    if (type == Slots::TELEPORT) return _steps.start("teleport");
     if (type == Slots::CHARGE) return battle->specials->chargeClicked();
     if (type == Slots::HARPOON) return battle->specials->harpoonClicked();
     if (type == Slots::KIT) {
@@ -377,63 +375,15 @@ void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const 
 
 // A step is chosen on the field.
 
-bool KrScreenBattleInterfaceBottom::isMoveMechToStepActive() const { return !_stepMode.empty(); }
-
-void KrScreenBattleInterfaceBottom::startStepSelection(std::string_view mode) {
-    _stepMode = mode;
-    battle()->movement->activateManualZoomOut();
-    showSteps();
-    showSpecificInterfaceType("moveToStepSelection");
-}
-
-void KrScreenBattleInterfaceBottom::showSteps() const {
-    const Fight& fight = battle()->fight;
-    const MechFigures& mech = fight.attacker();
-    const int32_t last = dataM->battleState->battleData.map.stepsTotal - 1, step = mech.currentStepCode,
-                  other = fight.defender().currentStepCode;
-    const int32_t reach = _stepMode == "teleport" ? last : _stepMode == "walk" ? mech.stepsPerWalk : mech.stepsPerJump;
-    int32_t from = std::max(0, step - reach), to = std::min(last, step + reach);
-    if (_stepMode == "walk") (other < step ? from : to) = other < step ? std::max(from, other + 1) : std::min(to, other - 1);
-    battle()->actionRange->displayRange({.firstStep = from, .steps = to - from + 1, .skipped = {step, other}, .colour = "green"});
-}
+bool KrScreenBattleInterfaceBottom::isMoveMechToStepActive() const { return _steps.isActive(); }
 
 void KrScreenBattleInterfaceBottom::mouseHitAreaClickedSub() {
-    if (_stepMode.empty() || dataM->gameOptions->userAutopilot) return;
-    const auto battle = this->battle();
-    const Fight& fight = battle->fight;
-    const MechFigures& mech = fight.attacker();
-    const Point touched = screensM->screenLayers->stagePointer->pointer();
-    const Point at = battle->holder_effects->fromGlobal(touched);
-    const int32_t last = dataM->battleState->battleData.map.stepsTotal - 1;
-    const int32_t step = std::clamp(int32_t(std::floor(at.x / KrScreenBattle::FLOOR_STEP_SIZE)), 0, last);
-    const int32_t distance = std::abs(step - mech.currentStepCode);
-    const auto reaches = [&](std::string_view motion) {
-        return getAvailableStep(fight, fight.currentPlayerID, mech.currentStepCode, step, motion) == step;
-    };
-    const std::string mode = _stepMode;
-    const bool isValid =
-        reaches(mode) && (mode != "walk" || distance <= mech.stepsPerWalk) && (mode != "walkAndJump" || distance <= mech.stepsPerJump);
-    if (!isValid) return;
-    const bool walks = mode == "walk" || (distance <= mech.stepsPerWalk && reaches("walk"));
-    _interfaceType = "menu";
-    endStepSelection();
-    if (mode == "teleport")
-        battle->specials->teleportLocationClicked(step);
-    else
-        battle->movement->moveMechToStep(walks ? "walk" : "jump", step);
-}
-
-void KrScreenBattleInterfaceBottom::endStepSelection() {
-    if (_stepMode.empty()) return;
-    _stepMode.clear();
-    battle()->movement->teleportCanceled();
-    battle()->actionRange->hideMe();
+    if (!dataM->gameOptions->userAutopilot) _steps.fieldClicked();
 }
 
 void KrScreenBattleInterfaceBottom::cancelMoveToStepSelectionClicked(bool quiet) {
-    if (_stepMode.empty() || !battle()) return;
-    _interfaceType = "menu";
-    endStepSelection();
+    if (!_steps.isActive() || !battle()) return;
+    _steps.end();
     if (quiet) return;
     battle()->turns->enableInterface();
     refreshInterfaceType();
@@ -472,7 +422,7 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     if (!item || action.type == Slots::SHIELD) return;
     if (action.type == Slots::KIT) {
         const std::string reason = getUselessnessOfKit(fight, *item);
-        if (!reason.empty()) activateActionErrorMessage(reason);
+        if (!reason.empty()) _error.activateActionErrorMessage(reason);
         return;
     }
     const MechFigures& mech = fight.attacker();
@@ -480,20 +430,20 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     const bool isWeapon = action.type == Slots::SIDE_WEAPON || action.type == Slots::TOP_WEAPON;
     const ActionAvailability available = getActionAvailability(fight, action);
     if (action.type != Slots::LEG && available.usesMax > 0 && available.uses >= available.usesMax)
-        activateActionErrorMessage("usesDepleted");
+        _error.activateActionErrorMessage("usesDepleted");
     else if (isWeapon && mech.weaponAlreadyFired.contains(slot))
-        activateActionErrorMessage("alreadyFired");
+        _error.activateActionErrorMessage("alreadyFired");
     else if (isWeapon && !doesAttackerHasEnoughHPToFireWeapon(fight, fight.currentPlayerID, *item))
-        activateActionErrorMessage("notEnoughHP");
+        _error.activateActionErrorMessage("notEnoughHP");
     const bool isThrownBack = isWeapon && (item->isRecoilWeapon() || item->isFireJumpWeapon());
     if (isThrownBack && isAttackingMechWeaponInRetreatBlock(fight, fight.currentPlayerID, fight.opponentPlayerID, *item))
-        activateActionErrorMessage("cannotRetreat");
+        _error.activateActionErrorMessage("cannotRetreat");
     const bool reachesEverywhere = action.type == Slots::DRONE && item->rangeAddon >= EVERYWHERE;
     if (action.type != Slots::TELEPORT && !reachesEverywhere) showReach(*item);
 }
 
 void KrScreenBattleInterfaceBottom::buttonMouseOut(uint32_t, const std::string&, uint32_t) {
-    if (_stepMode.empty() && battle()) battle()->actionRange->hideMe();
+    if (!_steps.isActive() && battle()) battle()->actionRange->hideMe();
     hideToolTips();
     tooltip->hideToolTip();
 }
@@ -510,50 +460,3 @@ void KrScreenBattleInterfaceBottom::showReach(const KrItemData& item) const {
                                              .leftBorder = isLeft || item.rangeBase > 0,
                                              .rightBorder = !isLeft || item.rangeBase > 0});
 }
-
-// Why something can't be done.
-
-Clip* KrScreenBattleInterfaceBottom::errorMessage() const {
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    return top ? dynamic_cast<Clip*>(top->getMember("mcActionErrorMessage")) : nullptr;
-}
-
-void KrScreenBattleInterfaceBottom::activateActionErrorMessage(const std::string& key) {
-    Clip* message = errorMessage();
-    if (!message) return;
-    _error = key;
-    Clip& background = message->child("mcBackground");
-    TextField& text = message->child("txtError");
-    background.stopAt(key);
-    updateTextAndFormat(text, getScreenText("error_" + key));
-}
-
-void KrScreenBattleInterfaceBottom::deactivateActionErrorMessage() {
-    if (!_error.empty()) _errorLingers = ERROR_LINGERS;
-    _error.clear();
-}
-
-void KrScreenBattleInterfaceBottom::resetActionErrorMessage() {
-    _error.clear();
-    _errorLingers = 0;
-    if (Clip* message = errorMessage()) message->setScale(0);
-}
-
-void KrScreenBattleInterfaceBottom::tellErrorMessage() {
-    constexpr double GROWTH = 0.2, NEARLY = 0.05;
-    const auto countDown = [this](int32_t& countdown, std::string_view error) {
-        if (countdown > 0 && --countdown == 0 && _error == error) deactivateActionErrorMessage();
-    };
-    countDown(_heatCriticalAlert, "heatCritical");
-    countDown(_shuttingDownAlert, "shuttingDown");
-    Clip* message = errorMessage();
-    if (!message) return;
-    if (_error.empty() && _errorLingers > 0) return void(--_errorLingers);
-    const double scale = message->scaleX() + (_error.empty() ? -GROWTH : GROWTH);
-    message->setScale(scale < NEARLY ? 0 : scale > 1 - NEARLY ? 1 : scale);
-}
-
-void KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdown(int32_t ticks) { _heatCriticalAlert = ticks; }
-void KrScreenBattleInterfaceBottom::setHeatCriticalAlertCountdownToMax() { _heatCriticalAlert = ALERT_FRAMES; }
-void KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdown(int32_t ticks) { _shuttingDownAlert = ticks; }
-void KrScreenBattleInterfaceBottom::setShuttingDownAlertCountdownToMax() { _shuttingDownAlert = ALERT_FRAMES; }

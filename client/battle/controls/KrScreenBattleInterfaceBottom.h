@@ -1,7 +1,9 @@
 #pragma once
 
+#include "client/battle/controls/ActionErrorMessage.h"
 #include "client/battle/controls/ActionRow.h"
 #include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
+#include "client/battle/controls/StepSelection.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButtonBattle;
@@ -26,7 +28,8 @@ public:
     bool isEnabled() const { return _enabled; }
     void showInterface(const std::string& reason = "");
     void hideInterface(bool immediately = false, bool force = false);
-    void showSpecificInterfaceType(const std::string& type); ///< "menu", "finish", "movement", …
+    void showSpecificInterfaceType(const std::string& type);                    ///< "menu", "finish", "movement", …
+    void setNextInterfaceType(std::string_view type) { _interfaceType = type; } ///< for when the row is shown again
     void refreshButtonsWithUses();
     void deleteMechPictures();
 
@@ -42,17 +45,9 @@ public:
     void displayToolTips(uint32_t playerID, const std::string& type, uint32_t equipmentID);
     void hideToolTips(bool immediately = false);
 
-    // Why something can't be done. The key is that of a text.
-    void activateActionErrorMessage(const std::string& key);
-    void deactivateActionErrorMessage();
-    void resetActionErrorMessage();
-    void setHeatCriticalAlertCountdown(int32_t ticks);
-    void setHeatCriticalAlertCountdownToMax();
-    void setShuttingDownAlertCountdown(int32_t ticks);
-    void setShuttingDownAlertCountdownToMax();
-
     void activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
     void endAutopilot(); ///< for good: the player has something to choose
+    void write(TextField& field, std::string_view text) { updateTextAndFormat(field, text); }
 
 private:
     // The row.
@@ -64,20 +59,14 @@ private:
     Ref<Clip> pictureOfMech(uint32_t mechID);
     void mechPictureBuilt(uint32_t mechID);
 
-    // A step is chosen on the field.
-    void startStepSelection(std::string_view mode);
-    void endStepSelection();
-    void showSteps() const;
     void showReach(const KrItemData& item) const;
 
     void createToolTips();
     void slide();
-    void tellErrorMessage();
     void explain(const BattleAction& action);
     void pressedLong();
     Ref<KrScreenBattle> battle() const;
     Ref<KrItemData> itemOf(const BattleAction& action) const;
-    Clip* errorMessage() const; // of the upper bar
 
     Clip& mcButtonsHolder = child("mcButtonsHolder");
     Clip& mcTutorialArrow_interface = mcButtonsHolder.child("mcTutorialArrow_interface");
@@ -91,11 +80,10 @@ private:
     };
     std::map<uint32_t, MechPicture> _mechPictures;
     std::string _interfaceType = "menu";
-    std::string _stepMode; // "walk", "walkAndJump", "teleport" while a step is chosen
+    StepSelection _steps{*this};
     ActionsDone _done;
     bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false, _isToBeRenewed = false;
     double _offset = 0;
-    std::string _error;
-    int32_t _errorLingers = 0, _heatCriticalAlert = 0, _shuttingDownAlert = 0;
+    ActionErrorMessage _error{*this};
     int32_t _heldButton = -1;
 };

@@ -34,7 +34,6 @@ private:
     void allowChat(bool allow);
     void closeWithButton(); // and the upper bar's button opens it again
     void moveTo(std::string_view holder);
-    void showSandClock();
 
     TextField& txtChatInput = child("txtChatInput");
     Clip& mcSandClock = child("mcSandClock");

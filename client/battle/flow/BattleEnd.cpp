@@ -136,8 +136,9 @@ void BattleEnd::finishBattleVSComputerLocally() {
         const double missions = double(Campaign::gi()->getMissionsDB(uint32_t(std::max(0, campaign.currentStoryID))).size());
         if (missions > 1) factor *= 1 + 9 * (std::max(0, campaign.currentMissionSlot()) / (missions - 1));
     }
-    int32_t gold = roundUp((isLost ? settings.rewardSPLoseGold : settings.rewardSPWinGold) * factor, 50);
-    int32_t XP = roundUp((isLost ? settings.rewardSPLoseXP : settings.rewardSPWinXP) * factor, 5);
+    constexpr int32_t GOLD_STEP = 50, XP_STEP = 5;
+    int32_t gold = roundUp((isLost ? settings.rewardSPLoseGold : settings.rewardSPWinGold) * factor, GOLD_STEP);
+    int32_t XP = roundUp((isLost ? settings.rewardSPLoseXP : settings.rewardSPWinXP) * factor, XP_STEP);
 
     const int32_t slot = campaign.currentMissionSlot();
     const bool isFirst = isMission ? slot == 0 || (slot == 1 && enemy == Campaign::ENEMY_TYPE_MECH)

@@ -47,7 +47,6 @@ private:
     void winningTeaseEnded();
     void finishBattleVSComputer();
     ComputerBattleReport reportForServer() const;
-    void showOutcome(const BattleOutcome& outcome);
     void disableScreenAfterBattleHasEnded();
     static void credit(const BattleOutcome& outcome, bool isWon);
     static void count(std::string_view result, bool isWon);

@@ -121,16 +121,15 @@ void BattleFinishMoves::activateFinishMove(uint32_t kind) {
 }
 
 void BattleFinishMoves::megaJump() {
-    attacker()->mechView->finishes->activateFinish1(
-        defender()->mechView->x(), onEnd([this] {
-            const double x = attacker()->mechView->x();
-            effectsM->createGeneralEffect(*battle.holder_effects, "stompLegHit1", {x, 0}, {});
-            for (const bool isLeft : {false, true})
-                effectsM->createStompFire(*battle.holder_effects, "stompFire1", {x, 0}, 60, 6, 1, isLeft);
-            soundM->createSound("footStep");
-            followLanding();
-            defeat();
-        }));
+    attacker()->mechView->finishes->activateFinish1(defender()->mechView->x(), onEnd([this] {
+                                                        const double x = attacker()->mechView->x();
+                                                        effectsM->createGeneralEffect(*battle.holder_effects, "stompLegHit1", {x, 0}, {});
+                                                        for (const bool isLeft : {false, true})
+                                                            effectsM->createStompFire(*battle.holder_effects, "stompFire1", {x, 0}, isLeft);
+                                                        soundM->createSound("footStep");
+                                                        followLanding();
+                                                        defeat();
+                                                    }));
 }
 
 void BattleFinishMoves::megaTeleport() {
@@ -144,7 +143,7 @@ void BattleFinishMoves::megaTeleport() {
             view.setX(defender()->mechView->x());
             effectsM->createTeleportReappear(*battle.holder_effects, "teleportReappearAnim", {view.x(), view.y() + LOWER}, size, light);
             for (const bool isLeft : {false, true})
-                effectsM->createStompFire(*battle.holder_effects, "teleportFire1", {view.x(), 0}, 60, 6, 1, isLeft);
+                effectsM->createStompFire(*battle.holder_effects, "teleportFire1", {view.x(), 0}, isLeft);
             followLanding();
             defeat();
         }));
@@ -212,7 +211,7 @@ void BattleFinishMoves::stompFinishAnimDone() {
     const double x = attacker()->mechView->x(), distance = std::abs(x - defender()->mechView->x());
     const bool isLeft = attacker()->currentStepCode > defender()->currentStepCode;
     effectsM->createGeneralEffect(*battle.holder_effects, "stompLegHit1", {x, 0}, {});
-    effectsM->createStompFire(*battle.holder_effects, "stompFinish1", {x, 0}, 70, 1, 24, isLeft);
+    effectsM->createStompFire(*battle.holder_effects, "stompFinish1", {x, 0}, isLeft, {.speed = 70, .deceleration = 1, .shrinkStart = 24});
     battle.scenery->createEarthQuake();
     soundM->createSound("footStep");
     defeat(uint32_t(distance / FIRE_SPEED));

@@ -167,6 +167,7 @@ void startBattle(const Value& message) {
     if (!message["floorBuffs"].isNothing()) readFloorBuffs(message["floorBuffs"]);
 
     if (std::exchange(data().chatData->acceptingBattleInvitation, false)) battle.battle_inBattleInvitation = true;
+    battle.battle_beganInLobby = screens().isScreenOpened(SCR_MULTIPLAYER_LADDER);
     leaveForBattle();
     if (battle.battle_inBattleInvitation) data().chatData->battleInvitation_remove(message["opponent"]["playerID"].toUint());
     constexpr bool DELAYED = true;

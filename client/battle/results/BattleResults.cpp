@@ -149,11 +149,12 @@ void BattleResults::returnToMission() {
     if (dataM->adverts->canShowSuperSonicAdvertisement()) dataM->adverts->showAdvertisement();
 }
 
-/// To the chat, when there is something to be said, else to the next search.
+/// To the chat, when there is something to be said or the battle began there, else to the next search.
 void BattleResults::returnToOpponent() {
     const auto hub = screensM->screenTransitionsManager();
     const bool isToTalk = dataM->battleState->battle_goToChatAfterBattle, isToInvite = dataM->battleState->battle_inviteToClanAfterBattle;
-    if (!isToTalk && !isToInvite && !dataM->battleState->battle_inBattleInvitation) return hub->multiplayerLadderClicked(true, false);
+    const bool isFromChat = dataM->battleState->battle_inBattleInvitation && !dataM->battleState->battle_beganInLobby;
+    if (!isToTalk && !isToInvite && !isFromChat) return hub->multiplayerLadderClicked(true, false);
     if (isToTalk || isToInvite) {
         const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
         const auto open = isToTalk ? &KrChatData::goToChatAfterBattle : &KrChatData::inviteToClanAfterBattle;

@@ -7,7 +7,6 @@
 
 class Container;
 class KrMechView;
-class Node;
 
 /// The mechs that stand on the versus screen. They are pictures: nothing moves in them.
 class VersusMechs final : public VersusSubject {
@@ -32,7 +31,6 @@ public:
     void createFakeMech(bool slidesIn);
     void slideFakeMechIn(double delay);
     void slideFakeMechOut(bool immediately);
-    Ref<KrMechView> fakeMech() const { return _fake; }
 
 private:
     Ref<KrMechView> makeView(uint32_t playerID, const KrMechStructure& mech, KrMechStructure::ItemType type, double size) const;

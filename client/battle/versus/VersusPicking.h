@@ -9,7 +9,6 @@
 #include <vector>
 
 class KrBasicButton;
-class KrMechView;
 class KrVSCenterInterface;
 class KrVSPickMechInterface;
 

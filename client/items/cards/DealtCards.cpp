@@ -47,7 +47,8 @@ void DealtCards::removeAllCards() {
 CardLayout DealtCards::layout() const { return {uint32_t(_screen.itemIDs.size()), _screen.isExtraCardPlanned}; }
 
 bool DealtCards::shouldAutoFlipCards() const {
-    if (_screen.packageID == 2 || _screen.packageID == 5) return false;
+    constexpr int32_t TURNED_BY_HAND[]{2, 5}; // boxes
+    if (std::ranges::count(TURNED_BY_HAND, _screen.packageID)) return false;
     if (layout().rows() > 1) return true;
     const int32_t best = _screen.firstSpecialRarity;
     constexpr int NEVER = 999;
@@ -135,8 +136,12 @@ void DealtCards::itemCardClicked(int32_t index) {
             popup->activateGuideArrow(popup->btnYes);
         return;
     }
-    if (index < 0 || size_t(index) >= _cards.size() || _screen.itemIDs[size_t(index)] == 0) return;
+    if (index < 0 || size_t(index) >= _cards.size()) return;
     const size_t card = size_t(index);
+    if (_screen.itemIDs[card] == 0) {
+        _wasVideoOffered = _isWaitingForVideo; // whoever closed the offer gets it again
+        return offerVideoIfDue();
+    }
     if (!_cards[card]->isLegendaryOrBetter()) soundM->createSound("buttonClick");
     hidePointer();
     _ticksToPointer = 0;

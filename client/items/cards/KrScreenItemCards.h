@@ -33,7 +33,6 @@ public:
     Clip& mcTitle = child("mcTitle");
     Ref<KrButton> btnOK;
     void showOKButton();
-    double okButtonY() const { return _okY; }
 
     OpeningBox box{*this};
     DealtCards cards{*this};

@@ -277,17 +277,11 @@ void MapEnemies::playerLostSuccessful() {
 }
 
 void MapEnemies::tutorialBattleEndedAddProgress() {
+    constexpr struct { uint32_t gold, xp; } FOR_A_MECH{500, 50}, FOR_A_JEEP{160, 15}, NOTHING{0, 0};
     const int32_t slot = map.mission().currentMissionSlot();
     const std::string& enemy = dataM->battleState->battleSubType;
-    uint32_t gold = 0, xp = 0;
-    if (slot == 0 || (slot == 1 && enemy == "mech")) {
-        gold = 500;
-        xp = 50;
-    } else if (slot == 1 && enemy == "jeep") {
-        gold = 160;
-        xp = 15;
-    }
-    map.reports->progressAdded("", gold, xp);
+    const auto& reward = slot == 0 || (slot == 1 && enemy == "mech") ? FOR_A_MECH : slot == 1 && enemy == "jeep" ? FOR_A_JEEP : NOTHING;
+    map.reports->progressAdded("", reward.gold, reward.xp);
 }
 
 // A boss who has others fight for him.
@@ -333,8 +327,7 @@ void MapEnemies::bossStompEnded() {
     constexpr double LOUD = 1;
     map.playSound("stomp1", LOUD);
     const Point at = bossMech->position();
-    for (const bool flipped : {false, true})
-        effectsM->createStompFire(map.mcMapEffectsHolder, "stompFire1", {at.x, at.y + 25}, 60, 6, 1, flipped);
+    for (const bool flipped : {false, true}) effectsM->createStompFire(map.mcMapEffectsHolder, "stompFire1", {at.x, at.y + 25}, flipped);
     effectsM->addAnimatedEffect("stompLegHit1", map.mcMapEffectsHolder, {at.x, at.y + 35});
     _bossStompAnimationActive = false;
     const MapSquare square = map.walking->playerLastSquare();

@@ -6,7 +6,6 @@
 #include <span>
 
 class KrChatBubble;
-class KrMissionMechStats;
 
 /// Enemies on patrol, the battles against them, and the way back from those.
 class MapEnemies final : public MapSubject {

@@ -149,6 +149,8 @@ void MapExit::reviveCancelled() {
     constexpr int32_t SHOW_NOW = 3;
     if (map.isSaving()) {
         _triggerReviveCancelledAfterSaving = true;
+    } else if (tutorialM->isTutorialActive()) {
+        reviveSuccessful(); // no server could end the mission, and the newcomer may try again
     } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->isStarterPackActive()) {
         dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = SHOW_NOW;
         abortingMission();
@@ -181,7 +183,7 @@ void MapExit::exitScreen() {
 
 void MapExit::exitScreenSub() {
     const auto hub = screensM->screenTransitionsManager();
-    const auto storyID = uint32_t(map.mission().currentStoryID);
+    const auto storyID = uint32_t(std::max(map.mission().currentStoryID, 0)); // the server may have said nothing of it
     const bool isHidden = !map.useAnimations();
     map.mission().clearMissionData();
     screensM->removeScreen(SCR_CONFIRMATION);

@@ -3,8 +3,6 @@
 #include "client/missions/MapSubject.h"
 #include "runtime/display/Clip.h"
 
-class KrItem;
-
 /// What flies from a square to the panels: gold, experience, upgrades and loot. On a hidden map it is counted all the same.
 class MapPickups final : public MapSubject {
 public:

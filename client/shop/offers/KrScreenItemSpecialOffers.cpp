@@ -1,15 +1,13 @@
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
-#include "client/kit/buttons/KrBasicButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
-#include "client/screens/KrBaseScreen.h"
 #include "client/screens/ScreenClass.h"
 #include "client/shop/KrBoostData.h"
-#include "client/shop/KrShopManager.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrStarterPackData.h"
-#include "client/shop/offers/OfferedCurrencies.h"
+#include "client/shop/offers/PackOfferScreen.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
@@ -18,14 +16,9 @@
 #include "runtime/value/Numbers.h"
 
 /// A pack of one item, or several of it, with gold and tokens, for a short time.
-class KrScreenItemSpecialOffers final : public KrBaseScreen {
+class KrScreenItemSpecialOffers final : public PackOfferScreen {
 public:
-    KrScreenItemSpecialOffers() {
-        handler("setData", &KrScreenItemSpecialOffers::setData);
-        handler("backClicked", &KrScreenItemSpecialOffers::backClicked);
-        btnClose.on(HIT, this, &KrScreenItemSpecialOffers::removeMe);
-        btnBuy.on(HIT, this, &KrScreenItemSpecialOffers::buyClicked);
-    }
+    KrScreenItemSpecialOffers() { handler("setData", &KrScreenItemSpecialOffers::setData); }
     void initialize() override {
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("specialOffers");
@@ -43,21 +36,19 @@ public:
         if (!box)
             return OvLogger::log("KrScreenItemSpecialOffers::setData ERROR!!! could not find KrBoostData for boostID:" +
                                  std::to_string(pack->boostID) + " starterPackId:" + packID);
-        _packageID = package->packageID;
+        setPackage(*package);
         mcCurrencies.setVisible(package->tokens > 0);
         if (package->tokens > 0)
             mcCurrencies.show(pack->bonusGold, uint32_t(package->tokens));
         else
             mcItemHolder.setX(MIDDLE);
         showItem(box->itemID, box->amount);
-        btnBuy.setText(package->price);
         _timer = make<Timer>(1000);
         _timer->on("timer", this, &KrScreenItemSpecialOffers::showTimeLeft);
         _timer->start();
         showTimeLeft();
     }
 
-    void backClicked() override { removeMe(); }
     void notifyRemoved() override {
         KrBaseScreen::notifyRemoved();
         if (_timer) _timer->stop();
@@ -97,20 +88,10 @@ private:
                                                       TimeUtils::formatTimeLeft(left) + "</FONT>");
     }
 
-    void buyClicked() {
-        if (_packageID == 0) return;
-        const uint32_t packageID = _packageID;
-        removeMe();
-        KrShopManager::gi()->buyTokenPackage(packageID);
-    }
-
     Clip& mcItemHolder = child("mcItemHolder");
     TextField& txtTimer = child("txtTimer");
-    OfferedCurrencies& mcCurrencies = child("mcBagAndCurrency");
-    KrBasicButton &btnClose = child("btnClose"), &btnBuy = child("btnBuy");
     Ref<KrStarterPackData> _pack;
     Ref<Timer> _timer;
-    uint32_t _packageID = 0;
 };
 
 namespace {

@@ -1,27 +1,20 @@
 #include "client/game/KrDataManager.h"
-#include "client/kit/buttons/KrBasicButton.h"
-#include "client/screens/KrBaseScreen.h"
 #include "client/screens/ScreenClass.h"
 #include "client/shop/KrGachaMachineData.h"
-#include "client/shop/KrShopManager.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
-#include "client/shop/offers/OfferedCurrencies.h"
+#include "client/shop/offers/PackOfferScreen.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
 
 /// A pack that is offered once: boxes, gold and tokens for money.
-class KrScreenOneTimeSpecialOffers final : public KrBaseScreen {
+class KrScreenOneTimeSpecialOffers final : public PackOfferScreen {
 public:
-    KrScreenOneTimeSpecialOffers() {
-        handler("setData", &KrScreenOneTimeSpecialOffers::setData);
-        handler("backClicked", &KrScreenOneTimeSpecialOffers::backClicked);
-        btnClose.on(HIT, this, &KrScreenOneTimeSpecialOffers::removeMe);
-        btnBuy.on(HIT, this, &KrScreenOneTimeSpecialOffers::buyClicked);
-    }
+    KrScreenOneTimeSpecialOffers() { handler("setData", &KrScreenOneTimeSpecialOffers::setData); }
     void initialize() override {
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("oneTimeSpecialOffer");
@@ -37,12 +30,11 @@ public:
         if (!pack) return missing("KrStarterPackData");
         const auto package = dataM->shopTables->getTokenPackageByStarterPackID(uint32_t(offer.starterPackId));
         if (!package) return missing("KrTokenPackage");
-        _packageID = package->packageID;
+        setPackage(*package);
 
         updateTextInBox(txtTitle, getScreenText("title"));
         showBox(*pack);
         mcCurrencies.show(pack->bonusGold, uint32_t(package->tokens));
-        btnBuy.setText(package->price);
         mcSale.setVisible(!offer.text.empty());
         if (offer.text.empty()) return;
         updateTextInBox(txtSale, offer.text);
@@ -50,7 +42,6 @@ public:
     }
 
     void onEnterFrameTrigger() override { mcRays.setRotation(mcRays.rotation() + RAYS_SPEED); }
-    void backClicked() override { removeMe(); }
 
 private:
     static constexpr double RAYS_SPEED = 0.3; // degrees a tick
@@ -73,21 +64,11 @@ private:
         ImageUtils::swapTextFieldWithBitMap(txtBox, *this);
     }
 
-    void buyClicked() {
-        if (_packageID == 0) return;
-        const uint32_t packageID = _packageID;
-        removeMe();
-        KrShopManager::gi()->buyTokenPackage(packageID);
-    }
-
     TextField &txtTitle = child("txtTitle"), &txtBox = child("txtBox");
     Clip &mcBoxes = child("mcBoxes"), &mcSale = child("mcSale");
     TextField& txtSale = mcSale.child("txtSale");
     Clip& mcRaysWindow = child("mcRaysWindow");
     Node& mcRays = mcRaysWindow.child("mcRays");
-    OfferedCurrencies& mcCurrencies = child("mcBagAndCurrency");
-    KrBasicButton &btnClose = child("btnClose"), &btnBuy = child("btnBuy");
-    uint32_t _packageID = 0;
 };
 
 namespace {

@@ -37,7 +37,7 @@ const ScreenClass<KrScreenContentPackLibrary> KR_SCREEN_CONTENT_PACK_LIBRARY;
 
 KrScreenContentPackLibrary::KrScreenContentPackLibrary() {
     handler("startUnlockPackAnimation", &KrScreenContentPackLibrary::startUnlockPackAnimation);
-    handler("openedAsPopup", &KrScreenContentPackLibrary::setOpenedAsPopup);
+    handler("setOpenedAsPopup", &KrScreenContentPackLibrary::setOpenedAsPopup, {true});
     handler("backClicked", &KrScreenContentPackLibrary::backClicked);
 }
 

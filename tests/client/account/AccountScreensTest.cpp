@@ -57,7 +57,17 @@ TEST_F(LostConnection, offersHelpWhenItHappensAgainAndAgain) {
     EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("WelcomeBackground.refreshScreen true"));
 }
 
+TEST_F(AccountScreens, whoIsNotLoggedInIsLedToTheLogin) {
+    screens.removeScreen(SCR_WELCOME_BACKGROUND);
+    screens.screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
+    client.tick(20);
+    touch(button(SCR_CONFIRMATION, "btnOKOnly"));
+    client.waitForBlackScreen();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_BACKGROUND));
+}
+
 TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
+    logIn();
     data.programSettings->nameChangeCostTokensBase = 50;
     data.programSettings->nameChangeCostTokensAddon = 25;
     KrPlayerProfile& profile = *data.myProfile();
@@ -84,6 +94,7 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
 }
 
 TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
+    logIn();
     data.programSettings->nameChangeCostTokensBase = 50;
     KrPlayerProfile& profile = *data.myProfile();
     profile.account->nameChanges = 1;

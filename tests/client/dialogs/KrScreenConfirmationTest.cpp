@@ -253,6 +253,7 @@ TEST_F(KrScreenConfirmationTest, takesANameOnlyWithTheTerms) {
         std::string_view typed, name;
     } cases[]{{"  Rust  Queen ", "Rust  Queen"}, {" SERVER ", "Torvane Player"}, {"servers", "servers"}};
     for (const auto& [typed, name] : cases) {
+        client.loop.advance(1000);
         box.displayQuestionOrNotification("changePlayerNameAndTermsOfUse_online");
         input().setText("   ");
         client.stage->keyDown(Key::ENTER, 0);

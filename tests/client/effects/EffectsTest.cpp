@@ -174,7 +174,7 @@ TEST_F(Effects, lastTheirTimeAndLeaveNothing) {
         {"machine gun", [&] { effects.createMachineGunFire(*holder, "machineGunFire3", {}, 3, true, 19); }, 20},
         {"electricity", [&] { effects.createElectricity(*holder, "electricityRedBig1", {}); }, 6},
         {"muzzle", [&] { effects.createFireEffect("bulletFire3", {}, true, 0, *holder); }, 8},
-        {"stomp", [&] { effects.createStompFire(*holder, "stompFire1", {}, 60, 6, 1, false); }, 12},
+        {"stomp", [&] { effects.createStompFire(*holder, "stompFire1", {}, false); }, 12},
         {"explosion", [&] { effects.createExplosion({}, *holder); }, 12},
         {"mega", [&] { effects.createMegaExplosion(*holder, {}, false, true); }, 61},
         {"energy", [&] { effects.createEnergyExplosion(*holder, {}); }, 31},

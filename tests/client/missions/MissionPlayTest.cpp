@@ -137,6 +137,13 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     shown.exit->reviveSuccessful();
     EXPECT_EQ(shown.mechValues->currentMechStats().hp, shown.mechValues->currentMechStats().hpMax);
 
+    data.gameType = KrDataManager::GAME_TYPE_TUTORIAL;
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_MISSION1;
+    shown.mechValues->currentMechStats().hp = 0;
+    shown.exit->reviveCancelled();
+    EXPECT_THAT(requests(), IsEmpty()) << "no server knows of the tutorial's missions";
+    data.gameType = KrDataManager::GAME_TYPE_DEFAULT;
+
     mission().updateCurrentMissionProgress(0, 'c');
     shown.exit->reviveCancelled();
     EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_ABORT"));

@@ -285,6 +285,22 @@ TEST_F(Touches, haveOneEffectWhateverOpensMeanwhile) {
     EXPECT_THAT(tap({120, 120}), IsEmpty()) << "what lies beneath doesn't get it either";
 }
 
+TEST_F(Touches, ofAnImpatientFingerAreForWhatWasThere) {
+    SelfListening::next = [&] { addButton(open(SCR_NEWS), "btnBack", {100, 100, 80, 40}); };
+    const ScreenClass<SelfListening> opener("KrScreenPopUp");
+    screens.addScreen(SCR_POPUP);
+    const auto tapAt = [&](Point at) {
+        client.stage->pointerDown(at);
+        client.stage->pointerUp(at);
+        return NotingScreen::takeNotes();
+    };
+    tapAt({120, 120});
+    client.loop.advance(200);
+    EXPECT_THAT(tapAt({115, 125}), IsEmpty());
+    client.loop.advance(200);
+    EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
+}
+
 TEST_F(Touches, endWhereTheyBegan) {
     NotingScreen& news = open(SCR_NEWS);
     const KrButton& back = addButton(news, "btnBack", {100, 100, 80, 40});

@@ -10,6 +10,7 @@ TEST(KrScreenLanguageSelection, makesALanguageTheCurrentOne) {
     int chosen = 0;
     const Handler<> note(owner.get(), [&] { ++chosen; });
     const auto touch = [&](const char* button) {
+        client.loop.advance(1000);
         KrBaseScreen& panel = client.open(SCR_LANGUAGE_SELECTION, note);
         EXPECT_FALSE(panel.getMember("btnLang13")->isVisible());
         const Node& lastFlag = *panel.getMember("btnLang12");
@@ -73,7 +74,8 @@ struct KrSwitchToSpecificLanguagePanelTest : testing::Test {
 
 TEST_F(KrSwitchToSpecificLanguagePanelTest, isAcceptedOnce) {
     client.loop.advance(100);
-    client.touch({200, 40});
+    client.stage->pointerDown({200, 40});
+    client.stage->pointerUp({200, 40});
     EXPECT_THAT(events, testing::ElementsAre("language 5"));
     client.loop.advance(300);
     EXPECT_THAT(events, testing::ElementsAre("language 5", "arrived"));

@@ -64,6 +64,10 @@ TEST_F(SessionResponder, givesUpAfterTwoMinutes) {
     session->sessionPing();
     loop.advance(60'000);
     EXPECT_THAT(heard(), ElementsAre("SESSION_PONG "));
+
+    session->externalLogin("generated", "", "device");
+    loop.advance(60'000);
+    EXPECT_THAT(heard(), ElementsAre("TimeoutEvent_timeout ", std::string(KrvSessionResponder::EXTERNAL_LOGIN_FAULT) + " "));
 }
 
 TEST_F(SessionResponder, logsInAndOut) {

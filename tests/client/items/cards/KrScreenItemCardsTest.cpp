@@ -111,6 +111,9 @@ TEST_F(ItemCards, oneMoreCanBeHadForAVideo) {
         EXPECT_EQ(screen.cards.itemCards().size(), 3u);
         EXPECT_EQ(screen.cards.itemCards()[2]->rarity, KrItemCard::EXTRA_CARD);
         EXPECT_FALSE(screen.btnOK->isVisible());
+        client.screens().removeScreen(SCR_YES_NO_POPUP);
+        screen.call("itemCardClicked", std::vector<Argument>{2});
+        ASSERT_TRUE(client.screens().isScreenOpened(SCR_YES_NO_POPUP)) << "there would be no way on";
         auto& popup = client.screen(SCR_YES_NO_POPUP);
         popup.child(way == Refused ? "btnNo" : "btnYes").operator Node&().dispatch(HIT);
         client.screens().removeScreen(SCR_YES_NO_POPUP);

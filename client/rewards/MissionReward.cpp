@@ -1,4 +1,4 @@
-#include "client/campaign/MissionReward.h"
+#include "client/rewards/MissionReward.h"
 
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+/// The world's clock is the machine's, but it never goes back: where somebody sets the machine's back, it goes on from where it was. So
+/// nothing that comes with time comes twice, or has to be waited for twice.
+class WorldClock {
+public:
+    explicit WorldClock(const Value& kept); ///< absent for a new world
+    Value kept() const;
+};
+
+constexpr double SECONDS_OF_A_DAY = 86'400;
+double worldTime(); ///< whole seconds since 1970
+double worldDay();  ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is

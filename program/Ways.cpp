@@ -1,0 +1,72 @@
+#include "program/Ways.h"
+
+#include "client/screens/ScreenNames.h"
+#include "program/Script.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+const std::filesystem::path ROADS = "tests/roads";
+
+/// The players of the game's own server, who all have the same password.
+constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer"};
+
+/// Without pictures, and alone.
+bool isForWanderers(const std::string& command) {
+    return std::ranges::none_of(std::array{"shot ", "expect picture ", "second ", "meanwhile "},
+                                [&](const char* start) { return command.starts_with(start); });
+}
+
+Ways::Lines linesOf(Script::const_iterator begin, Script::const_iterator end) {
+    Ways::Lines lines;
+    for (auto line = begin; line != end; ++line)
+        if (isForWanderers(line->command)) lines.push_back(line->command);
+    return lines;
+}
+}
+
+Ways::Ways()
+    : _shorter{
+          {SCR_ITEM_CARDS,
+           {"tap 100 240", "tap 250 240", "tap 400 240", "tap 475 240", "tap 550 240", "tap 700 240", "wait 2", "tap 400 430"}},
+          {SCR_WELCOME_NEW_EXISITNG, {"tap btnAlreadyHasAccount", "wait 2"}},
+          {SCR_WELCOME_NEW_EXISITNG, {"tap btnNewPlayer", "wait 5"}},
+          {SCR_WELCOME_LOGIN_AS, {"tap btnTq", "wait 2"}},
+          {SCR_WELCOME_LOGIN, {"tap btnRegister"}},
+          {SCR_REGISTER,
+           {"fill txtInputPassword quicksand", "fill txtInputPasswordRepeat quicksand", "fill txtInputEmail me@localhost",
+            "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
+          {SCR_WORKSHOP, // an item goes to the mech
+           {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
+          {SCR_BATTLE,
+           {"tap btn5", "wait 1.5", "tap btn6", "wait 1.5", "tap btn7", "wait 1.5", "tap btn3", "wait 1.5", "tap btn8", "wait 1.5",
+            "tap btn2"}},
+          // No button leads to these yet.
+          {SCR_MAIN_MENU, {"open screenProfileAccounts"}},
+          {SCR_MAIN_MENU, {"open screenChangeName"}},
+      } {
+    for (const char* player : PLAYERS)
+        _shorter.push_back({SCR_WELCOME_LOGIN,
+                            {std::string("fill txtInputUsername ") + player, "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}});
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::directory_iterator(ROADS)) files.push_back(file.path());
+    std::ranges::sort(files);
+    const auto isLogin = [](const ScriptLine& line) { return line.place.starts_with((ROADS / "login.txt:").string()); };
+    for (const auto& file : files) {
+        const Script script = readScript(file);
+        const auto end = std::ranges::find(script, "restart", &ScriptLine::command);
+        _fromStart.push_back(linesOf(script.begin(), end));
+        const auto afterLogin = std::find_if(std::make_reverse_iterator(end), script.rend(), isLogin).base();
+        if (afterLogin != script.begin() && afterLogin != end) _shorter.push_back({SCR_MAIN_MENU, linesOf(afterLogin, end)});
+    }
+}
+
+const Ways::Lines& Ways::fromStart(std::mt19937_64& dice) const { return _fromStart[dice() % _fromStart.size()]; }
+
+const Ways::Lines* Ways::from(std::string_view screen, std::mt19937_64& dice) const {
+    std::vector<const Lines*> fitting;
+    for (const Way& way : _shorter)
+        if (way.screen == screen) fitting.push_back(&way.lines);
+    return fitting.empty() ? nullptr : fitting[dice() % fitting.size()];
+}

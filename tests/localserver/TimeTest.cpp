@@ -1,0 +1,88 @@
+#include "localserver/Growth.h"
+#include "localserver/Quests.h"
+#include "localserver/players/Seasons.h"
+#include "tests/localserver/ServerTest.h"
+
+namespace {
+constexpr double DAY = 86'400;
+
+struct TimeTest : ServerTest {
+    TimeTest() {
+        account->profile().set("tutorialLevel", 14);
+        comeBack();
+    }
+    Value comeBack() {
+        game.emplace(loop, server->gamePort());
+        enter(*game, "ranger");
+        game->ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        return game->answers.back();
+    }
+    Value comeBackAfter(double seconds) {
+        game.reset();
+        loop.advance(seconds * 1000);
+        return comeBack();
+    }
+
+    const Ref<Account> account = server->accounts().named("ranger");
+    std::optional<Link> game;
+};
+}
+
+TEST_F(TimeTest, fuelComesBackAsFastAsTheClientShowsIt) {
+    payFuel(*account, account->profile()["battleCredits"].toInt());
+    EXPECT_EQ(comeBackAfter(2 * 1200)["playerProfile"]["battleCredits"], 2);
+    account->profile().set("tokensSpent", 1); // a supporter's comes sooner
+    EXPECT_EQ(comeBackAfter(2 * 900)["playerProfile"]["battleCredits"], 4);
+    EXPECT_EQ(comeBackAfter(365 * DAY)["playerProfile"]["battleCredits"], 8) << "and no more";
+}
+
+TEST_F(TimeTest, aStreakGoesOnDayByDayAndBeginsAnewAfterAYear) {
+    const auto streak = [](const Value& data) { return data["dailyLoginStreakBonus"]["dailyLoginStreak"].toInt(); };
+    const int32_t before = streak(comeBackAfter(DAY));
+    EXPECT_EQ(streak(comeBackAfter(DAY)), before % 7 + 1);
+    const Value later = comeBackAfter(365 * DAY);
+    EXPECT_EQ(streak(later), 1);
+    EXPECT_TRUE(later["dailyLoginStreakBonus"]["reward"].isObject());
+    EXPECT_FALSE(comeBackAfter(60)["dailyLoginStreakBonus"]["reward"].isObject()) << "once a day";
+}
+
+TEST_F(TimeTest, seasonsAndDaysEndWhileNobodyIsThere) {
+    account->profile().set("currentSeasonHighestLadderProgress", 64);
+    game->ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    game->ask("KRV_QUEST_GET_DATA");
+    const double reset = game->answers.at(0)["lastResetTime"].toReal();
+    comeBackAfter(30 * DAY);
+    game->ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    EXPECT_TRUE(game->answers.at(0)["seasonResult"].isObject());
+    game->ask("KRV_QUEST_GET_DATA");
+    EXPECT_EQ(game->answers.at(0)["lastResetTime"], reset + 30 * DAY);
+}
+
+TEST_F(TimeTest, theWorldsClockNeverGoesBack) {
+    const double today = worldTime();
+    const WorldClock wasAhead(Value::object({{"latest", today + DAY}})); // when the machine was a day ahead
+    EXPECT_EQ(worldTime(), today + DAY);
+    loop.advance(10'000);
+    EXPECT_EQ(worldTime(), today + DAY + 10);
+}
+
+TEST_F(TimeTest, everySaleHasItsQuest) {
+    account->state.set("ownSale", 2);
+    const Value quest = comeBack()["playerSaleQuestData"];
+    EXPECT_EQ(quest["questID"], 6001);
+    account->did("buyItemBoxes", 5);
+    game->ask("KRV_TOKENS_REFRESH");
+    EXPECT_TRUE(comeBack()["playerSaleQuestData"]["completed"].toBool());
+    const Value claim = Value::object({{"playerQuestID", quest["playerQuestID"]}});
+    game->ask("KRV_QUEST_CLAIM_REWARD", claim);
+    EXPECT_EQ(game->answers.at(0)["reward"]["tokens"], 30);
+    game->ask("KRV_QUEST_CLAIM_REWARD", claim);
+    EXPECT_FALSE(game->answers.at(0)["status"].toBool());
+}
+
+TEST_F(TimeTest, aLevelBringsRoomForItems) {
+    const int32_t before = comeBack()["playerInventorySizeState"]["maxSize"].toInt();
+    const Value levelUp = giveReward(*account, Value::object({{"xp", 50'000}}))["levelUpData"];
+    EXPECT_GT(levelUp["inventorySlots"].toInt(), before);
+    EXPECT_EQ(comeBack()["playerInventorySizeState"]["maxSize"], levelUp["inventorySlots"]);
+}
