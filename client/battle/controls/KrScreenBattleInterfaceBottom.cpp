@@ -18,6 +18,7 @@
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/BattleMechs.h"
 #include "client/battle/rules/ShotRules.h"
+#include "client/battle/rules/WeaponChoice.h"
 #include "client/chat/KrChatData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -428,6 +429,9 @@ void KrScreenBattleInterfaceBottom::explain(const BattleAction& action) {
     const MechFigures& mech = fight.attacker();
     const std::string slot = Slots::getEquipmentSlotByTypeAndID(action.type, action.equipmentID);
     const bool isWeapon = action.type == Slots::SIDE_WEAPON || action.type == Slots::TOP_WEAPON;
+    const bool hasReach = isWeapon || action.type == Slots::LEG || action.type == Slots::CHARGE || action.type == Slots::HARPOON;
+    if (hasReach && !isOpponentInWeaponRange(fight, fight.currentPlayerID, fight.opponentPlayerID, item->itemID))
+        _error.activateActionErrorMessage("outOfRange");
     const ActionAvailability available = getActionAvailability(fight, action);
     if (action.type != Slots::LEG && available.usesMax > 0 && available.uses >= available.usesMax)
         _error.activateActionErrorMessage("usesDepleted");
