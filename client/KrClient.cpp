@@ -14,6 +14,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrKeyboardManager.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchDispatch.h"
@@ -215,6 +216,7 @@ void KrClient::keyDown(const KeyEvent& event) {
     OvLogger::log("KrvClient :: onAppKey BACK");
     event.isDefaultPrevented = true; // the game never closes by itself
     if (!screensM) return;
+    if (const auto cover = screensM->screenBlack(); cover && cover->isActive()) return; // on the way elsewhere
     if (const auto screen = screenToLeave())
         screen->call("backClicked");
     else

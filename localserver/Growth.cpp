@@ -13,14 +13,14 @@ const Value& general() {
     return general;
 }
 
-int32_t mostFuel(const Account& account) {
-    return general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
-}
-
 void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
 }
 
 bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > worldTime(); }
+
+int32_t mostFuel(const Account& account) {
+    return general()["battleCreditsMax"].toInt() + int32_t(skillBonus(account, "battleCreditsMax"));
+}
 
 int32_t levelFor(int32_t experience) {
     static const Value beginnings = LocalServer::data("progress.json")["experience"];

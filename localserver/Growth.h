@@ -15,5 +15,6 @@ Value gainExperience(Account& account, int32_t experience);
 void gainGold(Account& account, int32_t gold);
 
 // Battle credits, the fuel of missions, come back with time.
+int32_t mostFuel(const Account& account);
 void refuel(Account& account);
 bool payFuel(Account& account, int32_t price);

@@ -13,7 +13,6 @@
 #include <cmath>
 
 namespace {
-constexpr int32_t MOST_FREE_BOXES = 2;
 
 const Value& rules() {
     static const Value rules = LocalServer::data("boxes.json");
@@ -208,15 +207,20 @@ void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount) {
 
 // Free ones.
 
+static const Value& general() {
+    static const Value general = LocalServer::data("general.json")["general"];
+    return general;
+}
+
 void countFreeBoxes(Account& account) {
-    static const double period = LocalServer::data("general.json")["general"]["secondsForFreeItemBox"].toReal();
+    const double period = general()["secondsForFreeItemBox"].toReal();
     if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
         account.state.set("freeItemBoxes", 1);
         account.state.set("gotFreeItemBox", worldTime());
     }
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
     const double since = account.state["gotFreeItemBox"].toReal(), periods = std::floor((worldTime() - since) / period);
-    const int32_t added = int32_t(std::clamp(periods, 0.0, double(std::max(MOST_FREE_BOXES - waiting, 0))));
+    const int32_t added = int32_t(std::clamp(periods, 0.0, double(std::max(general()["maxFreeItemBoxes"].toInt() - waiting, 0))));
     account.state.set("freeItemBoxes", waiting + added);
     account.state.set("gotFreeItemBox", since + added * period);
 }
@@ -226,7 +230,7 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     const int32_t waiting = account.state["freeItemBoxes"].toInt();
     if (waiting == 0) return false;
     account.state.set("freeItemBoxes", waiting - 1);
-    if (waiting == MOST_FREE_BOXES) account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
+    if (waiting == general()["maxFreeItemBoxes"]) account.state.set("gotFreeItemBox", worldTime()); // none was counted while they waited
     const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
     Value& count = account.profile().at("fortuneBoxFreeBoxCount");
     isFortuneBox = boxesBefore > 0 && count.toInt() >= boxesBefore;

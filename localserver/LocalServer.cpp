@@ -98,14 +98,9 @@ Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
 
 bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
-void LocalServer::endVisit(ClientLink& client) {
+void LocalServer::forget(ClientLink& client) {
     _arena->leave(client);
     if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
-    client.isInChat = false;
-}
-
-void LocalServer::forget(ClientLink& client) {
-    endVisit(client);
     std::erase(_links, &client);
     keepSoon();
 }

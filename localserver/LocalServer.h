@@ -69,8 +69,7 @@ public:
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
-    void endVisit(ClientLink& client);                                             ///< of the player who was there: whoever fights has lost
-    void forget(ClientLink& client);
+    void forget(ClientLink& client);                                               ///< whoever fights has lost
     static void log(std::string_view line);
 
 private:
@@ -85,12 +84,12 @@ private:
     Value _world = _records["world"];
     WorldClock _clock{_records["clock"]};
     CertificateAuthority _authority;
+    std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
+    Troubles _troubles;
+    bool _isCut = false, _keepsSoon = false;
     const std::unique_ptr<ReplayArchive> _replays;
     const Ref<ArenaLobby> _arena;
     const Ref<Seasons> _seasons;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
-    std::vector<Ref<ClientLink>> _links;
-    Troubles _troubles;
-    bool _isCut = false, _keepsSoon = false;
 };

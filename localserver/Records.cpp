@@ -13,9 +13,15 @@ constexpr const char* SET_UP = R"(
     CREATE TABLE IF NOT EXISTS books(player INTEGER, date REAL, reason TEXT, changes TEXT NOT NULL);
 )";
 
+struct Damage : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 void check(sqlite3* database, int result) {
-    if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
-        throw std::runtime_error(std::string("the server's memory: ") + sqlite3_errmsg(database));
+    if (result == SQLITE_OK || result == SQLITE_ROW || result == SQLITE_DONE) return;
+    const std::string problem = std::string("the server's memory: ") + sqlite3_errmsg(database);
+    if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT) throw Damage(problem);
+    throw std::runtime_error(problem);
 }
 
 void run(sqlite3* database, const char* commands) { check(database, sqlite3_exec(database, commands, nullptr, nullptr, nullptr)); }
@@ -59,7 +65,7 @@ Records::Records(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path());
     try {
         open(file);
-    } catch (const std::runtime_error&) {
+    } catch (const Damage&) {
         _database = nullptr;
         std::filesystem::rename(file, file.string() + ".damaged");
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
@@ -77,7 +83,7 @@ void Records::open(const std::filesystem::path& file) {
     check(database, result);
     sqlite3_busy_timeout(database, LONGEST_WAIT);
     run(database, SET_UP);
-    if (Command(database, "SELECT 1 FROM records WHERE NOT json_valid(content)").next()) throw std::runtime_error("a record can't be read");
+    if (Command(database, "SELECT 1 FROM records WHERE NOT json_valid(content)").next()) throw Damage("a record can't be read");
 }
 
 Value Records::operator[](std::string_view name) const {

@@ -19,8 +19,7 @@ Ref<Library> loadStartLibrary() {
 }
 
 /// A second game on the same machine takes other ports.
-Ref<LocalServer> makeServer(LocalServer::Ports ports) {
-    const std::filesystem::path folder = Store::folder() / "server";
+Ref<LocalServer> makeServer(const std::filesystem::path& folder, LocalServer::Ports ports) {
     try {
         return make<LocalServer>(folder, ports);
     } catch (const std::exception& error) {
@@ -30,9 +29,16 @@ Ref<LocalServer> makeServer(LocalServer::Ports ports) {
     }
 }
 
-Ref<LocalServer> startServer(LocalServer::Ports ports) {
+Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
     if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
-    const auto server = makeServer(ports);
+    const std::filesystem::path folder = Store::folder() / "server";
+    running.emplace(folder);
+    if (!running->isOurs()) {
+        Game::useServer(running->address());
+        return nullptr;
+    }
+    const auto server = makeServer(folder, ports);
+    running->setAddress(Game::addressOf(*server));
     Game::useServer(Game::addressOf(*server));
     return server;
 }
@@ -55,7 +61,7 @@ void Game::useServer(const Value& address) {
     HttpRequest::trust(address["certificate"].toText());
 }
 
-Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports)) {
+Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports, _running)) {
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);

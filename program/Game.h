@@ -2,12 +2,14 @@
 
 #include "client/KrClient.h"
 #include "localserver/LocalServer.h"
+#include "program/RunningServer.h"
 #include "runtime/clips/Library.h"
 #include "runtime/display/Stage.h"
 
 /// The whole game on a stage, from the launch picture on, with the local server unless launch parameters name another. It needs a loop.
 class Game {
     const Ref<Library> _startLibrary;
+    std::optional<RunningServer> _running;
 
 public:
     explicit Game(LocalServer::Ports ports);

@@ -302,7 +302,7 @@ void Wanderer::checkBooks() {
     if (!KrRemoteManager::gi()->useSocket()) return;
     act("server drop");
     act("wait 20");
-    if (!KrRemoteManager::gi()->useSocket()) return;
+    if (_isLeft || !KrRemoteManager::gi()->useSocket()) return;
     for (const Ref<Account>& account : _game.server->accounts().all()) {
         if (!_game.server->isOnline(*account)) continue;
         const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
@@ -316,7 +316,7 @@ void Wanderer::mendMech() {
     for (int category = CATEGORIES - 1; category > 0; --category) {
         act("try tap btnCategory" + numberText(category));
         for (int slot = 0; slot < SLOTS; ++slot) {
-            act("try drag mcSlot" + numberText(slot) + " 600 350");
+            act("try drag mcSlot" + numberText(slot) + " 740 300");
             act("wait 1");
         }
     }

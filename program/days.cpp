@@ -5,92 +5,215 @@
 #include "runtime/store/Store.h"
 #include "runtime/time/Loop.h"
 
+#include <algorithm>
 #include <iomanip>
 #include <iostream>
 #include <unistd.h>
 
 namespace {
 constexpr int MOST_TRIES = 12; // who needs more stands before a wall
+constexpr uint32_t STORIES[]{0, 1, 3};
+constexpr int STAGES[]{0, 1, 5, 10, 20, 30, 40, 50, 75, 100, 125, 150};
 
 /// What the players have met in a mission.
-struct Report {
+struct MissionReport {
     int players = 0, tries = 0, first = 0, second = 0, stuck = 0;
     double strength = 0, level = 0; // sums, at the first try
 };
+/// What they have after so many missions: sums.
+struct StageReport {
+    int players = 0, stretch = 0; // the longest without anything new
+    double days = 0, level = 0, gold = 0, tokens = 0, strength = 0, mechs = 0, boxes = 0, battles = 0, wins = 0;
+    std::array<int, 5> rarities{};
+};
 
-/// The way that leads from boss to boss, in order.
-std::vector<CampaignMission> firstMissions(size_t count) {
+/// The missions that lead from boss to boss, in order. The tutorial has played the first ones.
+std::vector<CampaignMission> wayThrough(uint32_t storyID) {
     constexpr uint32_t AFTER_TUTORIAL = 2;
     static const Value chapters = LocalServer::data("worldMap.json")["chapters"];
     std::vector<CampaignMission> missions;
     for (const Value& chapter : chapters.items())
         for (const Value& slot : chapter["path"].items())
-            if (slot.toUint() >= AFTER_TUTORIAL && missions.size() < count)
-                missions.push_back(CampaignMission::find(0, slot.toUint(), 0).value());
+            if (storyID != 0 || slot.toUint() >= AFTER_TUTORIAL)
+                missions.push_back(CampaignMission::find(storyID, slot.toUint(), 0).value());
     return missions;
 }
 
-/// Who loses goes back to the last mission that he has won, and tries again with what that brings.
-void playThrough(Newcomer& player, const std::vector<CampaignMission>& missions, std::vector<Report>& reports) {
-    for (size_t i = 0; i < missions.size(); ++i) {
-        Report& report = reports[i];
+class Report {
+public:
+    std::map<uint32_t, std::vector<MissionReport>> missions; // by story, in order
+    std::map<int, StageReport> stages;
+    int stuck = 0;
+    double firstMissions = 0, firstMinutes = 0;
+
+    void note(const Newcomer& player, int missionsWon, int stretch);
+    void print(int players) const;
+};
+
+/// Somebody's way through all stories.
+class Career {
+public:
+    Career(Newcomer& player, Report& report, bool isChanging) : _player(player), _report(report), _isChanging(isChanging) {
+        for (const uint32_t storyID : STORIES) {
+            _ways[storyID] = wayThrough(storyID);
+            _report.missions[storyID].resize(_ways[storyID].size());
+        }
+    }
+
+    void run(int missions) {
+        int stretch = 0, longest = 0;
+        for (int won = 0;; ++won) {
+            _report.note(_player, won, longest);
+            const auto storyID = next();
+            if (won == missions || !storyID) break;
+            const int32_t before = _player.news();
+            if (!win(*storyID)) break;
+            stretch = _player.news() == before ? stretch + 1 : 0;
+            longest = std::max(longest, stretch);
+        }
+        _report.firstMissions += _player.firstEvening.missions;
+        _report.firstMinutes += _player.firstEvening.minutes;
+    }
+
+private:
+    /// Some take the stories one after another, some always the easiest mission that is open.
+    std::optional<uint32_t> next() {
+        static const Value needed =
+            LocalServer::data("general.json")["general"]["generalSettings"]["campaignChaptersReleaseData"]["storiesData"];
+        std::optional<uint32_t> chosen;
+        int32_t least = 0;
+        for (const uint32_t storyID : STORIES) {
+            if (_won[storyID] == _ways[storyID].size() || _player.level() < needed[std::to_string(storyID)]["levelRequired"].toInt())
+                continue;
+            const CampaignMission& mission = _ways[storyID][_won[storyID]];
+            if (_player.mechs() < mission.mechs()) continue;
+            const int32_t rating = mission.terms()["enemyPowerRating"].toInt();
+            if (chosen && (!_isChanging || rating >= least)) continue;
+            chosen = storyID;
+            least = rating;
+        }
+        return chosen;
+    }
+
+    /// Who loses goes back to the last mission that he has won, and tries again with what that brings.
+    bool win(uint32_t storyID) {
+        const size_t number = _won[storyID];
+        const auto& way = _ways[storyID];
+        MissionReport& report = _report.missions[storyID][number];
         ++report.players;
-        report.strength += player.strength();
-        report.level += player.level();
+        report.strength += _player.strength();
+        report.level += _player.level();
         int tries = 1;
-        for (; !player.play(missions[i]); ++tries) {
+        for (; !_player.play(way[number]); ++tries) {
             if (tries == MOST_TRIES) {
                 ++report.stuck;
-                return;
+                ++_report.stuck;
+                return false;
             }
-            if (i > 0) player.play(missions[i - 1]);
-            player.improve();
+            if (number > 0) _player.play(way[number - 1]);
+            _player.improve();
         }
         report.tries += tries;
         report.first += tries == 1;
         report.second += tries == 2;
-        player.improve();
+        ++_won[storyID];
+        _player.improve();
+        return true;
     }
+
+    Newcomer& _player;
+    Report& _report;
+    const bool _isChanging;
+    std::map<uint32_t, std::vector<CampaignMission>> _ways;
+    std::map<uint32_t, size_t> _won;
+};
+
+void Report::note(const Newcomer& player, int missionsWon, int stretch) {
+    if (std::ranges::count(STAGES, missionsWon) == 0) return;
+    StageReport& stage = stages[missionsWon];
+    const Value& state = player.account().state;
+    ++stage.players;
+    stage.stretch = std::max(stage.stretch, stretch);
+    stage.days += player.hours() / 24;
+    stage.level += player.level();
+    stage.gold += state["playerProfile"]["gold"].toInt();
+    stage.tokens += state["playerProfile"]["bonusTokens"].toInt();
+    stage.strength += player.strength();
+    stage.mechs += player.mechs();
+    stage.boxes += state["questBook"]["progress"]["1048"].toInt();
+    stage.battles += player.arena.battles;
+    stage.wins += player.arena.wins;
+    for (const Value& copy : state["inventory"].items())
+        if (copy["equipped"] == 1) ++stage.rarities.at(itemOf(copy["itemID"].toInt())["specialStatus"].toUint());
 }
 
-void print(const std::vector<CampaignMission>& missions, const std::vector<Report>& reports) {
-    std::cout << "mission  enemies  parts  level  first try  second  tries  stuck\n" << std::fixed << std::setprecision(1);
-    for (size_t i = 0; i < missions.size(); ++i) {
-        const Report& report = reports[i];
-        if (report.players == 0) break;
-        const auto mean = [&](double sum) { return sum / report.players; };
-        const int through = report.players - report.stuck;
-        std::cout << std::setw(5) << missions[i].slot << (missions[i].isBoss ? " B" : "  ") << std::setw(9)
-                  << missions[i].terms()["enemyPowerRating"].toInt() << std::setw(7) << mean(report.strength) << std::setw(7)
-                  << mean(report.level) << std::setw(9) << int(mean(report.first * 100)) << " %" << std::setw(6)
-                  << int(mean(report.second * 100)) << " %" << std::setw(7) << double(report.tries) / std::max(through, 1) << std::setw(7)
-                  << report.stuck << "\n";
+void Report::print(int players) const {
+    const auto column = [](int width, double value, int digits = 0) {
+        std::cout << std::setw(width) << std::fixed << std::setprecision(digits) << value;
+    };
+    std::cout << "story mission  enemies  parts  level  first try  second  tries  stuck\n";
+    for (const auto& [storyID, reports] : missions) {
+        const auto way = wayThrough(storyID);
+        for (size_t i = 0; i < reports.size() && reports[i].players > 0; ++i) {
+            const MissionReport& report = reports[i];
+            column(5, storyID);
+            column(6, way[i].slot);
+            std::cout << (way[i].isBoss ? " B" : "  ");
+            column(9, way[i].terms()["enemyPowerRating"].toInt());
+            column(8, report.strength / report.players, 1);
+            column(7, report.level / report.players, 1);
+            column(9, 100.0 * report.first / report.players);
+            std::cout << " %";
+            column(6, 100.0 * report.second / report.players);
+            std::cout << " %";
+            column(7, double(report.tries) / std::max(report.players - report.stuck, 1), 1);
+            column(7, report.stuck);
+            std::cout << "\n";
+        }
     }
+    std::cout << "\nafter missions  players   day  level    gold  tokens  boxes  mechs  parts  common/rare/epic/legendary  arena won  "
+                 "nothing new for\n";
+    for (const auto& [won, stage] : stages) {
+        const double count = stage.players;
+        column(14, won);
+        column(9, count);
+        column(6, stage.days / count, 1);
+        column(7, stage.level / count, 1);
+        column(8, stage.gold / count);
+        column(8, stage.tokens / count);
+        column(7, stage.boxes / count, 1);
+        column(7, stage.mechs / count, 1);
+        column(7, stage.strength / count, 1);
+        for (size_t rarity = 0; rarity < 4; ++rarity) column(rarity ? 6 : 9, stage.rarities[rarity] / count, 1);
+        column(9, 100 * stage.wins / std::max(stage.battles, 1.0));
+        std::cout << " %";
+        column(12, stage.stretch);
+        std::cout << " missions\n";
+    }
+    std::cout << "\nThe first evening: " << firstMissions / players << " missions in " << firstMinutes / players << " minutes\n";
 }
 }
 
-/// days [PLAYERS] [MISSIONS] [SEED]: lets players who have just finished the tutorial fight their way through the first missions.
+/// days [PLAYERS] [MISSIONS] [SEED]: lets players who have just finished the tutorial fight their way through the stories.
 int main(int count, char** arguments) {
     const auto argument = [&](int number, int usual) { return count > number ? std::stoi(arguments[number]) : usual; };
-    const int players = argument(1, 30);
+    const int players = argument(1, 30), missions = argument(2, 30);
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("torvane-days-" + std::to_string(getpid()));
-    int stuck = 0;
+    Report report;
     Store::useFolder(folder);
     seedChance(uint64_t(argument(3, 1)));
     {
         Loop loop(Loop::Time::Virtual);
         Game game(LocalServer::Ports::Free);
-        Driver(game, folder / "pictures").run(readScript("tests/roads/login.txt")); // the client learns the server's settings
-        const auto missions = firstMissions(size_t(argument(2, 30)));
-        std::vector<Report> reports(missions.size());
+        Driver(game, folder / "pictures").run(readScript("tests/roads/tutorialEnd.txt"));
+        const Ref<Account> beginner = game.server->accounts().all().back();
         for (int i = 0; i < players; ++i) {
             const Turn turn;
-            Newcomer player(*game.server);
-            playThrough(player, missions, reports);
+            Newcomer player(*game.server, *beginner);
+            Career(player, report, i % 2 == 1).run(missions);
         }
-        print(missions, reports);
-        for (const Report& report : reports) stuck += report.stuck;
+        report.print(players);
     }
     std::filesystem::remove_all(folder);
-    return stuck > 0;
+    return report.stuck > 0;
 }

@@ -11,7 +11,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
-#include "client/kit/widgets/KrInputFrame.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"

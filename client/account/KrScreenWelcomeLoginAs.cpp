@@ -13,6 +13,8 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/display/Graphics.h"
+#include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 
 namespace {
@@ -32,6 +34,8 @@ void KrScreenWelcomeLoginAs::refreshScreen() {
 
 void KrScreenWelcomeLoginAs::build() {
     setLanguageManagerScreenName("loginAs");
+    if (!screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) // over the game, whose buttons wait
+        graphics().fill(0x1A1317, 0.55).rect(-100, -100, STAGE_WIDTH + 200, STAGE_HEIGHT + 200);
     createButton("btnBack", "pictureE",
                  {.picture = "interface_cancel", .click = {this, &KrScreenWelcomeLoginAs::backClicked}, .isSilent = true})
         .setVisible(loginM->loginAsFlowType() != LoginAsFlowTypes::SAVE_PROGRESS);

@@ -1,7 +1,4 @@
 #include "client/dialogs/QuestionArea.h"
-#include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
-#include "client/screens/KrScreensManager.h"
 
 namespace {
 using namespace questions;

@@ -3,7 +3,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrSocketManager.h"
-#include "client/screens/KrScreensManager.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/Markup.h"
 

@@ -1,7 +1,6 @@
 #include "client/battle/BattleSettings.h"
 
 #include "client/common/ServerFields.h"
-#include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 

@@ -6,7 +6,6 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/SyncRandom.h"
 
 BattleState::BattleState() = default;

@@ -2,11 +2,8 @@
 
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapHarvestData.h"
-#include "client/campaign/PlayerCampaign.h"
 #include "client/common/ServerFields.h"
-#include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 

@@ -13,7 +13,6 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/utils/TextUtils.h"
-#include "runtime/display/Stage.h"
 #include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
 

@@ -74,6 +74,7 @@ KrScreenMissionDifficulty::KrScreenMissionDifficulty() {
     battleLockedBtn.setText(getScreenText("locked"));
     showBonusButtons();
     _battleButtonX = battleBtn.x();
+    setChildrenTakeInput(false); // until a mission is chosen
 }
 KrScreenMissionDifficulty::~KrScreenMissionDifficulty() = default;
 
@@ -114,7 +115,7 @@ void KrScreenMissionDifficulty::show(int32_t missionSlot, uint32_t mode) {
 
 void KrScreenMissionDifficulty::hide() {
     _isOpen = false;
-    setChildrenTakeInput(false); // while it slides out
+    setChildrenTakeInput(false);
     tween(*this, this).seconds(SLIDE).to(X, _place.x + width() + OUT_OF_VIEW);
 }
 

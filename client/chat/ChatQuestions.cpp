@@ -1,9 +1,7 @@
 #include "client/dialogs/QuestionArea.h"
-#include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
-#include "client/screens/KrScreensManager.h"
 #include "runtime/base/Utf8.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "client/clans/KrClanData.h"
 
 #include "client/clans/KrClanMemberData.h"
-#include "client/game/KrDataManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
 

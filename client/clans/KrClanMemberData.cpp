@@ -1,6 +1,5 @@
 #include "client/clans/KrClanMemberData.h"
 
-#include "client/game/KrDataManager.h"
 #include "client/texts/TextChanges.h"
 
 void KrClanMemberData::SetData(const Value& serverMember) {

@@ -1,6 +1,5 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/QuestionArea.h"
-#include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"

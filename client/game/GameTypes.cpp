@@ -7,7 +7,6 @@
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
-#include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"

@@ -8,7 +8,6 @@
 #include "client/clans/PlayerClan.h"
 #include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/items/KrItemData.h"

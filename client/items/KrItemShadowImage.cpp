@@ -1,7 +1,5 @@
 #include "client/items/KrItemShadowImage.h"
 
-#include "runtime/display/Clip.h"
-
 Ref<Clip> KrItemShadowImage::createItemShadowImage(const Ref<Clip>& item, std::optional<Colour> tint, Colour glowColour, bool centre) {
     if (tint) item->changeEffects([&](Effects& effects) { effects.colours = ColourChange::tint(*tint); });
     if (centre) item->setPosition(-item->width() / 2, -item->height() / 2);

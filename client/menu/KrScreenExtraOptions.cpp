@@ -6,7 +6,6 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/OutsideLinks.h"
-#include "client/utils/ImageUtils.h"
 
 /// The options menu: ways to settings, help, accounts and news.
 class KrScreenExtraOptions final : public KrBaseScreen {

@@ -16,6 +16,7 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
@@ -100,6 +101,7 @@ void MenuTurntable::showWhatUnlocks(uint32_t slot) {
 void MenuTurntable::rotateCarousel(bool forward) {
     const int step = forward ? 1 : -1;
     if (_carousel->getItemByIndex(_carousel->selectedIndex() + step).mechID == 0) return;
+    screensM->touchDispatch->ignoreSecondTap(); // or it would lead into the workshop
     _carousel->setSelectedItemLightOff();
     _carousel->moveBy(step, SECONDS_OF_A_TURN);
     screensM->screenTransitionsManager()->mechOrderToSave = getCurrentMechOrder();

@@ -1,7 +1,6 @@
 #include "client/missions/KrMapObject.h"
 
 #include "runtime/display/Clip.h"
-#include "runtime/display/Container.h"
 
 KrMapObject::KrMapObject() = default;
 KrMapObject::~KrMapObject() = default;

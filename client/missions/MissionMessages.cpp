@@ -2,6 +2,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
+#include "client/common/ServerFields.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
@@ -31,8 +32,9 @@ void takeOver(const Value& missionData) {
 
 /// Whoever has asked for the mission goes into it.
 void missionCreated(const Value& message) {
+    const Value& mission = required(message, "missionData");
     data().playerMechs->syncPlayerItemsWithServerData(message["playerMechStructures"]);
-    takeOver(message["missionData"]);
+    takeOver(mission);
     const uint32_t before = user().battleCredits, left = message["battleCredits"].toUint();
     data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
     user().setBattleCredits(int32_t(left));

@@ -2,7 +2,6 @@
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/services/Adverts.h"
 
 namespace {

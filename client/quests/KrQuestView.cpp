@@ -62,6 +62,8 @@ void KrQuestView::showReward(const Ref<KrRewardData>& reward) {
     const Prize prize = reward ? mainPrize(*reward) : Prize{"none", 0};
     mcReward.stopAt(prize.picture);
     updateTextAndFormat(txtReward, prize.amount > 0 ? TextUtils::getNumberWithComma(double(prize.amount)) : "");
+    const double left = mcReward.x(), right = txtReward.x() + txtReward.textWidth(), middle = txtTitle.x() + txtTitle.width() / 2;
+    for (Node* part : {static_cast<Node*>(&mcReward), static_cast<Node*>(&txtReward)}) part->moveBy(middle - (left + right) / 2, 0);
 }
 
 void KrQuestView::showStars(const KrQuestData& quest) {

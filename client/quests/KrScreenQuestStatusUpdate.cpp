@@ -80,6 +80,7 @@ void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
     if (_ticksLeft == 0 || --_ticksLeft > 0) return;
     if (!_queue.empty()) _queue.pop_front();
     if (!_queue.empty()) return showFirst();
+    mcProgressBar.setFillChangedCallback({}); // it may still be filling
     _isSlidingOut = true;
     tween(*this, this).seconds(SLIDE_SECONDS).to(Y, SCREEN_ORIGIN_Y_POS).then(this, &KrScreenQuestStatusUpdate::removeMe);
 }

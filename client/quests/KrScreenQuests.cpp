@@ -89,7 +89,7 @@ void KrScreenQuests::onQuestsDataUpdated() {
     for (Node* tab : {&mcTab1Btn, &mcTab2Btn}) tab->setVisible(true);
     refreshCounters();
     _timer->start();
-    secondPassed();
+    showSecondsLeft();
 }
 
 void KrScreenQuests::refreshCounters() {
@@ -102,10 +102,15 @@ void KrScreenQuests::refreshCounters() {
     }
 }
 
-void KrScreenQuests::secondPassed() {
+int32_t KrScreenQuests::showSecondsLeft() {
     const int32_t left = std::max(dataM->questsManager->dailyQuestsSecLeft(), 0);
     updateTextAndFormat(background(DAILY).child("txtTimer"), TimeUtils::formatTimeLeft(left));
-    if (left > 0 || !_timer->isRunning()) return;
+    return left;
+}
+
+/// A server whose day isn't over yet is asked once a second.
+void KrScreenQuests::secondPassed() {
+    if (showSecondsLeft() > 0) return;
     _timer->stop();
     loadQuestsData();
 }

@@ -23,6 +23,7 @@ public:
 private:
     void loadQuestsData();
     void secondPassed();
+    int32_t showSecondsLeft();
     void refreshCounters();
 
     void dailyTabClicked() { selectTab(1); }

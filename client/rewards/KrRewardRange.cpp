@@ -1,7 +1,6 @@
 #include "client/rewards/KrRewardRange.h"
 
 #include "client/rewards/KrRewardData.h"
-#include "runtime/value/Value.h"
 
 KrRewardRange::KrRewardRange(const Value& modeEntry)
     : min(make<KrRewardData>(modeEntry["min"])), max(make<KrRewardData>(modeEntry["max"])) {}

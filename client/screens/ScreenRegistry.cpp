@@ -43,7 +43,7 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
     std::erase(_openedScreens, name); // it may have left the display by itself
     _openedScreens.emplace_back(name);
     screensM->screenNavigation->refreshSecondaryBattleScreensCheck();
-    screensM->touchDispatch->screensChanged();
+    screensM->touchDispatch->ignoreSecondTap();
 }
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {
@@ -66,7 +66,7 @@ void ScreenRegistry::removeScreen(std::string_view name, bool dropNextClick) {
     const auto screen = getScreen(name);
     if (!screen) return;
     const std::string removed(name); // the caller's may go with the screen
-    if (isScreenOpened(name)) screensM->touchDispatch->screensChanged();
+    if (isScreenOpened(name)) screensM->touchDispatch->ignoreSecondTap();
     screen->notifyRemoved();
     screen->removeFromParent();
     std::erase(_openedScreens, removed);

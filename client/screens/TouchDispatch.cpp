@@ -106,7 +106,7 @@ void TouchDispatch::startTouches() {
     _shield = make<Shield>();
 }
 
-void TouchDispatch::screensChanged() {
+void TouchDispatch::ignoreSecondTap() {
     const double left = SECONDS_TO_SECOND_TAP - (Loop::current().now() - _tapTime) / 1000;
     if (!_shield || left <= 0) return;
     _shield->setPosition(_tapPlace);

@@ -21,8 +21,8 @@ public:
 
     TouchDispatch();
     ~TouchDispatch() override;
-    void startTouches();   ///< once, when there are screens
-    void screensChanged(); ///< one has opened or gone: an impatient finger's second tap isn't meant for what stands there now
+    void startTouches();    ///< once, when there are screens
+    void ignoreSecondTap(); ///< where a tap has changed something: the second of an impatient finger isn't meant for what stands there now
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;

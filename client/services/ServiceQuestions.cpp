@@ -1,7 +1,5 @@
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/services/KrKinManager.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrBaseScreen.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/ShopSettings.h"

@@ -1,7 +1,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/staff/StaffSettings.h"
 

@@ -9,7 +9,6 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/widgets/KrTutorialArrowController.h"
-#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"

@@ -3,7 +3,6 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/workshop/KrMechBuildsManager.h"

@@ -14,7 +14,7 @@ struct ArenaAction {
     bool isOn = true;      ///< of shield and drone
 };
 
-/// A battle between two players. It knows the rules and nothing of who plays, or how it is shown.
+/// A battle of two sides, in the arena as on the map of a mission. It knows the rules and nothing of who plays, or how it is shown.
 ///
 /// Everything that happens is written down as a call: what clients are to show, with the whole state after it. An action often brings
 /// several, since the end of a turn, a drone's shot and the cooling of an overheated mech need nobody's order.

@@ -134,8 +134,10 @@ std::string ArenaPlayer::clanFlag() const {
 }
 
 int32_t ArenaPlayer::strength() const {
+    constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
     for (const auto& [slot, item] : items(1)) {
+        if (std::ranges::count(DECISIVE, item->type) == 0) continue;
         sum += item->level;
         ++count;
     }

@@ -30,7 +30,7 @@ struct ArenaPlayer {
     bool isReady(uint32_t mech) const;           ///< it can stand, and shoot
     std::vector<uint32_t> readyMechs(uint32_t most) const;
     bool canBring(uint32_t count) const; ///< so many mechs, the first ones
-    int32_t strength() const;            ///< how good the items of the first mech are
+    int32_t strength() const;            ///< how good the body and the weapons of the first mech are
     Value skillLevels() const;           ///< of the arena, in their order
     uint32_t arenaPoints() const;        ///< what rankings go by
     std::string clanFlag() const;        ///< "" without a clan

@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 
@@ -7,7 +8,7 @@ void fill(ClientLink& client, const Value&) {
     const Value general = LocalServer::data("general.json")["general"];
     if (!client.account->payTokens(general["battleCreditsFillTokensCost"].toInt()))
         return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
-    const int32_t most = std::max(client.profile()["battleCredits"].toInt(), general["battleCreditsMax"].toInt());
+    const int32_t most = std::max(client.profile()["battleCredits"].toInt(), mostFuel(*client.account));
     client.profile().set("battleCredits", most);
     client.account->save();
     client.send("KRV_BATTLE_CREDITS_FILL", Value::object({{"battleCredits", most}}));

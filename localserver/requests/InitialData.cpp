@@ -143,11 +143,13 @@ void takeGuestData(Account& account, const Value& guest) {
 
 // The client asks for the data in steps, each when the one before is done.
 
+/// A link belongs to one player: battles and the chat know it.
 void begin(ClientLink& client, const Value& request) {
     const Ref<Account> account = client.server.accounts().inSession(request["sessionID"].text());
-    if (client.account != account) client.server.endVisit(client);
+    if (!account) client.send("KRV_ERROR_NOT_LOGGED_IN");
+    if (client.account && client.account != account) return client.close();
+    if (!account) return;
     client.account = account;
-    if (!client.account) return client.send("KRV_ERROR_NOT_LOGGED_IN");
     client.server.loggedIn(client);
     client.itemsVersion = request["itemsVersion"].toText();
     if (request["guestData"].isObject()) takeGuestData(*client.account, request["guestData"]);

@@ -136,9 +136,9 @@ void buyPremium(ClientLink& client, const Value& request) {
 }
 
 void buyItem(ClientLink& client, const Value& request) {
-    constexpr int32_t MOST_AT_ONCE = 10;
+    static const int32_t most = LocalServer::data("general.json")["general"]["maxItemsPerOnePurchase"].toInt();
     const Value& item = itemOf(request["itemID"].toInt());
-    const int32_t amount = std::clamp(request["amount"].toInt(), 1, MOST_AT_ONCE), tokens = item["costTokens"].toInt() * amount;
+    const int32_t amount = std::clamp(request["amount"].toInt(), 1, most), tokens = item["costTokens"].toInt() * amount;
     const int32_t gold = tokens > 0 ? 0 : item["costGold"].toInt() * amount;
     if (!item["isInShop"].toBool() || !payGold(*client.account, gold) || !client.account->payTokens(tokens))
         return client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", false}}));

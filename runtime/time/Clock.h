@@ -31,6 +31,7 @@ public:
     double now() const override { return _now; }
     double date() const override { return _startDate + _now; }
     void moveTo(double now) { _now = now; }
+    void skip(double milliseconds) { _startDate += milliseconds; }
 
 private:
     double _startDate;

@@ -206,3 +206,8 @@ void Loop::advance(double milliseconds) {
     }
     _virtual->moveTo(std::max(now(), end));
 }
+
+void Loop::skip(double milliseconds) {
+    if (!_virtual) throw std::logic_error("real time can't be skipped");
+    _virtual->skip(milliseconds);
+}

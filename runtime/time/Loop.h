@@ -62,6 +62,7 @@ public:
     void quit() { _isQuitting = true; }
     void advance(double milliseconds); ///< virtual time only
     void settle();                     ///< everything that is due now, without moving virtual time
+    void skip(double milliseconds);    ///< virtual time only: the calendar goes on while nothing happens, as on a device that sleeps
 
 private:
     struct Watch;

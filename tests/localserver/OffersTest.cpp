@@ -82,7 +82,7 @@ TEST_F(ServerOffersTest, retiredItemsBecomeKits) {
     const auto convert = [&](int rarity) { link->ask("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", Value::object({{"rarity", rarity}})); };
     convert(1); // worth 310, 370 and 190
     EXPECT_EQ(link->answers[0]["playerItemIDsToDestroy"].size(), 3u);
-    EXPECT_EQ(link->answers[0]["newKitsData"].size(), 7u);
+    EXPECT_EQ(link->answers[0]["newKitsData"].size(), 5u);
     for (const int rarity : {1, 10, -1}) {
         convert(rarity);
         EXPECT_EQ(link->answers[0]["newKitsData"].size() + link->answers[0]["playerItemIDsToDestroy"].size(), 0u) << rarity;

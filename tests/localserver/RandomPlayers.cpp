@@ -1,6 +1,7 @@
 #include "tests/localserver/RandomPlayers.h"
 
 #include "localserver/Mission.h"
+#include "localserver/SessionMethods.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
@@ -145,6 +146,7 @@ std::string_view thing(std::string_view possession) {
 
 struct RandomPlayers::Player {
     std::string name, session;
+    uint32_t id = 0;
     Ref<Account> account;
     Ref<Socket> link;
 };
@@ -162,6 +164,7 @@ RandomPlayers::RandomPlayers(Dice dice) : _dice(std::move(dice)) {
                 player.account = _server->accounts().add(name, _server->newPlayer());
                 player.account->save();
             });
+        player.id = player.account->id;
         player.session = _server->accounts().startSession(*player.account);
     }
 }
@@ -179,7 +182,7 @@ void RandomPlayers::startServer() {
     _server = make<LocalServer>(_folder / "server");
     for (const auto& player : _players) {
         player->link = nullptr;
-        player->account = _server->accounts().named(player->name);
+        player->account = _server->accounts().withID(player->id);
         if (possessionsOf(*player->account) != before[player->name]) throw std::runtime_error("a new start has changed what players have");
     }
 }
@@ -278,6 +281,25 @@ void RandomPlayers::askAnything(Player& player) {
     for (uint32_t times = pick(4) ? 1 : 2; times > 0; --times) ask(player, std::string(deal.request), request);
 }
 
+/// Logins and their links change hands, and nothing else does.
+void RandomPlayers::callSessionService(const Player& player) {
+    constexpr std::array METHODS{"authenticate",  "logout",         "sessionPing",   "register",
+                                 "externalLogin", "externalLogout", "mergeAccounts", "x"};
+    constexpr std::array WORDS{"gplay", "phpbb", "generated", "ranger", "torvane", "token", "", "a@b"};
+    Value arguments = Value::list();
+    for (uint32_t left = pick(5); left > 0; --left) arguments.add(WORDS[pick(WORDS.size())]);
+    _lastRequest = METHODS[pick(METHODS.size())] + (" of " + player.name + ": ") + writeJson(arguments);
+    const std::string method(upTo(' ', _lastRequest));
+    _server->act(method, [&] {
+        SessionCall call{_server->accounts(), _server->newPlayer(), arguments, {}, pick(4) ? player.session : ""};
+        try {
+            call.carryOut(method);
+        } catch (const Fault&) {
+        }
+    });
+    checkPossessions();
+}
+
 void RandomPlayers::waitSomeTime() {
     constexpr double SECONDS[]{1, 5, 30, 30, 600, 3600, 4 * 3600, 86'400, 7 * 86'400};
     const double seconds = SECONDS[pick(std::size(SECONDS))];
@@ -294,6 +316,7 @@ void RandomPlayers::step() {
     if (habit == 0) return startServer();
     if (habit == 1) return waitSomeTime();
     if (habit == 2 && player.link) player.link = nullptr;
+    if (habit == 3) return callSessionService(player);
     if (!player.link || !player.link->isConnected()) return enter(player);
     if (habit < 40 && player.account->mission.isObject()) return goOnWithMission(player);
     askAnything(player);
@@ -310,7 +333,7 @@ void RandomPlayers::checkBooks() {
             changes[thing(name)] += int64_t(amount.toReal());
             sums[entry["player"].toUint()][std::string(name)] += int64_t(amount.toReal());
         }
-        if (reason == "prepared" || reason == "register") continue;
+        if (reason == "prepared" || reason == "register" || reason == "externalLogin") continue;
         const auto deal = std::ranges::find(DEALS, reason, &Deal::request);
         const std::string_view brings = deal == std::end(DEALS) ? "" : deal->brings, costs = deal == std::end(DEALS) ? "" : deal->costs;
         const bool isBattle = reason == Books::TIME || reason.starts_with("KRV_BATTLE_") || reason == "KRV_GOODBYE";

@@ -25,6 +25,7 @@ private:
     void ask(Player& player, const std::string& name, Value request);
     void askAnything(Player& player);
     void goOnWithMission(Player& player);
+    void callSessionService(const Player& player);
     Value valueFor(std::string_view field, Player& player);
     void waitSomeTime();
     void checkPossessions();

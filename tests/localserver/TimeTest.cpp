@@ -58,6 +58,14 @@ TEST_F(TimeTest, seasonsAndDaysEndWhileNobodyIsThere) {
     EXPECT_EQ(game->answers.at(0)["lastResetTime"], reset + 30 * DAY);
 }
 
+TEST_F(TimeTest, aSeasonEndsWhileTheServerIsOff) {
+    game.reset();
+    server = nullptr;
+    loop.advance(8 * DAY * 1000);
+    server = make<LocalServer>(folder / "server");
+    EXPECT_TRUE(comeBack()["playerProfile"].isObject());
+}
+
 TEST_F(TimeTest, theWorldsClockNeverGoesBack) {
     const double today = worldTime();
     const WorldClock wasAhead(Value::object({{"latest", today + DAY}})); // when the machine was a day ahead

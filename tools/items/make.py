@@ -58,7 +58,7 @@ def item(row, kind, rarity, level, shown):
     """What an item is and can do at a level."""
     grown = {field: int(value * strength(level) + .5) if field in GROWING and value > 0 else value for field, value in KINDS[kind].items()}
     return grown | dict(fullName=row["name"], grp=row["picture"], specialStatus=RARITIES[rarity][0], level=level, displayLevel=shown,
-                        materialPowerContribution=round(100 * strength(level)))
+                        materialPowerContribution=row.get("feeds", round(100 * strength(level))))
 
 
 def span(item):

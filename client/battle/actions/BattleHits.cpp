@@ -32,7 +32,6 @@
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/sound/KrSoundManager.h"
 
 namespace {
 using Slots = KrMechStructure;

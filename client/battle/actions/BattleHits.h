@@ -2,7 +2,6 @@
 
 #include "client/battle/BattleSubject.h"
 
-class KrItemData;
 class KrMechBattleData;
 
 /// Brings what was calculated to both sides' mechs and bars, the defender's when the attack reaches it; and what a hit looks like, down to

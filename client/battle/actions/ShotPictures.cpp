@@ -19,7 +19,6 @@
 #include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechWeapons.h"
 #include "client/sound/KrSoundManager.h"
-#include "runtime/base/Chance.h"
 #include "runtime/display/Clip.h"
 
 #include <numbers>

@@ -4,7 +4,6 @@
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/flow/BattleFinishMoves.h"
-#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"

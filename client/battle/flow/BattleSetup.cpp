@@ -282,11 +282,17 @@ void BattleSetup::screenVSStartedClosing() {
         battle.playLevelMusic();
     if (!std::exchange(_stompUnlocked_displayNow, false)) return battle.activateNextBattlePhase("initiate_player2Entry");
     screensM->openRefreshed(SCR_POPUP);
+    showInBottomBar("btn4", false); // until a copy of it has flown there
+    showInBottomBar("mcTutorialArrow_interface", false);
     battle.queue->setSocketAllowedStatus(true, "screenVSStartedClosing");
 }
 
 void BattleSetup::screenVSIsClosed() { battle.playLevelMusic(); }
-void BattleSetup::stompUnlockedPopUpClosed() { screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface"); }
+void BattleSetup::stompUnlockedPopUpClosed() { showInBottomBar("mcTutorialArrow_interface", true); }
+
+void BattleSetup::showInBottomBar(std::string_view member, bool isShown) {
+    if (const auto bar = screensM->getScreen(SCR_BATTLE_INTERFACE_BOTTOM)) bar->getMember(member)->setVisible(isShown);
+}
 
 void BattleSetup::tryToAllowOpponentEntry() {
     const bool isLocal = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE || dataM->gameType == KrDataManager::GAME_TYPE_PVE;

@@ -6,7 +6,6 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/rules/MovementRules.h"
-#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapBossData.h"
 #include "client/campaign/KrWorldMapLocationData.h"

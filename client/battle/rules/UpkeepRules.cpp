@@ -4,7 +4,6 @@
 #include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/battle/rules/WeaponChoice.h"
-#include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
 #include "runtime/base/Chance.h"
 

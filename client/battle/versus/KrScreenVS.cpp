@@ -1,5 +1,6 @@
 #include "client/battle/versus/KrScreenVS.h"
 
+#include "client/arena/LadderRanks.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/versus/VersusFrame.h"
 #include "client/battle/versus/VersusFurtherMechs.h"
@@ -73,15 +74,17 @@ void KrScreenVS::activateScreen(Answer<> cancelled) {
     _canCloseScreen = _waitingToCloseScreen = isOpponentFound = isSearchAborted = false;
     search->begin(std::move(cancelled));
     picking->begin();
-    txtPlayerName.setText(dataM->myProfile()->playerName);
+    mcRanksHolder.removeChildren();
+    introduce(1);
     txtOpponentName.setText(UNKNOWN_NAME);
+    mcUnknownRank.setVisible(true);
     setVisible(true);
     frame->open([this] { openingEnded(); });
 }
 
 void KrScreenVS::openingEnded() {
     frame->showCentre();
-    if (_onlineBattle && !picking->isPicking() && !picking->isOnlyShowing()) frame->showTitle(getScreenText("searching"));
+    if (_onlineBattle && !isOpponentFound && !picking->isOnlyShowing()) frame->showTitle(getScreenText("searching"));
     if (_onlineBattle) frame->showTip();
     if (_waitingToCloseScreen) return close(false);
     btnCancel->enableMe();
@@ -95,7 +98,7 @@ void KrScreenVS::addStartPVEBattleFunction(Answer<> start) { _startPVEBattle = s
 
 void KrScreenVS::battleStarted(const Ref<KrMechStructure>& opponentMech, bool delayed, bool arena3v3Preview) {
     if (picking->isPicking()) {
-        showOpponentsName();
+        introduce(2);
         return picking->mechsPickedCloseScreen();
     }
     if (arena3v3Preview) picking->showAllMechs();
@@ -107,18 +110,29 @@ void KrScreenVS::battleStarted(const Ref<KrMechStructure>& opponentMech, bool de
 void KrScreenVS::reveal(const Ref<KrMechStructure>& opponentMech) {
     if (_onlineBattle) mechs->slideFakeMechOut(true);
     isOpponentFound = true;
-    showOpponentsName();
+    introduce(2);
     showOpponent(opponentMech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
 }
 
-void KrScreenVS::showOpponentsName() { txtOpponentName.setText(dataM->playersProfile[dataM->player2PlayerID]->playerName); }
+void KrScreenVS::introduce(uint32_t side) {
+    const KrPlayerProfile& player = *dataM->playersProfile[side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID];
+    (side == 1 ? txtPlayerName : txtOpponentName).setText(player.playerName);
+    if (side == 2) mcUnknownRank.setVisible(false);
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(player.ladderProgress, 0)));
+    const Node& sizer = *mcBackground_top.find("mcSizer_rank" + std::to_string(side));
+    const auto emblem = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
+    emblem->setPosition(sizer.position());
+    mcRanksHolder.addChild(emblem);
+}
 
 void KrScreenVS::showOpponent(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type) {
     mechs->createOpponentMech(mech, type, [this] {
-        constexpr double IN_SECONDS = 0.45, PAUSE = 0.2, AWAY_SECONDS = 0.2;
+        constexpr double IN_SECONDS = 0.45, AWAY_SECONDS = 0.2;
+        const double pause = _onlineBattle ? 0.2 : 0;
+        mechs->fadeOpponentsShadow(1, IN_SECONDS, pause);
         tween(*mechs->view(2), this)
             .seconds(IN_SECONDS)
-            .delay(_onlineBattle ? PAUSE : 0)
+            .delay(pause)
             .ease(_onlineBattle ? Ease::quadraticOut : Ease::Function(Ease::cubicIn))
             .to(X, mechs->mainX(2));
         if (_onlineBattle) {

@@ -59,13 +59,15 @@ public:
 
 private:
     void openingEnded();
-    void showOpponentsName(); ///< a challenger hides it until the battle
+    void introduce(uint32_t side); ///< an opponent hides name and rank until the battle
     void reveal(const Ref<KrMechStructure>& opponentMech);
     void close(bool hideOnly);
     void hideMe();
 
     TextField& txtPlayerName = mcBackground_top.child("txtPlayerName");
     TextField& txtOpponentName = mcBackground_top.child("txtOpponentName");
+    Container& mcRanksHolder = mcBackground_top.child("mcRanksHolder");
+    Node& mcUnknownRank = mcBackground_top.child("mcUnknownRank");
     Answer<> _startPVEBattle;
     bool _onlineBattle = true;
     bool _canCloseScreen = false;       // it has opened

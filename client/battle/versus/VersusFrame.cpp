@@ -1,6 +1,5 @@
 #include "client/battle/versus/VersusFrame.h"
 
-#include "client/battle/BattleState.h"
 #include "client/battle/versus/KrScreenVS.h"
 #include "client/battle/versus/VersusMechs.h"
 #include "client/game/KrDataManager.h"
@@ -36,6 +35,7 @@ void VersusFrame::open(std::function<void()> opened) {
         half->find("mcShadow")->setVisible(true);
         half->find("mcChampion")->setVisible(false);
     }
+    screen.mcBackground_right.find("mcShadow")->setAlpha(0); // until somebody stands there
     const auto slide = [&](Node& node, const Property& property, double from, double to, double seconds, double delay = 0) {
         return move(node).seconds(seconds).delay(delay).ease(Ease::cubicIn).from(property, from).to(property, to);
     };
@@ -47,7 +47,7 @@ void VersusFrame::open(std::function<void()> opened) {
     slide(*screen.btnCancel, Y, _cancel.y - BAR_DISTANCE, _cancel.y, 0.25);
     const double x = screen.mechs->mainX(1);
     if (const auto mech = screen.mechs->view(1)) slide(*mech, X, x - MECH_X_DISTANCE, x, 0.45);
-    if (screen.isOnline()) screen.mechs->slideFakeMechIn(0.1);
+    if (screen.isOnline()) screen.mechs->slideFakeMechIn(0.1, Ease::cubicIn); // with its half
 }
 
 void VersusFrame::showCentre() {

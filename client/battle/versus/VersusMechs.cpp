@@ -95,6 +95,12 @@ void VersusMechs::create(uint32_t side, uint32_t slot, const KrMechStructure& me
     build(*picture, mech, std::move(built)); // maybe at once
 }
 
+void VersusMechs::fadeOpponentsShadow(double alpha, double seconds, double delay) {
+    Node& shadow = *screen.mcBackground_right.find("mcShadow");
+    stopTweens(shadow);
+    move(shadow).seconds(seconds).delay(delay).to(ALPHA, alpha);
+}
+
 void VersusMechs::removeOpponentMech() {
     if (const auto opponent = view(2)) opponent->removeMe();
     _views.erase({2, 1});
@@ -123,9 +129,10 @@ void VersusMechs::createFakeMech(bool slidesIn) {
     });
 }
 
-void VersusMechs::slideFakeMechIn(double delay) {
+void VersusMechs::slideFakeMechIn(double delay, Ease::Function ease) {
     if (!_fake) return;
-    move(*_fake).seconds(IN_SECONDS).delay(delay).from(X, mainX(2) + MECH_X_DISTANCE).to(X, mainX(2)).then([this] {
+    fadeOpponentsShadow(1, IN_SECONDS, delay);
+    move(*_fake).seconds(IN_SECONDS).delay(delay).ease(ease).from(X, mainX(2) + MECH_X_DISTANCE).to(X, mainX(2)).then([this] {
         slideFakeMechOut(false);
     });
 }
@@ -133,6 +140,7 @@ void VersusMechs::slideFakeMechIn(double delay) {
 void VersusMechs::slideFakeMechOut(bool immediately) {
     if (!_fake) return;
     stopTweens(*_fake);
+    fadeOpponentsShadow(0, OUT_SECONDS, immediately ? 0 : STAY_SECONDS);
     move(*_fake)
         .seconds(OUT_SECONDS)
         .delay(immediately ? 0 : STAY_SECONDS)
@@ -146,4 +154,8 @@ void VersusMechs::fakeMechIsOut() {
     if (screen.isOpponentFound || screen.isSearchAborted) return;
     _fake->removeMe();
     createFakeMech(true);
+}
+
+void VersusMechs::goOnWithFakeMechs() {
+    if (_fake && _fake->x() >= mainX(2) + MECH_X_DISTANCE) fakeMechIsOut();
 }

@@ -19,6 +19,7 @@ public:
     void create(uint32_t side, uint32_t slot, const KrMechStructure& mech, KrMechStructure::ItemType type, double size,
                 std::function<void(KrMechView&)> built);
     Ref<KrMechView> view(uint32_t side, uint32_t slot = 1) const;
+    void fadeOpponentsShadow(double alpha, double seconds, double delay); ///< it doesn't lie there alone
     void removeOpponentMech();
     void removeAll();
 
@@ -29,8 +30,9 @@ public:
 
     // Others who come and go in the dark while an opponent is searched for.
     void createFakeMech(bool slidesIn);
-    void slideFakeMechIn(double delay);
+    void slideFakeMechIn(double delay, Ease::Function ease = Ease::quadraticOut);
     void slideFakeMechOut(bool immediately);
+    void goOnWithFakeMechs(); ///< the search wasn't over
 
 private:
     Ref<KrMechView> makeView(uint32_t playerID, const KrMechStructure& mech, KrMechStructure::ItemType type, double size) const;

@@ -66,8 +66,8 @@ void VersusPicking::startPickMechFlow(const std::vector<Ref<KrMechStructure>>& o
     _pickMechsTimer = make<Timer>(1000);
     _pickMechsTimer->addListener("timer", Callback(&screen, this, &VersusPicking::onPickMechsTimerTrigger));
     _pickMechsTimer->start();
-    screen.showOpponent(_opponentMechStructures.at(0), KrMechStructure::ITEM_TYPE_ITEM_ID);
     if (screen.isOnline()) screen.mechs->slideFakeMechOut(true);
+    screen.showOpponent(_opponentMechStructures.at(0), KrMechStructure::ITEM_TYPE_ITEM_ID);
 }
 
 void VersusPicking::onPickMechsTimerTrigger() {

@@ -2,10 +2,12 @@
 
 #include "client/battle/versus/KrScreenVS.h"
 #include "client/battle/versus/VersusFrame.h"
+#include "client/battle/versus/VersusMechs.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/view/KrMechView.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/KrKinManager.h"
 
@@ -45,6 +47,7 @@ void VersusSearch::cancelSearchForBattleFailed() {
     screen.isSearchAborted = false;
     screen.frame->showTitle(getScreenText("searching"));
     screen.btnCancel->enableMe();
+    screen.mechs->goOnWithFakeMechs();
 }
 
 void VersusSearch::cancelSearchForBattleSuccess() {

@@ -9,7 +9,6 @@
 #include "client/dialogs/KrScreenYesNoPopup.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemRarityResolver.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"

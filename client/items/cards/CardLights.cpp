@@ -1,5 +1,6 @@
 #include "client/items/cards/CardLights.h"
 
+#include "client/items/ItemRarityResolver.h"
 #include "client/items/cards/KrScreenItemCards.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "runtime/base/Chance.h"
@@ -80,7 +81,8 @@ void CardLights::stepSparks() {
 
 void CardLights::addSpark(const KrItemCard& card) {
     constexpr double MARGIN_X = 40, MARGIN_Y = 30;
-    const uint32_t rarity = card.rarity == KrItemCard::EXTRA_CARD ? 2 : card.rarity;
+    constexpr uint32_t EPIC = ItemRarityResolver::RARITY_EPIC, MYTHICAL = ItemRarityResolver::RARITY_MYTHICAL;
+    const uint32_t rarity = card.rarity == KrItemCard::EXTRA_CARD ? EPIC : std::min(card.rarity, MYTHICAL); // ascended ones are rarer still
     const auto spark = externalAssetsM->getAsset("general", "Grp_itemCardSpark" + std::to_string(rarity));
     const Point place{card.x() + chance() * (card.fixedWidth() - MARGIN_X) - card.fixedWidth() / 2,
                       card.y() + chance() * (card.fixedHeight() - MARGIN_Y) - card.fixedHeight() / 2};

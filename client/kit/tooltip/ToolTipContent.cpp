@@ -9,7 +9,6 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/ItemStatistics.h"
-#include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"

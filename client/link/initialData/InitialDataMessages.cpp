@@ -1,8 +1,6 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
-#include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
-#include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"

@@ -2,7 +2,6 @@
 
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
-#include "client/items/KrItem.h"
 #include "client/mech/view/MechEquipping.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechTeases.h"

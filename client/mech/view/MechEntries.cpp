@@ -3,7 +3,6 @@
 #include "client/battle/KrScreenBattle.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
-#include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechHits.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/screens/KrScreensManager.h"

@@ -1,7 +1,5 @@
 #include "client/mech/view/MechFinishes.h"
 
-#include "client/mech/view/MechBreathing.h"
-
 using namespace parts;
 
 namespace {

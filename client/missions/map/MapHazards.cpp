@@ -6,7 +6,6 @@
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
-#include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionMapObjects.h"
 #include "client/missions/map/MapMechValues.h"

@@ -1,10 +1,8 @@
 #include "client/missions/map/MapObjects.h"
 
-#include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
-#include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/LocalStores.h"

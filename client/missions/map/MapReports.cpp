@@ -20,7 +20,6 @@
 #include "client/missions/map/MapMechValues.h"
 #include "client/missions/map/MapPickups.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenLayers.h"
 #include "client/services/Analytics.h"
 #include "client/tutorial/KrTutorialManager.h"
 

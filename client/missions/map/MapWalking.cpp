@@ -7,7 +7,6 @@
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionMapObjects.h"
-#include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapMechValues.h"

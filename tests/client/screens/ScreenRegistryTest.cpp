@@ -123,6 +123,12 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
     screens.screenLayers->readdScreenIntoTopLayer(SCR_WELCOME_LOGIN);
     EXPECT_FALSE(client.screen(SCR_WELCOME_LOGIN).parent()) << "hidden";
 
+    screens.removeScreen(SCR_CONFIRMATION);
+    screens.addScreen(SCR_LOST_CONNECTION);
+    screens.addScreen(SCR_CONFIRMATION);
+    EXPECT_EQ(screens.screenLayers->layer(ScreenLayers::SUPER_TOP_LAYER)->children().back(), &client.screen(SCR_LOST_CONNECTION))
+        << "the way on lies above a wait for an answer that won't come";
+
     const ScreenClass<NotingScreen> download("KrScreenLoadExternalLibrary");
     screens.addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     EXPECT_EQ(client.screen(SCR_LOAD_EXTERNAL_LIBRARY).parent(), &screens);

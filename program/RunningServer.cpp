@@ -1,0 +1,41 @@
+#include "program/RunningServer.h"
+
+#include "runtime/value/Json.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+int openIn(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    return open((folder / "address.json").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+}
+}
+
+RunningServer::RunningServer(const std::filesystem::path& folder) : _file(openIn(folder)), _isOurs(flock(_file, LOCK_EX | LOCK_NB) == 0) {
+    if (_isOurs && ftruncate(_file, 0) != 0) throw std::runtime_error("the server's folder can't be written");
+}
+
+RunningServer::~RunningServer() {
+    if (_isOurs) flock(_file, LOCK_UN);
+    close(_file);
+}
+
+void RunningServer::setAddress(const Value& address) {
+    const std::string text = writeJson(address);
+    if (pwrite(_file, text.data(), text.size(), 0) != ssize_t(text.size())) throw std::runtime_error("the server's address can't be written");
+}
+
+Value RunningServer::address() const {
+    constexpr auto PAUSE = std::chrono::milliseconds(50);
+    constexpr int PATIENCE = 100;
+    for (int tries = 0; tries < PATIENCE; ++tries) {
+        std::string text(8192, '\0');
+        const ssize_t size = pread(_file, text.data(), text.size(), 0);
+        if (size > 0) return readJson(std::string_view(text).substr(0, size_t(size)));
+        std::this_thread::sleep_for(PAUSE);
+    }
+    throw std::runtime_error("another game has the server, and doesn't say where");
+}

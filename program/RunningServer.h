@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/value/Value.h"
+
+#include <filesystem>
+
+/// Of several games that one player has open, the first brings the server, and the others find its address here: two servers would forget
+/// each other's changes.
+class RunningServer {
+public:
+    explicit RunningServer(const std::filesystem::path& folder);
+    ~RunningServer(); ///< the next game brings a server again
+    RunningServer(const RunningServer&) = delete;
+
+    bool isOurs() const { return _isOurs; }
+    void setAddress(const Value& address);
+    Value address() const; ///< of another game's; waits a little when that is just starting
+
+private:
+    int _file;
+    bool _isOurs; // the system gives it back, however this program ends
+};
