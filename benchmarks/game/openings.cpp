@@ -57,7 +57,8 @@ void play(std::span<const ScriptLine> script, const std::filesystem::path& folde
 }
 }
 
-/// openings SCRIPT...: plays scripts as those in tests/roads, and tells of each screen how long the game works from a tap to its first picture.
+/// openings SCRIPT...: plays scripts as those in tests/roads, and tells of each screen how long the game works from a tap to its first
+/// picture.
 int main(int count, char** arguments) {
     const auto folder = std::filesystem::temp_directory_path() / ("torvane-openings-" + std::to_string(getpid()));
     const auto notes = folder / "notes.txt";
