@@ -25,7 +25,8 @@ RunningServer::~RunningServer() {
 
 void RunningServer::setAddress(const Value& address) {
     const std::string text = writeJson(address);
-    if (pwrite(_file, text.data(), text.size(), 0) != ssize_t(text.size())) throw std::runtime_error("the server's address can't be written");
+    if (pwrite(_file, text.data(), text.size(), 0) != ssize_t(text.size()))
+        throw std::runtime_error("the server's address can't be written");
 }
 
 Value RunningServer::address() const {
