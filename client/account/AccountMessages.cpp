@@ -9,6 +9,7 @@
 #include "client/screens/ScreenTick.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/time/Timer.h"
 
 namespace {
 /// The server is about to close the link.
@@ -26,9 +27,16 @@ void loggedInElsewhere(const Value&) {
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }
 
+/// The notice's button leads to the login. So does time, for other questions may come in its place.
 void notLoggedIn(const Value&) {
-    KrLoginManager::gi()->generateLogout();
+    constexpr double LONGEST_NOTICE = 10;
+    const auto login = KrLoginManager::gi();
+    login->generateLogout();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notLoggedIn");
+    after(LONGEST_NOTICE, login, [] {
+        const bool isStillThere = KrLoginManager::gi()->loginState() == KrLoginManager::STATE_LOGGING_OUT;
+        if (isStillThere) KrScreensManager::gi()->returnToLogin->forceBackToLoginScreen();
+    });
 }
 
 /// The server has the player's name, and after a tutorial on the device also what was won there.

@@ -196,6 +196,7 @@ void KrShopItemView::showExtraChance() {
     const double middle = mcBg.width() / 2 - 7, step = FOUND_SIZE + FOUND_GAP;
     double x = middle - (double(found.size()) * step - FOUND_GAP) / 2;
     for (const int32_t itemID : found) {
+        if (!dataM->itemsDB.has(itemID)) continue; // it may be newer than the catalogue
         const auto tile = dataM->itemTiles->createItemTileListItem(itemID, FOUND_SIZE);
         tile->setPosition(x, FOUND_Y);
         mcTopBadgeItemsHolder.addChild(tile);
