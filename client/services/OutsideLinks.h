@@ -15,7 +15,8 @@ public:
     // Settings.
     static inline std::string webSite = "https://www.example.com";
     static inline std::string imageHost = "https://images.example.com/";
-    static inline std::string storeID = "com.example.torvane"; ///< of the game in the platform's store
+    static inline std::string videoChannel = "https://videos.example.com/torvane"; ///< where battles can be watched
+    static inline std::string storeID = "com.example.torvane";                     ///< of the game in the platform's store
 
     void openURL(std::string_view address);
     void openTermsOfUse();
