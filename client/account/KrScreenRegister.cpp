@@ -48,7 +48,7 @@ KrScreenRegister::KrScreenRegister()
     member("btnRegister", btnRegister);
     member("btnBack", btnBack);
     member("btnCopyName", btnCopyName);
-    handler("refreshScreen", &KrScreenRegister::refreshScreen);
+    handler("refreshScreen", &KrScreenRegister::refreshScreen, {false});
     handler("backClicked", &KrScreenRegister::backClicked);
     handler("registerClicked", &KrScreenRegister::registerClicked);
     handler("acceptTermsOfUseClickedSub", &KrScreenRegister::acceptTermsOfUseClickedSub);
