@@ -1,13 +1,14 @@
 #include "client/texts/Texts.h"
 
 #include "client/texts/TextFile.h"
+#include "runtime/text/Capitals.h"
 
 #include <algorithm>
 #include <system_error>
 
 namespace {
 
-constexpr std::uint32_t ENGLISH = 1;
+constexpr std::uint32_t ENGLISH = 1, TURKISH = 4;
 
 std::vector<std::filesystem::path> textFilesIn(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> files;
@@ -32,8 +33,8 @@ void insertAddresses(std::string& text, const TextFile& addresses) {
 
 const std::vector<Texts::Language>& Texts::languages() {
     static const std::vector<Language> all{
-        {ENGLISH, "english"}, {2, "chinese"}, {3, "russian"},    {4, "turkish"}, {5, "german"}, {6, "italian"}, {7, "portuguese"},
-        {8, "spanish"},       {9, "polish"},  {10, "hungarian"}, {11, "arabic"}, {12, "hindi"}, {20, "test"},
+        {ENGLISH, "english"}, {2, "chinese"}, {3, "russian"},    {TURKISH, "turkish"}, {5, "german"}, {6, "italian"}, {7, "portuguese"},
+        {8, "spanish"},       {9, "polish"},  {10, "hungarian"}, {11, "arabic"},       {12, "hindi"}, {20, "test"},
     };
     return all;
 }
@@ -60,6 +61,7 @@ std::vector<std::string> Texts::generateTexts(const std::filesystem::path& folde
 }
 
 void Texts::generateSpecificText(std::uint32_t languageID, std::string_view key, std::string text) {
+    if (languageID == TURKISH) learnTurkishWords(text);
     auto found = _texts.find(key);
     if (found == _texts.end()) found = _texts.emplace(key, ByLanguage{}).first;
     for (auto& [id, known] : found->second) {

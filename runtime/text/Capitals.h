@@ -1,4 +1,10 @@
 #pragma once
 
-/// Turkish has İ for the capital of i. Fonts that show small letters as capitals obey it in what is laid out from then on.
-inline bool capitalOfIHasDot = false;
+#include <string>
+#include <string_view>
+
+/// Turkish has İ for the capital of i. Fonts that show small letters as capitals obey it in the words of Turkish texts only: names keep
+/// their I.
+inline bool capitalOfIHasDot = false; ///< counts for what is laid out from then on
+void learnTurkishWords(std::string_view text);
+std::string withTurkishCapitals(std::string_view text);

@@ -42,10 +42,8 @@ void addFormat(PangoAttrList* attributes, const TextFormat& format, size_t begin
 
 /// The same characters, as the font has to show them.
 std::string spelled(std::string_view text, const TextFormat& format) {
-    if (!capitalOfIHasDot || Fonts::ours().named(*format.font).family != CAPITALS_ONLY) return std::string(text);
-    std::string result;
-    for (const char letter : text) letter == 'i' ? result += "İ" : result += letter;
-    return result;
+    const bool isPlain = !capitalOfIHasDot || Fonts::ours().named(*format.font).family != CAPITALS_ONLY;
+    return isPlain ? std::string(text) : withTurkishCapitals(text);
 }
 
 /// The bytes from `begin` to `end`; `run` is the first that has some of them.

@@ -196,13 +196,16 @@ TEST_F(Text, turkishCapitalsKeepTheirDot) {
         picture.draw(field);
         return picture.png();
     };
+    learnTurkishWords("Bir iki, ışık; bir!");
     capitalOfIHasDot = true;
     const bool isDotted = drawn("iki <B>ışık</B> bir") == drawn("İkİ <B>ışık</B> bİr");
-    const bool isAlsoProse = drawn("<FONT FACE='Open Sans'>i") == drawn("<FONT FACE='Open Sans'>İ");
+    const bool isAlsoName = drawn("Phil") == drawn("Phİl");
+    const bool isAlsoProse = drawn("<FONT FACE='Open Sans'>iki") == drawn("<FONT FACE='Open Sans'>İkİ");
     capitalOfIHasDot = false;
     EXPECT_TRUE(isDotted);
+    EXPECT_FALSE(isAlsoName) << "names aren't Turkish";
     EXPECT_FALSE(isAlsoProse) << "small letters stay small";
-    EXPECT_NE(drawn("i"), drawn("İ")) << "in other languages";
+    EXPECT_NE(drawn("iki"), drawn("İkİ")) << "in other languages";
 }
 
 TEST(Fonts, namesThePackagesThatAreMissing) {
