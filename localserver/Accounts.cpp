@@ -132,9 +132,11 @@ Accounts::Accounts(Records& records, Books& books) : _records(records), _books(b
 Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
     const uint32_t id = FIRST_ID + uint32_t(_accounts.size());
     const auto account = _accounts.emplace_back(make<Account>(id, _records, _books));
-    account->userName = userName.empty() ? "Pilot" + std::to_string(id) : userName;
+    const std::string pilot = "Pilot" + std::to_string(id);
+    account->userName = userName.empty() ? pilot : userName;
     account->state = state;
-    account->profile().set("name", account->userName);
+    account->profile().set("name", pilot);
+    account->setName(account->userName);
     return account;
 }
 

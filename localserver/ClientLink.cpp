@@ -13,7 +13,17 @@ constexpr uint8_t FRAME_START = 'b';
 constexpr size_t HEAD_SIZE = 5;
 constexpr size_t LARGEST_UNPACKED = 1000;
 constexpr size_t LARGEST_REQUEST = 1 << 20;
-constexpr double FAREWELL = 5; // seconds for the client to close
+constexpr size_t MOST_LEVELS = 32; // accounts keep some of it, deeper in their own record, and it has to be read again
+constexpr double FAREWELL = 5;     // seconds for the client to close
+
+bool hasTooManyLevels(const Value& value, size_t left = MOST_LEVELS) {
+    if (left == 0) return true;
+    for (const Value& item : value.items())
+        if (hasTooManyLevels(item, left - 1)) return true;
+    for (const auto& [name, field] : value.fields())
+        if (hasTooManyLevels(field, left - 1)) return true;
+    return false;
+}
 }
 
 ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server), _socket(std::move(socket)) {
@@ -95,6 +105,7 @@ bool ClientLink::takeFrame() {
     const auto payload = in.raw(size);
     const auto unpacked = zlibUnpack(payload, LARGEST_REQUEST);
     const Value request = readAmf3(unpacked ? std::span<const uint8_t>(*unpacked) : payload);
+    if (hasTooManyLevels(request)) throw std::runtime_error("too many levels");
     _input.erase(_input.begin(), _input.begin() + ptrdiff_t(HEAD_SIZE + size));
     take(request);
     return true;

@@ -26,6 +26,7 @@ public:
     void send(std::string_view name, Value message = Value::object()); ///< leaves when what it tells of is kept
     void confirm(std::string_view name) { send(name, Value::object({{"status", true}})); }
     void close(); ///< when all that was sent is on its way
+    bool isClosing() const { return _isClosing; }
     void flush(); ///< for the server: everything is kept
     void drop();  ///< nothing of what was sent is true
 

@@ -102,8 +102,10 @@ void LocalServer::accepted(const AcceptEvent& event) {
 ArenaLobby& LocalServer::arena() { return *_arena; }
 Seasons& LocalServer::seasons() { return *_seasons; }
 
+/// An earlier client may hang, and its link take a while to end.
 Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
-    const auto found = std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player; });
+    const auto found =
+        std::ranges::find_if(_links, [&](const Ref<ClientLink>& link) { return link->account == &player && !link->isClosing(); });
     return found == _links.end() ? nullptr : *found;
 }
 

@@ -8,6 +8,7 @@
 #include "runtime/store/Store.h"
 #include "runtime/text/Fonts.h"
 #include "runtime/time/Loop.h"
+#include "runtime/time/Timer.h"
 
 #include <iostream>
 
@@ -29,18 +30,21 @@ Ref<LocalServer> makeServer(const std::filesystem::path& folder, LocalServer::Po
     }
 }
 
-Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
-    if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
-    const std::filesystem::path folder = Store::folder() / "server";
-    running.emplace(folder);
-    if (!running->isOurs()) {
-        Game::useServer(running->address());
-        return nullptr;
-    }
-    const auto server = makeServer(folder, ports);
-    running->setAddress(Game::addressOf(*server));
+std::filesystem::path serversFolder() { return Store::folder() / "server"; }
+
+Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
+    const auto server = makeServer(serversFolder(), ports);
+    running.setAddress(Game::addressOf(*server));
     Game::useServer(Game::addressOf(*server));
     return server;
+}
+
+Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
+    if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
+    running.emplace(serversFolder());
+    if (running->isOurs()) return bringServer(ports, *running);
+    Game::useServer(running->address());
+    return nullptr;
 }
 }
 
@@ -65,6 +69,16 @@ Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
+    if (_running && !server) waitForServer(ports);
+}
+
+/// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same.
+void Game::waitForServer(LocalServer::Ports ports) {
+    constexpr double PAUSE = 0.5;
+    if (_running->takeOver())
+        server = bringServer(ports, *_running);
+    else
+        after(PAUSE, client.get(), [this, ports] { waitForServer(ports); });
 }
 
 Game::~Game() {

@@ -20,7 +20,10 @@ public:
     static Value addressOf(const LocalServer& server);
     static void useServer(const Value& address); ///< before the game begins
 
-    const Ref<LocalServer> server; ///< none when another one is used
+    Ref<LocalServer> server; ///< none when another game's is used, until that game ends
     const Ref<Stage> stage = make<Stage>();
     Ref<KrClient> client;
+
+private:
+    void waitForServer(LocalServer::Ports ports);
 };

@@ -14,8 +14,12 @@ int openIn(const std::filesystem::path& folder) {
 }
 }
 
-RunningServer::RunningServer(const std::filesystem::path& folder) : _file(openIn(folder)), _isOurs(flock(_file, LOCK_EX | LOCK_NB) == 0) {
+RunningServer::RunningServer(const std::filesystem::path& folder) : _file(openIn(folder)) { takeOver(); }
+
+bool RunningServer::takeOver() {
+    _isOurs = flock(_file, LOCK_EX | LOCK_NB) == 0;
     if (_isOurs && ftruncate(_file, 0) != 0) throw std::runtime_error("the server's folder can't be written");
+    return _isOurs;
 }
 
 RunningServer::~RunningServer() {

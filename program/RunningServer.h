@@ -13,10 +13,11 @@ public:
     RunningServer(const RunningServer&) = delete;
 
     bool isOurs() const { return _isOurs; }
+    bool takeOver(); ///< false as long as the other game runs
     void setAddress(const Value& address);
     Value address() const; ///< of another game's; waits a little when that is just starting
 
 private:
     int _file;
-    bool _isOurs; // the system gives it back, however this program ends
+    bool _isOurs = false; // the system gives it back, however this program ends
 };

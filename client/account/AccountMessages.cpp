@@ -1,5 +1,4 @@
 #include "client/account/KrLoginManager.h"
-#include "client/account/KrSessionManager.h"
 #include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -22,8 +21,10 @@ void quit(const Value& message) {
     if (message["displayMessage"].toBool()) KrLoginManager::gi()->setNextDisconnectDescriptionMessage(text);
 }
 
+/// Two games that log in again by themselves would take the link from each other without an end.
 void loggedInElsewhere(const Value&) {
-    KrDataManager::gi()->loginData->sessionManager()->doDisconnect();
+    KrDataManager::gi()->loginData->logOutClicked = true;
+    KrLoginManager::gi()->disconnect();
     KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }
 

@@ -17,8 +17,10 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
 #include "client/services/KrGameOfWhalesManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechBuildsManager.h"
+#include "runtime/text/Capitals.h"
 
 namespace {
 constexpr int32_t GOLD_OF_NEW_GUEST = 4100;
@@ -92,6 +94,7 @@ bool GameModes::isNeedToSaveProgress() const {
 void GameModes::setLanguageID(uint32_t id) {
     if (id == languageID) return;
     languageID = id;
+    capitalOfIHasDot = id == KrLanguageManager::LANGUAGE_TURKISH;
     dataM->battleTexts->createInfoTextDB();
     dataM->battleTexts->createBattleInterfaceToolTipDB();
     dataM->localStores->saveLanguageData();

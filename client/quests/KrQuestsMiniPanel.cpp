@@ -12,7 +12,7 @@ const ClipClass<KrQuestsMiniPanel> KR_QUESTS_MINI_PANEL;
 const ClipClass<KrQuestsMiniPanelItem> KR_QUESTS_MINI_PANEL_ITEM;
 
 constexpr int MOST_ROWS = 3;
-constexpr double ROW_HEIGHT = 33, TITLE_WIDTH_BESIDE_CLAIM = 80;
+constexpr double ROW_HEIGHT = 33, TITLE_WIDTH_BESIDE_CLAIM = 80, TEXT_MARGINS = 4;
 constexpr int32_t DAILY_TAB = 1, ACHIEVEMENTS_TAB = 2;
 
 std::string campaignOf(const KrQuestData& quest) {
@@ -30,6 +30,10 @@ void KrQuestsMiniPanelItem::setData(const KrQuestData& quest, const std::string&
     const double done = std::min(quest.getCompleteAmount(), 1.0);
     if (done == 1) txtTitle.setWidth(TITLE_WIDTH_BESIDE_CLAIM);
     if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
+    if (const double room = txtTitle.width(), needed = txtTitle.textWidth() + TEXT_MARGINS; needed > room) { // even in the smallest size
+        txtTitle.setWidth(needed);
+        txtTitle.setScaleX(room / needed);
+    }
     mcBar.setScaleX(mcBar.scaleX() * done);
     updateTextAndFormat(txtCounter, std::to_string(quest.getProgress()) + "/" + std::to_string(quest.requiredProgress));
     updateTextAndFormat(txtClaim, claim);

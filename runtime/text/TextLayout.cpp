@@ -1,12 +1,14 @@
 #include "runtime/text/TextLayout.h"
 
 #include "runtime/base/Utf8.h"
+#include "runtime/text/Capitals.h"
 
 #include <pango/pangocairo.h>
 
 namespace {
 constexpr double SMALLEST = 1; // sizes come from outside, too
 constexpr double LARGEST = 400;
+constexpr std::string_view CAPITALS_ONLY = "Bebas Neue"; // the family whose small letters look like capitals
 
 double inUnits(int pango) { return double(pango) / PANGO_SCALE; }
 int inPango(double units) { return int(std::lround(std::clamp(units, 0.0, 1e6) * PANGO_SCALE)); }
@@ -38,17 +40,30 @@ void addFormat(PangoAttrList* attributes, const TextFormat& format, size_t begin
     if (*format.underline) addAttribute(attributes, pango_attr_underline_new(PANGO_UNDERLINE_SINGLE), begin, end);
 }
 
+/// The same characters, as the font has to show them.
+std::string spelled(std::string_view text, const TextFormat& format) {
+    if (!capitalOfIHasDot || Fonts::ours().named(*format.font).family != CAPITALS_ONLY) return std::string(text);
+    std::string result;
+    for (const char letter : text) letter == 'i' ? result += "İ" : result += letter;
+    return result;
+}
+
 /// The bytes from `begin` to `end`; `run` is the first that has some of them.
 PangoLayout* makeParagraph(const StyledText& text, size_t run, size_t begin, size_t end, bool wraps) {
-    const std::string_view bytes = std::string_view(text.text()).substr(begin, end - begin);
+    std::string bytes;
+    PangoAttrList* attributes = pango_attr_list_new();
+    for (size_t from = begin; from < end; from = text.runs()[run++].end) {
+        const TextFormat& format = text.runs()[run].format;
+        const size_t until = std::min(text.runs()[run].end, end);
+        const size_t at = bytes.size();
+        bytes += spelled(std::string_view(text.text()).substr(from, until - from), format);
+        addFormat(attributes, format, at, bytes.size());
+    }
     PangoLayout* paragraph = pango_layout_new(Fonts::ours().context());
     pango_layout_set_text(paragraph, bytes.data(), int(bytes.size()));
     // Blanks in front keep room for an icon at the left, in every language.
     if (bytes.starts_with("  ")) pango_layout_set_auto_dir(paragraph, FALSE);
 
-    PangoAttrList* attributes = pango_attr_list_new();
-    for (size_t from = begin; from < end; from = text.runs()[run++].end)
-        addFormat(attributes, text.runs()[run].format, from - begin, std::min(text.runs()[run].end, end) - begin);
     if (wraps) addAttribute(attributes, pango_attr_insert_hyphens_new(FALSE), 0, bytes.size());
     pango_layout_set_attributes(paragraph, attributes);
     pango_attr_list_unref(attributes);

@@ -34,6 +34,9 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     const Value registered = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
     EXPECT_EQ(registered["user_email"], "new@localhost");
     call("logout");
+    call("register", Value::list({"<b>Bold</b>", "bold@localhost", "long enough"}));
+    EXPECT_EQ(server->accounts().named("<b>Bold</b>")->profile()["name"], "bBold/b") << "what others see is no markup";
+    call("logout");
 
     const Value device = Value::list({"generated", "", "a-device"});
     const Value generated = call("externalLogin", device);
@@ -176,6 +179,18 @@ TEST_F(LocalServerTest, aDamagedFileIsPutAside) {
     server = make<LocalServer>(folder / "server");
     EXPECT_TRUE(server->accounts().named("ranger"));
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
+TEST_F(LocalServerTest, keepsNothingThatItCouldNotReadAgain) {
+    Value builds = Value::list();
+    for (size_t level = 2; level < Value::MOST_LEVELS; ++level) builds = Value::list({builds});
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    game.ask("KRV_INVENTORY_UPDATE_MECH_BUILDS", Value::object({{"mechBuilds", builds}}));
+    EXPECT_FALSE(game.socket->isConnected());
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    EXPECT_TRUE(server->accounts().named("ranger"));
 }
 
 TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothing) {

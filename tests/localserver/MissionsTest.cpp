@@ -261,6 +261,23 @@ TEST_F(MissionsTest, bearsPlacesFarOutside) {
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
 }
 
+TEST_F(MissionsTest, isNotInterruptedByInvitations) {
+    Link friendly(loop, server->gamePort());
+    enter(friendly, "patron");
+    const auto invite = [&] {
+        const Value request = Value::object({{"playerID", account()->id}, {"mechsPerPlayer", 1}});
+        return friendly.ask("KRV_LOBBY_BATTLE_INVITATION_CREATE", request);
+    };
+    game.ask("KRV_CHAT_ENTER");
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CREATE"));
+    EXPECT_EQ(game.received().size(), 1u);
+    meet(12);
+    const Value inviter = Value::object({{"playerID", server->accounts().named("patron")->id}});
+    EXPECT_THAT(game.ask("KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", inviter), ElementsAre("KRV_LOBBY_BATTLE_INVITATION_CANCELED"));
+    EXPECT_EQ(friendly.received().at(0)["cmd"], "KRV_LOBBY_BATTLE_INVITATION_DECLINED");
+    EXPECT_THAT(invite(), ElementsAre("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION"));
+}
+
 /// Whoever gives up a mission in the middle of a battle has neither any more.
 TEST_F(MissionsTest, endsWithItsBattle) {
     meet(12);

@@ -63,8 +63,8 @@ constexpr Deal DEALS[]{
     {"KRV_MISSION_CLAIM_ITEM_BOX", "storyID missionSlot", "items"},
     {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits", "nukes"},
     {"KRV_HARVEST_MISSION", "missionSlot", "gold"},
-    {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "position"},
-    {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit maxSingleShotDamage"},
+    {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "position isOnlineBattle missionCurrentMechID"},
+    {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit battleReport"},
     // The arena. A battle may end by any of them, and for both players.
     {"KRV_ENTER_MULTIPLAYER_LOBBY", "", "items boxes gold"},
     {"KRV_LOBBY_SEARCH_FOR_BATTLE", "mechsPerPlayer"},
@@ -77,6 +77,7 @@ constexpr Deal DEALS[]{
     {"KRV_BATTLE_CHARGE"},
     {"KRV_BATTLE_HARPOON"},
     {"KRV_BATTLE_SHUTDOWN"},
+    {"KRV_BATTLE_USE_KIT", "slotName"},
     {"KRV_BATTLE_SHIELD_ACTIVATE"},
     {"KRV_BATTLE_SHIELD_DEACTIVATE"},
     {"KRV_BATTLE_DRONE_ACTIVATE"},
@@ -96,6 +97,7 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_USERS_STATISTICS"},
     {"KRV_LOBBY_SET_SETTINGS", "settings"},
     {"KRV_LOBBY_SET_TUTORIAL_LEVEL", "tutorialLevel"},
+    {"KRV_TEMP_SKIP_TUTORIAL"},
     {"KRV_LOBBY_SET_RATE_STATUS", "rateStatus"},
     {"KRV_LOBBY_SET_LAST_DEVICE", "lastDevice"},
     {"KRV_LOBBY_SET_AGE_VERIFICATION"},
@@ -254,6 +256,17 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (field == "targetStep") return number(-1, 12);
     if (field == "skillName") return Value(std::array{"energyBase", "heatBase", "fortuneBox", "battleCreditsMax", "x"}[pick(5)]);
     if (field == "slotName") return Value(std::array{"sideWeapon1", "sideWeapon2", "topWeapon1", "drone", "leg"}[pick(5)]);
+    if (field == "battleReport") {
+        const auto hits = [&] { return listOf([&] { return Value::object({{"playerItemID", ownItem()}, {"damage", number(-5, 90)}}); }); };
+        const char* replays[]{"", "_", "1-FW-S-1_2-MV-W", "1-KI-1_1-FW-D__2-SH"};
+        Value met = Value::list(); // or nothing of it would be looked at
+        const Value& mechs = account.mission["enemysMechs"][account.mission["battle"]["position"].toText()];
+        for (uint32_t mech = 0; mech < mechs.size(); ++mech)
+            for (const Value& item : mechs[mech]["items"].items())
+                met.add(Value::object({{"equipped", mech + 1}, {"itemID", item["itemID"]}}));
+        return Value::object(
+            {{"computerEquipment", met}, {"playerDamage", hits()}, {"opponentDamage", hits()}, {"replay", replays[pick(4)]}});
+    }
     if (field == "guestData") return Value::object({{"gold", number(0, 3000)}, {"xp", number(0, 300)}, {"items", Value::list()}});
     if (field.starts_with("is") || field.starts_with("player") || field.starts_with("update") || field == "fromSale") return bool(pick(2));
     return number(-1, 6);

@@ -1,3 +1,4 @@
+#include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Amf3.h"
@@ -142,4 +143,18 @@ TEST(SuddenEnd, whatWasAnsweredIsKeptAndNothingHasHappenedByHalf) {
         }
     }
     EXPECT_GT(battles, battlesBefore);
+}
+
+TEST(SuddenEnd, whoComesAgainTakesThePlaceOfAClientThatHangs) {
+    const TemporaryFolder folder;
+    Loop loop(Loop::Time::Virtual);
+    const auto server = make<LocalServer>(folder / "server");
+    const Ref<Account> account = server->accounts().named("ranger");
+    const std::string session = server->accounts().startSession(*account);
+    const Player hanging(server->gamePort(), session);
+    loop.settle();
+    const Player again(server->gamePort(), session);
+    loop.settle();
+    ASSERT_EQ(server->links().size(), 2u);
+    EXPECT_EQ(server->linkOf(*account), server->links().back());
 }

@@ -1,5 +1,4 @@
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 #include "client/screens/KrBaseScreen.h"
@@ -24,7 +23,7 @@ private:
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("migration");
         growIntoPlace();
-        const int64_t items = int64_t(dataM->myPlayerData()->items.size()), limit = dataM->myProfile()->shop->inventorySizeState.maxSize;
+        const int64_t items = dataM->getNumOfInventoryItemsForInventorySize(), limit = dataM->myProfile()->shop->inventorySizeState.maxSize;
         const bool isAbove = dataM->isAboveInventoryLimit();
         const std::string_view colour = isAbove ? BAD : GOOD;
         write("txtTitle", text("Title"));
@@ -34,7 +33,7 @@ private:
         write("txtLimitTitle", text("InventoryLimit"));
         write("txtLimit", TextUtils::getNumberWithComma(double(limit)));
         write("txtWarning", coloured(colour, isAbove ? TextChanges::replaceStringInText(text("PlayerAboveLimit"), "%VALUE%",
-                                                                                        std::to_string(std::max<int64_t>(items - limit, 0)))
+                                                                                        std::to_string(items - limit))
                                                      : text("PlayerUnderLimit")));
         if (isAbove) mcCurrentFrame.stopAt(2);
         mcTimer.activateTimer();

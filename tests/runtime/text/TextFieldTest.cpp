@@ -1,6 +1,7 @@
 #include "runtime/text/TextField.h"
 
 #include "runtime/display/Picture.h"
+#include "runtime/text/Capitals.h"
 #include "runtime/text/Fonts.h"
 
 #include <fstream>
@@ -185,6 +186,23 @@ TEST_F(Text, isDrawnInItsColoursWithinItsBox) {
     }
     EXPECT_GT(red, 5);
     EXPECT_GT(green, 3);
+}
+
+TEST_F(Text, turkishCapitalsKeepTheirDot) {
+    const auto drawn = [&](const char* text) {
+        field.setText("");
+        field.setMarkup(text);
+        Picture picture(100, 40);
+        picture.draw(field);
+        return picture.png();
+    };
+    capitalOfIHasDot = true;
+    const bool isDotted = drawn("iki <B>ışık</B> bir") == drawn("İkİ <B>ışık</B> bİr");
+    const bool isAlsoProse = drawn("<FONT FACE='Open Sans'>i") == drawn("<FONT FACE='Open Sans'>İ");
+    capitalOfIHasDot = false;
+    EXPECT_TRUE(isDotted);
+    EXPECT_FALSE(isAlsoProse) << "small letters stay small";
+    EXPECT_NE(drawn("i"), drawn("İ")) << "in other languages";
 }
 
 TEST(Fonts, namesThePackagesThatAreMissing) {
