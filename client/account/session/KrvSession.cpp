@@ -99,13 +99,15 @@ void KrvSession::setUserData(const Value& userData) {
 }
 
 void KrvSession::storeUserData() {
+    if (userData()["session"].isObject()) {
+        Value& session = _service->userData.at("session");
+        session.set("session_id", Value(session[session["session_name"].text()]));
+    }
     _store->data.set("userData", userData());
     StoreUtils::flush(*_store, STORE_NAME);
 }
 
 void KrvSession::gotUserData() {
-    Value& session = _service->userData.at("session");
-    session.set("session_id", Value(session[session["session_name"].text()]));
     storeUserData(); // before anybody else hears of it: the game state reads it from there
     dispatch(GOT_USER_SESSION);
     askDaemon(_currentServerIsMultiplayer);

@@ -50,6 +50,11 @@ TEST_F(KrvSessionTest, greetsTheDaemonWithWhatTheSessionServiceSent) {
     EXPECT_EQ(heard(), "KrvSession.authFailure");
 }
 
+TEST_F(KrvSessionTest, staysLoggedInWhenAGuestRegisters) {
+    session->setUserData(Value::object({{"session", Value::object({{"session_name", "sid"}, {"sid", "web-id"}})}}));
+    EXPECT_EQ(stored()["userData"]["session"]["session_id"], Value("web-id"));
+}
+
 TEST_F(KrvSessionTest, followsTheDaemon) {
     const Value toPort = TestServers::message({{"cmd", "OVERRIDEPORT"}, {"port", 9020}});
     const Value toHost = TestServers::message({{"cmd", "OVERRIDEPORT"}, {"port", 9021}, {"host", "elsewhere"}});
