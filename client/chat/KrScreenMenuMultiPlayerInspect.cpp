@@ -15,6 +15,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/upgrade/levels/PlayerLevels.h"
+#include "runtime/text/Markup.h"
 
 #include <numeric>
 
@@ -86,7 +87,7 @@ void Menu::explain(std::string text) { tooltip->showToolTip("regularText", text)
 
 void Menu::refresh(uint32_t playerID, bool battleInvitation, bool, bool) {
     dataM->inspectionNotes->onlinePlayersInspect_playerID = playerID;
-    updateTextAndFormat(child("txtName"), player().playerName);
+    updateTextAndFormat(child("txtName"), escapeMarkup(player().playerName), SIZE_KEEP_CURRENT, false, true);
     child("txtPlayerID").operator TextField&().setVisible(dataM->loginData->specialUser);
     updateTextAndFormat(child("txtPlayerID"), "PlayerID : " + std::to_string(playerID));
     if (Node* last = find("mcRank")) last->removeFromParent();

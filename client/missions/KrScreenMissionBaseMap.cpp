@@ -111,7 +111,6 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("battleNotStarted", *enemies, &MapEnemies::battleNotStarted);
     operation("battleEndedForHiddenBase", *enemies, &MapEnemies::battleEndedForHiddenBase);
     operation("playerLostSuccessful", *enemies, &MapEnemies::playerLostSuccessful);
-    operation("activateUserAutopilotArrow", *autopilot, &MapAutopilot::activateUserAutopilotArrow);
     operation("explosiveChainProgressUpdate", *explosionChains, &MapExplosionChains::explosiveChainProgressUpdate);
     operation("removeLootPickup", *pickups, &MapPickups::removeLootPickup);
     operation("abortMissionClicked", *exit, &MapExit::abortMissionClicked);

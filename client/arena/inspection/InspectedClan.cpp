@@ -88,8 +88,8 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
     inspection.write(row->child("txtLevel"), std::to_string(member.level));
 
     const Node& sizer = *row->find("mcSizer_rank");
-    const uint32_t icon = LadderRanks::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
-    const auto rank = externalAssetsM->getAsset("general", "Grp_rank" + std::to_string(icon), sizer.width(), sizer.width());
+    const std::string picture = LadderRanks::rankPicture(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
+    const auto rank = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.width());
     rank->setPosition(sizer.position());
     row->addChild(rank);
     if (member.geo.empty()) return row;

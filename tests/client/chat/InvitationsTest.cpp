@@ -41,3 +41,11 @@ TEST_F(Invitations, othersComeAndGoWhileOneIsWaitedFor) {
     EXPECT_FALSE(isWaiting());
     EXPECT_FALSE(chat.acceptingBattleInvitation);
 }
+
+TEST_F(Invitations, aNameIsShownAsWritten) {
+    constexpr uint32_t PLAYER = 9;
+    const std::string name = "<B>&amp;</B>";
+    chat.addPlayerToChatPlayersData(PLAYER, name, 30, 0);
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
+    EXPECT_EQ(client.screens().getScreen(SCR_MENU_MULTIPLAYER_INSPECT)->find<TextField>("txtName")->text(), name);
+}
