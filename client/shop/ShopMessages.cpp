@@ -313,10 +313,8 @@ void videoWatched(const Value& message) {
     const auto given = server().applyRewardPremium(*reward);
     if (message.has("nextMissionBonus")) {
         user().campaign->nextMissionBonus = message["nextMissionBonus"].toInt();
-        if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP))
-            screens().tell(SCR_MISSION_WORLD_MAP, "onVideoWatched");
-        else if (screens().isScreenOpened(SCR_ITEM_CARDS))
-            screens().tell(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs);
+        if (!screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "onVideoWatched"))
+            screens().tellIfOpened(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs);
     }
     if (message.has("rewardVideosSeen")) data().advertSettings->rewardVideosSeen = message["rewardVideosSeen"].toInt();
     refreshShop();

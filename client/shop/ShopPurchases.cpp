@@ -35,7 +35,7 @@
 void ShopPurchases::pleaseWait() { screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait"); }
 
 void ShopPurchases::refreshMoney() {
-    if (isScreenOpened()) screensM->tell(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
+    screensM->tellIfOpened(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
     screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen");
 }
 

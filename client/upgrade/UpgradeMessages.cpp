@@ -5,13 +5,14 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/upgrade/KrUpgradeManager.h"
+#include "client/utils/ColourText.h"
 
 namespace {
 /// For experience beyond the highest level. The tokens have been credited already.
 void gotCompensation(const Value& message) {
     const KrLanguageManager& texts = *KrLanguageManager::gi();
-    const std::string tokens = "<FONT COLOR='#" + std::string(KrDataManager::COLOR_TOKENS) + "'>" + message["tokens"].toText() + " " +
-                               texts.getText("globalShop_tokensCAP") + "</FONT>";
+    const std::string tokens =
+        coloured(KrDataManager::COLOR_TOKENS, message["tokens"].toText() + " " + texts.getText("globalShop_tokensCAP"));
     KrScreensManager::gi()->screenNavigation->displayMessageWhenScreenIsOpened(
         SCR_MAIN_MENU, TextChanges::fillText(texts.getText("confirmation_xpCompensation"),
                                              {{"%TOKENS%", tokens}, {"%LEVEL%", message["xpLevel"].toText()}}));

@@ -1,3 +1,4 @@
+#include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
@@ -53,8 +54,7 @@ void mechsOrderRefused(const Value&) {
 void itemBought(const Value& message) {
     if (!message["status"].toBool() || !data().itemsDB[message["itemID"].toInt()])
         return screens().screenConfirmation()->displayQuestionOrNotification("buyItemFailed");
-    std::vector<uint32_t> playerItemIDs;
-    for (const Value& id : message["playerItemIDs"].items()) playerItemIDs.push_back(id.toUint());
+    auto playerItemIDs = integers<uint32_t>(message["playerItemIDs"]);
     if (playerItemIDs.empty()) playerItemIDs.push_back(message["playerItemID"].toUint());
     KrShopManager::gi()->buyItemSuccess(playerItemIDs, message["itemID"].toInt());
 }
@@ -65,20 +65,15 @@ void roomBought(const Value& message) {
     InventorySizeState& size = user().shop->inventorySizeState;
     user().removeFromTokens(uint32_t(std::max(size.expansionTokensCost, 0)));
     size = InventorySizeState(message["inventorySizeState"]);
-    for (const std::string_view list : {SCR_WORKSHOP, SCR_HANGER_UPGRADE}) {
-        if (!screens().isScreenOpened(list)) continue;
-        screens().tell(list, "onInventorySlotsBought");
-        break;
-    }
+    if (!screens().tellIfOpened(SCR_WORKSHOP, "onInventorySlotsBought"))
+        screens().tellIfOpened(SCR_HANGER_UPGRADE, "onInventorySlotsBought");
     if (!data().isInventoryFull(true) && KrShopManager::gi()->getFreePackagesAmount() > 0) screens().addScreen(SCR_UNCLAIMED_BOXES);
 }
 
 /// Kits take the place of retired items.
 void legacyItemsConverted(const Value& message) {
     if (!data().myPlayerData()) return; // nobody plays
-    std::vector<uint32_t> destroyed;
-    for (const Value& playerItemID : message["playerItemIDsToDestroy"].items()) destroyed.push_back(playerItemID.toUint());
-    data().removeMultipleInventoryItems(destroyed, data().player1PlayerID);
+    data().removeMultipleInventoryItems(integers<uint32_t>(message["playerItemIDsToDestroy"]), data().player1PlayerID);
     KrRewardData kits;
     kits.parseItems(message["newKitsData"]);
     data().addMultiplePlayerItemDatasToInventory(data().player1PlayerID, kits.items);
