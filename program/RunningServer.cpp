@@ -10,7 +10,9 @@
 namespace {
 int openIn(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
-    return open((folder / "address.json").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const int file = open((folder / "address.json").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) throw std::runtime_error("the server's folder can't be written");
+    return file;
 }
 }
 

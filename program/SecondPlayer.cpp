@@ -49,6 +49,7 @@ SecondPlayer::SecondPlayer(const std::filesystem::path& pictures, const std::fil
 }
 
 SecondPlayer::~SecondPlayer() {
+    if (!_line) close(_file); // the first player's game didn't even begin
     _line.reset();
     hasEndedWell(_process);
 }

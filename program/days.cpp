@@ -11,7 +11,9 @@
 #include <unistd.h>
 
 namespace {
-constexpr int MOST_TRIES = 12; // who needs more stands before a wall
+constexpr int MOST_TRIES = 12;                      // who needs more stands before a wall
+constexpr std::string_view QUEST_OF_BOXES = "1048"; // counts all that were opened
+
 /// A story in one of its modes.
 struct Story {
     uint32_t mode, id;
@@ -49,10 +51,11 @@ public:
     std::map<Story, std::vector<MissionReport>> missions; // in order
     std::map<int, StageReport> stages;
     int stuck = 0;
+    int firstEvenings = 0; // that have come to their end
     double firstMissions = 0, firstMinutes = 0;
 
     void note(const Newcomer& player, int missionsWon, int stretch);
-    void print(int players) const;
+    void print() const;
 };
 
 /// Somebody's way through all stories.
@@ -76,6 +79,7 @@ public:
             stretch = _player.news() == before ? stretch + 1 : 0;
             longest = std::max(longest, stretch);
         }
+        _report.firstEvenings += _player.firstEvening.missions > 0;
         _report.firstMissions += _player.firstEvening.missions;
         _report.firstMinutes += _player.firstEvening.minutes;
     }
@@ -148,14 +152,14 @@ void Report::note(const Newcomer& player, int missionsWon, int stretch) {
     stage.tokens += state["playerProfile"]["bonusTokens"].toInt();
     stage.strength += player.strength();
     stage.mechs += player.mechs();
-    stage.boxes += state["questBook"]["progress"]["1048"].toInt();
+    stage.boxes += state["questBook"]["progress"][QUEST_OF_BOXES].toInt();
     stage.battles += player.arena.battles;
     stage.wins += player.arena.wins;
     for (const Value& copy : state["inventory"].items())
         if (copy["equipped"] == 1) ++stage.rarities.at(itemOf(copy["itemID"].toInt())["specialStatus"].toUint());
 }
 
-void Report::print(int players) const {
+void Report::print() const {
     const auto column = [](int width, double value, int digits = 0) {
         std::cout << std::setw(width) << std::fixed << std::setprecision(digits) << value;
     };
@@ -199,7 +203,9 @@ void Report::print(int players) const {
         column(12, stage.stretch);
         std::cout << " missions\n";
     }
-    std::cout << "\nThe first evening: " << firstMissions / players << " missions in " << firstMinutes / players << " minutes\n";
+    if (firstEvenings > 0)
+        std::cout << "\nThe first evening: " << firstMissions / firstEvenings << " missions in " << firstMinutes / firstEvenings
+                  << " minutes\n";
 }
 }
 
@@ -221,7 +227,7 @@ int main(int count, char** arguments) {
             Newcomer player(*game.server, *beginner);
             Career(player, report, i % 2 == 1).run(missions);
         }
-        report.print(players);
+        report.print();
     }
     std::filesystem::remove_all(folder);
     return report.stuck > 0;

@@ -74,9 +74,8 @@ int main(int count, char** arguments) {
     }
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     std::cout << battles << " battles, " << int(battles / seconds) << " a second, " << double(actions) / battles
-              << " turns each; the first "
-              << "side has won " << losses[data.player2PlayerID] << ", the second " << losses[data.player1PlayerID] << ", nobody "
-              << losses[0] << "\n";
+              << " turns each; the first side has won " << losses[data.player2PlayerID] << ", the second " << losses[data.player1PlayerID]
+              << ", nobody " << losses[0] << "\n";
     if (count > 3) items.print();
     return losses[0] > 0;
 }
