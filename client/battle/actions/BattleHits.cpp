@@ -40,11 +40,7 @@ constexpr uint32_t DELAY_NEW_ACTION_FRAMES_FIRE = 35, CHARGING_DRONE_TICKS = 40;
 constexpr double SPARKS_PER_FRAME = 20, SHIELD_SPARKS = 10, DEBRIS = 14;
 constexpr uint32_t WHITE = 0xFFFFFF;
 
-const WeaponAnimation* animationOf(const KrItemData* item) {
-    if (!item) return nullptr;
-    const auto found = std::ranges::find(weaponAnimations, std::string_view(item->animation), &WeaponAnimation::name);
-    return found != weaponAnimations.end() ? &*found : nullptr;
-}
+const WeaponAnimation* animationOf(const Ref<KrItemData>& item) { return item ? animationDB(item->animation) : nullptr; }
 
 std::string slotOf(std::string_view type, uint32_t number) { return std::string(type) + (number ? std::to_string(number) : ""); }
 }
@@ -110,7 +106,7 @@ void BattleHits::setNewUsesForAttacker(std::string_view equipmentType, uint32_t 
     countUse(*mech, equipmentType, equipmentID);
     if (equipmentType == Slots::DRONE) {
         const bool isUsedUp = dataM->playingVSComputer() ? isDroneUsedUp(*mech) : !fight.turnData.get_droneActive(fight.currentSide());
-        const auto* animation = animationOf(fight.itemOf(*mech, Slots::DRONE).get());
+        const auto* animation = animationOf(fight.itemOf(*mech, Slots::DRONE));
         uint32_t delay = DELAY_NEW_ACTION_FRAMES_FIRE;
         if (animation && animation->effectType == "chargeProjectile") delay += CHARGING_DRONE_TICKS;
         if (dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE) delay = (delay + 1) / 2;
@@ -203,7 +199,7 @@ std::string BattleHits::sparkColour() const {
     if (type == Slots::TELEPORT) return "blue";
     const std::string slot = type == "stomp" ? std::string(Slots::LEG) : slotOf(type, battle.shots->lastWeaponEquipmentID);
     if (type == Slots::CHARGE || type == Slots::HARPOON || type == "crash") return "orange";
-    const auto* animation = animationOf(fight.itemOf(fight.attacker(), slot).get());
+    const auto* animation = animationOf(fight.itemOf(fight.attacker(), slot));
     return animation ? std::string(animation->effectColor) : "orange";
 }
 

@@ -182,8 +182,8 @@ void BattleMovement::stompClicked() {
 void BattleMovement::stompRegularAnimDone() {
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID), defender = fight.getMechBattleData(fight.opponentPlayerID);
     const auto leg = fight.itemOf(*attacker, KrMechStructure::LEG);
-    const auto* animation = std::ranges::find(weaponAnimations, std::string_view(leg->animation), &WeaponAnimation::name);
-    const std::string fire(animation != weaponAnimations.end() ? animation->fireEffect.value_or("") : "");
+    const auto* animation = animationDB(leg->animation);
+    const std::string fire(animation ? animation->fireEffect.value_or("") : "");
     if (attacker->mechView && !fire.empty()) {
         const double x = attacker->mechView->x();
         effectsM->createGeneralEffect(*battle.holder_effects, std::string("stompLegHit") + fire.back(), {x, 0}, {});

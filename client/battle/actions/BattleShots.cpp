@@ -82,8 +82,8 @@ void BattleShots::fireSuccess(std::string_view type, uint32_t equipmentID) {
 /// Now and then a grenade is a chicken.
 const WeaponAnimation& BattleShots::animationOf(const KrItemData& item) {
     const auto named = [](std::string_view name) {
-        const auto* found = std::ranges::find(weaponAnimations, name, &WeaponAnimation::name);
-        if (found == weaponAnimations.end()) throw std::out_of_range("no weapon animation " + std::string(name));
+        const auto* found = animationDB(name);
+        if (!found) throw std::out_of_range("no weapon animation " + std::string(name));
         return found;
     };
     const auto* animation = named(item.animation);

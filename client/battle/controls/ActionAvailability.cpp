@@ -1,7 +1,6 @@
 #include "client/battle/controls/ActionAvailability.h"
 
 #include "client/battle/KrMechBattleData.h"
-#include "client/battle/WeaponAnimations.h"
 #include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/rules/Fight.h"
 #include "client/battle/rules/MovementRules.h"
@@ -9,7 +8,6 @@
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
-#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 
 namespace {
@@ -54,21 +52,13 @@ struct Judge {
         block(!isSelected && (!other || other->HP <= 0), &Button::showMechDestroyedBlock);
     }
 
-    bool hasWeaponOf(std::string_view effect) const {
-        for (uint32_t number = 1; number <= MAX_SIDE_WEAPONS; ++number) {
-            const auto weapon = fight.itemOf(mech, Slots::getEquipmentSlotByTypeAndID(Slots::SIDE_WEAPON, number));
-            const auto* animation = weapon ? animationDB(weapon->animation) : nullptr;
-            if (animation && animation->effectType == effect) return true;
-        }
-        return false;
-    }
     void finish() {
         const auto has = [this](std::string_view slot) { return mech.mechStructure->getSlot(slot) != 0; };
         const bool isReady = action.equipmentID == 2   ? has(Slots::TELEPORT)
                              : action.equipmentID == 3 ? has(Slots::HARPOON)
                              : action.equipmentID == 4 ? has(Slots::CHARGE)
-                             : action.equipmentID == 5 ? hasWeaponOf("flame")
-                             : action.equipmentID == 7 ? hasWeaponOf("sword")
+                             : action.equipmentID == 5 ? getSideWeaponOf(fight, "flame") != 0
+                             : action.equipmentID == 7 ? getSideWeaponOf(fight, "sword") != 0
                              : action.equipmentID == 8 ? mech.droneActive
                                                        : true;
         block(!isReady, &Button::showUsesDepletedBlock);

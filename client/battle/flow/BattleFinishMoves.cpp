@@ -14,13 +14,13 @@
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MovementRules.h"
+#include "client/battle/rules/WeaponChoice.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemTypes.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrButton.h"
@@ -49,15 +49,6 @@ void BattleFinishMoves::reset() {
 
 Ref<KrMechBattleData> BattleFinishMoves::attacker() const { return fight.getMechBattleData(fight.currentPlayerID); }
 Ref<KrMechBattleData> BattleFinishMoves::defender() const { return fight.getMechBattleData(fight.opponentPlayerID); }
-
-uint32_t BattleFinishMoves::sideWeaponOf(std::string_view effectType) const {
-    for (uint32_t number = 1; number <= MAX_SIDE_WEAPONS; ++number) {
-        const auto weapon = fight.itemOf(*attacker(), Slots::getEquipmentSlotByTypeAndID(Slots::SIDE_WEAPON, number));
-        const auto* animation = weapon ? animationDB(weapon->animation) : nullptr;
-        if (animation && animation->effectType == effectType) return number;
-    }
-    return 0;
-}
 
 // When there is one.
 
@@ -121,15 +112,15 @@ void BattleFinishMoves::activateFinishMove(uint32_t kind) {
 }
 
 void BattleFinishMoves::megaJump() {
-    attacker()->mechView->finishes->activateFinish1(defender()->mechView->x(), onEnd([this] {
-                                                        const double x = attacker()->mechView->x();
-                                                        effectsM->createGeneralEffect(*battle.holder_effects, "stompLegHit1", {x, 0}, {});
-                                                        for (const bool isLeft : {false, true})
-                                                            effectsM->createStompFire(*battle.holder_effects, "stompFire1", {x, 0}, isLeft);
-                                                        soundM->createSound("footStep");
-                                                        followLanding();
-                                                        defeat();
-                                                    }));
+    const auto landed = [this] {
+        const double x = attacker()->mechView->x();
+        effectsM->createGeneralEffect(*battle.holder_effects, "stompLegHit1", {x, 0}, {});
+        for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, "stompFire1", {x, 0}, isLeft);
+        soundM->createSound("footStep");
+        followLanding();
+        defeat();
+    };
+    attacker()->mechView->finishes->activateFinish1(defender()->mechView->x(), onEnd(landed));
 }
 
 void BattleFinishMoves::megaTeleport() {
@@ -179,7 +170,7 @@ void BattleFinishMoves::flameOverheat() {
     constexpr int32_t TICKS = 75;
     constexpr double FAR = 1.75 * STEP;
     if (std::abs(attacker()->currentStepCode - defender()->currentStepCode) > 1) return moveMechBeforeFinish();
-    const uint32_t number = sideWeaponOf("flame");
+    const uint32_t number = getSideWeaponOf(fight, "flame");
     if (number == 0) return strike();
     const std::string slot = Slots::getEquipmentSlotByTypeAndID(Slots::SIDE_WEAPON, number);
     const auto weapon = fight.itemOf(*attacker(), slot);
@@ -219,7 +210,8 @@ void BattleFinishMoves::stompFinishAnimDone() {
 
 void BattleFinishMoves::sword() {
     const int32_t other = defender()->currentStepCode, beside = other + (attacker()->currentStepCode > other ? 1 : -1);
-    attacker()->mechView->finishes->activateFinish7(sideWeaponOf("sword"), KrScreenBattle::stepCentre(beside), onEnd([this] { strike(); }));
+    attacker()->mechView->finishes->activateFinish7(getSideWeaponOf(fight, "sword"), KrScreenBattle::stepCentre(beside),
+                                                    onEnd([this] { strike(); }));
 }
 
 void BattleFinishMoves::drone() {

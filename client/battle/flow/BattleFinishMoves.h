@@ -40,6 +40,5 @@ private:
     void followLanding();
 
     Ref<KrMechBattleData> attacker() const, defender() const;
-    uint32_t sideWeaponOf(std::string_view effectType) const; // the first of that kind, or 0
     uint32_t _finishMoveID = 0;
 };

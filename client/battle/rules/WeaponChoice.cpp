@@ -3,9 +3,11 @@
 #include "client/battle/ComputerBattles.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrMechStatsResolver.h"
+#include "client/battle/WeaponAnimations.h"
 #include "client/battle/replays/KrReplayAction.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "runtime/base/Chance.h"
 
@@ -72,6 +74,16 @@ std::vector<WeaponCandidate> getBestWeaponsToFire(const Fight& fight, const Weap
     }
     std::ranges::stable_sort(candidates, std::greater<>(), &WeaponCandidate::damage);
     return candidates;
+}
+
+uint32_t getSideWeaponOf(const Fight& fight, std::string_view effectType) {
+    for (uint32_t number = 1; number <= MAX_SIDE_WEAPONS; ++number) {
+        const std::string slot = KrMechStructure::getEquipmentSlotByTypeAndID(KrMechStructure::SIDE_WEAPON, number);
+        const auto weapon = fight.itemOf(fight.attacker(), slot);
+        const auto* animation = weapon ? animationDB(weapon->animation) : nullptr;
+        if (animation && animation->effectType == effectType) return number;
+    }
+    return 0;
 }
 
 double getWeaponAverageDamage(const Fight& fight, uint32_t defenderID, int32_t itemID) {

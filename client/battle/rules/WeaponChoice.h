@@ -25,6 +25,7 @@ bool isOpponentInWeaponRange(const Fight& fight, uint32_t attackerID, uint32_t d
                              int32_t rangeAddon = 0, int32_t fromStep = -1);
 std::vector<WeaponCandidate> getWeaponsUnfired(const Fight& fight, const WeaponFilter& filter);
 std::vector<WeaponCandidate> getBestWeaponsToFire(const Fight& fight, const WeaponFilter& filter); ///< the best one first
+uint32_t getSideWeaponOf(const Fight& fight, std::string_view effectType);                         ///< the first with such shots, or 0
 double getWeaponAverageDamage(const Fight& fight, uint32_t defenderID, int32_t itemID);
 inline std::vector<WeaponCandidate> getWeaponsInRangeUnfired(const Fight& fight, WeaponFilter filter = {}) {
     filter.range = true;
