@@ -209,9 +209,7 @@ void LocalServer::push(std::string_view name, const Value& message) {
 }
 
 void LocalServer::tell(const Account& player, std::string_view name, const Value& message) {
-    for (const auto& link : _links) {
-        if (link->account == &player) link->send(name, message);
-    }
+    if (const Ref<ClientLink> link = linkOf(player)) link->send(name, message);
 }
 
 void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }

@@ -1,23 +1,13 @@
 #include "localserver/Mechs.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
+#include "localserver/battle/ArenaMech.h"
 
-#include <cmath>
 #include <unordered_map>
 
 namespace {
 constexpr uint32_t MECHS = 3;
-
-struct Total {
-    std::string_view field;
-    int32_t MechValues::*value;
-};
-constexpr Total TOTALS[]{
-    {"HPBase", &MechValues::hp},      {"energyBase", &MechValues::energy},     {"energyAddon", &MechValues::energyRegeneration},
-    {"heatBase", &MechValues::heat},  {"heatAddon", &MechValues::heatCooling}, {"bullets", &MechValues::bullets},
-    {"rockets", &MechValues::rockets}};
 
 /// An item in the catalogue says only what differs from the one before it.
 std::unordered_map<int32_t, Value> readItems() {
@@ -30,8 +20,6 @@ std::unordered_map<int32_t, Value> readItems() {
     }
     return items;
 }
-
-void addPercent(int32_t& value, double percent) { value = int32_t(std::ceil(value * (100 + percent) / 100)); }
 }
 
 const Value& itemOf(int32_t itemID) {
@@ -41,29 +29,20 @@ const Value& itemOf(int32_t itemID) {
 }
 
 MechValues wholeMech(const Account& account, uint32_t mechID) {
-    static const Value general = LocalServer::data("general.json")["general"];
-    MechValues mech;
-    int32_t weight = 0;
-    bool hasTorso = false, hasLegs = false;
+    ArenaMech::Items items;
     for (const Value& mounted : account.state["inventory"].items()) {
-        if (mounted["equipped"] != mechID) continue;
-        const Value& item = itemOf(mounted["itemID"].toInt());
-        weight += item["weight"].toInt();
-        hasTorso |= item["type"] == "torso";
-        hasLegs |= item["type"] == "leg";
-        if (item["type"] == "leg") mech.hp += item["HPBase"].toInt();
-        if (item["type"] != "torso" && item["type"] != "module") continue;
-        for (const Total& total : TOTALS) mech.*total.value += item[total.field].toInt();
+        const ArenaItem* item = mounted["equipped"] == mechID ? ArenaItem::find(mounted["itemID"].toInt()) : nullptr;
+        if (item) items.emplace(mounted["slotName"].toText(), item);
     }
-    if (!hasTorso || !hasLegs) return {};
-    addPercent(mech.energy, skillBonus(account, "energyBase"));
-    addPercent(mech.energyRegeneration, skillBonus(account, "energyAddon"));
-    addPercent(mech.heat, skillBonus(account, "heatBase"));
-    addPercent(mech.heatCooling, skillBonus(account, "heatAddon"));
-    const int32_t overload = std::max(weight - general["weightMax"].toInt(), 0);
-    mech.hp += int32_t(skillBonus(account, "hpAddon")) - overload * general["weightOverloadHPPenalty"].toInt();
-    mech.hp = std::max(mech.hp, 0);
-    return mech;
+    if (!items.contains("torso") || !items.contains("leg")) return {};
+    const ArenaMech mech(std::move(items), ArenaSkills(account.state["skillsData"]));
+    return {.hp = mech.hitPointsMax,
+            .energy = mech.energyMax,
+            .energyRegeneration = mech.energyRegeneration,
+            .heat = mech.heatMax,
+            .heatCooling = mech.heatCooling,
+            .bullets = mech.bulletsMax,
+            .rockets = mech.rocketsMax};
 }
 
 Value mountedItems(const Account& account) {

@@ -233,11 +233,6 @@ bool Mission::isDone() const {
     return true;
 }
 
-int32_t Mission::enemiesBeaten() const {
-    return int32_t(std::ranges::count_if(_data["progress"].items(),
-                                         [&](const Value& cleared) { return isEnemyCode(_data["squares"][cleared.toInt() - 1].text()); }));
-}
-
 // Battles.
 
 void Mission::setBattle(double battleID, int32_t position) {

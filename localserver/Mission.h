@@ -22,7 +22,6 @@ public:
     Value contentOf(int32_t position) const; ///< `gold`, `xp`, `upgrade`: what is there
     void collect(const Value& content);
     bool isDone() const; ///< no enemy is left, and no loot on a map that is seen
-    int32_t enemiesBeaten() const;
 
     // Its battles.
     struct Fight {

@@ -52,12 +52,11 @@ void placeMech(ClientLink& client, const Value& request) {
     for (const std::string_view slot : SLOTS) {
         const int32_t itemID = pack[slot].toInt();
         if (itemID <= 0) continue;
-        const uint32_t playerItemID = account.addItem(itemID, 0);
+        account.addItem(itemID, 0);
         Value& item = inventory.at(inventory.size() - 1);
         item.set("equipped", mechID);
         item.set("slotName", slot);
         item.set("colorID", pack["mechColorID"].toInt());
-        item.set("playerItemID", playerItemID);
         Value part = item;
         part.set("equipmentID", numberOf(slot));
         parts.add(part);

@@ -8,7 +8,6 @@ constexpr int32_t ACTIONS_PER_TURN = 2, ACTIONS_IN_FIRST_TURN = 1;
 constexpr int32_t HIT_POINTS_FOR_FLOORS = 800; // weaker ones would be helped or hindered too much
 
 int sign(int32_t number) { return number < 0 ? -1 : 1; }
-bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
 int32_t addPercent(int32_t value, ArenaAbility ability) { return value * (100 + ArenaAbilities::amount(ability)) / 100; }
 }
 
@@ -171,7 +170,7 @@ Refusal ArenaBattle::switchMech(uint32_t number) {
 Refusal ArenaBattle::mayFire(const std::string& slot) const {
     const ArenaMech& mech = own().mech();
     const ArenaItem* weapon = mech.item(slot);
-    if (!weapon || (!isWeapon(slot) && slot != "leg")) return Refusal::NoSuchItem;
+    if (!weapon || (!isWeaponSlot(slot) && slot != "leg")) return Refusal::NoSuchItem;
     if (mech.fired.contains(slot)) return Refusal::NotAllowed;
     if (!mech.hasUsesLeft(slot)) return Refusal::NoUsesLeft;
     if (!mech.canPay(*weapon)) return Refusal::NotEnoughResources;

@@ -1,6 +1,7 @@
 #include "localserver/battle/ArenaItem.h"
 
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
 
 #include <map>
 
@@ -9,13 +10,11 @@ struct Catalogue {
     std::map<int32_t, ArenaItem> items;
     std::map<int32_t, std::map<int32_t, const ArenaItem*>> chains; // by level
 
-    /// Each record of the file names what differs from the one before.
     Catalogue() {
         const Value records = LocalServer::data("items.json");
-        Value record = Value::object();
-        for (const Value& changes : records.items()) {
-            for (const auto& [name, value] : changes.fields()) record.set(name, value);
-            items.emplace(record["itemID"].toInt(), ArenaItem(record));
+        for (const Value& record : records.items()) {
+            const int32_t id = record["itemID"].toInt();
+            items.emplace(id, ArenaItem(itemOf(id)));
         }
         for (const auto& [id, item] : items) chains[item.chain].emplace(item.level, &item);
     }
@@ -27,51 +26,52 @@ struct Catalogue {
 }
 
 ArenaItem::ArenaItem(const Value& record) : abilities(record) {
-    const auto read = [&](std::string_view name, int32_t& field) { field = record[name].toInt(); };
     type = record["type"].toText();
     subType = record["subType"].toText();
     animation = record["animation"].toText();
     picture = record["grp"].toText();
-    for (const auto& [name, field] : std::initializer_list<std::pair<std::string_view, int32_t*>>{{"itemID", &id},
-                                                                                                  {"chainID", &chain},
-                                                                                                  {"level", &level},
-                                                                                                  {"weight", &weight},
-                                                                                                  {"uses", &uses},
-                                                                                                  {"HPBase", &hitPoints},
-                                                                                                  {"HPAddon", &hitPointsOfUse},
-                                                                                                  {"energyBase", &energy},
-                                                                                                  {"energyAddon", &energyRegeneration},
-                                                                                                  {"heatBase", &heat},
-                                                                                                  {"heatAddon", &heatCooling},
-                                                                                                  {"bullets", &bullets},
-                                                                                                  {"rockets", &rockets},
-                                                                                                  {"costEnergy", &costEnergy},
-                                                                                                  {"costHeat", &costHeat},
-                                                                                                  {"damageBase", &damage},
-                                                                                                  {"damageAddon", &damageAddon},
-                                                                                                  {"damageType", &damageType},
-                                                                                                  {"damageEnergy", &damageEnergy},
-                                                                                                  {"damageHeat", &damageHeat},
-                                                                                                  {"damageEnergyBase", &damageMaxima[0]},
-                                                                                                  {"damageEnergyAddon", &damageMaxima[1]},
-                                                                                                  {"damageHeatBase", &damageMaxima[2]},
-                                                                                                  {"damageHeatAddon", &damageMaxima[3]},
-                                                                                                  {"resist1", &resistances[0]},
-                                                                                                  {"resist2", &resistances[1]},
-                                                                                                  {"resist3", &resistances[2]},
-                                                                                                  {"push", &push},
-                                                                                                  {"pushSelf", &pushSelf},
-                                                                                                  {"rangeBase", &rangeBase},
-                                                                                                  {"rangeAddon", &rangeAddon},
-                                                                                                  {"stepsPerWalk", &stepsPerWalk},
-                                                                                                  {"stepsPerJump", &stepsPerJump},
-                                                                                                  {"HPPerBlock", &blockHitPoints},
-                                                                                                  {"energyPerBlock", &blockEnergy},
-                                                                                                  {"heatPerBlock", &blockHeat},
-                                                                                                  {"absorbRatio", &absorbRatio}})
-        read(name, *field);
+    const std::pair<std::string_view, int32_t*> fields[]{{"itemID", &id},
+                                                         {"chainID", &chain},
+                                                         {"level", &level},
+                                                         {"weight", &weight},
+                                                         {"uses", &uses},
+                                                         {"HPBase", &hitPoints},
+                                                         {"HPAddon", &hitPointsOfUse},
+                                                         {"energyBase", &energy},
+                                                         {"energyAddon", &energyRegeneration},
+                                                         {"heatBase", &heat},
+                                                         {"heatAddon", &heatCooling},
+                                                         {"bullets", &bullets},
+                                                         {"rockets", &rockets},
+                                                         {"costEnergy", &costEnergy},
+                                                         {"costHeat", &costHeat},
+                                                         {"damageBase", &damage},
+                                                         {"damageAddon", &damageAddon},
+                                                         {"damageType", &damageType},
+                                                         {"damageEnergy", &damageEnergy},
+                                                         {"damageHeat", &damageHeat},
+                                                         {"damageEnergyBase", &damageMaxima[0]},
+                                                         {"damageEnergyAddon", &damageMaxima[1]},
+                                                         {"damageHeatBase", &damageMaxima[2]},
+                                                         {"damageHeatAddon", &damageMaxima[3]},
+                                                         {"resist1", &resistances[0]},
+                                                         {"resist2", &resistances[1]},
+                                                         {"resist3", &resistances[2]},
+                                                         {"push", &push},
+                                                         {"pushSelf", &pushSelf},
+                                                         {"rangeBase", &rangeBase},
+                                                         {"rangeAddon", &rangeAddon},
+                                                         {"stepsPerWalk", &stepsPerWalk},
+                                                         {"stepsPerJump", &stepsPerJump},
+                                                         {"HPPerBlock", &blockHitPoints},
+                                                         {"energyPerBlock", &blockEnergy},
+                                                         {"heatPerBlock", &blockHeat},
+                                                         {"absorbRatio", &absorbRatio}};
+    for (const auto& [name, field] : fields) *field = record[name].toInt();
     if (damageType < 1 || damageType > 3) damageType = 1;
 }
+
+bool isWeaponSlot(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
 
 const ArenaItem* ArenaItem::find(int32_t id) {
     const auto& items = Catalogue::get().items;

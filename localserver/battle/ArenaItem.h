@@ -33,3 +33,5 @@ struct ArenaItem {
     static const ArenaItem* find(int32_t id);                      ///< nothing for one that the catalogue lacks
     static const ArenaItem* ofChain(int32_t chain, int32_t level); ///< the best of a chain that somebody of the level has, or its first
 };
+
+bool isWeaponSlot(std::string_view slot); ///< "sideWeapon2" or "topWeapon1", say

@@ -10,6 +10,7 @@
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
 
@@ -150,8 +151,9 @@ void ArenaMatch::taunt(size_t side, uint32_t taunt) {
 }
 
 void ArenaMatch::say(ClientLink& client, std::string_view text) {
-    constexpr size_t LONGEST = 100;
-    tellBoth(sideOf(client), "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", text.substr(0, LONGEST)}}));
+    constexpr int LONGEST = 100;
+    const std::string message = cleanText(text);
+    tellBoth(sideOf(client), "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", message.substr(0, characterOffset(message, LONGEST))}}));
 }
 
 // The end.

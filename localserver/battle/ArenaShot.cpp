@@ -16,7 +16,7 @@ ArenaShot::ArenaShot(const ArenaField& field, ArenaSide& attacker, ArenaSide& de
 void ArenaShot::fire(bool hits) {
     ArenaMech& mech = _attacker.mech();
     ++mech.uses[_slot];
-    if (_slot.starts_with("sideWeapon") || _slot.starts_with("topWeapon")) mech.fired.insert(_slot);
+    if (isWeaponSlot(_slot)) mech.fired.insert(_slot);
     pay();
     leap();
     if (hits) hit();

@@ -2,25 +2,12 @@
 
 #include "localserver/Growth.h"
 
-#include <array>
 #include <cmath>
 
 namespace {
 constexpr std::string_view HIT_POINTS = "hpAddon", HIT_POINT_COST = "hpCost";
-constexpr std::array KNOWN{HIT_POINTS,
-                           HIT_POINT_COST,
-                           std::string_view("energyBase"),
-                           std::string_view("energyAddon"),
-                           std::string_view("heatBase"),
-                           std::string_view("heatAddon"),
-                           std::string_view("damage1"),
-                           std::string_view("damage2"),
-                           std::string_view("damage3"),
-                           std::string_view("damageEnergy"),
-                           std::string_view("damageHeat"),
-                           std::string_view("resist1"),
-                           std::string_view("resist2"),
-                           std::string_view("resist3")};
+constexpr std::string_view KNOWN[]{HIT_POINTS, HIT_POINT_COST, "energyBase",   "energyAddon", "heatBase", "heatAddon", "damage1",
+                                   "damage2",  "damage3",      "damageEnergy", "damageHeat",  "resist1",  "resist2",   "resist3"};
 }
 
 ArenaSkills::ArenaSkills(const Value& levels) {

@@ -17,8 +17,6 @@ double worthOf(const ArenaItem& weapon, int32_t step, const ArenaBattle& battle)
            0.5 * (field.raise("damageHeat", step, weapon.damageHeat) + field.raise("damageEnergy", step, weapon.damageEnergy));
 }
 
-bool isWeapon(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
-
 /// The place from which its unfired weapons do most together.
 std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const ArenaBattle::Side &own = battle.side(battle.current()), &other = battle.side(1 - battle.current());
@@ -27,7 +25,7 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
     const auto worthAt = [&](int32_t step) {
         double worth = -0.01 * std::abs(step - other.step); // who reaches nothing comes nearer
         for (const auto& [slot, item] : own.mech().items)
-            if ((isWeapon(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
+            if ((isWeaponSlot(slot) || slot == "leg") && item->reaches(std::abs(step - other.step)) && own.mech().canPay(*item))
                 worth += worthOf(*item, step, battle);
         return worth;
     };

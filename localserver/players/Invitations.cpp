@@ -72,12 +72,11 @@ void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t m
     constexpr double SHORTEST = 2, MORE = 5; // until a made-up player has thought about it
     const double seconds = to.account ? PATIENCE : SHORTEST + MORE * chance();
     const auto end = after(seconds, this, [this, from = from.id, to = to.id] {
-        const auto player = findPlayer(_server, to);
-        if (!player->account) return void(answer(*player, chance() < player->habits.accepts));
-        if (const auto invitation = take(from, to)) {
-            refuse(*invitation);
-            withdraw(*invitation);
-        }
+        const auto invitation = take(from, to);
+        if (!invitation) return;
+        if (!invitation->to.account) return answer(*invitation, chance() < invitation->to.habits.accepts);
+        refuse(*invitation);
+        withdraw(*invitation);
     });
     _invitations.push_back({from, to, mechsPerPlayer, end});
     if (!to.account) return;
@@ -113,12 +112,15 @@ void Invitations::withdraw(const Invitation& invitation) { send(invitation.to, "
 
 bool Invitations::answer(const ArenaPlayer& player, bool isAccepted) {
     const auto invitation = take({}, player.id);
-    if (!invitation) return false;
-    if (isAccepted && canMeet(invitation->from.id, player.id, invitation->mechsPerPlayer))
-        _lobby.meetInPrivate(invitation->from.id, player.id, invitation->mechsPerPlayer);
+    if (invitation) answer(*invitation, isAccepted);
+    return invitation.has_value();
+}
+
+void Invitations::answer(const Invitation& invitation, bool isAccepted) {
+    if (isAccepted && canMeet(invitation.from.id, invitation.to.id, invitation.mechsPerPlayer))
+        _lobby.meetInPrivate(invitation.from.id, invitation.to.id, invitation.mechsPerPlayer);
     else
-        refuse(*invitation);
-    return true;
+        refuse(invitation);
 }
 
 bool Invitations::invite(const ArenaPlayer& player) {

@@ -33,6 +33,7 @@ private:
     bool canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const;
     void add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer);
     std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
+    void answer(const Invitation& invitation, bool isAccepted);
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);
     void send(const ArenaPlayer& to, std::string_view name, const ArenaPlayer& about);

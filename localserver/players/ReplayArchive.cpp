@@ -1,11 +1,11 @@
 #include "localserver/players/ReplayArchive.h"
 
 #include "localserver/Records.h"
+#include "localserver/WorldClock.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "runtime/base/Chance.h"
-#include "runtime/time/Loop.h"
 
 #include <sstream>
 
@@ -51,7 +51,7 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);
-    record.set("tsCreated", std::floor(Loop::current().date() / 1000));
+    record.set("tsCreated", worldTime());
     record.set("mapStepsTotal", battle.steps());
     record.set("mechsPerPlayer", uint32_t(first.mechs.size()));
     record.set("numberOfTurns", battle.turn());

@@ -8,8 +8,8 @@
 #include <cmath>
 
 namespace {
-constexpr double DAY = 86'400, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY; // since the beginning of 1970
-constexpr const char *NUMBER = "season", *END = "nextWeeklyReset";     // clients read the second
+constexpr double WEEK = 7 * SECONDS_OF_A_DAY, FIRST_MONDAY = 4 * SECONDS_OF_A_DAY; // since the beginning of 1970
+constexpr const char *NUMBER = "season", *END = "nextWeeklyReset";                 // clients read the second
 
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json")["season"];

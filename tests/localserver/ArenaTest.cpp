@@ -96,6 +96,21 @@ TEST_F(ArenaTest, invitationsAreAnsweredCancelledOrLapse) {
     EXPECT_THAT(heard(ranger, 1), Contains(REFUSAL + "OFFLINE"));
 }
 
+TEST_F(ArenaTest, whoeverInvitesAMadeUpPlayerGetsAnAnswer) {
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    const ArenaPlayer& player = *std::ranges::find_if(madeUpPlayers(), [&](const ArenaPlayer& each) { return isOnline(each, *server); });
+    const Value invitation = Value::object({{"playerID", player.id}, {"mechsPerPlayer", 1}});
+    double drawn = 0.999; // it thinks long, and declines
+    setChance([&] { return drawn; });
+    ranger.ask(INVITATION + "CREATE", invitation);
+    drawn = 0; // the second one is answered first
+    rival.ask(INVITATION + "CREATE", invitation);
+    drawn = 0.999;
+    EXPECT_THAT(heard(rival, 3), Contains(INVITATION + "DECLINED"));
+    EXPECT_THAT(heard(ranger, 5), Contains(INVITATION + "DECLINED"));
+}
+
 TEST_F(ArenaTest, nothingIsWonOrLostByInvitation) {
     enter(rival, "rival");
     rival.ask("KRV_CHAT_ENTER");
