@@ -66,6 +66,7 @@ Menu::KrScreenMenuMultiPlayerInspect() {
     handler("declineBattleInvitationClicked", &Menu::declineClicked);
     handler("inspectClicked", &Menu::inspectClicked);
     handler("closeClicked", &Menu::closeClicked);
+    handler("backClicked", &Menu::closeClicked);
 }
 
 void Menu::initialize() {
