@@ -77,8 +77,7 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
 };
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
-    auto* screens = KrScreensManager::gi();
-    screens->tellIfOpened(screenName, operation);
+    KrScreensManager::gi()->tellIfOpened(screenName, operation);
 }
 
 /// What the menus have shown already, and how soon they offer something again.

@@ -132,13 +132,13 @@ TouchDispatch::Tap TouchDispatch::findTap() const {
     return tap;
 }
 
-/// A finger that has slid from one thing to another taps neither.
+/// A finger that has slid from one thing to another taps neither, and one that came down on nothing taps nothing.
 void TouchDispatch::settleTap(const Event& lifted) {
     _tapTime = Loop::current().now();
     _tapPlace = screensM->fromGlobal(screensM->screenLayers->stagePointer->pointer());
     _settled = {};
     const Tap pressed = std::exchange(_pressed, {});
-    if (listensForItself(dynamic_cast<const Node*>(lifted.target.get()))) return;
+    if (!pressed.action || listensForItself(dynamic_cast<const Node*>(lifted.target.get()))) return;
     if (const Tap tap = findTap(); tap.member.isSameAs(pressed.member)) _settled = tap;
 }
 

@@ -301,6 +301,20 @@ TEST_F(Touches, ofAnImpatientFingerAreForWhatWasThere) {
     EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
 }
 
+TEST_F(BattleTouches, ofAnImpatientFingerAreNotForTheFieldEither) {
+    const auto tapFor = [this](double milliseconds) {
+        client.stage->pointerDown({400, 300});
+        client.loop.advance(milliseconds);
+        client.stage->pointerUp({400, 300});
+        return NotingScreen::takeNotes();
+    };
+    EXPECT_THAT(tapFor(0), ElementsAre("BattleInterfaceBottom.mouseHitAreaClickedSub"));
+    open(SCR_BATTLE_INTERFACE_EMOTES);
+    client.loop.advance(200);
+    EXPECT_THAT(tapFor(200), IsEmpty()) << "although it is lifted late";
+    EXPECT_THAT(tapFor(0), ElementsAre("BattleInterfaceBottom.mouseHitAreaClickedSub"));
+}
+
 TEST_F(Touches, endWhereTheyBegan) {
     NotingScreen& news = open(SCR_NEWS);
     const KrButton& back = addButton(news, "btnBack", {100, 100, 80, 40});
