@@ -167,6 +167,7 @@ void Driver::press(Point at, double seconds) {
     _game.stage->pointerDown(at);
     loop.advance(seconds * 1000);
     _game.stage->pointerUp(at);
+    _game.stage->stopHovering();
     _tapped = at;
     _tapTime = loop.now();
     loop.settle();
@@ -184,6 +185,7 @@ void Driver::carry(Point from, Point to) {
 
 void Driver::lift() {
     _game.stage->pointerUp(_game.stage->pointer());
+    _game.stage->stopHovering();
     Loop::current().settle();
 }
 

@@ -128,7 +128,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
         if (event.button.button != SDL_BUTTON_LEFT) return;
         _stage->pointerUp(toStage(event.button.x, event.button.y));
-        return _stage->pointerLifted();
+        return _stage->stopHovering();
     case SDL_KEYDOWN:
         if (_stage->keyDown(keyOf(event.key.keysym.sym), characterOf(event.key.keysym)) && keyOf(event.key.keysym.sym) == Key::BACK)
             dispatch(WINDOW_CLOSED);

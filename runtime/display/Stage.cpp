@@ -67,7 +67,7 @@ void Stage::pointerUp(Point at) {
     }
 }
 
-void Stage::pointerLifted() {
+void Stage::stopHovering() {
     const Turn turn;
     hover({});
 }

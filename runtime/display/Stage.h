@@ -20,8 +20,8 @@ public:
     void pointerDown(Point at);
     void pointerMove(Point at);
     void pointerUp(Point at);
-    void pointerLifted(); ///< nothing is under it until it moves again, as if a finger had gone
-    void pointerLeft();   ///< the pointer has left the window; a pressed one counts as released outside
+    void stopHovering(); ///< nothing is under it until it moves again, as if a finger had gone
+    void pointerLeft();  ///< the pointer has left the window; a pressed one counts as released outside
     Point pointer() const { return _pointer; }
 
     /// Tells the text field in focus and its containers, or the stage alone, and then lets the field have the key. Answers false when a

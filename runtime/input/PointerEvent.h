@@ -5,7 +5,7 @@
 
 // Of the pointer, as a mouse or a finger moves it. "over" and "out" are told for every node that comes or goes under the pointer and climb
 // up; "roll over" and "roll out" tell a node about itself with its children as one, and don't climb. A click needs down and up on the same
-// node; up comes before click, a node before its containers.
+// node, or the stage alone hears it; up comes before click, a node before its containers.
 constexpr const char* POINTER_DOWN = "pointerDown";
 constexpr const char* POINTER_MOVE = "pointerMove";
 constexpr const char* POINTER_UP = "pointerUp";

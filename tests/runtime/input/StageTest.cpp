@@ -81,7 +81,7 @@ TEST_F(Pointer, isGoneWhenTheFingerIsLifted) {
     log->follow({left}, {POINTER_ROLL_OVER, POINTER_ROLL_OUT, POINTER_CLICK});
     stage->pointerDown({10, 10});
     stage->pointerUp({10, 10});
-    stage->pointerLifted();
+    stage->stopHovering();
     stage->pointerMove({10, 10});
     EXPECT_EQ(log->take(), "left:pointerRollOver left:pointerClick left:pointerRollOut left:pointerRollOver");
 }
