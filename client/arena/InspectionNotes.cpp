@@ -12,6 +12,7 @@ uint32_t AwaitedPlayers::take() {
 
 InspectionNotes::InspectionNotes() = default;
 InspectionNotes::~InspectionNotes() = default;
+void InspectionNotes::forgetPlayer() { *this = InspectionNotes(); }
 
 void InspectionNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
     std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });
