@@ -3,22 +3,10 @@
 #include "client/common/HoldsPlayerData.h"
 #include "client/common/RecordTable.h"
 
-#include <deque>
 #include <set>
 
 class KrClanData;
 class KrPlayerItemData;
-
-/// Whom the server has been asked about. Its answers don't say whom they are about, but come in the order of the questions.
-class AwaitedPlayers {
-public:
-    void add(uint32_t playerID) { _ids.push_back(playerID); }
-    uint32_t take(); ///< who the answer is about; 0 for one that nobody awaits
-    void clear() { _ids.clear(); }
-
-private:
-    std::deque<uint32_t> _ids;
-};
 
 /// Which player is inspected, and what was fetched about others.
 struct InspectionNotes final : HoldsPlayerData {
@@ -60,5 +48,4 @@ struct InspectionNotes final : HoldsPlayerData {
     std::vector<Ref<KrClanData>> inspectPlayersClan;
     void AddInspectPlayersClanData(const Ref<KrClanData>& clan); ///< replaces an older one of the same clan
     Ref<KrClanData> GetInspectClanData(uint32_t clanID) const;
-    AwaitedPlayers awaitedMechs, awaitedReplays;
 };
