@@ -15,6 +15,7 @@ public:
     void cancelWayToMainMenu() { _returnToMainMenuWhenBlackScreenIsInactive = false; } ///< that waits for the black cover to open
     void exitMissionBaseMapIfOpened();
     void addBattleScreens();         ///< and starts the battle
+    void leaveForBattle();           ///< the arena's lobby or chat room, for the same
     void notifyClientDataReloaded(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
