@@ -34,7 +34,8 @@ public:
     ~KrChatData() override;
     bool initialized = false;
     void initialize(); ///< once for each player
-    void forgetPlayer();
+    void forgetPlayer() override;
+    void newPlayerData() override;
 
     // Channels.
     struct Channel {

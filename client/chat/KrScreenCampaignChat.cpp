@@ -13,7 +13,7 @@ public:
     KrScreenCampaignChat();
     void initialize() override;
     void onEnterFrameTrigger() override { chatInterface.onEnterFrameTrigger(); }
-    void notifyClientDataReloaded() override { removeMe(); }
+    void newPlayerData() override { removeMe(); }
     void notifyRemoved() override;
     void backClicked() override { removeMe(); }
 

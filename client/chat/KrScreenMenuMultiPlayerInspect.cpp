@@ -32,7 +32,7 @@ public:
     void refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation, bool clanMessage, Argument allowDirectInteractions);
     void refreshButtons();
     void zelmoraPerPlayerSelected(uint32_t mechsPerPlayer);
-    void notifyClientDataReloaded() override { closeClicked(); }
+    void newPlayerData() override { closeClicked(); }
 
 private:
     using Menu = KrScreenMenuMultiPlayerInspect;
