@@ -132,6 +132,19 @@ TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_WORLD_MAP));
 }
 
+TEST_F(WorldMapScreen, claimsOfHarvestsLieBesideAllMissions) {
+    for (const int32_t harvested : {11, 29}) {
+        const auto widget = makeClip("KrWorldMapHarvestUI");
+        widget->setPosition(campaign.getSpecificMissionDB(0, harvested)->xPos, campaign.getSpecificMissionDB(0, harvested)->yPos - 76.0);
+        const Rect box = widget->find("mcClaimHitArea")->bounds(nullptr);
+        for (int32_t slot = 0; campaign.doesMissionExist(0, slot); ++slot) {
+            const auto place = campaign.getSpecificMissionDB(0, slot);
+            const Point nearest{std::clamp<double>(place->xPos, box.x, box.right()), std::clamp<double>(place->yPos, box.y, box.bottom())};
+            EXPECT_GE(std::hypot(place->xPos - nearest.x, place->yPos - nearest.y), 40) << harvested << " beside " << slot;
+        }
+    }
+}
+
 TEST_F(WorldMapScreen, entersTheFirstMissionsAtOnce) {
     auto& map = open();
     tapPlace(map, 0);
