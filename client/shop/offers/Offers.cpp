@@ -31,6 +31,7 @@
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/device/MoneyStore.h"
 
 namespace {
 bool isOffered(const Ref<KrStarterPackData>& pack) {
@@ -45,6 +46,11 @@ bool Offers::isStarterPackActive() const {
         return false;
     const auto pack = dataM->myProfile()->starterPacks->starterPackData;
     return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit();
+}
+
+bool Offers::mayStarterPackOpen() const {
+    return isStarterPackActive() && (dataM->myProfile()->starterPacks->starterPackData->priceType != KrStarterPackData::PRICE_TYPE_MONEY ||
+                                     MoneyStore::current().isSupported());
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {
@@ -87,7 +93,7 @@ bool Offers::tryToShowStarterPackAfterOnlineBattles() {
 
 bool Offers::tryToShowStarterPackAfter(int32_t battles, std::string_view source) {
     constexpr int32_t BATTLES_BETWEEN = 3;
-    if (battles < BATTLES_BETWEEN || !isStarterPackActive() || isPlayerBusy()) return false;
+    if (battles < BATTLES_BETWEEN || !mayStarterPackOpen() || isPlayerBusy()) return false;
     screensM->screenTransitionsManager()->openBuyStarterPack(source);
     return true;
 }
