@@ -27,7 +27,7 @@ private:
     void showCompletion(const KrQuestStatusUpdateData& status);
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
-    void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
+    void slideIn(double seconds);
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -55,11 +55,18 @@ void KrScreenQuestStatusUpdate::initialize() {
     mcProgressBar.setFillType(KrBar::FILL_TYPE_LINEAR);
     on(POINTER_CLICK, this, &KrScreenQuestStatusUpdate::clicked);
     setY(SCREEN_ORIGIN_Y_POS);
-    slide(0, SLIDE_SECONDS);
+    slideIn(SLIDE_SECONDS);
+}
+
+/// What the player owns, or whom he fights, can still be seen above it.
+void KrScreenQuestStatusUpdate::slideIn(double seconds) {
+    constexpr double BELOW_TOP_BAR = 50, BELOW_BATTLE_BARS = 112;
+    const bool isInBattle = screensM->isScreenOpened(SCR_BATTLE);
+    tween(*this, this).seconds(seconds).to(Y, isInBattle ? BELOW_BATTLE_BARS : BELOW_TOP_BAR);
 }
 
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
-    if (std::exchange(_isSlidingOut, false)) slide(0, RETURN_SECONDS);
+    if (std::exchange(_isSlidingOut, false)) slideIn(RETURN_SECONDS);
     _queue.push_back(status);
     if (_queue.size() == 1) showFirst();
 }
