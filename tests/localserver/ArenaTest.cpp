@@ -213,18 +213,18 @@ TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
 
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
 TEST_F(ArenaTest, replaysStay) {
-    const auto replaysOf = [&](const ArenaPlayer& player) { return server->replays().of(player); };
+    const auto replaysOf = [&](const ArenaPlayer& player) { return server->area<ReplayArchive>().of(player); };
     const Value seen = replaysOf(madeUpPlayers().front());
     ASSERT_EQ(seen.size(), 5u);
     EXPECT_EQ(replaysOf(madeUpPlayers().front()), seen);
     for (const ArenaPlayer& player : madeUpPlayers()) replaysOf(player);
-    for (int battles = 0; battles < 20; ++battles) server->replays().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
-    server->replays().save();
+    for (int battles = 0; battles < 20; ++battles) server->area<ReplayArchive>().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
+    server->area<ReplayArchive>().save();
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     for (const Value& replay : seen.items()) {
         std::ostringstream code;
         code << std::hex << replay["replayID"].toUint() % 1'000'000;
-        EXPECT_EQ(server->replays().withCode(code.str()), Value::list({replay}));
+        EXPECT_EQ(server->area<ReplayArchive>().withCode(code.str()), Value::list({replay}));
     }
 }
