@@ -10,6 +10,7 @@
 
 namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
+constexpr double RESTING_Y_POS = 112; // below what the player owns and whom he fights, and below all tabs
 constexpr double SCREEN_ORIGIN_Y_POS = -120, SLIDE_SECONDS = 0.3, RETURN_SECONDS = 0.2, LIGHT_STEP = 50;
 constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
 }
@@ -27,7 +28,7 @@ private:
     void showCompletion(const KrQuestStatusUpdateData& status);
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
-    void slideIn(double seconds);
+    void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -55,18 +56,11 @@ void KrScreenQuestStatusUpdate::initialize() {
     mcProgressBar.setFillType(KrBar::FILL_TYPE_LINEAR);
     on(POINTER_CLICK, this, &KrScreenQuestStatusUpdate::clicked);
     setY(SCREEN_ORIGIN_Y_POS);
-    slideIn(SLIDE_SECONDS);
-}
-
-/// What the player owns, or whom he fights, can still be seen above it.
-void KrScreenQuestStatusUpdate::slideIn(double seconds) {
-    constexpr double BELOW_TOP_BAR = 50, BELOW_BATTLE_BARS = 112;
-    const bool isInBattle = screensM->isScreenOpened(SCR_BATTLE);
-    tween(*this, this).seconds(seconds).to(Y, isInBattle ? BELOW_BATTLE_BARS : BELOW_TOP_BAR);
+    slide(RESTING_Y_POS, SLIDE_SECONDS);
 }
 
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
-    if (std::exchange(_isSlidingOut, false)) slideIn(RETURN_SECONDS);
+    if (std::exchange(_isSlidingOut, false)) slide(RESTING_Y_POS, RETURN_SECONDS);
     _queue.push_back(status);
     if (_queue.size() == 1) showFirst();
 }

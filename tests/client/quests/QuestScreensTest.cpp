@@ -27,7 +27,7 @@ TEST_F(QuestScreens, showOneNoticeAfterAnother) {
         client.tick(ticks);
         EXPECT_TRUE(shown().ends_with(body)) << shown();
     }
-    client.touch({600, 75}); // whoever has read it taps it away
+    client.touch({600, 130}); // whoever has read it taps it away
     client.tick(20);
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
