@@ -2,6 +2,7 @@
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -29,6 +30,7 @@ private:
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
     void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
+    bool isInTheWay() const;
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -42,7 +44,7 @@ private:
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
     uint32_t _ticksLeft = 0, _lightTicks = 0;
-    bool _isSlidingOut = false;
+    bool _isIn = false, _isSlidingOut = false;
 };
 
 namespace {
@@ -56,7 +58,6 @@ void KrScreenQuestStatusUpdate::initialize() {
     mcProgressBar.setFillType(KrBar::FILL_TYPE_LINEAR);
     on(POINTER_CLICK, this, &KrScreenQuestStatusUpdate::clicked);
     setY(SCREEN_ORIGIN_Y_POS);
-    slide(RESTING_Y_POS, SLIDE_SECONDS);
 }
 
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
@@ -73,7 +74,18 @@ void KrScreenQuestStatusUpdate::showFirst() {
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
+/// It waits while the player looks at what he has just earned, or is asked something.
+bool KrScreenQuestStatusUpdate::isInTheWay() const {
+    return screensM->screenNavigation->isDialogOpened() || screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE) ||
+           screensM->isScreenOpened(SCR_HANGER_TRANSFORM_COMPLETE);
+}
+
 void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
+    if (!_isSlidingOut && _isIn == isInTheWay()) {
+        _isIn = !_isIn;
+        slide(_isIn ? RESTING_Y_POS : SCREEN_ORIGIN_Y_POS, SLIDE_SECONDS);
+    }
+    if (!_isIn) return;
     if (_lightTicks > 0) {
         --_lightTicks;
         mcLightEffect.moveBy(LIGHT_STEP, 0);

@@ -18,9 +18,8 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
-#include "client/screens/ScreenTable.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
@@ -29,7 +28,6 @@
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
-#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/device/MoneyStore.h"
 
@@ -99,13 +97,8 @@ bool Offers::tryToShowStarterPackAfter(int32_t battles, std::string_view source)
 }
 
 bool Offers::isPlayerBusy() const {
-    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
     return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
-           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() ||
-           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
-               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) &&
-                      screensM->getScreen(screen)->isVisible();
-           });
+           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() || screensM->screenNavigation->isDialogOpened();
 }
 
 // Mechs.

@@ -201,6 +201,27 @@ TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
 }
 
+TEST_F(WorldMapScreen, theEpilogueShowsItsScenesOneByOne) {
+    TestClient& client = linked.client;
+    client.screens().addScreen(SCR_CAMPAIGN_ENDING_SEQUENCE);
+    client.screens().tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", 1);
+    const auto isSeen = [&](const char* name) {
+        const Node& scene = *client.screen(SCR_CAMPAIGN_ENDING_SEQUENCE).find(name);
+        const Rect box = scene.bounds(nullptr);
+        return scene.isVisible() && scene.alpha() > 0 && box.right() > 0 && box.x < STAGE_WIDTH && box.bottom() > 0;
+    };
+    const struct {
+        double until; // seconds
+        bool first, second, third;
+    } course[]{{2, true, false, false}, {8, false, true, false}, {11, false, false, true}};
+    double now = 0;
+    for (const auto& [until, first, second, third] : course) {
+        client.loop.advance((until - now) * 1000);
+        now = until;
+        EXPECT_EQ(std::tuple(isSeen("mcScene1B"), isSeen("mcScene2"), isSeen("mcScene3")), std::tuple(first, second, third)) << until;
+    }
+}
+
 TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
     user->nukes = 5;
     user->battleCredits = 12;

@@ -32,6 +32,17 @@ TEST_F(QuestScreens, showOneNoticeAfterAnother) {
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
 
+TEST_F(QuestScreens, noticesWaitWhileARewardIsSeen) {
+    client.screens().addScreen(SCR_BATTLE_RESULT);
+    notify({.body = "First", .isCompleted = true});
+    client.tick(400);
+    const Node& notice = client.screen(SCR_QUEST_STATUS_UPDATE);
+    EXPECT_LT(notice.y(), -100);
+    client.screens().removeScreen(SCR_BATTLE_RESULT);
+    client.tick(20);
+    EXPECT_GT(notice.y(), 100);
+}
+
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {
     KrQuestsManager& quests = *KrDataManager::gi()->questsManager;
     client.screens().addScreen(SCR_QUESTS);
