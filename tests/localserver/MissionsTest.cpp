@@ -1,5 +1,6 @@
 #include "localserver/Campaign.h"
 #include "localserver/Mechs.h"
+#include "localserver/Mission.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -218,6 +219,26 @@ TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
 
     constexpr double IN_A_MOMENT = 0;
     EXPECT_FALSE(isBelieved(fight(position, IN_A_MOMENT)));
+}
+
+TEST_F(MissionsTest, explosionsWeakenWhoStandsNearby) {
+    std::map<int32_t, std::string> all;
+    const auto positionOf = [&](std::string_view code) {
+        const auto found = std::ranges::find_if(all, [&](const auto& object) { return object.second.starts_with(code); });
+        return found == all.end() ? 0 : found->first;
+    };
+    while (positionOf("SX") == 0) {
+        account()->profile().set("battleCredits", 8);
+        all = objects(create(12));
+    }
+    const int32_t enemy = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    const auto hitPoints = [&] {
+        game.ask("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", Value::object({{"enemiesToDamage", Value::list({enemy, enemy})}}));
+        return Mission(*account()).enemysFighters(enemy).at(0).hitPoints;
+    };
+    const int32_t whole = hitPoints();
+    clear(positionOf("SX"));
+    EXPECT_EQ(hitPoints(), (whole * 70 + 99) / 100);
 }
 
 TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
