@@ -5,6 +5,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "runtime/display/Graphics.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 const ClipClass<TextRow> TEXT_ROW;
@@ -24,6 +25,10 @@ Ref<TextRow> TextRow::make(std::string_view design) {
 }
 
 void TextRow::write(std::string_view field, std::string_view text, double fontSize) { updateTextAndFormat(child(field), text, fontSize); }
+
+void TextRow::writeName(std::string_view field, std::string_view name) {
+    updateTextAndFormat(child(field), escapeMarkup(name), SIZE_KEEP_CURRENT, false, true);
+}
 
 void TextRow::addPicture(std::string_view sizer, const Ref<Clip>& picture) {
     addChild(picture);
