@@ -13,7 +13,6 @@
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenNotes.h"
 #include "client/shop/PlayerShop.h"
 
 namespace {
@@ -76,6 +75,7 @@ void clanChanged(const Value& message) {
     const bool wasInClan = clan().isInClan();
     const auto before = wasInClan && clan().clanData ? clan().clanData->members : std::vector<Ref<KrClanMemberData>>();
     clan().updateClanData(message["clanData"]);
+    box().endWaiting();
     screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
     wasInClan ? membersChanged(before) : joined();
 }
@@ -124,9 +124,10 @@ void forgetRequests(uint32_t playerID) {
 }
 
 /// That player has found another clan meanwhile, or that clan another player.
-void acceptFailed(const Value&) {
+void isNoLongerValid(const Value&, const Value& question) {
     box().displayQuestionOrNotification("joinClanRequestNotValid");
-    forgetRequests(data().screenNotes->clan_tryToAcceptPlayerID);
+    forgetRequests(question["playerID"].toUint());
+    data().chatData->clan_removeInvitation(question["clanID"].toUint());
 }
 
 // Looking for a clan.
@@ -138,6 +139,7 @@ void requestSent(const Value& message) {
 
 void requestDeclined(const Value&) {
     clan().clan_tryingToJoinClanID = 0;
+    box().endWaiting(); // it may not even have been asked
     screens().tell(SCR_SEACH_FOR_CLAN, "requestToJoinDeclined");
 }
 
@@ -182,40 +184,61 @@ void gotReward(const Value& message) {
 }
 
 const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
-    on("KRV_CLAN_UPDATE", clanChanged);
-    on("KRV_CLAN_GET_CLAN_DATA", gotClanData);
-    on("KRV_CLAN_CLAN_DOES_NOT_EXIST", shows("clanDoesNotExist"));
-    on("KRV_CLAN_NOT_LEADER", shows("notClanLeader"));
-    on("KRV_CLAN_NOT_IN_CLAN", shows("notInClan"));
-    on("KRV_CLAN_FULL", shows("clanIsFull"));
-
-    on("KRV_CLAN_CREATE", clanCreated);
-    on("KRV_CLAN_NAME_UNAVAILABLE", [](const Value&) { screens().tell(SCR_CLAN_CREATE, "clanNameUnavailable"); });
-    on("KRV_CLAN_NOT_ENOUGH_GOLD", shows("clanNotEnoughGold"));
-    on("KRV_CLAN_LEAVE", leftClan);
+    // One's own clan. All its members hear of every change.
+    on.answer(
+        "KRV_CLAN_UPDATE",
+        {"KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION", "KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_KICK", "KRV_CLAN_UPDATE_FLAG"},
+        clanChanged);
+    on.answer("KRV_CLAN_GET_CLAN_DATA", gotClanData);
+    on.answer("KRV_CLAN_CREATE", clanCreated);
+    on.answer("KRV_CLAN_NAME_UNAVAILABLE", {"KRV_CLAN_CREATE"},
+              [](const Value&) { screens().tell(SCR_CLAN_CREATE, "clanNameUnavailable"); });
+    on.answer("KRV_CLAN_NOT_ENOUGH_GOLD", {"KRV_CLAN_CREATE"}, shows("clanNotEnoughGold"));
+    on.answer("KRV_CLAN_LEAVE", leftClan);
     on("KRV_CLAN_YOU_WERE_KICKED", wereKicked);
 
+    // Refusals.
+    on.answer("KRV_CLAN_CLAN_DOES_NOT_EXIST", {"KRV_CLAN_GET_CLAN_DATA", "KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION"},
+              shows("clanDoesNotExist"));
+    on.answer("KRV_CLAN_FULL",
+              {"KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION", "KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_SEND_INVITATION"},
+              shows("clanIsFull"));
+    on.answer(
+        "KRV_CLAN_NOT_LEADER",
+        {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_DECLINE_REQUEST", "KRV_CLAN_KICK", "KRV_CLAN_SEND_INVITATION", "KRV_CLAN_UPDATE_FLAG"},
+        shows("notClanLeader"));
+    on.answer("KRV_CLAN_NOT_IN_CLAN",
+              {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_DECLINE_REQUEST", "KRV_CLAN_KICK", "KRV_CLAN_SEND_INVITATION",
+               "KRV_CLAN_UPDATE_FLAG", "KRV_CLAN_LEAVE"},
+              shows("notInClan"));
+
+    // Who wants to join.
     on("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", playerRequestsToJoin);
     on("KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", [](const Value& message) { forgetRequests(message["playerID"].toUint()); });
-    on({"KRV_CLAN_REQUESTING_PLAYER_ALREADY_IN_CLAN", "KRV_CLAN_REQUEST_NO_LONGER_VALID"}, acceptFailed);
-    on("KRV_CLAN_DECLINE_REQUEST", closeBox);
+    for (const char* name : {"KRV_CLAN_REQUESTING_PLAYER_ALREADY_IN_CLAN", "KRV_CLAN_REQUEST_NO_LONGER_VALID"})
+        on.answer(name, {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_ACCEPT_INVITATION"}, isNoLongerValid);
+    on.answer("KRV_CLAN_DECLINE_REQUEST", closeBox);
 
-    on("KRV_CLAN_REQUEST_TO_JOIN", requestSent);
-    on("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", requestDeclined);
-    on("KRV_CLAN_SEARCH_CLAN", clansFound);
-    on("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS", clansAroundFound);
+    // Looking for a clan.
+    on.answer("KRV_CLAN_REQUEST_TO_JOIN", requestSent);
+    on.answer("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", {"KRV_CLAN_REQUEST_TO_JOIN"}, requestDeclined);
+    on.answer("KRV_CLAN_SEARCH_CLAN", clansFound);
+    on.answer("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS", clansAroundFound);
 
-    on("KRV_CLAN_SEND_INVITATION", shows("invitingPlayerToClan"));
-    on({"KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_CANCEL_INVITATION"}, closeBox);
+    // Invitations.
+    on.answer("KRV_CLAN_SEND_INVITATION", shows("invitingPlayerToClan"));
+    on.answer("KRV_CLAN_CANCEL_INVITATION", closeBox);
+    on("KRV_CLAN_INVITATION_ACCEPTED", closeBox);
     on("KRV_CLAN_INVITED_PLAYER_DECLINED", shows("playerHasDeclinedInvitation"));
-    on("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", invitedIsInClan);
-    on("KRV_CLAN_PLAYER_DOESNT_EXIST", shows("playerDoesNotExist"));
-    on("KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", shows("playerHasLeftChat"));
+    on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION"}, invitedIsInClan);
+    on.answer("KRV_CLAN_PLAYER_DOESNT_EXIST", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_KICK"}, shows("playerDoesNotExist"));
+    on.answer("KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", {"KRV_CLAN_SEND_INVITATION"}, shows("playerHasLeftChat"));
     on("KRV_CLAN_GOT_INVITATION", gotInvitation);
     on("KRV_CLAN_INVITATION_CANCELLED", invitationCancelled);
 
+    // What the clan has won, and its wars.
     on("KRV_CLAN_WIN_REWARD", gotReward);
-    on("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) { screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed"); });
-    on("KRV_CLAN_WAR_JOIN", [](const Value& message) { data().clanWarsM->joinWarSuccess(message["warData"]); });
+    on.answer("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) { screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed"); });
+    on.answer("KRV_CLAN_WAR_JOIN", [](const Value& message) { data().clanWarsM->joinWarSuccess(message["warData"]); });
 });
 }

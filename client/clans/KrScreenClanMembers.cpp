@@ -17,7 +17,6 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "client/screens/ScreenNotes.h"
 #include "client/utils/ColourText.h"
 
 /// Who is in the clan, and below them who asks to join. One can be chosen; the buttons are about that player.
@@ -253,7 +252,6 @@ void Screen::acceptRequestClicked() {
     const uint32_t playerID = _selectedPlayerID;
     std::erase_if(dataM->myProfile()->clan->clan_playersRequestedToJoin, [=](const auto& player) { return player->playerID == playerID; });
     removePlayerFromTileList(playerID);
-    dataM->screenNotes->clan_tryToAcceptPlayerID = playerID;
     remoteM->socketM->clan_acceptNewMember(playerID);
     screensM->screenConfirmation()->displayWaiting();
 }

@@ -92,7 +92,7 @@ void Menu::onEnterFrameTrigger() { screensM->tellIfOpened(SCR_CLAN_CHAT, "onEnte
 bool Menu::hasWars() const { return dataM->clanWarsM->isFeatureEnabled(); }
 
 void Menu::gotClanData() {
-    if (screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait") screensM->removeScreen(SCR_CONFIRMATION);
+    screensM->screenConfirmation()->endWaiting();
     if (_selectedTab == TAB_NONE) buildTabs();
 }
 

@@ -5,7 +5,7 @@
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/buttons/KrBasicSelectable.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -53,9 +53,9 @@ private:
     void saveClicked();
 
     KrBasicButton &btnClose = child("btnClose"), &btnShapePrevious = child("btnShapePrevious"), &btnShapeNext = child("btnShapeNext"),
-                  &btnStatusInviteOnly = child("btnStatusInviteOnly"), &btnStatusOpened = child("btnStatusOpened"),
                   &btnMinRankPrevious = child("btnMinRankPrevious"), &btnMinRankNext = child("btnMinRankNext"),
                   &btnRandom = child("btnRandom"), &btnSave = child("btnSave");
+    KrBasicSelectable &btnStatusInviteOnly = child("btnStatusInviteOnly"), &btnStatusOpened = child("btnStatusOpened");
     Node& mcJoiningStatusButtonMarker = child("mcJoiningStatusButtonMarker");
     Part _part = CENTER;
     ClanMarks::Flag _flag{};
@@ -163,6 +163,8 @@ void Screen::selectStatus(int32_t status) {
     mcJoiningStatusButtonMarker.setVisible(isKnown);
     const Node& button = status == ClanRequests::JOINING_OPEN ? btnStatusOpened : btnStatusInviteOnly;
     mcJoiningStatusButtonMarker.setPosition(button.position());
+    btnStatusInviteOnly.setSelected(status == ClanRequests::JOINING_INVITE_ONLY);
+    btnStatusOpened.setSelected(status == ClanRequests::JOINING_OPEN);
 }
 
 void Screen::selectRank(uint32_t rank) {
