@@ -1,6 +1,5 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
-#include "client/chat/KrChatData.h"
 #include "client/clans/ClanListRow.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
@@ -72,6 +71,8 @@ const ScreenClass<Screen> KR_SCREEN_CLAN_MEMBERS;
 
 constexpr int32_t MEMBERS_ROWS_MOBILE = 8;
 constexpr double MEMBERS_ITEM_WIDTH_MOBILE = 743, MEMBERS_ITEM_HEIGHT_MOBILE = 33, EXTRA_ROW = 0.35, LEFT_OF_PLACE = 4;
+
+constexpr std::string_view COLOR_ONLINE = "8FE04A"; // that of friends in the chat, light enough for the chosen row
 
 struct Look {
     std::string_view name, kind, colour, picture, tooltip;
@@ -187,7 +188,7 @@ Ref<KrTileListItem> Screen::createCell(const Row& row, int32_t place) const {
 
 std::string Screen::lastOnlineText(const KrClanMemberData& player) const {
     if (player.playerID == dataM->loginData->userID) return "";
-    if (player.isOnline) return coloured(KrChatData::COLOR_FRIEND, "Online");
+    if (player.isOnline) return coloured(COLOR_ONLINE, "Online");
     if (player.lastLogin.empty()) return "";
     constexpr double MINUTE = 60, HOUR = 3600, DAY = 86400;
     const double login = std::floor(dataM->convertStringIntoDate(player.lastLogin) / 1000);

@@ -68,6 +68,7 @@ private:
 namespace {
 using Screen = KrScreenClanSettings;
 const ScreenClass<Screen> KR_SCREEN_CLAN_SETTINGS;
+constexpr double CHOICE_TEXT = 0.8; // as some languages need it
 constexpr std::string_view PART_NAMES[]{"center", "sides", "background"};
 }
 
@@ -120,6 +121,7 @@ void Screen::setTexts() {
     for (const auto& [field, text] : texts) updateTextAndFormat(child(field), text);
     btnRandom.setText(getScreenText("random"));
     btnSave.setText(getScreenText("save"));
+    for (KrBasicButton* choice : {&btnStatusInviteOnly, &btnStatusOpened}) choice->setTextScale(CHOICE_TEXT);
     btnStatusInviteOnly.setText(getSpecificText("clan_inviteOnly"));
     btnStatusOpened.setText(getSpecificText("clan_open"));
 }
