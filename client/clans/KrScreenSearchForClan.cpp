@@ -130,6 +130,7 @@ void Screen::notifyRemoved() {
     dataM->inspectionNotes->playersGeneralData.clear();
     if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
     if (_list) _list->removeMe();
+    screensM->tellIfOpened(SCR_CLAN_CREATE, "backClicked"); // it lies over this one
 }
 
 // The clans.
