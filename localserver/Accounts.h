@@ -10,6 +10,8 @@
 /// The service of those who log in with a user name and a password.
 constexpr std::string_view OWN_ACCOUNT = "phpbb";
 
+std::string shownName(std::string_view wanted); ///< what others see of it: no markup, and not too long
+
 /// Someone who can log in, and what the game knows about the player.
 class Account final : public Object {
 public:
@@ -41,7 +43,6 @@ public:
     bool load(); ///< false when there is none
     void save(); ///< with everything else that the request changes, before the answer leaves
     void write();
-    void restore(const Value& state, const Value& mission); ///< after a request that has failed
 
     /// Something that quests may count (see Quests.h). They do when the request has been answered.
     struct Deed {
@@ -50,6 +51,13 @@ public:
         Value facts;
     };
     std::vector<Deed> deeds;
+
+    struct Moment {
+        Value state, mission;
+        std::vector<Deed> deeds;
+    };
+    Moment moment() const { return {state, mission, deeds}; }
+    void takeBack(const Moment& before); ///< what a request has changed that failed
     void did(std::string_view subType, int32_t amount = 1, const Value& facts = {}) {
         deeds.push_back({std::string(subType), amount, facts});
     }

@@ -95,7 +95,7 @@ void ArenaMatch::begin() {
     _replay.begin(battle());
 
     const auto recordOf = [&](size_t side) {
-        Value record = _sides[side].player.record();
+        Value record = _sides[side].player.record(_server);
         record.set("currentStep", battle().side(side).step);
         record.set("rankingListPosition", placeOf(_sides[side].player.id, _server));
         Value chosen = Value::list();
@@ -188,7 +188,7 @@ Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
         const Value won = ::settle(
-            account,
+            _server, account,
             {.isWon = side == winner, .hasBegun = hasBattle(), .isPaid = side != quitter, .mechsPerPlayer = _terms.mechsPerPlayer});
         for (const char* name : {"arenaCoins", "levelUpData"}) // the rest is in the new totals
             if (won.has(name)) reward.set(name, won[name]);

@@ -4,6 +4,7 @@
 #include "localserver/WorldClock.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "runtime/base/Chance.h"
 
@@ -31,6 +32,13 @@ ReplayArchive::ReplayArchive(LocalServer& server) : ServerArea(server) {
     for (const Value& number : numbers.items()) _replays.set(number.text(), records[REPLAY + number.toText()]);
 }
 
+std::function<void()> ReplayArchive::remember(ClientLink&) {
+    return [this, replays = _replays, changed = _changed] {
+        _replays = replays;
+        _changed = changed;
+    };
+}
+
 void ReplayArchive::save() {
     if (_changed.empty()) return;
     Value numbers = Value::list();
@@ -50,7 +58,7 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("playerID" + std::string(number), player.id);
         record.set("name" + std::string(number), player.name);
         record.set("level" + std::string(number), player.ladderProgress);
-        record.set("flag" + std::string(number), player.clanFlag());
+        record.set("flag" + std::string(number), _server.area<Clans>().flagOf(player.id));
         record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);

@@ -114,6 +114,8 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_GET_REPLAY_BY_CODE", "code"},
     {"KRV_CLAN_GET_CLAN_DATA", "clanID"},
     {"KRV_CHAT_ENTER", "channelID"},
+    {"KRV_CHAT_EXIT"},
+    {"KRV_CHAT_TO_ALL", "toPlayerID text"},
     // What only administrators may do.
     {"KRV_ADMIN_GET_GENERAL_INFO"},
     {"KRV_ADMIN_SEND_FREE_BOOSTS", "playerID boostID amount"},
@@ -126,6 +128,8 @@ constexpr Deal DEALS[]{
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
+    {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items"},
+    {"KRV_RESET_PROGRESS", "", "gold tokens XP items boxes battleCredits nukes"},
     {"KRV_GUEST_GET_AB_TEST_DEFINITION"},
     {"KRV_LOBBY_CLIENT_IS_ALIVE"},
     {"KRV_GOODBYE"},
@@ -175,6 +179,13 @@ RandomPlayers::~RandomPlayers() {
     _players.clear();
     _server = nullptr;
     setErrorHook({});
+}
+
+std::vector<std::string_view> RandomPlayers::neverAsked() {
+    std::vector<std::string_view> missing;
+    for (const auto& [name, handler] : RequestArea::all())
+        if (name.starts_with("KRV_") && std::ranges::find(DEALS, name, &Deal::request) == std::end(DEALS)) missing.push_back(name);
+    return missing;
 }
 
 void RandomPlayers::startServer() {
@@ -235,6 +246,8 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (pick(30) == 0) return spoiled(Value::list({Value()}), 1 + pick(1000))[0]; // anything
     if (field == "sessionID") return _players[pick(_players.size())]->session;
     if (field == "playerID") return _players[pick(_players.size())]->account->id;
+    if (field == "toPlayerID") return pick(2) ? number(0, 11) : Value(_players[pick(_players.size())]->account->id);
+    if (field == "text" || field == "name" || field == "searchString") return Value(std::array{"Hello", "<b>", "Iron", ""}[pick(4)]);
     if (field == "playerItemID" || field == "targetPlayerItemID") return ownItem();
     if (field == "sourcePlayerItemIDs") return listOf(ownItem);
     if (field == "items")
