@@ -46,10 +46,10 @@ def fringe(size):
     return Picture(0, 0, inked(cloth, GOLD[1], 5) + P(d(cut(cloth, (0, low + step * .42), (800, low + step * .42))), GOLD[2]), bleed=320)
 
 
-def pole(size):
-    """Carries a flag on two chains; the origin is its middle."""
+def pole(size, chain):
+    """Carries a flag on two chains of that length; the origin is its middle."""
     half = size / 2
-    links = lambda x: stroke(f"M{n(x)} -60V0", INK, 7, "butt") + stroke(f"M{n(x)} -60V0", IRON[1], 3, "butt", ' stroke-dasharray="7 4"')
+    links = lambda x: stroke(f"M{n(x)} {-chain}V0", INK, 7, "butt") + stroke(f"M{n(x)} {-chain}V0", IRON[1], 3, "butt", ' stroke-dasharray="7 4"')
     bar_ = [(-half - 15, -6), (half + 15, -6), (half + 15, 6), (-half - 15, 6)]
     metal = inked(bar_, IRON[1], 5) + P(d(cut(bar_, (0, -1), (800, -1))), IRON[0]) + P(d(cut(bar_, (800, 3), (0, 3))), IRON[2])
     ends = "".join(icons.s([(s * (half + 12), -10), (s * (half + 21), -10), (s * (half + 30), 0), (s * (half + 21), 10), (s * (half + 12), 10)], GOLD, w=4) for s in (-1, 1))
@@ -63,6 +63,6 @@ def tab_plate(color):
 
 PICTURES = {
     "clan_hall": (hall, dict(lit=160)), "clan_hall_right": (hall, dict(lit=620)),
-    "clan_fringe256": (fringe, dict(size=256)), **{f"clan_pole{size}": (pole, dict(size=size)) for size in (152, 256)},
+    "clan_fringe256": (fringe, dict(size=256)), "clan_pole152": (pole, dict(size=152, chain=28)), "clan_pole256": (pole, dict(size=256, chain=60)),
     "clan_tab": (tab_plate, dict(color=None)), "clan_tab_chosen": (tab_plate, dict(color="orange")),
     **{f"clan_{name}": (sign, dict(icon=icon)) for name, icon in dict(members=crew, dice=dice, titan=titan, war=war).items()}}
