@@ -190,6 +190,7 @@ Ref<KrTileListItem> Screen::createRow(const KrClanRankingListData& clan, uint32_
     row->write("txtWins", unlessAsked(TextUtils::getNumberWithComma(clan.ladderWins)));
     row->write("txtArenaPoints", unlessAsked(TextUtils::getNumberWithComma(clan.arenaPoints)));
     row->find("mcArrow")->setVisible(!isAsked);
+    row->find("mcClock")->setVisible(isAsked);
     row->addPicture("mcSizer_rank", makeLadderRankIcon(clan.ladderProgress));
     row->find<Clip>("mcBackground")->stopAt(isAsked ? ClanListRow::BACKGROUND_ONLINE : striped(count));
     return row->makeCell(clan.clanID, RANKING_ROW_WIDTH, CLAN_ROW_HEIGHT);
