@@ -28,7 +28,7 @@ class KrScreenClanChat final : public KrBaseScreen {
 public:
     KrScreenClanChat();
     void initialize() override;
-    void newPlayerData() { show(); }
+    void newPlayerData() override { show(); }
 
 private:
     void show();
@@ -141,12 +141,9 @@ void Screen::initClanRewardInterface() {
 
 /// There is room for one thing: the best of what the clan gets.
 void Screen::showReward(const KrRewardData& reward) {
-    const std::pair<std::string_view, double> amounts[]{{"gold", reward.gold},
-                                                        {"tokens", reward.tokens},
-                                                        {"xp", reward.xp},
-                                                        {"battleCredits", reward.battleCredits},
-                                                        {"boxes", reward.hasBoxes()},
-                                                        {"items", reward.hasItems()}};
+    const std::pair<std::string_view, double> amounts[]{
+        {"gold", reward.gold},        {"tokens", reward.tokens},   {"xp", reward.xp}, {"battleCredits", reward.battleCredits},
+        {"boxes", reward.hasBoxes()}, {"items", reward.hasItems()}};
     for (const auto& [type, amount] : amounts) {
         if (amount == 0) continue;
         mcReward.setIconByType(type, reward.items);

@@ -17,7 +17,7 @@ public:
     KrScreenClanCreate();
     void initialize() override;
     void refreshScreen() override;
-    void newPlayerData() {} ///< keeps what is typed
+    void newPlayerData() override {} ///< keeps what is typed
     void backClicked() override { removeMe(); }
 
 private:

@@ -24,7 +24,7 @@ public:
     KrScreenClanMembers();
     ~KrScreenClanMembers() override;
     void initialize() override;
-    void newPlayerData() { addAndRefreshMembersTileList(); }
+    void newPlayerData() override { addAndRefreshMembersTileList(); }
     void notifyRemoved() override;
 
 private:

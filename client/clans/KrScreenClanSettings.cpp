@@ -18,7 +18,7 @@ class KrScreenClanSettings final : public KrBaseScreen {
 public:
     void initialize() override;
     void refreshScreen() override;
-    void newPlayerData(); ///< keeps what is being edited
+    void newPlayerData() override; ///< keeps what is being edited
 
 private:
     enum Part { CENTER, SIDES, BACKGROUND, PARTS };

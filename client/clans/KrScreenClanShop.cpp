@@ -10,7 +10,7 @@ class KrScreenClanShop final : public KrBaseScreen {
 public:
     KrScreenClanShop() { handler("refreshClanCoins", &KrScreenClanShop::refreshClanCoins); }
     void initialize() override;
-    void newPlayerData() { refreshClanCoins(); }
+    void newPlayerData() override { refreshClanCoins(); }
     void refreshClanCoins();
 };
 

@@ -27,7 +27,7 @@ public:
     ~KrScreenSearchForClan() override;
     void initialize() override;
     void refreshScreen() override;
-    void newPlayerData();
+    void newPlayerData() override;
     void notifyRemoved() override;
 
 private:
