@@ -2,6 +2,7 @@
 #include "client/arena/LadderRanks.h"
 #include "client/arena/RankingRows.h"
 #include "client/chat/KrChatData.h"
+#include "client/chat/KrChatInterface.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanFlag.h"
 #include "client/clans/KrClanRewardData.h"
@@ -29,6 +30,7 @@ public:
     KrScreenClanChat();
     void initialize() override;
     void newPlayerData() override { show(); }
+    void onEnterFrameTrigger() override { chatInterface.onEnterFrameTrigger(); }
 
 private:
     void show();
@@ -46,6 +48,7 @@ private:
     bool isLeader() const { return clan().clanLeaderID() == dataM->loginData->userID; }
     PlayerClan& clan() const { return *dataM->myProfile()->clan; }
 
+    KrChatInterface& chatInterface = child("chatInterface");
     KrBasicButton &btnSettings = child("btnSettings"), &btnClanRankingList = child("btnClanRankingList"),
                   &btnClaimRewards = child("btnClaimRewards");
     TextHolder& mcRewardsCounter = child("mcRewardsCounter");
@@ -93,6 +96,7 @@ void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clan");
     dataM->chatData->currentChannelPlayerID = KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID;
+    chatInterface.initialize({}, {}, KrChatInterface::CHAT_TYPE_CLAN); // a name in the clan's chat leads nowhere
     btnSettings.on(HIT, this, &Screen::settingsClicked);
     btnClanRankingList.on(HIT, this, &Screen::clanRankingListClicked);
     btnClaimRewards.on(HIT, this, &Screen::claimRewardsClicked);
