@@ -107,7 +107,7 @@ void Screen::initialize() {
 
 void Screen::show() {
     showFlag();
-    updateTextAndFormat(child("txtTitle"), escapeMarkup(clan().clanName()), SIZE_KEEP_CURRENT, false, true);
+    updateTextInBox(child("txtTitle"), escapeMarkup(clan().clanName()));
     updateTextAndFormat(child("txtMembers"),
                         std::to_string(clan().clanMembers()) + " / " + std::to_string(dataM->clanSettings->clanMaxMembers));
     updateTextAndFormat(child("txtArenaPoints"), withCommas(clan().clan_arenaPoints));

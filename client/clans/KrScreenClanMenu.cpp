@@ -121,7 +121,7 @@ void Menu::buildTabs() {
 }
 
 void Menu::selectTab(uint32_t tab) {
-    if (tab == _selectedTab || tab >= std::size(TABS)) return;
+    if (tab >= std::size(TABS) || (tab == _selectedTab && screensM->isScreenOpened(TABS[tab].screen))) return;
     const uint32_t previous = std::exchange(_selectedTab, tab);
     showSelectedTab();
     removeTab(previous);

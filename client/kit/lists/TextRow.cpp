@@ -27,7 +27,12 @@ Ref<TextRow> TextRow::make(std::string_view design) {
 void TextRow::write(std::string_view field, std::string_view text, double fontSize) { updateTextAndFormat(child(field), text, fontSize); }
 
 void TextRow::writeName(std::string_view field, std::string_view name) {
-    updateTextAndFormat(child(field), escapeMarkup(name), SIZE_KEEP_CURRENT, false, true);
+    constexpr double SMALLEST_SIZE = 10;
+    TextField& text = child(field);
+    const std::string markup = escapeMarkup(name);
+    updateTextAndFormat(text, markup, SIZE_KEEP_CURRENT, false, true);
+    const double fitting = text.sizeForOneRow(text.width(), SMALLEST_SIZE);
+    if (fitting < text.format().size.value_or(0)) updateTextAndFormat(text, markup, fitting, false, true);
 }
 
 void TextRow::addPicture(std::string_view sizer, const Ref<Clip>& picture) {

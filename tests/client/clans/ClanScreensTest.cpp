@@ -26,7 +26,7 @@ struct ClanScreens : LinkedClient, testing::Test {
     ClanScreens() {
         data.loginData->userID = USER;
         data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
-        data.playersProfile[data.player1PlayerID] = make<KrPlayerProfile>();
+        data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
         data.myProfile()->playerID = KrDataManager::ONLINE_PLAYER_ID;
         data.clanSettings->clanMaxMembers = 6;
     }
