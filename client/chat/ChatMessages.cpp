@@ -113,19 +113,20 @@ MessageHandlers::Handler friendIs(bool online) {
 }
 
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
-    on("KRV_CHAT_ENTER", entered);
-    on("KRV_CHAT_EXIT", [](const Value&) { chat().isInChatChannel = false; });
+    on.answer("KRV_CHAT_ENTER", entered); // others' entries bring it, too
+    on.answer("KRV_CHAT_EXIT", [](const Value&) { chat().isInChatChannel = false; });
     on("KRV_LOBBY_CHAT", lineCame);
     on("KRV_CHAT_YOU_ARE_BLOCKED", banned);
     on("KRV_FRIENDSHIP_I_AM_ONLINE", friendIs(true));
     on("KRV_FRIENDSHIP_I_AM_OFFLINE", friendIs(false));
     on("KRV_FRIENDSHIP_ERROR_PLAYER_DOES_NOT_EXIST", [](const Value&) { show("playerDoesNotExist"); });
-    on("KRV_LOBBY_BATTLE_INVITATION_CREATE", invitationSent);
+    const std::string_view INVITE = "KRV_LOBBY_BATTLE_INVITATION_CREATE", CANCEL = "KRV_LOBBY_BATTLE_INVITATION_CANCELED";
+    on.answer(INVITE, invitationSent);
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", {INVITE}, [](const Value&) { show("invitationPlayerOffline"); });
+    on.answer("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", {INVITE}, [](const Value&) { show("battleInvitationDeclined"); });
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", {INVITE}, playerLeft);
+    on.answer(CANCEL, {CANCEL, "KRV_LOBBY_BATTLE_INVITATION_ACCEPTED"}, invitationCancelled);
     on("KRV_LOBBY_BATTLE_INVITATION_RECEIVED", invitationReceived);
     on("KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitationDeclined);
-    on("KRV_LOBBY_BATTLE_INVITATION_CANCELED", invitationCancelled);
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", [](const Value&) { show("invitationPlayerOffline"); });
-    on("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", [](const Value&) { show("battleInvitationDeclined"); });
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", playerLeft);
 });
 }

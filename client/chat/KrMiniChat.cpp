@@ -51,35 +51,24 @@ void KrMiniChat::refresh(bool animate) {
 
 // The line grows, stays for a while and folds away.
 
-void KrMiniChat::setHeights(double ratio) {
-    for (Node* part : {static_cast<Node*>(&txtMessage), static_cast<Node*>(&mcMessageBackground)}) {
-        stopTweens(*part);
-        part->setScaleY(ratio);
-    }
-}
-
-void KrMiniChat::changeHeights(double ratio) {
-    for (Node* part : {static_cast<Node*>(&txtMessage), static_cast<Node*>(&mcMessageBackground)})
-        tween(*part, this).seconds(SECONDS_OF_MOTION).to(SCALE_Y, ratio);
-}
-
 void KrMiniChat::showLine(bool animate) {
     cancel(_nextStep);
     const bool grows = animate && !mcMessageBackground.isVisible();
-    setHeights(grows ? FIRST_HEIGHT : 1);
-    if (grows) changeHeights(1);
-    txtMessage.setVisible(true);
-    mcMessageBackground.setVisible(true);
+    for (Node* part : line()) {
+        stopTweens(*part);
+        part->setVisible(true);
+        part->setScaleY(grows ? FIRST_HEIGHT : 1);
+        if (grows) tween(*part, this).seconds(SECONDS_OF_MOTION).to(SCALE_Y, 1);
+    }
     _nextStep = after(SECONDS_SHOWN, this, &KrMiniChat::fold);
 }
 
 void KrMiniChat::fold() {
-    changeHeights(0);
+    for (Node* part : line()) tween(*part, this).seconds(SECONDS_OF_MOTION).to(SCALE_Y, 0);
     _nextStep = after(SECONDS_OF_MOTION, this, &KrMiniChat::hideLine);
 }
 
 void KrMiniChat::hideLine() {
     cancel(_nextStep);
-    txtMessage.setVisible(false);
-    mcMessageBackground.setVisible(false);
+    for (Node* part : line()) part->setVisible(false);
 }

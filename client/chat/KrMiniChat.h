@@ -3,6 +3,8 @@
 #include "client/common/KrBaseClass.h"
 #include "runtime/time/Loop.h"
 
+#include <array>
+
 class KrBasicButton;
 
 /// One line on the screens of campaign and battle: the latest of the current channel, which folds away after a while, and a button that
@@ -20,11 +22,11 @@ private:
     void showLine(bool animate);
     void fold();
     void hideLine();
-    void setHeights(double ratio);
-    void changeHeights(double ratio);
+    std::array<Node*, 3> line() { return {&txtMessage, &mcMessageBackground, &mcMessageEnd}; }
 
     TextField& txtMessage = child("txtMessage");
     Clip& mcMessageBackground = child("mcMessageBackground");
+    Clip& mcMessageEnd = child("mcMessageEnd"); // where a long line fades
     KrBasicButton& btnOpenChat;
     KrBasicButton& btnOpenChat_blocked;
 

@@ -11,6 +11,7 @@ public:
     KrScreenMultiPlayerChat();
     void initialize() override;
     void refreshScreen() override;
+    void notifyClientDataReloaded() override { refreshScreen(); }
     void onEnterFrameTrigger() override;
     void notifyRemoved() override;
     void backClicked() override { leave(false); }

@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/players/LadderBattle.h"
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
@@ -170,8 +171,9 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
         sendNumbered(side, side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         if (const Ref<ClientLink> link = client(side)) countDeeds(*link);
     }
-    if (hasBattle() && !_terms.isPrivate)
-        _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
+    const ArenaPlayer &best = _sides.at(winner).player, &other = _sides.at(1 - winner).player;
+    if (hasBattle() && !_terms.isPrivate) _server.push("KRV_LOBBY_CHAT", winNotice(best.name, other.name));
+    if (hasBattle()) _server.area<SmallTalk>().fought(best, other);
 }
 
 Value ArenaMatch::keepReplay() {

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/chat/ChatBans.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Rankings.h"
@@ -64,6 +65,7 @@ bool ChatRoom::mayTalk(uint32_t playerID) {
 std::string_view ChatRoom::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) {
     const std::string said = lineFrom(text);
     if (said.empty() || !mayTalk(speaker.id)) return "";
+    if (channel < LANGUAGES && _server.area<ChatBans>().isBanned(speaker.id)) return "KRV_CHAT_YOU_ARE_BLOCKED";
     const Clan* clan = _server.area<Clans>().of(speaker.id);
     const Value line = Value::object({{"status", true},
                                       {"fromPlayerID", speaker.id},

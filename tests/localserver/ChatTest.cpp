@@ -19,12 +19,12 @@ struct ChatTest : ServerTest {
     void say(Link& link, uint32_t channel, std::string_view text) {
         link.send(Value::object({{"cmd", "KRV_CHAT_TO_ALL"}, {"toPlayerID", channel}, {"text", text}}));
     }
-    /// Who has heard which line, since the last time.
+    /// Who has heard which line of another, since the last time. Made-up players talk, too.
     std::vector<std::string> hear() {
         std::vector<std::string> lines;
         for (const auto& [link, name] : {std::pair(&ranger, "ranger"), std::pair(&rival, "rival"), std::pair(&scout, "scout")})
             for (const Value& message : link->received())
-                if (message["cmd"] == "KRV_LOBBY_CHAT" && message["fromPlayerID"].toUint() > 0)
+                if (message["cmd"] == "KRV_LOBBY_CHAT" && server->accounts().withID(message["fromPlayerID"].toUint()))
                     lines.push_back(name + (" " + message["text"].toText()));
         return lines;
     }

@@ -131,6 +131,7 @@ constexpr Deal DEALS[]{
     {"KRV_CHAT_ENTER", "channelID"},
     {"KRV_CHAT_EXIT"},
     {"KRV_CHAT_TO_ALL", "toPlayerID text"},
+    {"KRV_CHAT_BLOCK_PLAYER", "playerID"},
     // What only administrators may do.
     {"KRV_ADMIN_GET_GENERAL_INFO"},
     {"KRV_ADMIN_SEND_FREE_BOOSTS", "playerID boostID amount"},
