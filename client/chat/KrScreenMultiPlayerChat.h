@@ -11,7 +11,6 @@ public:
     KrScreenMultiPlayerChat();
     void initialize() override;
     void refreshScreen() override;
-    void notifyClientDataReloaded() override { refreshScreen(); }
     void onEnterFrameTrigger() override;
     void notifyRemoved() override;
     void backClicked() override { leave(false); }

@@ -10,7 +10,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-constexpr int32_t NEAR = 12; // steps on the ladder: who is as good as oneself
+constexpr size_t CANDIDATES = 5;
 
 const Value& habits() {
     static const Value habits = LocalServer::data("players.json")["clanLife"];
@@ -54,11 +54,13 @@ void ClanLife::invite(uint32_t playerID) {
 
 void ClanLife::askToJoin(const Clan& clan) {
     const auto leader = findPlayer(_server, clan.leader().playerID);
-    std::vector<uint32_t> players;
+    std::vector<const ArenaPlayer*> players;
     for (const ArenaPlayer& player : madeUpPlayers())
-        if (std::abs(player.ladderProgress - leader->ladderProgress) <= NEAR && !_server.area<Clans>().of(player.id))
-            players.push_back(player.id);
-    if (!players.empty()) _server.area<Clans>().ask(anyOf(players), clan.id);
+        if (!_server.area<Clans>().of(player.id)) players.push_back(&player);
+    std::ranges::stable_sort(players, {},
+                             [&](const ArenaPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
+    players.resize(std::min(players.size(), CANDIDATES)); // who are about as good
+    if (!players.empty()) _server.area<Clans>().ask(anyOf(players)->id, clan.id);
 }
 
 // What they say.

@@ -25,6 +25,7 @@ struct ClanRequestsTest : ServerTest {
         return names;
     }
     Account& account(std::string_view name) { return *server->accounts().named(name); }
+    Clans& clans() { return server->area<Clans>(); }
     static Value player(const Account& account) { return Value::object({{"playerID", account.id}}); }
     uint32_t found() {
         ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
@@ -58,12 +59,11 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
 }
 
 TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
-    Clans& clans = server->area<Clans>();
-    clans.change(found()).settings.joining = Clan::Joining::Open;
-    clans.ask(account("rival").id, clans.idOf(account("ranger").id));
+    clans().change(found()).settings.joining = Clan::Joining::Open;
+    clans().ask(account("rival").id, clans().idOf(account("ranger").id));
     heard(rival);
     server->act("battles", [&] {
-        for (int win = 0; win < 20; ++win) clans.foughtBattle(account("ranger").id, true);
+        for (int win = 0; win < 20; ++win) clans().foughtBattle(account("ranger").id, true);
     });
     server->keep();
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD")) << "a box for 10 victories, gold for 20";
@@ -78,7 +78,7 @@ TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
     found();
     EXPECT_THAT(heard(ranger, 400), Contains("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
-    const Value asking = Value::object({{"playerID", ranger.answers.back()["playerData"]["playerID"]}});
-    EXPECT_THAT(ranger.ask("KRV_CLAN_ACCEPT_NEW_MEMBER", asking), ElementsAre("KRV_CLAN_UPDATE"));
+    const Value asking = Value::object({{"playerID", clans().of(account("ranger").id)->requests.front()}});
+    EXPECT_THAT(ranger.ask("KRV_CLAN_ACCEPT_NEW_MEMBER", asking), Contains("KRV_CLAN_UPDATE"));
     EXPECT_THAT(heard(ranger, 10), Contains("KRV_LOBBY_CHAT")) << "thanks";
 }

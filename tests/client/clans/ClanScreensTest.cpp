@@ -66,6 +66,7 @@ struct ClanScreens : LinkedClient, testing::Test {
     /// As a tap on its row does.
     void choose(uint32_t playerID) {
         KrTileList& rows = list(SCR_CLAN_MEMBERS, "mcButtonsHolder");
+        client.tick(20);
         const Rect row = rows.findTileListItemByTileListItemID(playerID)->bounds(nullptr);
         client.touch({row.x + 200, row.y + row.height / 2});
         client.tick(3);
@@ -92,7 +93,7 @@ TEST_F(ClanScreens, membersAreSaidToHaveBeenThereAMomentOrDaysAgo) {
     const struct {
         int age;
         const char* text;
-    } cases[] = {{-5, "1 minute ago"}, {0, "1 minute ago"},      {3599, "59 minutes ago"}, {3600, "1 hour ago"},
+    } cases[] = {{-5, "1 minute ago"},  {0, "1 minute ago"},     {3599, "59 minutes ago"}, {3600, "1 hour ago"},
                  {7200, "2 hours ago"}, {86399, "23 hours ago"}, {86400, "1 day ago"},     {3 * 86400, "3 days ago"}};
     std::vector<Value> members{player(USER, 1, "2026-01-01 00:00:00")};
     data.clanSettings->clanMaxMembers = 20;
@@ -121,6 +122,8 @@ TEST_F(ClanScreens, aChoiceStaysWithItsPlayer) {
     client.screens().screenConfirmation()->confirmClicked();
     EXPECT_EQ(lastRequest("KRV_CLAN_KICK")["playerID"], 8);
 
+    tell("KRV_CLAN_UPDATE", clan({player(USER, 90), player(7, 50)}));
+    client.screens().removeScreen(SCR_CONFIRMATION);
     choose(23);
     client.screens().tell(SCR_CLAN_MEMBERS, "acceptRequestClicked");
     EXPECT_EQ(lastRequest("KRV_CLAN_ACCEPT_NEW_MEMBER")["playerID"], 23);
@@ -203,6 +206,7 @@ TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
 
     const auto tap = [&](uint32_t clanID) {
         client.screens().removeScreen(SCR_CONFIRMATION);
+        client.tick(20);
         const Rect cell = clans.findTileListItemByTileListItemID(clanID)->bounds(nullptr);
         client.touch({cell.x + 300, cell.y + cell.height / 2});
         client.tick(3);
