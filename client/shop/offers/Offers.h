@@ -9,6 +9,9 @@ class Value;
 /// The starter packs on offer, mechs and boxes that wait to be unpacked.
 class Offers final : public ManagerArea {
 public:
+    void forgetPlayer() override;
+    void newPlayerData() override;
+
     bool isStarterPackActive() const;
     bool isPostMythicalStarterPackActive() const;
     void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
