@@ -14,6 +14,7 @@ public:
     void initialize() override;
     void refreshScreen(const Entries& rewards, const std::string& openedFrom, bool addItemsToInventory);
     void onEnterFrameTrigger() override;
+    void newPlayerData() override { _isCredited = true; }
     void hitAreaClickedSub();
     void itemCardsScreenClosed(); ///< so is the one that says that there is no room
     void closeClicked();
@@ -87,6 +88,7 @@ private:
     Phase _phase = Phase::Done;
     std::string _openedFrom;
     bool _addItemsToInventory = true;
+    bool _isCredited = false; // a login has brought all of it while it was on show
     bool _rewardsFinalized = false, _skipAutoClosing = false, _closingScreen = false;
     const double _restingY;
     RewardCrate _crate{mcEffectsHolder};

@@ -215,6 +215,12 @@ std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(s
     return TextUtils::splitStringToTwoLines(shown);
 }
 
+void ShopCategories::forgetCategories() {
+    for (Loop::CallId* timer : {&_saleResetTimer, &_chainDiscountResetTimer, &_itemsExtraChanceResetTimer}) cancel(*timer);
+    resetLastCateogry();
+    _sourceNotificationID = -1;
+}
+
 // What ends.
 
 void ShopCategories::startResetTimers() {

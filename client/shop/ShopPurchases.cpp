@@ -227,6 +227,12 @@ void ShopPurchases::kinPaid() {
     remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }
 
+void ShopPurchases::forgetPurchases() {
+    _lastShopMechID = 0;
+    _pendingClanShopItemPurchase = {};
+    _paidInKin.reset();
+}
+
 void ShopPurchases::clientDataReloaded() {
     if (_paidInKin) remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }

@@ -31,6 +31,7 @@ public:
     void notifyClanShopItemPurchaseFailed() { _paidInKin.reset(); }
     void boostsHaveBeenModified();
     void clientDataReloaded(); ///< after the link was lost, perhaps with an answer
+    void forgetPurchases();    ///< the player has gone
 
     // Without the server.
     void buyItemLocally(int32_t itemID, uint32_t count);

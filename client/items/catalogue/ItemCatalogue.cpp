@@ -1,4 +1,4 @@
-#include "client/link/initialData/ItemCatalogue.h"
+#include "client/items/catalogue/ItemCatalogue.h"
 
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/ItemTypes.h"

@@ -1,4 +1,4 @@
-#include "client/link/initialData/ItemCatalogue.h"
+#include "client/items/catalogue/ItemCatalogue.h"
 
 #include "client/items/KrItemData.h"
 #include "runtime/value/Json.h"

@@ -1,12 +1,12 @@
-#include "client/kit/tooltip/ItemStatistics.h"
-
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
+#include "client/kit/tooltip/ToolTipContent.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
@@ -250,9 +250,8 @@ void addPower(const KrItemData& item, const KrPlayerItemData& owned, Statistics&
         statistics.add("icon_durability",
                        coloured(KrDataManager::COLOR_BAD, getText("tooltip_durability") + " : " + std::to_string(owned.durability)));
 }
-} // namespace
 
-ToolTipContent statisticsOf(const KrItemData& item, const KrPlayerItemData* owned) {
+ToolTipContent statisticsOf(const KrItemData& item, const KrPlayerItemData* owned = nullptr) {
     Statistics statistics;
     addRequiredLevel(item, statistics);
     statistics.addFigure("icon_weight", item.weight, "tooltip_weight");
@@ -286,4 +285,16 @@ ToolTipContent statisticsOf(const KrMechStructure& mech) {
     for (const Figure& figure : RESISTANCES) statistics.addResistance(figure, sum(figure));
     if (leg) statistics.addFigures(*leg, STEPS);
     return {.title = getText("hanger_mechSummary"), .lines = statistics.lines()};
+}
+
+// What the tooltip says.
+
+const ToolTipType CATALOGUE_ITEM("newsItem",
+                                 [](const std::string&, int64_t itemID) { return statisticsOf(*data().itemsDB[int32_t(itemID)]); });
+const ToolTipType OWNED_ITEM("inventory", [](const std::string&, int64_t playerItemID) {
+    const auto owned = data().getPlayerItemData(data().player1PlayerID, uint32_t(playerItemID));
+    return statisticsOf(*data().itemsDB[owned->itemID], owned.get());
+});
+const ToolTipType MECH("inspectMech",
+                       [](const std::string&, int64_t mechID) { return statisticsOf(*data().myPlayerData()->mechStructures[mechID]); });
 }

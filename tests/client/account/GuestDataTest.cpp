@@ -1,4 +1,4 @@
-#include "client/link/initialData/GuestData.h"
+#include "client/account/GuestData.h"
 #include "client/campaign/PlayerCampaign.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"

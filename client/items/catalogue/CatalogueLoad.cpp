@@ -1,14 +1,14 @@
-#include "client/link/initialData/CatalogueLoad.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
 #include "client/items/catalogue/ItemCache.h"
+#include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/items/catalogue/ItemDBLoader.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
-#include "client/link/initialData/ItemCatalogue.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
