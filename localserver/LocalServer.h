@@ -50,6 +50,8 @@ public:
     ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
+    std::function<void(std::string_view request)> onRequest; ///< for whoever watches: before it has its trouble and its answer
+
     // For the services and their requests.
     Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }

@@ -69,6 +69,8 @@ void invitationCancelled(const Value& message) {
     if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
 }
 
+const std::initializer_list<std::string_view> INVITATION{"KRV_LOBBY_BATTLE_INVITATION_CREATE"};
+
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
     on("KRV_CHAT_ENTER", [](const Value& message) {
         chat().isInChatChannel = true;
@@ -78,12 +80,13 @@ const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
     on("KRV_LOBBY_CHAT", [](const Value& message) {
         if (message["status"].toBool()) chat().addMessage(readLine(message), true);
     });
-    on("KRV_LOBBY_BATTLE_INVITATION_CREATE", invitationSent);
+    on.answer("KRV_LOBBY_BATTLE_INVITATION_CREATE", invitationSent);
     on("KRV_LOBBY_BATTLE_INVITATION_RECEIVED", invitationReceived);
     on("KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitationDeclined);
-    on("KRV_LOBBY_BATTLE_INVITATION_CANCELED", invitationCancelled);
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", [](const Value&) { show("invitationPlayerOffline"); });
-    on("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", [](const Value&) { show("battleInvitationDeclined"); });
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", [](const Value&) { show("playerHasLeftChat"); });
+    on.answer("KRV_LOBBY_BATTLE_INVITATION_CANCELED", {"KRV_LOBBY_BATTLE_INVITATION_CANCELED", "KRV_LOBBY_BATTLE_INVITATION_ACCEPTED"},
+              invitationCancelled);
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", INVITATION, [](const Value&) { show("invitationPlayerOffline"); });
+    on.answer("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", INVITATION, [](const Value&) { show("battleInvitationDeclined"); });
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", INVITATION, [](const Value&) { show("playerHasLeftChat"); });
 });
 }

@@ -183,6 +183,7 @@ void WorldMissions::notEnoughBattleCredits() {
         user().updateMissionProgress(before.storyID, before.slot, before.progress ? before.progress : Campaign::MAP_PROGRESS_INCOMPLETE,
                                      before.mode);
     screensM->screenConfirmation()->displayQuestionOrNotification("notEnoughBattleCredits");
+    screensM->screenBlack()->unBlockOpeningScreen(); // on the way from one mission into the next
     worldMap.unlockMap();
 }
 
