@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 #include <cmath>
@@ -14,6 +15,13 @@ const Value& general() {
 }
 
 void add(Value& sum, int32_t amount) { sum = sum.toInt() + std::max(amount, 0); }
+
+class Fuel final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void welcome(Account& account) override { refuel(account); }
+};
+const ServerAreaClass<Fuel> FUEL;
 }
 
 bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > worldTime(); }

@@ -1,11 +1,12 @@
 #include "localserver/ItemBoxes.h"
 
-#include "localserver/Accounts.h"
+#include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Offers.h"
 #include "localserver/Quests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
@@ -212,7 +213,7 @@ static const Value& general() {
     return general;
 }
 
-void countFreeBoxes(Account& account) {
+static void countFreeBoxes(Account& account) {
     const double period = general()["secondsForFreeItemBox"].toReal();
     if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
         account.state.set("freeItemBoxes", 1);
@@ -238,12 +239,18 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     return true;
 }
 
-void addBoxes(Value& initialData, Account& account) {
-    countFreeBoxes(account);
-    initialData.set("gachaMachinesData", boxesFor(account));
-    initialData.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
-    initialData.set("itemsExtraChanceStartDate", worldTime() - std::fmod(worldTime(), periodOfExtraChance()));
-    initialData.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));
-    for (const std::string_view name : {"freeItemBoxes", "gotFreeItemBox", "chainDiscountsStatus"})
-        initialData.set(name, account.state[name]);
+namespace {
+class ItemBoxes final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void welcome(Account& account) override { countFreeBoxes(account); }
+    void addInitialData(ClientLink& client, Value& message) override {
+        message.set("gachaMachinesData", boxesFor(*client.account));
+        message.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
+        message.set("itemsExtraChanceStartDate", worldTime() - std::fmod(worldTime(), periodOfExtraChance()));
+        message.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));
+        message.set("chainDiscountsStatus", client.account->state["chainDiscountsStatus"]);
+    }
+};
+const ServerAreaClass<ItemBoxes> BOXES;
 }

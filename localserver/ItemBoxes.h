@@ -18,8 +18,5 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID =
 bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
 void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
 
-// One is free every few hours, and two can wait. After some of them comes a better one.
-void countFreeBoxes(Account& account);
+/// One is free every few hours, and two can wait. After some of them comes a better one.
 bool takeFreeBox(Account& account, bool& isFortuneBox);
-
-void addBoxes(Value& initialData, Account& account);

@@ -4,13 +4,9 @@
 #include "localserver/JsonFile.h"
 #include "localserver/Mission.h"
 #include "localserver/PlayMoneyStore.h"
-#include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/SessionService.h"
-#include "localserver/battle/LiveBattle.h"
-#include "localserver/players/ArenaLobby.h"
-#include "localserver/players/ReplayArchive.h"
-#include "localserver/players/Seasons.h"
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Json.h"
@@ -33,10 +29,10 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 }
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
-    : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE), _replays(std::make_unique<ReplayArchive>(_records)),
-      _arena(make<ArenaLobby>(*this)), _seasons(make<Seasons>(*this)) {
+    : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE) {
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     act("prepared", [this] { addPreparedAccounts(); });
+    for (const auto& known : ServerAreas::all()) area(*known.type);
     _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
     _daemon = make<Listener>(port("daemonPort"));
     _game = make<Listener>(port("gamePort"));
@@ -79,13 +75,11 @@ void LocalServer::addPreparedAccounts() {
     }
 }
 
-/// Whoever is there then gets new quests.
 void LocalServer::waitForNewDay() {
     constexpr double AN_HOUR = 3600; // after which the machine's clock may have been set
     const double before = std::exchange(_day, worldDay());
     if (_day != before)
-        for (const auto& link : _links)
-            if (link->account) tellQuests(*link);
+        for (const auto& area : _areas) area->beginDay();
     after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
 }
 
@@ -93,14 +87,20 @@ std::string LocalServer::webDomain() const { return _sessionService->address().s
 
 void LocalServer::log(std::string_view line) { std::clog << "server: " << line << std::endl; }
 
+ServerArea& LocalServer::area(const std::type_info& type) {
+    for (const auto& area : _areas)
+        if (typeid(*area) == type) return *area;
+    const auto known = std::ranges::find_if(ServerAreas::all(), [&](const auto& entry) { return *entry.type == type; });
+    if (known == ServerAreas::all().end()) throw std::logic_error(std::string("no constant brings in ") + type.name());
+    const auto made = known->make(*this); // perhaps with others that it needs
+    return *_areas.emplace_back(made);
+}
+
 // Links.
 
 void LocalServer::accepted(const AcceptEvent& event) {
     if (!_isCut) _links.push_back(make<ClientLink>(*this, event.socket));
 }
-
-ArenaLobby& LocalServer::arena() { return *_arena; }
-Seasons& LocalServer::seasons() { return *_seasons; }
 
 /// An earlier client may hang, and its link take a while to end.
 Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
@@ -112,8 +112,7 @@ Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
 bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
 void LocalServer::forget(ClientLink& client) {
-    _arena->leave(client);
-    if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
+    for (const auto& area : _areas) guarded([&] { area->leave(client); });
     std::erase(_links, &client);
     keepSoon();
 }
@@ -149,18 +148,34 @@ void LocalServer::answer(ClientLink& client, std::string_view name, const Value&
     if (neutral.isObject()) client.send(name, neutral);
 }
 
-/// A request that fails has changed nothing, and its player begins anew.
+std::function<void()> LocalServer::remember(ClientLink& client) {
+    std::vector<std::pair<Ref<Account>, Account::Moment>> accounts;
+    for (const auto& account : _accounts.all()) accounts.emplace_back(account, account->moment());
+    std::vector<std::pair<Ref<ClientLink>, ClientLink::Sent>> links;
+    for (const auto& link : _links) links.emplace_back(link, link->sent());
+    std::vector<std::function<void()>> more;
+    for (const auto& area : _areas)
+        if (auto takeBack = area->remember(client)) more.push_back(std::move(takeBack));
+    return [this, accounts, links, more, world = _world, changes = _records.changes()] {
+        _records.takeBack(changes);
+        _world = world;
+        for (const auto& [account, moment] : accounts) account->takeBack(moment);
+        for (const auto& [link, sent] : links) link->takeBack(sent);
+        for (const auto& takeBack : more) takeBack();
+    };
+}
+
+/// A request that fails has changed nothing, of nobody, and nobody has heard of it. Its player begins anew.
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
-    const Ref<Account> account = client.account;
-    const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
     act(handler.first, [&] {
+        const auto takeBack = remember(client);
         const bool isDone = guarded([&] {
             handler.second(client, request);
-            countDeeds(client);
+            for (const auto& area : _areas) area->answered(client);
         });
         if (isDone) return;
+        takeBack();
         client.drop();
-        if (account) account->restore(state, mission);
     });
 }
 
@@ -216,6 +231,7 @@ void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*thi
 
 void LocalServer::command(std::string_view text) {
     const std::string_view verb = takeWord(text);
+    if (std::ranges::any_of(_areas, [&](const auto& area) { return area->order(verb, text); })) return;
     const std::string_view name = takeWord(text);
     if (verb == "heal")
         heal();
@@ -229,18 +245,10 @@ void LocalServer::command(std::string_view text) {
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
-    else if (verb == "player")
-        _arena->order(std::string(name) + (text.empty() ? "" : " ") + std::string(text));
     else if (verb == "set") {
         _world.at("general").at("generalSettings").set(name, valueIn(text));
         keepWorld();
-    } else if (verb == "hurt") {
-        const Ref<Account> account = _accounts.named(name);
-        Mission(*account).leaveHitPoints(Value(text).toInt());
-        account->save();
-    } else if (verb == "season")
-        _seasons->endIn(Value(name).toReal(0));
-    else if (verb == "delay")
+    } else if (verb == "delay")
         troubleWith(name).delay = Value(text).toReal(0);
     else if (verb == "refuse")
         troubleWith(name).refusal = valueIn(text);

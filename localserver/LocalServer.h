@@ -11,10 +11,8 @@
 
 #include <filesystem>
 
-class ArenaLobby;
 class ClientLink;
-class ReplayArchive;
-class Seasons;
+class ServerArea;
 class SessionService;
 
 /// Plays the session service, the authentication daemon and the game server on the program's own loop, so that the game can be played and
@@ -40,14 +38,12 @@ public:
     bool isCut() const { return _isCut; }
     void push(std::string_view name, const Value& message = Value::object()); ///< to all players
     void sellForPlayMoney();                                                  ///< what the platform's store would sell, from now on
-    /// The same for scripts; an error for what it doesn't know:
+    /// The same for scripts; an error for what it doesn't know. Features have orders of their own (`grep -r "verb !=" localserver`).
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
-    ///     season 20 (which it still lasts)            player Nova accepts (see ArenaLobby.h)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
-    ///     hurt scout 5 (hit points are all that each of his mechs has left in the mission)
     void command(std::string_view text);
 
     std::function<void(std::string_view request)> onRequest; ///< for whoever watches: before it has its trouble and its answer
@@ -59,9 +55,10 @@ public:
     static Value data(std::string_view name);             ///< a file of `localserver/data`, as it was at first
     Value& world() { return _world; }                     ///< what has changed for all players, under the names of the initial data
     void keepWorld() { _records.set("world", _world); }
-    ArenaLobby& arena(); ///< who searches for an opponent, and who fights
-    Seasons& seasons();  ///< of the ladder
-    ReplayArchive& replays() { return *_replays; }
+    Records& records() { return _records; }
+    /// What a feature has beside its requests: `server.area<Seasons>()`.
+    template<class Area> Area& area() { return static_cast<Area&>(area(typeid(Area))); }
+    const std::vector<Ref<ServerArea>>& areas() const { return _areas; }
     const std::vector<Ref<ClientLink>>& links() const { return _links; }
     Ref<ClientLink> linkOf(const Account& player) const; ///< none when it isn't there
     bool isOnline(const Account& player) const;
@@ -71,13 +68,15 @@ public:
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
     void tell(const Account& player, std::string_view name, const Value& message); ///< when the player is there
-    void forget(ClientLink& client);                                               ///< whoever fights has lost
+    void forget(ClientLink& client);
     static void log(std::string_view line);
 
 private:
+    ServerArea& area(const std::type_info& type); // made when it is first needed
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
+    std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
@@ -91,9 +90,7 @@ private:
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
     Troubles _troubles;
     bool _isCut = false, _keepsSoon = false;
-    const std::unique_ptr<ReplayArchive> _replays;
-    const Ref<ArenaLobby> _arena;
-    const Ref<Seasons> _seasons;
+    std::vector<Ref<ServerArea>> _areas;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;
 };

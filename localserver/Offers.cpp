@@ -4,6 +4,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 #include <cmath>
@@ -171,11 +172,19 @@ bool hasRoomForItems(const Account& account) {
     return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
 }
 
-void addOffers(Value& message, Account& account) {
-    message.set(ROOM, inventorySizeOf(account));
-    if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale);
-    message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
-    reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
-    reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
-    addStarterPack(message, account);
+namespace {
+class Offers final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addInitialData(ClientLink& client, Value& message) override {
+        Account& account = *client.account;
+        message.set(ROOM, inventorySizeOf(account));
+        if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale);
+        message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
+        reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
+        reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
+        addStarterPack(message, account);
+    }
+};
+const ServerAreaClass<Offers> RUNNING_OFFERS;
 }

@@ -6,8 +6,6 @@ class Account;
 
 // What a player is offered for a while: packs, and goods at a lower price. `offers.json` says what, to whom and when.
 
-void addOffers(Value& initialData, Account& account); ///< after everything that has a price
-
 // As clients read it; absent when none is on.
 Value runningSale(const Account& account);
 Value saleFor(const Account& account); ///< also absent when the player has bought it

@@ -6,6 +6,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/players/WinRewards.h"
 
@@ -107,6 +108,25 @@ bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest)
            (previous == "0" || previous.empty() || !book.numberOf("achievements", previous).empty());
 }
 
+/// How far they are, as clients read it.
+Value questsOf(Account& account) {
+    const QuestBook book(account);
+    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
+    return Value::object({{"questsProgress", part("progress")},
+                          {"playerDailyQuestData", part("daily")},
+                          {"playerAchievementsQuestData", part("achievements")},
+                          {"playerSaleQuestData", book["sale"]}});
+}
+
+/// All of them, as after a new day has begun.
+void tellQuests(ClientLink& client) {
+    Value message = questsOf(*client.account);
+    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    client.send("KRV_QUEST_GET_DATA", message);
+    client.account->save();
+}
+
 // Requests.
 
 void sendQuests(ClientLink& client, const Value&) { tellQuests(client); }
@@ -123,24 +143,29 @@ void claim(ClientLink& client, const Value& request) {
                 Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
 }
 
-const RequestArea QUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+const RequestArea QUEST_REQUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+
+class Quests final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addInitialData(ClientLink& client, Value& message) override {
+        message.set("questsData", catalogue()["quests"]);
+        addPart(message, questsOf(*client.account));
+        message.at("general").set("dailyQuestsLastResetTime", worldDay() * SECONDS_OF_A_DAY);
+    }
+    void answered(ClientLink& client) override { countDeeds(client); }
+    void beginDay() override {
+        for (const auto& link : _server.links())
+            if (link->account) tellQuests(*link);
+    }
+};
+const ServerAreaClass<Quests> QUESTS;
+const InitialDataFile ACHIEVEMENTS("achievements.json");
 }
 
-void tellQuests(ClientLink& client) {
-    Value message = questsOf(*client.account);
-    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
-    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
-    client.send("KRV_QUEST_GET_DATA", message);
-    client.account->save();
-}
-
-Value questsOf(Account& account) {
-    const QuestBook book(account);
-    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
-    return Value::object({{"questsProgress", part("progress")},
-                          {"playerDailyQuestData", part("daily")},
-                          {"playerAchievementsQuestData", part("achievements")},
-                          {"playerSaleQuestData", book["sale"]}});
+void countDeeds(ClientLink& client) {
+    if (!client.account) return;
+    for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
 }
 
 /// Whether these facts are what the quest counts only.
@@ -166,11 +191,6 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
         if (progress == required) complete(client, book, id, quest["type"].toInt());
     }
     client.account->save();
-}
-
-void countDeeds(ClientLink& client) {
-    if (!client.account) return;
-    for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
 }
 
 Value giveReward(Account& account, Value reward) {

@@ -14,8 +14,5 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount = 
 
 void countDeeds(ClientLink& client); ///< what the account noted: `account.did("spendTokens", 20)`
 
-void tellQuests(ClientLink& client); ///< all of them, as after a new day has begun
-Value questsOf(Account& account);    ///< how far they are, as clients read it
-
 /// Gold, tokens, experience and boxes, as clients read them. Answers what to tell the player: with a new level, when there is one.
 Value giveReward(Account& account, Value reward);

@@ -175,9 +175,9 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
 }
 
 Value ArenaMatch::keepReplay() {
-    const Value replay =
-        _server.replays().add(_replay, battle(), {&_sides[0].player, _sides[0].chosenMechs}, {&_sides[1].player, _sides[1].chosenMechs});
-    _server.replays().save();
+    const Value replay = _server.area<ReplayArchive>().add(_replay, battle(), {&_sides[0].player, _sides[0].chosenMechs},
+                                                           {&_sides[1].player, _sides[1].chosenMechs});
+    _server.area<ReplayArchive>().save();
     return replay;
 }
 

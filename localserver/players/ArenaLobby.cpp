@@ -8,6 +8,8 @@
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 
+static const ServerAreaClass<ArenaLobby> ARENA_LOBBY;
+
 // Searches.
 
 void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
@@ -140,23 +142,25 @@ void ArenaLobby::fightOfOthers() {
     _othersFight = 0;
     if (std::ranges::none_of(_server.links(), &ClientLink::isInChat)) return;
     const ArenaPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
-    const auto [winner, loser] = _server.replays().fight(player, findMadeUpOpponent(player));
+    const auto [winner, loser] = _server.area<ReplayArchive>().fight(player, findMadeUpOpponent(player));
     _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
     letOthersFight();
 }
 
 // Orders.
 
-void ArenaLobby::order(std::string_view text) {
+bool ArenaLobby::order(std::string_view verb, std::string_view text) {
+    if (verb != "player") return false;
     const size_t blank = std::min(text.rfind(' '), text.size());
     const std::string_view name = text.substr(0, blank), deed = text.substr(std::min(blank + 1, text.size()));
     const auto madeUp = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);
     const Ref<Account> account = _server.accounts().named(name);
-    if (madeUp != madeUpPlayers().end()) return orderMadeUp(*madeUp, deed);
-    if (name == "computer" && deed == "accepts" && meetSearching(nullptr)) return;
+    if (madeUp != madeUpPlayers().end()) return orderMadeUp(*madeUp, deed), true;
+    if (name == "computer" && deed == "accepts" && meetSearching(nullptr)) return true;
     const Ref<ClientLink> link = account ? _server.linkOf(*account) : nullptr;
     if (!link || deed != "leaves") throw std::invalid_argument("nobody can be told that " + std::string(text));
     link->close();
+    return true;
 }
 
 void ArenaLobby::orderMadeUp(const ArenaPlayer& player, std::string_view deed) {

@@ -1,14 +1,15 @@
 #pragma once
 
+#include "localserver/ServerArea.h"
 #include "localserver/battle/ArenaMatch.h"
 #include "localserver/players/BotMatches.h"
 #include "localserver/players/Invitations.h"
 
 /// Who searches for an opponent, and who fights. Two who wait meet; whoever waits too long meets a made-up player, or the computer when
 /// none who is as strong has time.
-class ArenaLobby final : public Object {
+class ArenaLobby final : public ServerArea {
 public:
-    explicit ArenaLobby(LocalServer& server) : invitations(make<Invitations>(server, *this)), _server(server) {}
+    explicit ArenaLobby(LocalServer& server) : ServerArea(server), invitations(make<Invitations>(server, *this)) {}
     const Ref<Invitations> invitations;
     BotMatches botMatches;
 
@@ -18,15 +19,15 @@ public:
     Ref<ArenaMatch> matchOf(const ClientLink& client) const; ///< the one that it fights now
     bool canFight(uint32_t playerID, uint32_t mechsPerPlayer) const;
     bool isBusy(uint32_t playerID) const; ///< it fights, or searches
-    void leave(ClientLink& client);       ///< its link has gone
+    void leave(ClientLink& client) override;
 
     /// Made-up players fight each other all the time while somebody is there to hear of it, and to watch the replays.
     void letOthersFight();
 
-    /// What a script says of somebody: "Nova accepts", "Ms Crane leaves". Made-up players can be told that they accept (an invitation, or
-    /// to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only leave, which cuts
-    /// their link. "computer accepts" has it meet who searches.
-    void order(std::string_view text);
+    /// What a script says of somebody: "player Nova accepts", "player Ms Crane leaves". Made-up players can be told that they accept (an
+    /// invitation, or to meet who searches), decline, invite, taunt, wait (until their time is up) and leave; players with a client only
+    /// leave, which cuts their link. "player computer accepts" has it meet who searches.
+    bool order(std::string_view verb, std::string_view text) override;
 
 private:
     struct Search {
@@ -46,7 +47,6 @@ private:
     void fightOfOthers();
     void orderMadeUp(const ArenaPlayer& player, std::string_view deed);
 
-    LocalServer& _server;
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;
     Loop::CallId _othersFight = 0;

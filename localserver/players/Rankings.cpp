@@ -95,7 +95,7 @@ Value usersStatistics(LocalServer& server) {
         if (!isOnline(player, server)) return;
         Value& players = byLevel.at(std::to_string(player.level));
         players = players.toInt() + 1;
-        fighting += server.arena().isBusy(player.id);
+        fighting += server.area<ArenaLobby>().isBusy(player.id);
     };
     for (const ArenaPlayer& player : madeUpPlayers()) count(player);
     for (const Ref<Account>& account : server.accounts().all()) count(ArenaPlayer::of(account));

@@ -1,6 +1,6 @@
 #include "localserver/players/ReplayArchive.h"
 
-#include "localserver/Records.h"
+#include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
@@ -21,19 +21,29 @@ std::string codeOf(uint32_t replayID) {
     code << std::hex << std::uppercase << replayID % 1000000;
     return code.str();
 }
+
+const ServerAreaClass<ReplayArchive> REPLAYS;
 }
 
-ReplayArchive::ReplayArchive(Records& records) : _records(records) {
+ReplayArchive::ReplayArchive(LocalServer& server) : ServerArea(server) {
+    const Records& records = server.records();
     const Value numbers = records[NUMBERS];
     for (const Value& number : numbers.items()) _replays.set(number.text(), records[REPLAY + number.toText()]);
+}
+
+std::function<void()> ReplayArchive::remember(ClientLink&) {
+    return [this, replays = _replays, changed = _changed] {
+        _replays = replays;
+        _changed = changed;
+    };
 }
 
 void ReplayArchive::save() {
     if (_changed.empty()) return;
     Value numbers = Value::list();
     for (const auto& [number, replay] : _replays.fields()) numbers.add(number);
-    _records.set(NUMBERS, numbers);
-    for (const std::string& number : std::exchange(_changed, {})) _records.set(REPLAY + number, _replays[number]);
+    _server.records().set(NUMBERS, numbers);
+    for (const std::string& number : std::exchange(_changed, {})) _server.records().set(REPLAY + number, _replays[number]);
 }
 
 Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {

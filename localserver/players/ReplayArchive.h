@@ -1,18 +1,18 @@
 #pragma once
 
-#include "runtime/value/Value.h"
+#include "localserver/ServerArea.h"
 
 #include <set>
 
 class ArenaBattle;
 class ArenaReplay;
-class Records;
 struct ArenaPlayer;
 
 /// The last battles of the arena, which can be watched again.
-class ReplayArchive {
+class ReplayArchive final : public ServerArea {
 public:
-    explicit ReplayArchive(Records& records);
+    explicit ReplayArchive(LocalServer& server);
+    std::function<void()> remember(ClientLink& client) override;
 
     struct Side {
         const ArenaPlayer* player;
@@ -35,7 +35,6 @@ private:
     void setSeen(const std::string& number);
     void forgetOld();
 
-    Records& _records;
     Value _replays; // by number
     std::set<std::string> _changed;
 };

@@ -27,9 +27,15 @@ const Value& boxesFor(int32_t rank) {
         if (rank <= group["ladderLevelRequired"].toInt()) boxes = &group["rewardGachaMachineIDs"];
     return *boxes;
 }
+
+const ServerAreaClass<Seasons> SEASONS;
 }
 
-Seasons::Seasons(LocalServer& server) : _server(server) { goOn(); }
+Seasons::Seasons(LocalServer& server) : ServerArea(server) { goOn(); }
+
+void Seasons::addInitialData(ClientLink&, Value& message) {
+    message.at("general").at("generalSettings").set("topRankBattlesMechsPerPlayer", mechsOfTopRanks());
+}
 
 /// The server may have been off for a while.
 void Seasons::goOn() {
@@ -46,9 +52,12 @@ void Seasons::goOn() {
     _end = after(std::min(world[END].toReal() - worldTime(), AN_HOUR), this, &Seasons::goOn);
 }
 
-void Seasons::endIn(double seconds) {
-    _server.world().set(END, worldTime() + seconds);
+bool Seasons::order(std::string_view verb, std::string_view text) {
+    if (verb != "season") return false;
+    _server.world().set(END, worldTime() + Value(text).toReal(0));
+    _server.keepWorld();
     goOn();
+    return true;
 }
 
 int32_t Seasons::number() { return _server.world()[NUMBER].toInt(); }

@@ -1,18 +1,16 @@
 #pragma once
 
+#include "localserver/ServerArea.h"
 #include "runtime/time/Loop.h"
-#include "runtime/value/Value.h"
-
-class Account;
-class LocalServer;
 
 /// The seasons of the ladder, from one Monday to the next. Everybody who has been in the arena during one gets the boxes of the best rank,
 /// once: at the next visit.
-class Seasons final : public Object {
+class Seasons final : public ServerArea {
 public:
     explicit Seasons(LocalServer& server);
-    void endIn(double seconds);
-    int32_t mechsOfTopRanks(); ///< every season the best fight with another number
+    void addInitialData(ClientLink& client, Value& message) override;
+    bool order(std::string_view verb, std::string_view text) override; ///< "season 20": the seconds which it still lasts
+    int32_t mechsOfTopRanks();                                         ///< every season the best fight with another number
 
     /// Pays for a season that has ended since the last visit, and answers the result as clients read it; absent without one.
     Value settle(Account& account);
@@ -20,6 +18,5 @@ public:
 private:
     void goOn();
     int32_t number(); ///< of the present one
-    LocalServer& _server;
     Loop::CallId _end = 0;
 };

@@ -1,8 +1,9 @@
 #include "localserver/players/WinRewards.h"
 
-#include "localserver/Accounts.h"
+#include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 #include <cmath>
@@ -47,4 +48,15 @@ Value predictWinReward(const Account& account) {
     return Value::object({{"reward", rewardFor(account, left > 0 ? "high" : "won")},
                           {"highRewardsLeftToday", left},
                           {"nextCycleStartTime", (worldDay() + 1) * SECONDS_OF_A_DAY}});
+}
+
+namespace {
+class WinRewards final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addInitialData(ClientLink& client, Value& message) override {
+        message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    }
+};
+const ServerAreaClass<WinRewards> REWARDS;
 }

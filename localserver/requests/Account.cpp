@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 namespace {
@@ -71,6 +72,7 @@ void resetProgress(ClientLink& client, const Value&) {
     keep(client, "name", name);
 }
 
+const InitialDataFile NEWS("news.json");
 const RequestArea ACCOUNT({{"KRV_LOBBY_SET_SETTINGS", setSettings},
                            {"KRV_LOBBY_SET_TUTORIAL_LEVEL", setTutorialLevel},
                            {"KRV_LOBBY_SET_RATE_STATUS", setRateStatus},

@@ -8,21 +8,23 @@ namespace {
 /// Whoever was away when a season ended is paid now.
 void enter(ClientLink& client, const Value&) {
     Value answer = Value::object();
-    const Value result = client.server.seasons().settle(*client.account);
+    const Value result = client.server.area<Seasons>().settle(*client.account);
     if (!result.isNothing()) answer.set("seasonResult", result);
     client.send("KRV_ENTER_MULTIPLAYER_LOBBY", answer);
 }
 
-void search(ClientLink& client, const Value& request) { client.server.arena().search(client, request["mechsPerPlayer"].toUint()); }
+void search(ClientLink& client, const Value& request) {
+    client.server.area<ArenaLobby>().search(client, request["mechsPerPlayer"].toUint());
+}
 
 void cancelSearch(ClientLink& client, const Value&) {
-    client.send("KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", Value::object({{"status", client.server.arena().cancelSearch(client)}}));
+    client.send("KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", Value::object({{"status", client.server.area<ArenaLobby>().cancelSearch(client)}}));
 }
 
 /// What only somebody who fights can ask for.
 template<void (*function)(ArenaMatch& match, ClientLink& client, const Value& request)>
 void inMatch(ClientLink& client, const Value& request) {
-    if (const auto match = client.server.arena().matchOf(client)) function(*match, client, request);
+    if (const auto match = client.server.area<ArenaLobby>().matchOf(client)) function(*match, client, request);
 }
 
 void pickMechs(ArenaMatch& match, ClientLink& client, const Value& request) { match.pick(client, request["pickedMechs"]); }
@@ -33,11 +35,15 @@ void say(ArenaMatch& match, ClientLink& client, const Value& request) { match.sa
 // Invitations.
 
 void invite(ClientLink& client, const Value& request) {
-    client.server.arena().invitations->create(client, request["playerID"].toUint(), request["mechsPerPlayer"].toUint());
+    client.server.area<ArenaLobby>().invitations->create(client, request["playerID"].toUint(), request["mechsPerPlayer"].toUint());
 }
-void accept(ClientLink& client, const Value& request) { client.server.arena().invitations->accept(client, request["playerID"].toUint()); }
-void decline(ClientLink& client, const Value& request) { client.server.arena().invitations->decline(client, request["playerID"].toUint()); }
-void cancelInvitation(ClientLink& client, const Value&) { client.server.arena().invitations->cancel(client); }
+void accept(ClientLink& client, const Value& request) {
+    client.server.area<ArenaLobby>().invitations->accept(client, request["playerID"].toUint());
+}
+void decline(ClientLink& client, const Value& request) {
+    client.server.area<ArenaLobby>().invitations->decline(client, request["playerID"].toUint());
+}
+void cancelInvitation(ClientLink& client, const Value&) { client.server.area<ArenaLobby>().invitations->cancel(client); }
 
 const RequestArea ARENA({{"KRV_ENTER_MULTIPLAYER_LOBBY", enter},
                          {"KRV_LOBBY_SEARCH_FOR_BATTLE", search},

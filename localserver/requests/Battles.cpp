@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/players/ArenaLobby.h"
 
 /// What a player does in a battle that the server leads.
@@ -30,7 +31,7 @@ void stomp(ClientLink& client, const Value&) {
 
 void surrender(ClientLink& client, const Value&) {
     if (client.battle) return client.battle->surrender(client);
-    client.server.arena().botMatches.surrender(client);
+    client.server.area<ArenaLobby>().botMatches.surrender(client);
 }
 
 const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},
@@ -47,4 +48,17 @@ const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},
                            {"KRV_BATTLE_USE_KIT", act<Kind::Kit>},
                            {"KRV_BATTLE_SWITCH_MECH", act<Kind::SwitchMech>},
                            {"KRV_BATTLE_SURRENDER", surrender}});
+
+class Battles final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    std::function<void()> remember(ClientLink& client) override {
+        return client.battle ? client.battle->remember() : std::function<void()>();
+    }
+    /// Whoever leaves has lost.
+    void leave(ClientLink& client) override {
+        if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
+    }
+};
+const ServerAreaClass<Battles> LIVE_BATTLES;
 }

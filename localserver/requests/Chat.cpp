@@ -7,7 +7,7 @@ namespace {
 /// Everybody there hears who is there now.
 void enter(ClientLink& client, const Value&) {
     client.isInChat = true;
-    client.server.arena().letOthersFight();
+    client.server.area<ArenaLobby>().letOthersFight();
     Value present = Value::list();
     for (const Ref<ClientLink>& link : client.server.links())
         if (link->isInChat) present.add(ArenaPlayer::of(link->account).record());

@@ -1,27 +1,16 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
 #include "localserver/Growth.h"
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Mounting.h"
-#include "localserver/Offers.h"
-#include "localserver/Packs.h"
-#include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
-#include "localserver/players/PastWeeks.h"
-#include "localserver/players/Rankings.h"
-#include "localserver/players/Seasons.h"
-#include "localserver/players/WinRewards.h"
 #include "runtime/value/Json.h"
 
 namespace {
-constexpr int32_t TUTORIAL_COMPLETED = 14;
-
-/// Each holds a part of the message, under the names that it has there.
-constexpr const char* PARTS[]{"general.json", "progress.json", "campaign.json", "shop.json",
-                              "skills.json",  "base.json",     "news.json",     "achievements.json"};
+const InitialDataFile GENERAL("general.json"), PROGRESS("progress.json"), BASE("base.json");
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -34,15 +23,6 @@ struct Catalogue {
     }
 };
 
-void addPart(Value& message, const Value& part) {
-    for (const auto& [name, value] : part.fields()) {
-        if (name == "general" || name == "generalSettings")
-            addPart(message.at(name), value);
-        else
-            message.set(name, value);
-    }
-}
-
 /// Tables among the settings travel as JSON texts.
 Value settingsToSend(const Value& settings) {
     Value sent = Value::object();
@@ -51,55 +31,19 @@ Value settingsToSend(const Value& settings) {
     return sent;
 }
 
-/// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
-Value streakBonus(Account& account, const Value& rewards) {
-    const double today = worldDay();
-    if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
-    const double last = account.state["lastStreakDay"].toReal();
-    int32_t day = account.profile()["dailyLoginStreak"].toInt();
-    const bool isNewDay = today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED;
-    Value reward;
-    if (isNewDay) {
-        day = today == last + 1 ? day % int32_t(rewards.size()) + 1 : 1;
-        account.profile().set("dailyLoginStreak", day);
-        account.state.set("lastStreakDay", today);
-        reward = giveReward(account, rewards[std::to_string(day)]);
-        account.save();
-    }
-    Value bonus = Value::object({{"dailyLoginStreak", day}, {"nextBonusTime", (today + 1) * SECONDS_OF_A_DAY}});
-    if (isNewDay) bonus.set("reward", reward);
-    if (account.state.has("vipStatusEndTime")) {
-        bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
-        bonus.set("vipReward", subscriptionReward(account));
-    }
-    return bonus;
-}
-
+/// What is the same for all, what has changed for all, what is the player's, and what features make of it.
 Value initialData(ClientLink& client) {
-    Value message = Value::object({{"status", true}, {"general", Value::object()}});
-    for (const char* part : PARTS) addPart(message, LocalServer::data(part));
-    const Value streak = streakBonus(*client.account, message["general"]["dailyLoginStreakData"]);
-    refuel(*client.account);
-    message.set("weeklyResetEras", pastWeeks());
-    message.set("questsData", LocalServer::data("quests.json")["quests"]);
-    addPart(message, client.server.world());
+    LocalServer& server = client.server;
+    for (const auto& area : server.areas()) area->welcome(*client.account);
+    Value message = Value::object({{"status", true}});
+    for (const char* file : InitialDataFile::all()) addPart(message, LocalServer::data(file));
+    addPart(message, server.world());
     addPart(message, client.account->state);
-    addPart(message, questsOf(*client.account));
-    addBoxes(message, *client.account);
-    addOffers(message, *client.account);
-    message.set("dailyLoginStreakBonus", streak);
-    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
-    message.set("usersStatistics", usersStatistics(client.server));
-    const uint32_t place = placeOf(client.account->id, client.server);
-    message.at("playerProfile").set("rankingListPosition", place);
-    message.set("overallRank", place);
-    message.set("topRankings", rankingList(rankPlayers(client.server), client.server));
+    for (const auto& area : server.areas()) area->addInitialData(client, message);
     Value& general = message.at("general");
     general.set("currentTime", worldTime());
-    general.set("dailyQuestsLastResetTime", worldDay() * SECONDS_OF_A_DAY);
     Value settings = settingsToSend(general["generalSettings"]);
-    settings.set("topRankBattlesMechsPerPlayer", client.server.seasons().mechsOfTopRanks());
-    settings.set("externalLibraryURL", "https://" + client.server.webDomain() + "/resources/external/external.zip");
+    settings.set("externalLibraryURL", "https://" + server.webDomain() + "/resources/external/external.zip");
     general.set("generalSettings", settings);
     return message;
 }

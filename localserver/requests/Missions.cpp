@@ -8,10 +8,12 @@
 #include "localserver/Offers.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
 #include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Words.h"
 
 namespace {
 const Value& missionData() {
@@ -139,7 +141,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
 
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
-    if (client.server.arena().botMatches.report(client, request)) return;
+    if (client.server.area<ArenaLobby>().botMatches.report(client, request)) return;
     Mission mission(*client.account);
     const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
     const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
@@ -224,4 +226,19 @@ const RequestArea MISSIONS({{"KRV_MISSION_CREATE", createMission},
                             {"KRV_MISSION_ABORT", inMission<abort>},
                             {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", startBattle},
                             {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishBattle}});
+
+class Missions final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    /// "hurt scout 5": hit points are all that each of his mechs has left in the mission.
+    bool order(std::string_view verb, std::string_view text) override {
+        if (verb != "hurt") return false;
+        const std::string_view name = upTo(' ', text);
+        const Ref<Account> account = _server.accounts().named(name);
+        Mission(*account).leaveHitPoints(Value(trimmed(text.substr(name.size()))).toInt());
+        account->save();
+        return true;
+    }
+};
+const ServerAreaClass<Missions> RUNNING_MISSIONS;
 }

@@ -2,6 +2,8 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
+#include "localserver/players/PastWeeks.h"
 #include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Words.h"
 
@@ -50,12 +52,12 @@ void search(ClientLink& client, const Value& request) {
 void sendReplays(ClientLink& client, const Value& request) {
     Value answer = Value::object();
     if (const auto player = findPlayer(client.server, request["playerID"].toUint()))
-        answer.set("replays", client.server.replays().of(*player));
+        answer.set("replays", client.server.area<ReplayArchive>().of(*player));
     client.send("KRV_LOBBY_GET_PLAYER_REPLAYS", answer);
 }
 
 void sendReplayWithCode(ClientLink& client, const Value& request) {
-    const Value found = client.server.replays().withCode(request["code"].text());
+    const Value found = client.server.area<ReplayArchive>().withCode(request["code"].text());
     client.send("KRV_LOBBY_GET_REPLAY_BY_CODE", found.size() ? Value::object({{"replays", found}}) : Value::object());
 }
 
@@ -64,4 +66,18 @@ const RequestArea RANKINGS({{"KRV_LOBBY_RANKING_LIST", sendRankings},
                             {"KRV_LOBBY_SEARCH_FOR_PLAYER", search},
                             {"KRV_LOBBY_GET_PLAYER_REPLAYS", sendReplays},
                             {"KRV_LOBBY_GET_REPLAY_BY_CODE", sendReplayWithCode}});
+
+class Rankings final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addInitialData(ClientLink& client, Value& message) override {
+        const uint32_t place = placeOf(client.account->id, _server);
+        message.at("playerProfile").set("rankingListPosition", place);
+        message.set("overallRank", place);
+        message.set("topRankings", rankingList(rankPlayers(_server), _server));
+        message.set("usersStatistics", usersStatistics(_server));
+        message.set("weeklyResetEras", pastWeeks());
+    }
+};
+const ServerAreaClass<Rankings> RANKING_LISTS;
 }

@@ -6,6 +6,7 @@
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 #include <cmath>
@@ -219,6 +220,7 @@ void tellTokens(ClientLink& client, const Value&) {
 }
 void knowTokens(ClientLink&, const Value&) {} // clients report what this server has given
 
+const InitialDataFile GOODS("shop.json");
 const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes},
                         {"KRV_BUY_GACHA_MACHINE", buyBox},
                         {"KRV_CLAIM_FREE_BOOST", claimBox},

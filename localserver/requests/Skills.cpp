@@ -1,6 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 
 namespace {
 /// Sells the next level of an arena skill.
@@ -24,5 +25,6 @@ void upgrade(ClientLink& client, const Value& request) {
     client.account->save();
     client.confirm("KRV_UPGRADE_SKILL");
 }
+const InitialDataFile SKILL_LEVELS("skills.json");
 const RequestArea SKILLS({{"KRV_UPGRADE_SKILL", upgrade}});
 }

@@ -4,6 +4,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "runtime/base/Chance.h"
 
@@ -73,6 +74,7 @@ void launchNukes(ClientLink& client, const Value& request) {
     client.send("KRV_MISSION_USE_NUKE", Value::object({{"reward", reward}}));
 }
 
+const InitialDataFile CAMPAIGN("campaign.json");
 const RequestArea
     WORLD_MAP({{"KRV_MISSION_CLAIM_ITEM_BOX", openItemBox}, {"KRV_HARVEST_MISSION", harvest}, {"KRV_MISSION_USE_NUKE", launchNukes}});
 }

@@ -4,6 +4,7 @@
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/WinRewards.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Turn.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::Contains;
@@ -127,6 +128,30 @@ TEST_F(ArenaTest, nothingIsWonOrLostByInvitation) {
     EXPECT_EQ(profile("rival"), rivalsBefore);
 }
 
+TEST_F(ArenaTest, anErrorAtTheEndOfABattleLeavesItToTheOpponent) {
+    static const RequestArea failing({{"FAIL_IN_BATTLE", [](ClientLink& client, const Value&) {
+                                           client.battle->surrender(client);
+                                           throw std::runtime_error("before it was kept");
+                                       }}});
+    setErrorHook([](std::exception_ptr) {});
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    invite(account("rival").id);
+    rival.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", account("ranger").id}}));
+    const std::vector<Value> begun = ranger.received();
+    rival.ask("FAIL_IN_BATTLE");
+    std::vector<std::string> names;
+    uint32_t calls = 0;
+    for (const Value& message : begun) calls = std::max(calls, message["totalCalls"].toUint());
+    for (const Value& message : ranger.received()) {
+        if (!message.has("totalCalls")) continue;
+        names.push_back(message["cmd"].toText());
+        EXPECT_EQ(message["totalCalls"], ++calls) << "clients wait for a number that is missing";
+    }
+    EXPECT_THAT(names, ElementsAre("KRV_BATTLE_OPPONENT_QUIT_BATTLE", "KRV_BATTLE_RESULT"));
+    setErrorHook({});
+}
+
 TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     const auto isThere = [&](const ArenaPlayer& player) { return isOnline(player, *server); };
     const ArenaPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
@@ -213,18 +238,18 @@ TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
 
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
 TEST_F(ArenaTest, replaysStay) {
-    const auto replaysOf = [&](const ArenaPlayer& player) { return server->replays().of(player); };
+    const auto replaysOf = [&](const ArenaPlayer& player) { return server->area<ReplayArchive>().of(player); };
     const Value seen = replaysOf(madeUpPlayers().front());
     ASSERT_EQ(seen.size(), 5u);
     EXPECT_EQ(replaysOf(madeUpPlayers().front()), seen);
     for (const ArenaPlayer& player : madeUpPlayers()) replaysOf(player);
-    for (int battles = 0; battles < 20; ++battles) server->replays().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
-    server->replays().save();
+    for (int battles = 0; battles < 20; ++battles) server->area<ReplayArchive>().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
+    server->area<ReplayArchive>().save();
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     for (const Value& replay : seen.items()) {
         std::ostringstream code;
         code << std::hex << replay["replayID"].toUint() % 1'000'000;
-        EXPECT_EQ(server->replays().withCode(code.str()), Value::list({replay}));
+        EXPECT_EQ(server->area<ReplayArchive>().withCode(code.str()), Value::list({replay}));
     }
 }
