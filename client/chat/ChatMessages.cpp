@@ -72,7 +72,7 @@ void invitationCancelled(const Value& message) {
 const std::initializer_list<std::string_view> INVITATION{"KRV_LOBBY_BATTLE_INVITATION_CREATE"};
 
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
-    on("KRV_CHAT_ENTER", [](const Value& message) {
+    on.answer("KRV_CHAT_ENTER", [](const Value& message) {
         chat().isInChatChannel = true;
         chat().updatePlayersOnline(message["playersInChannel"]);
     });

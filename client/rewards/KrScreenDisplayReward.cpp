@@ -15,6 +15,7 @@
 #include "client/items/OwnedItems.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -332,9 +333,10 @@ void KrScreenDisplayReward::openBox() {
         if (_addItemsToInventory && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
     } else if (isFromNotification && box.boostID > 0) {
         remoteM->tokens_redeemPackage(box.boostID, int32_t(box.id));
+        remoteM->openRequests->whenOver("KRV_BUY_GACHA_MACHINE", this, [this] { boxAnswered(); });
     } else if (box.boostID > 0) {
         KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));
-        if (!screensM->isScreenOpened(SCR_CONFIRMATION)) itemCardsScreenClosed(); // nobody was asked: it stays among the unclaimed ones
+        remoteM->openRequests->whenOver("KRV_CLAIM_FREE_BOOST", this, [this] { boxAnswered(); });
     } else {
         OvLogger::log("Loot data " + describe(box));
         std::vector<int32_t> itemIDs;
@@ -349,6 +351,11 @@ void KrScreenDisplayReward::openBox() {
         screensM->addScreen(SCR_ITEM_CARDS);
         screensM->tell(SCR_ITEM_CARDS, "refreshScreen", itemIDs, playerItemIDs, boxID, CLICK_TO_OPEN, false);
     }
+}
+
+/// One that was refused, or that nobody has heard of, has no cards: it stays among the unclaimed ones.
+void KrScreenDisplayReward::boxAnswered() {
+    if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
 }
 
 void KrScreenDisplayReward::itemCardsScreenClosed() {

@@ -59,6 +59,7 @@ private:
     void boxStands();
     void hideFragments();
     void openBox();
+    void boxAnswered();
     void addRewardToProfile();
     void finalizeRewards();
     void closeOverMissionBaseMap();

@@ -26,11 +26,11 @@ void play(const Road& road, const std::string& request) {
     seedChance(1);
     Loop loop(Loop::Time::Virtual);
     Game game(LocalServer::Ports::Free);
-    const auto pictures = std::filesystem::path("build/lost") / road.file.stem();
+    const auto pictures = std::filesystem::path("build/silence") / road.file.stem();
     Driver driver(game, pictures);
     std::ofstream requests(road.requests(), std::ios::app);
     bool isLost = false;
-    game.server->onRequest = [&](std::string_view name) {
+    game.server->onArrival = [&](std::string_view name) {
         if (request.empty() && !isLeftOut(name)) requests << name << std::endl;
         if (isLost) game.server->heal();
         if (isLost || name != request) return;
@@ -74,14 +74,14 @@ std::vector<std::string> requestsOf(const Road& road) {
 }
 }
 
-/// lost ROAD [REQUEST...]: plays a road, and loses the answer to one request on the way: each of the road's in turn, or those that are
+/// silence ROAD [REQUEST...]: plays a road, and loses the answer to one request on the way: each of the road's in turn, or those that are
 /// named. Afterwards the player has to find the way back to the menu, and to see what he owns.
 int main(int count, char** arguments) {
     if (count < 2) {
-        std::cerr << "lost ROAD [REQUEST...]\n";
+        std::cerr << "silence ROAD [REQUEST...]\n";
         return 2;
     }
-    Road road{arguments[1], std::filesystem::temp_directory_path() / ("torvane-lost-" + std::to_string(getpid())),
+    Road road{arguments[1], std::filesystem::temp_directory_path() / ("torvane-silence-" + std::to_string(getpid())),
               readScript(arguments[1])};
     std::filesystem::create_directories(road.store);
     const auto isEnd = [](const ScriptLine& line) { return line.command == "restart" || line.command == "kill"; };
