@@ -13,6 +13,20 @@
 #include "client/utils/ColourText.h"
 #include "runtime/text/Markup.h"
 
+void KrChatData::forgetPlayer() {
+    if (std::exchange(initialized, false)) initialize();
+    isInChatChannel = amIBannedFromChat = gotRecentClanMessagesThisLogin = false;
+    currentChannelPlayerID = 0;
+    playersData.clear();
+    battleInvitationsEnabled = true;
+    acceptingBattleInvitation = false;
+    battleInvitations.clear();
+    blockedBattleInvitations.clear();
+    clanInvitations.clear();
+    goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
+    goToClanChat = false;
+}
+
 void KrChatData::enterChat(uint32_t channelID) {
     if (isInChatChannel) return;
     KrRemoteManager::gi()->socketM->chat_enter(CHAT_GLOBAL_CHANNEL_ID);

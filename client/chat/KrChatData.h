@@ -1,13 +1,13 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 #include <map>
 
 /// Chat channels with their lines, invitations, and who is online.
-class KrChatData final : public Object {
+class KrChatData final : public ManagerArea {
 public:
     static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1, CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
     static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall",
@@ -44,6 +44,8 @@ public:
         uint32_t specialPlayerID = 0;
         uint32_t mechsPerPlayer = 0;
     };
+
+    void forgetPlayer() override;
 
     bool initialized = false;
     void initialize() { unbuilt("KrChatData.initialize"); }

@@ -8,6 +8,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/services/Adverts.h"
+#include "runtime/base/Turn.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -37,6 +38,11 @@ constexpr std::string_view SECONDARY_BATTLE_SCREENS[]{SCR_VS, SCR_BATTLE_OPTIONS
 void ScreenNavigation::initialize() {
     KrPubSub::sub(MESSAGE_BLACK_SCREEN_INACTIVE, this, &ScreenNavigation::blackScreenInactive);
     KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &ScreenNavigation::screenOpened);
+}
+
+void ScreenNavigation::forgetPlayer() {
+    _returnToMainMenuWhenBlackScreenIsInactive = false;
+    _messagesByScreen.clear();
 }
 
 void ScreenNavigation::goToMainMenu() {
@@ -86,12 +92,12 @@ void ScreenNavigation::refreshSecondaryBattleScreensCheck() {
     secondaryBattleScreensOpenedIgnoringBattleBonus = secondaryBattleScreensOpened;
 }
 
-void ScreenNavigation::notifyClientDataReloaded() {
+void ScreenNavigation::showNewPlayerData() {
     auto names = screensM->getOpenedScreens();
     std::ranges::stable_sort(names, [this](const std::string& first, const std::string& second) {
         return screensM->screenLayers->sortCompareByLayer(screensM->getScreen(first).get(), screensM->getScreen(second).get()) < 0;
     });
-    for (const std::string& name : names) screensM->tell(name, "notifyClientDataReloaded");
+    for (const std::string& name : names) guarded([&] { screensM->tellIfOpened(name, "newPlayerData"); }); // another one may have closed it
 }
 
 void ScreenNavigation::openWebView(std::string_view address) {

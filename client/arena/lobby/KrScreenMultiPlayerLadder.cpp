@@ -168,7 +168,7 @@ void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
     enterLobby();
 }
 
-void KrScreenMultiPlayerLadder::notifyClientDataReloaded() {
+void KrScreenMultiPlayerLadder::newPlayerData() {
     cancelSearchForBattleSuccess();
     refreshLobby();
 }

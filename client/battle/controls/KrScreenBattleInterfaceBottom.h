@@ -19,6 +19,7 @@ public:
     ~KrScreenBattleInterfaceBottom() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the battle goes on as it is
     void onEnterFrameTrigger() override;
     void newBattleStarted();
 
