@@ -36,6 +36,12 @@
 namespace {
 const ScreenClass<KrScreenWorkshop> KR_SCREEN_WORKSHOP;
 constexpr int64_t NO_ITEM = -1;
+
+std::map<uint32_t, int32_t> itemsOf(const KrPlayerData& player) {
+    std::map<uint32_t, int32_t> items;
+    for (const auto& item : player.items) items[item->playerItemID] = item->itemID;
+    return items;
+}
 }
 
 KrScreenWorkshop::KrScreenWorkshop()
@@ -145,10 +151,14 @@ void KrScreenWorkshop::onEnterFrameTrigger() {
     dragging->itemComparisonHandler();
 }
 
-/// What has been changed but not saved outlives a lost link.
+/// What has been changed but not saved outlives a lost link, unless items have come or gone.
 void KrScreenWorkshop::newPlayerData() {
     dragging->stopDraggingItem();
-    dataM->playersData.set(dataM->player1PlayerID, _playerData);
+    const Ref<KrPlayerData> fresh = dataM->myPlayerData();
+    if (itemsOf(*fresh) == itemsOf(*_playerData)) return dataM->playersData.set(dataM->player1PlayerID, _playerData);
+    _playerData = fresh;
+    createUpdateMechLastData();
+    onRedeemMechComplete(true);
 }
 
 void KrScreenWorkshop::notifyRemoved() {
