@@ -82,6 +82,16 @@ void ScreenNavigation::addBattleScreens() {
     if (!isReplay) screensM->screenLayers->stagePointer->setFocus(nullptr); // keys are the battle's
 }
 
+void ScreenNavigation::leaveForBattle() {
+    const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
+        screens->screenNavigation->addBattleScreens();
+        screens->screenTransitionsManager()->removeCurrentScreen();
+        screens->screenTransitionsManager()->removeMe();
+        screens->removeScreen(SCR_CONFIRMATION);
+    };
+    screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
+}
+
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
 
 bool ScreenNavigation::isDailyLoginStreakBonus() const { return screensM->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS); }

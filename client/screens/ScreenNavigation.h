@@ -15,6 +15,7 @@ public:
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void exitMissionBaseMapIfOpened();
     void addBattleScreens();  ///< and starts the battle
+    void leaveForBattle();    ///< the arena's lobby or chat room, for the same
     void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
