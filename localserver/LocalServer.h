@@ -47,6 +47,8 @@ public:
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
     void command(std::string_view text);
 
+    std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
+
     // For the services and their requests.
     Trouble troubleOf(std::string_view request) const;
     Accounts& accounts() { return _accounts; }

@@ -262,6 +262,7 @@ void KrScreenMissionBaseMap::handleRefreshedMissionData() {
 
 void KrScreenMissionBaseMap::buildAgain() {
     mission().missionCurrentMechID = mission().getMissionLiveMechID();
+    pickups->expectRewards(0, 0, {}); // the server's data have them
     refresh(_fromBattle, _fromPackages);
     if (_firstRefresh) return;
     panels->initMechTabs(_fromBattle);

@@ -335,11 +335,10 @@ void KrScreenDisplayReward::openBox() {
         if (_addItemsToInventory && !_isCredited && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
     } else if (isFromNotification && box.boostID > 0) {
         remoteM->tokens_redeemPackage(box.boostID, int32_t(box.id));
+        remoteM->openRequests->whenOver("KRV_BUY_GACHA_MACHINE", this, [this] { boxAnswered(); });
     } else if (box.boostID > 0) {
         KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));
-        remoteM->openRequests->whenOver("KRV_CLAIM_FREE_BOOST", this, [this] { // without an answer it stays among the unclaimed ones
-            if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
-        });
+        remoteM->openRequests->whenOver("KRV_CLAIM_FREE_BOOST", this, [this] { boxAnswered(); });
     } else {
         OvLogger::log("Loot data " + describe(box));
         std::vector<int32_t> itemIDs;
@@ -354,6 +353,11 @@ void KrScreenDisplayReward::openBox() {
         screensM->addScreen(SCR_ITEM_CARDS);
         screensM->tell(SCR_ITEM_CARDS, "refreshScreen", itemIDs, playerItemIDs, boxID, CLICK_TO_OPEN, false);
     }
+}
+
+/// One that was refused, or that nobody has heard of, has no cards: it stays among the unclaimed ones.
+void KrScreenDisplayReward::boxAnswered() {
+    if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
 }
 
 void KrScreenDisplayReward::itemCardsScreenClosed() {

@@ -60,6 +60,7 @@ private:
     void boxStands();
     void hideFragments();
     void openBox();
+    void boxAnswered();
     void addRewardToProfile();
     void finalizeRewards();
     void closeOverMissionBaseMap();

@@ -241,10 +241,13 @@ void ShopCategories::startResetTimers() {
 }
 
 void ShopCategories::reloadItemBoxes(double delay) {
-    after(delay, KrShopManager::gi(), [this] { remoteM->socketM->lobby_getGachaMachines(); });
+    after(delay, KrShopManager::gi(), [this] {
+        if (remoteM->useSocket()) remoteM->socketM->lobby_getGachaMachines(); // else the next login brings them
+    });
 }
 
 void ShopCategories::saleEnded() {
+    if (!remoteM->useSocket()) return;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     reloadItemBoxes(RELOAD_DELAY);
 }
