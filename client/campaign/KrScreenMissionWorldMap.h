@@ -76,7 +76,6 @@ private:
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
     KrBattleCreditsBar& battleCreditsBar;
-    Container& miniChat = child("miniChat");
     Ref<KrButton> btnBack;
     uint32_t _storyID = 0;
     int32_t _highestMissionAllowed = 0;

@@ -15,9 +15,11 @@ public:
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void exitMissionBaseMapIfOpened();
     void addBattleScreens();  ///< and starts the battle
+    void leaveForBattle();    ///< the arena's lobby or chat room, for the same
     void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
+    bool isDialogOpened() const; ///< anything that lies over the player's screen and waits for him
     bool isDailyLoginStreakBonus() const;
     // One of the screens that may cover a battle is open. Both are always the same.
     bool secondaryBattleScreensOpened = false;

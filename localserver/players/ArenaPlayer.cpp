@@ -2,10 +2,11 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/clans/Clans.h"
 #include "runtime/base/Chance.h"
 
 namespace {
-constexpr uint32_t FIRST_MADE_UP_ID = 500001, FIRST_CLAN_ID = 901;
+constexpr uint32_t FIRST_MADE_UP_ID = 500001;
 constexpr int CANDIDATES = 4;
 
 const Value& madeUp() {
@@ -19,12 +20,21 @@ bool isOpen(std::string_view slot, int32_t level) {
     return levels[slot]["level"].toInt() <= level;
 }
 
+/// The build's own items, and what fills its other slots as its owner gets on, as far as the mech can carry it.
 std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     constexpr uint32_t ITEMS_PER_MECH = 100;
+    static const int32_t mostWeight = LocalServer::data("general.json")["general"]["weightMax"].toInt();
+    const Value& build = madeUp()["builds"][mech["build"].text()];
+    Value chains = build;
+    for (const Value& addition : madeUp()["additions"].items())
+        if (level >= addition["fromLevel"].toInt() && !build.has(addition["slot"].text()))
+            chains.set(addition["slot"].text(), addition["chain"]);
     std::vector<Value> mounted;
-    for (const auto& [slot, chain] : madeUp()["builds"][mech["build"].text()].fields()) {
+    int32_t weight = 0;
+    for (const auto& [slot, chain] : chains.fields()) {
         const ArenaItem* item = isOpen(slot, level) ? ArenaItem::ofChain(chain.toInt(), level) : nullptr;
-        if (!item) continue;
+        if (!item || weight + item->weight > mostWeight) continue;
+        weight += item->weight;
         const bool isBody = slot == "torso" || slot == "leg";
         mounted.push_back(Value::object({{"playerItemID", number * ITEMS_PER_MECH + uint32_t(mounted.size())},
                                          {"itemID", item->id},
@@ -57,12 +67,14 @@ ArenaPlayer makeUp(size_t number) {
                        .habits = readHabits(madeUp()["habits"][record["habits"].text()])};
     player.wins = uint32_t(3 * player.level + player.ladderProgress);
     player.battles = 2 * player.wins - uint32_t(player.ladderProgress);
-    const Value& clans = madeUp()["clans"];
-    for (size_t clan = 0; clan < clans.size(); ++clan)
-        if (clans[clan]["name"] == record["clan"]) player.clanID = FIRST_CLAN_ID + uint32_t(clan);
     for (uint32_t mech = 0; mech < player.mechs.size(); ++mech) player.mechs[mech] = mount(record["mechs"][mech], mech + 1, player.level);
     return player;
 }
+}
+
+int32_t ladderRank(int32_t ladderProgress) {
+    static const Value ranks = LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"];
+    return ranks[std::clamp(ladderProgress, 1, int32_t(ranks.size()) - 1)].toInt();
 }
 
 ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
@@ -74,7 +86,6 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
                        .ladderProgress = std::max(profile["ladderProgress"].toInt(), 1),
                        .battles = profile["onlineBattles"].toUint(),
                        .wins = profile["onlineWins"].toUint(),
-                       .clanID = profile["clanID"].toUint(),
                        .account = account};
     for (const Value& item : account->state["inventory"].items()) {
         const uint32_t mech = item["equipped"].toUint();
@@ -128,11 +139,6 @@ std::string ArenaPlayer::lastDevice() const {
     return std::to_string(account ? 2 : id % DEVICES);
 }
 
-std::string ArenaPlayer::clanFlag() const {
-    const auto clan = std::ranges::find(madeUpClans(), clanID, &ArenaClan::id);
-    return clan == madeUpClans().end() ? "" : clan->flag;
-}
-
 int32_t ArenaPlayer::strength() const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
@@ -144,15 +150,16 @@ int32_t ArenaPlayer::strength() const {
     return count ? sum / count : 0;
 }
 
-Value ArenaPlayer::record() const {
+Value ArenaPlayer::record(LocalServer& server) const {
+    const Clans& clans = server.area<Clans>();
     return Value::object({{"playerID", id},
                           {"playerName", name},
                           {"skills", skillLevels()},
                           {"level", level},
                           {"ladderProgress", ladderProgress},
                           {"geo", geo},
-                          {"clanID", clanID},
-                          {"clanFlag", clanFlag()},
+                          {"clanID", clans.idOf(id)},
+                          {"clanFlag", clans.flagOf(id)},
                           {"lastDevice", lastDevice()}});
 }
 
@@ -188,26 +195,6 @@ Value winNotice(std::string_view winner, std::string_view loser) {
                           {"toPlayerID", 0},
                           {"text", ""},
                           {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
-}
-
-uint32_t ArenaClan::arenaPoints() const {
-    uint32_t sum = 0;
-    for (const ArenaPlayer* member : members) sum += member->arenaPoints();
-    return sum;
-}
-
-const std::vector<ArenaClan>& madeUpClans() {
-    static const std::vector<ArenaClan> clans = [] {
-        std::vector<ArenaClan> all;
-        for (const Value& record : madeUp()["clans"].items()) {
-            ArenaClan& clan = all.emplace_back(FIRST_CLAN_ID + uint32_t(all.size()), record["name"].toText(), record["flag"].toText());
-            for (const ArenaPlayer& player : madeUpPlayers())
-                if (player.clanID == clan.id) clan.members.push_back(&player);
-            std::ranges::stable_sort(clan.members, std::greater(), &ArenaPlayer::arenaPoints);
-        }
-        return all;
-    }();
-    return clans;
 }
 
 std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player) {
