@@ -124,7 +124,8 @@ void KrScreenMainMenu::chooseWhatIsShown() {
 void KrScreenMainMenu::runEntryChecks() {
     const auto profile = dataM->myProfile();
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
-    dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu(); // notes that it was offered
+    if (dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu())
+        return dataM->baseBuildingManager->showEnableBaseBuildingDialog();
     KrNukesResolver::gi()->displayNukesMaxedPopup();
 }
 

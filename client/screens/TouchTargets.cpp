@@ -102,6 +102,9 @@ const std::vector<Group> GROUPS{
       {SCR_CLAN_WAR_PREPARATION},
       {SCR_CLAN_WAR_BATTLE},
       {SCR_CLAN_WAR_LAST_WAR}}},
+    {SCR_BASE_BUILDING_ITEM_FACTORY},
+    {SCR_BASE_BUILDING_STRUCTURES_MENU},
+    {SCR_BASE_BUILDING_STRUCTURE_INFO},
 };
 
 /// Beneath all of those. The top bar comes before them, and the first one that is open follows.

@@ -8,7 +8,11 @@
 /// A notification of the device. Some give a box.
 class KrNotificationData final : public Object {
 public:
-    int32_t id = 0;
+    KrNotificationData(int32_t id, double intervalDays, std::string text) : id(id), intervalDays(intervalDays), text(std::move(text)) {}
+
+    int32_t id;
+    double intervalDays; ///< from when it is scheduled
+    std::string text;
     int32_t boostID = -1; ///< the box, -1 for none
     std::string popupText;
 };

@@ -17,5 +17,7 @@ public:
     bool hasRedeemableNotification() const { return unbuilt("KrNotificationsManager.hasRedeemableNotification"); }
     Ref<KrNotificationData> getRedeemableNotification() const { return unbuilt("KrNotificationsManager.getRedeemableNotification"); }
     void redeemNotification(bool = true) { unbuilt("KrNotificationsManager.redeemNotification"); }
+    void scheduleLocalNotification(const Ref<KrNotificationData>&) { unbuilt("KrNotificationsManager.scheduleLocalNotification"); }
+    void cancelLocalNotification(int32_t) { unbuilt("KrNotificationsManager.cancelLocalNotification"); }
     void refreshRetentionNotifications() { unbuilt("KrNotificationsManager.refreshRetentionNotifications"); }
 };

@@ -8,7 +8,7 @@
 #include "runtime/value/Json.h"
 
 namespace {
-const InitialDataFile GENERAL("general.json"), PROGRESS("progress.json"), BASE("base.json");
+const InitialDataFile GENERAL("general.json"), PROGRESS("progress.json");
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -74,8 +74,10 @@ void goOnToPhase4(ClientLink& client, const Value&) {
     client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", false}}));
 }
 
-void finish(ClientLink& client, const Value&) {
+void finish(ClientLink& client, const Value& request) {
     if (askForGoldConversion(client)) return;
+    if (const Value& tried = request["abTestDefinitionID"]; !tried.isNothing() && client.account->state["tookGuestData"].toBool())
+        client.account->state.at("guestSettings") = tried.toInt(); // those that the player had before there was an account
     const Catalogue& catalogue = Catalogue::get();
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);
