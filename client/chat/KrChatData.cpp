@@ -77,8 +77,9 @@ void KrChatData::forgetPlayer() {
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
 
-/// Screens with a whole chat enter it again by themselves.
+/// The new link isn't in the chat. Screens with a whole chat enter it again by themselves.
 void KrChatData::newPlayerData() {
+    isInChatChannel = false;
     if (miniChat()) enterChat(currentChannelPlayerID);
 }
 
