@@ -85,6 +85,12 @@ void Menu::refreshScreen() {
     remoteM->socketM->clan_getClanData(clan.clanID);
 }
 
+/// Coins that were asked for on a link that has ended are asked for again.
+void Menu::newPlayerData() {
+    refreshScreen();
+    if (dataM->myProfile()->clan->hasClanBossReward() && !screensM->isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) claimRewards();
+}
+
 void Menu::onEnterFrameTrigger() { screensM->tellIfOpened(SCR_CLAN_CHAT, "onEnterFrameTrigger"); }
 
 // The strip of tabs.

@@ -14,6 +14,7 @@ public:
     KrScreenClanMenu();
     void initialize() override;
     void refreshScreen() override; ///< enters the chat, and asks for the clan's data
+    void newPlayerData() override;
     void onEnterFrameTrigger() override;
     void removeMe() override;
 
