@@ -1,5 +1,7 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/flow/BattleLeaving.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
@@ -54,6 +56,19 @@ TEST_F(ServerBattleTest, waitsForAMechThatTheServerHasReplacedAlready) {
     tick(3);
     EXPECT_TRUE(battle.queue->waitingForMechToBeDestroyed);
     EXPECT_EQ(calls.currentBattleCall, 1u);
+}
+
+TEST_F(ServerBattleTest, cannotBeQuitBetweenItsResultAndItsLastBlow) {
+    for (const bool isConfirmed : {false, true}) {
+        client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
+        if (isConfirmed) client.screens().screenConfirmation()->confirmClicked();
+        EXPECT_TRUE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+        arrive("KRV_BATTLE_RESULT", 5, side(4, 0, 1), side(7, 2, 1)); // others come first
+        EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION)) << isConfirmed;
+        if (!isConfirmed) battle.leaving->reset();
+    }
+    client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION));
 }
 
 /// The server names the next mech already.
