@@ -180,7 +180,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
     if (_arrow) _arrow->runFrame();
 }
 
-void KrScreenMainMenu::notifyClientDataReloaded() {
+void KrScreenMainMenu::newPlayerData() {
     refreshScreen();
     onQuestsDataUpdated();
 }
