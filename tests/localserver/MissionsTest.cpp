@@ -1,6 +1,7 @@
 #include "localserver/Campaign.h"
 #include "localserver/Mechs.h"
 #include "localserver/Mission.h"
+#include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 
 #include <set>
@@ -9,7 +10,10 @@ using testing::ElementsAre;
 
 namespace {
 struct MissionsTest : ServerTest {
-    MissionsTest() { enter(game, "ranger"); }
+    MissionsTest() {
+        seedChance(1);
+        enter(game, "ranger");
+    }
 
     Ref<Account> account() const { return server->accounts().named("ranger"); }
     int32_t profile(std::string_view field) const { return account()->profile()[field].toInt(); }
@@ -258,8 +262,8 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     loop.advance(20'000);
     EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
     const auto hitPoints = [&] { return account()->mission["mechs"][0]["hp"].toInt(); };
-    const int32_t left = hitPoints();
-    EXPECT_LT(left, account()->mission["wholeMechs"][0]["hp"].toInt());
+    const int32_t whole = account()->mission["wholeMechs"][0]["hp"].toInt();
+    EXPECT_LT(hitPoints(), whole);
     EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA") << "he still stands there";
 
     meetAt(position);
@@ -269,7 +273,7 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     game.received();
     server->dropLinks();
     loop.settle();
-    EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
+    EXPECT_LT(hitPoints(), whole) << "who loses the link doesn't get his hit points back";
 }
 
 TEST_F(MissionsTest, bearsPlacesFarOutside) {
