@@ -14,6 +14,7 @@ public:
     bool shouldShowEnableBaseBuildingDialogInMainMenu() {
         return unbuilt("KrBaseBuildingManager.shouldShowEnableBaseBuildingDialogInMainMenu");
     }
+    void showEnableBaseBuildingDialog() { unbuilt("KrBaseBuildingManager.showEnableBaseBuildingDialog"); }
     bool shouldShowMainMenuGoldBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuGoldBadge"); }
     bool shouldShowMainMenuItemsBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuItemsBadge"); }
     void parseRules(const Value&) { unbuilt("KrBaseBuildingManager.parseRules"); }

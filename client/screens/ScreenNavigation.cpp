@@ -8,6 +8,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/services/Adverts.h"
+#include "client/services/OutsideLinks.h"
+#include "runtime/device/WebView.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -95,6 +97,7 @@ void ScreenNavigation::notifyClientDataReloaded() {
 }
 
 void ScreenNavigation::openWebView(std::string_view address) {
+    if (!WebView::current().isSupported()) return dataM->outsideLinks->openURL(address);
     screensM->addScreen(SCR_WEB_VIEW);
     screensM->tell(SCR_WEB_VIEW, "show", address);
 }

@@ -1,3 +1,4 @@
+#include "localserver/Beta.h"
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
 #include "localserver/Growth.h"
@@ -44,6 +45,8 @@ Value initialData(ClientLink& client) {
     general.set("currentTime", worldTime());
     Value settings = settingsToSend(general["generalSettings"]);
     settings.set("externalLibraryURL", "https://" + server.webDomain() + "/resources/external/external.zip");
+    settings.set("forumAddress", server.pages() + "/forum/");
+    settings.set("facebookPageAddress", server.pages() + "/community/");
     general.set("generalSettings", settings);
     return message;
 }
@@ -113,7 +116,7 @@ void goOnToPhase4(ClientLink& client, const Value&) {
 }
 
 void finish(ClientLink& client, const Value&) {
-    if (askForGoldConversion(client)) return;
+    if (askForGoldConversion(client) || askForBeta(client)) return;
     const Catalogue& catalogue = Catalogue::get();
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);

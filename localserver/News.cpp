@@ -1,0 +1,84 @@
+#include "localserver/News.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
+#include "localserver/players/Rankings.h"
+
+namespace {
+constexpr const char *FIRST_DAY = "firstDay", *SEASONS = "seasonsWon", *PRIZE = "arenaPrize";
+constexpr size_t MOST_SEASONS = 3, PLACES = 3;
+constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
+
+const ServerAreaClass<News> NEWS;
+
+const Value& data() {
+    static const Value data = LocalServer::data("news.json");
+    return data;
+}
+const Value& prizes() { return data()["prizesOfBestPlayers"]; }
+
+/// What the client reads winners from.
+std::string winnersText(const std::vector<ArenaPlayer>& players, const Value& clans) {
+    std::string text = "[WEEKLY]";
+    for (size_t place = 0; place < std::min(PLACES, clans.size()); ++place)
+        text += "[CNAME]" + clans[place]["name"].toText() + "[CFLAG]" + clans[place]["flag"].toText();
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
+        text += "[PNAME]" + players[place].name + "[PGOLD]" + prizes()["gold"][place].toText();
+    text += "[ITEMS]";
+    for (const Value& itemID : prizes()["items"].items()) text += itemID.toText() + ",";
+    return text;
+}
+}
+
+double News::firstDay() {
+    Value& world = _server.world();
+    if (!world.has(FIRST_DAY)) {
+        world.set(FIRST_DAY, worldDay());
+        _server.keepWorld();
+    }
+    return world[FIRST_DAY].toReal();
+}
+
+void News::addInitialData(ClientLink&, Value& message) {
+    std::vector<Value> news;
+    for (const Value& piece : data()["news"].items()) {
+        Value item = piece;
+        item.set("newsID", int32_t(news.size() + 1));
+        item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
+        item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
+        if (piece.has("picture")) item.set("imageUrl", "https://" + _server.webDomain() + "/news/" + piece["picture"].toText() + ".png");
+        if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
+    }
+    for (const Value& season : _server.world()[SEASONS].items())
+        news.push_back(Value::object({{"newsText", season["text"]}, {"startDate", season["end"]}, {"duration", TWO_WEEKS}}));
+    std::ranges::stable_sort(news, std::greater(), [](const Value& item) { return item["startDate"].toReal(); });
+    message.set("news", Value::list(news));
+    if (message["activeSale"].isObject())
+        message.at("activeSale")
+            .set("newsImageLink",
+                 "https://" + _server.webDomain() + "/news/sale" + message["activeSale"]["saleStoreSection"].toText() + ".png");
+}
+
+void News::tellOfSeason() {
+    const auto players = rankPlayers(_server);
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) {
+        if (!players[place].account) continue;
+        players[place].account->state.set(PRIZE, int32_t(place + 1));
+        players[place].account->save();
+    }
+    std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clanRankingList())}})};
+    for (const Value& earlier : _server.world()[SEASONS].items())
+        if (seasons.size() < MOST_SEASONS) seasons.push_back(earlier);
+    _server.world().set(SEASONS, Value::list(seasons));
+    _server.keepWorld();
+}
+
+void News::welcome(Account& account) {
+    const int32_t place = account.state[PRIZE].toInt();
+    if (place <= 0) return;
+    account.state.set(PRIZE, 0);
+    Value& profile = account.profile();
+    profile.set("gold", profile["gold"].toInt() + prizes()["gold"][size_t(place - 1)].toInt());
+    for (const Value& itemID : prizes()["items"].items()) account.addItem(itemID.toInt(), 0);
+}

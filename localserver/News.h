@@ -1,0 +1,16 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+
+/// What is new: the pieces of `data/news.json`, each from its day on, and who has won the last seasons of the arena. The best players get a
+/// prize, at their next visit.
+class News final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void welcome(Account& account) override;
+    void addInitialData(ClientLink& client, Value& message) override;
+    void tellOfSeason(); ///< which has ended
+
+private:
+    double firstDay(); ///< of this world
+};
