@@ -116,11 +116,12 @@ void Account::write() {
     _books.enter(*this);
 }
 
-void Account::restore(const Value& stateBefore, const Value& missionBefore) {
-    state = stateBefore;
-    mission = missionBefore;
-    deeds.clear();
-    save();
+void Account::takeBack(const Moment& before) {
+    deeds = before.deeds;
+    if (state.identity() == before.state.identity() && mission.identity() == before.mission.identity()) return;
+    state = before.state;
+    mission = before.mission;
+    save(); // also when somebody has kept it in the middle of the request
 }
 
 Accounts::Accounts(Records& records, Books& books) : _records(records), _books(books), _sessions(records[SESSIONS]) {

@@ -41,7 +41,6 @@ public:
     bool load(); ///< false when there is none
     void save(); ///< with everything else that the request changes, before the answer leaves
     void write();
-    void restore(const Value& state, const Value& mission); ///< after a request that has failed
 
     /// Something that quests may count (see Quests.h). They do when the request has been answered.
     struct Deed {
@@ -50,6 +49,13 @@ public:
         Value facts;
     };
     std::vector<Deed> deeds;
+
+    struct Moment {
+        Value state, mission;
+        std::vector<Deed> deeds;
+    };
+    Moment moment() const { return {state, mission, deeds}; }
+    void takeBack(const Moment& before); ///< what a request has changed that failed
     void did(std::string_view subType, int32_t amount = 1, const Value& facts = {}) {
         deeds.push_back({std::string(subType), amount, facts});
     }

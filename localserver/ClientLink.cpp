@@ -53,6 +53,11 @@ void ClientLink::drop() {
     close();
 }
 
+void ClientLink::takeBack(Sent before) {
+    _output.resize(std::min(_output.size(), before.bytes));
+    _isClosing = before.isLast;
+}
+
 void ClientLink::send(std::string_view name, Value message) {
     if ((_trouble && _trouble->isLost) || !_socket->isConnected() || _isClosing) return;
     if (_trouble && _trouble->spoiling) message = spoiled(std::move(message), _trouble->spoiling);

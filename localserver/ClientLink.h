@@ -29,6 +29,12 @@ public:
     bool isClosing() const { return _isClosing; }
     void flush(); ///< for the server: everything is kept
     void drop();  ///< nothing of what was sent is true
+    struct Sent {
+        size_t bytes;
+        bool isLast;
+    };
+    Sent sent() const { return {_output.size(), _isClosing}; } ///< what waits to be flushed
+    void takeBack(Sent before);                                ///< what was sent since
 
 private:
     void takeInput();

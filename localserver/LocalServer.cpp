@@ -114,7 +114,7 @@ Ref<ClientLink> LocalServer::linkOf(const Account& player) const {
 bool LocalServer::isOnline(const Account& player) const { return bool(linkOf(player)); }
 
 void LocalServer::forget(ClientLink& client) {
-    for (const auto& area : _areas) area->leave(client);
+    for (const auto& area : _areas) guarded([&] { area->leave(client); });
     std::erase(_links, &client);
     keepSoon();
 }
@@ -150,18 +150,34 @@ void LocalServer::answer(ClientLink& client, std::string_view name, const Value&
     if (neutral.isObject()) client.send(name, neutral);
 }
 
-/// A request that fails has changed nothing, and its player begins anew.
+std::function<void()> LocalServer::remember(ClientLink& client) {
+    std::vector<std::pair<Ref<Account>, Account::Moment>> accounts;
+    for (const auto& account : _accounts.all()) accounts.emplace_back(account, account->moment());
+    std::vector<std::pair<Ref<ClientLink>, ClientLink::Sent>> links;
+    for (const auto& link : _links) links.emplace_back(link, link->sent());
+    std::vector<std::function<void()>> more;
+    for (const auto& area : _areas)
+        if (auto takeBack = area->remember(client)) more.push_back(std::move(takeBack));
+    return [this, accounts, links, more, world = _world, changes = _records.changes()] {
+        _records.takeBack(changes);
+        _world = world;
+        for (const auto& [account, moment] : accounts) account->takeBack(moment);
+        for (const auto& [link, sent] : links) link->takeBack(sent);
+        for (const auto& takeBack : more) takeBack();
+    };
+}
+
+/// A request that fails has changed nothing, of nobody, and nobody has heard of it. Its player begins anew.
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
-    const Ref<Account> account = client.account;
-    const Value state = account ? account->state : Value(), mission = account ? account->mission : Value();
     act(handler.first, [&] {
+        const auto takeBack = remember(client);
         const bool isDone = guarded([&] {
             handler.second(client, request);
             for (const auto& area : _areas) area->answered(client);
         });
         if (isDone) return;
+        takeBack();
         client.drop();
-        if (account) account->restore(state, mission);
     });
 }
 

@@ -75,6 +75,7 @@ private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
+    std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");

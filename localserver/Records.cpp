@@ -87,6 +87,7 @@ void Records::open(const std::filesystem::path& file) {
 }
 
 Value Records::operator[](std::string_view name) const {
+    if (const auto change = _changes.find(name); change != _changes.end()) return change->second;
     Command command(_database.get(), "SELECT content FROM records WHERE name = ?", {name});
     return command.next() ? readJson(command.text(0)) : Value();
 }

@@ -15,10 +15,13 @@ public:
     explicit Records(const std::filesystem::path& file); ///< a damaged one is put aside, and a new one begun
     ~Records();
 
-    Value operator[](std::string_view name) const;       ///< as it was kept; absent for what never was
+    Value operator[](std::string_view name) const;       ///< as it was set last; absent for what never was
     void set(std::string_view name, const Value& value); ///< an absent one is forgotten
     void addBookEntry(const Value& entry);               ///< player, date, reason, changes: see Books.h
     std::vector<Value> bookEntries() const;
+    using Changes = std::map<std::string, Value, std::less<>>;
+    const Changes& changes() const { return _changes; } ///< that aren't kept yet
+    void takeBack(const Changes& before) { _changes = before; }
     bool hasChanged() const { return !_changes.empty() || !_entries.empty(); }
     void keep(); ///< an error when it can't be kept; another try may follow
 
@@ -29,6 +32,6 @@ private:
         void operator()(sqlite3* database) const;
     };
     std::unique_ptr<sqlite3, Closing> _database;
-    std::map<std::string, Value, std::less<>> _changes;
+    Changes _changes;
     std::vector<Value> _entries;
 };

@@ -3,6 +3,7 @@
 #include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
+#include <functional>
 #include <vector>
 
 class Account;
@@ -29,7 +30,10 @@ public:
     virtual void addInitialData(ClientLink&, Value&) {} ///< to what all get, and what stands in the account's state
     virtual void beginDay() {}                          ///< while the server runs; whoever comes in later is welcomed
     virtual void answered(ClientLink&) {}               ///< a request of its has been carried out, and may yet fail
-    virtual void leave(ClientLink&) {}                  ///< its link has gone
+    /// Before each request: answers what takes back whatever it changes here, in case that it fails. Accounts, records and messages are
+    /// taken back already.
+    virtual std::function<void()> remember(ClientLink&) { return {}; }
+    virtual void leave(ClientLink&) {} ///< its link has gone
     /// What a script says after "server", such as "clan Iron Choir invites ranger": the first word, and the others. False for a word that
     /// isn't the area's; an error for what can't be done.
     virtual bool order(std::string_view, std::string_view) { return false; }

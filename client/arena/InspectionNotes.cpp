@@ -3,13 +3,6 @@
 #include "client/clans/KrClanData.h"
 #include "client/items/KrPlayerItemData.h"
 
-uint32_t AwaitedPlayers::take() {
-    if (_ids.empty()) return 0;
-    const uint32_t playerID = _ids.front();
-    _ids.pop_front();
-    return playerID;
-}
-
 InspectionNotes::InspectionNotes() = default;
 InspectionNotes::~InspectionNotes() = default;
 

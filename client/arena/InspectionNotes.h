@@ -2,22 +2,10 @@
 
 #include "client/common/RecordTable.h"
 
-#include <deque>
 #include <set>
 
 class KrClanData;
 class KrPlayerItemData;
-
-/// Whom the server has been asked about. Its answers don't say whom they are about, but come in the order of the questions.
-class AwaitedPlayers {
-public:
-    void add(uint32_t playerID) { _ids.push_back(playerID); }
-    uint32_t take(); ///< who the answer is about; 0 for one that nobody awaits
-    void clear() { _ids.clear(); }
-
-private:
-    std::deque<uint32_t> _ids;
-};
 
 /// Which player is inspected, and what was fetched about others.
 struct InspectionNotes {
@@ -58,5 +46,4 @@ struct InspectionNotes {
     std::vector<Ref<KrClanData>> inspectPlayersClan;
     void AddInspectPlayersClanData(const Ref<KrClanData>& clan); ///< replaces an older one of the same clan
     Ref<KrClanData> GetInspectClanData(uint32_t clanID) const;
-    AwaitedPlayers awaitedMechs, awaitedReplays;
 };

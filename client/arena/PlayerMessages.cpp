@@ -111,12 +111,13 @@ void gotStatistics(const Value& message) {
 
 // Other players.
 
-void gotReplays(const Value& message, bool isByCode) {
+void gotReplays(const Value& message, const Value& question) {
+    const bool isByCode = question.has("code");
     const Value& replays = message["replays"];
     const bool isListOpen = screens().isScreenOpened(SCR_REPLAYS);
     for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isListOpen ? "online" : "inspect");
     InspectionNotes& notes = *data().inspectionNotes;
-    const uint32_t playerID = isByCode ? 0 : notes.awaitedReplays.take();
+    const uint32_t playerID = question["playerID"].toUint();
     if (playerID > 0 && !isListOpen) notes.replayInspectedPlayerIDs.insert(playerID);
     if (isByCode && replays.size() == 0) return screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
     if (isListOpen && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
@@ -133,19 +134,20 @@ void weekEnded(const Value& message) {
 }
 
 void addPlayerMessages(MessageHandlers& on) {
-    on("KRV_LOBBY_RANKING_LIST", onSuccess(gotRankingList));
-    on("KRV_LOBBY_USERS_STATISTICS", gotStatistics);
-    on("KRV_LOBBY_GET_PLAYER_REPLAYS", [](const Value& message) { gotReplays(message, false); });
-    on("KRV_LOBBY_GET_REPLAY_BY_CODE", [](const Value& message) { gotReplays(message, true); });
-    on("KRV_LOBBY_SEARCH_FOR_PLAYER", [](const Value& message) {
+    on.answer("KRV_LOBBY_RANKING_LIST", onSuccess(gotRankingList));
+    on.answer("KRV_LOBBY_USERS_STATISTICS", gotStatistics);
+    on.answer("KRV_LOBBY_GET_PLAYER_REPLAYS", gotReplays);
+    on.answer("KRV_LOBBY_GET_REPLAY_BY_CODE", gotReplays);
+    on.answer("KRV_LOBBY_SEARCH_FOR_PLAYER", [](const Value& message) {
         screens().tell(SCR_SEARCH_FOR_PLAYER, "playersFound", message["playersData"], message["clansData"], message["playersOnlineIDs"]);
     });
-    on("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED", [](const Value&) { screens().tell(SCR_SEARCH_FOR_PLAYER, "searchFailed"); });
-    on("KRV_LOBBY_PLAYER_DOES_NOT_EXIST", shows("playerDoesNotExist"));
+    on.answer("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED", {"KRV_LOBBY_SEARCH_FOR_PLAYER"},
+              [](const Value&) { screens().tell(SCR_SEARCH_FOR_PLAYER, "searchFailed"); });
+    on.answer("KRV_LOBBY_PLAYER_DOES_NOT_EXIST", {"KRV_LOBBY_GET_PLAYER_GENERAL_DATA"}, shows("playerDoesNotExist"));
     on("WEEKLY_RESET_UPDATE", weekEnded);
-    on("KRV_UPGRADE_SKILL", [](const Value& message) {
+    on.answer("KRV_UPGRADE_SKILL", [](const Value& message, const Value& question) {
         KrPubSub::pub(MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED,
-                      Value::object({{"status", message["status"]}, {"error", message["error"]}}));
+                      Value::object({{"skillName", question["skillName"]}, {"status", message["status"]}, {"error", message["error"]}}));
     });
 }
 const MessageArea PLAYER_MESSAGES(addPlayerMessages);

@@ -1,8 +1,5 @@
 #include "client/arena/PlayerRequests.h"
 
-#include "client/arena/InspectionNotes.h"
-#include "client/game/KrDataManager.h"
-
 void PlayerRequests::lobby_searchForPlayer(uint32_t playerID, std::string_view playerName) {
     sendObjectToSocket("KRV_LOBBY_SEARCH_FOR_PLAYER", {{"playerID", playerID}, {"playerName", playerName}});
 }
@@ -11,17 +8,13 @@ void PlayerRequests::lobby_getPlayerGeneralData(uint32_t playerID) {
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", {{"playerID", playerID}});
 }
 
-void PlayerRequests::lobby_getPlayerMechs(uint32_t playerID) {
-    dataM->inspectionNotes->awaitedMechs.add(playerID);
-    sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}});
-}
+void PlayerRequests::lobby_getPlayerMechs(uint32_t playerID) { sendObjectToSocket("KRV_LOBBY_GET_PLAYER_MECHS", {{"playerID", playerID}}); }
 
 void PlayerRequests::lobby_getPlayerStatistics(uint32_t playerID) {
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_STATISTICS", {{"playerID", playerID}});
 }
 
 void PlayerRequests::lobby_getPlayerReplays(uint32_t playerID) {
-    dataM->inspectionNotes->awaitedReplays.add(playerID);
     sendObjectToSocket("KRV_LOBBY_GET_PLAYER_REPLAYS", {{"playerID", playerID}});
 }
 

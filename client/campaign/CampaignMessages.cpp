@@ -25,12 +25,12 @@ void missionHarvested(const Value& message) {
 }
 
 void addCampaignMessages(MessageHandlers& on) {
-    on("KRV_MISSION_USE_NUKE",
-       [](const Value& message) { screens().tell(SCR_LAUNCH_NUKES, "missionCompletedSuccess", message["reward"]); });
-    on("KRV_MISSION_CLAIM_ITEM_BOX", itemBoxOpened);
-    on("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED",
-       [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("itemBoxAlreadyClaimed"); });
-    on("KRV_HARVEST_MISSION", missionHarvested);
+    on.answer("KRV_MISSION_USE_NUKE",
+              [](const Value& message) { screens().tell(SCR_LAUNCH_NUKES, "missionCompletedSuccess", message["reward"]); });
+    on.answer("KRV_MISSION_CLAIM_ITEM_BOX", itemBoxOpened);
+    on.answer("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED", {"KRV_MISSION_CLAIM_ITEM_BOX"},
+              [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("itemBoxAlreadyClaimed"); });
+    on.answer("KRV_HARVEST_MISSION", missionHarvested);
 }
 const MessageArea CAMPAIGN_MESSAGES(addCampaignMessages);
 }

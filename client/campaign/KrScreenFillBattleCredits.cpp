@@ -149,9 +149,10 @@ void filled(const Value& message) {
 }
 
 void addFuelMessages(MessageHandlers& on) {
-    on("KRV_BATTLE_CREDITS_FILL", filled);
-    on("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS",
-       [](const Value&) { KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notEnoughTokens_noValue"); });
+    on.answer("KRV_BATTLE_CREDITS_FILL", filled);
+    on.answer("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS",
+              {"KRV_BATTLE_CREDITS_FILL", "KRV_BUY_GOLD", "KRV_BUY_SHOP_MECH", "KRV_LOBBY_BUY_CHANGE_NAME"},
+              [](const Value&) { KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("notEnoughTokens_noValue"); });
 }
 const MessageArea FUEL_MESSAGES(addFuelMessages);
 }

@@ -28,8 +28,8 @@ void gotClanData(const Value& message) {
 }
 
 const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
-    on("KRV_CLAN_GET_CLAN_DATA", gotClanData);
-    on("KRV_CLAN_CLAN_DOES_NOT_EXIST",
-       [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("clanDoesNotExist"); });
+    on.answer("KRV_CLAN_GET_CLAN_DATA", gotClanData);
+    on.answer("KRV_CLAN_CLAN_DOES_NOT_EXIST", {"KRV_CLAN_GET_CLAN_DATA"},
+              [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("clanDoesNotExist"); });
 });
 }

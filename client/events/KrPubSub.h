@@ -21,7 +21,7 @@ inline constexpr std::string_view MESSAGE_MAIN_MENU_CAROUSEL_ANIMATION_COMPLETED
 inline constexpr std::string_view MESSAGE_WORKSHOP_SWITCH_TO_MECH_X = "WorkshopSwitchToMechX"; ///< {mechID}
 
 inline constexpr std::string_view MESSAGE_MECH_EQUIPMENT_CHANGED = "MechEquipmentChanged";
-inline constexpr std::string_view MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED = "UpgradeSkillNetworkRequestCompleted"; ///< {status, error}
+inline constexpr std::string_view MESSAGE_UPGRADE_SKILL_NETWORK_REQUEST_COMPLETED = "UpgradeSkillNetworkRequestCompleted"; ///< {skillName, status, error}
 inline constexpr std::string_view MESSAGE_BASE_BUILDING_STATE_MODIFIED = "BaseBuildingStateModified";
 
 inline constexpr std::string_view MESSAGE_FREE_PACKAGES_UPDATED = "FreePackagesUpdated";      ///< std::vector<uint32_t>, box ids

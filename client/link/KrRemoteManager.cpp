@@ -4,6 +4,7 @@
 #include "client/account/LoginData.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
@@ -49,6 +50,7 @@ void KrRemoteManager::initialize() {
     OvLogger::log("KrRemoteManager initialized");
     generateSingletonClassesPointers("remoteManager");
     socketM = make<KrSocketManager>();
+    openRequests = make<OpenRequests>();
 }
 
 void KrRemoteManager::establishSocketConnection() {

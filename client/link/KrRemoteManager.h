@@ -10,6 +10,7 @@
 #include "client/workshop/InventoryRequests.h"
 
 class KrSocketManager;
+class OpenRequests;
 
 /// The way of requests to the server, reached as `remoteM`, for those that aren't always to be sent. While nobody is logged in, or a
 /// tutorial runs, battle actions and a few purchases happen locally, and most other requests not at all. `socketM` itself sends all it is
@@ -29,6 +30,7 @@ public:
     void initialize();
 
     Ref<KrSocketManager> socketM;
+    Ref<OpenRequests> openRequests;
     void establishSocketConnection();
     void doDisco();
     bool useSocket() const; ///< logged in, and no tutorial

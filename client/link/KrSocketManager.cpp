@@ -9,8 +9,10 @@
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/game/KrDataManager.h"
+#include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/link/MvSocket.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
 #include "client/services/Analytics.h"
@@ -18,6 +20,7 @@
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Turn.h"
+#include "runtime/time/Timer.h"
 #include "runtime/value/Json.h"
 
 namespace {
@@ -52,7 +55,7 @@ std::string KrSocketManager::describeRequest(const Value& request) {
 void KrSocketManager::mvSocketApp() {
     OvLogger::log("KrSocketManager :: mvSocketApp");
     forgetInitialData();
-    forgetMechsOrders();
+    remoteM->openRequests->linkEnded();
     _mvSocket = make<MvSocket>(); // nobody hears of the earlier one again
     _mvSocket->on(MvSocketEvent::DATA_AVAILABLE, this, &KrSocketManager::gotData);
     _mvSocket->on(MvSocketEvent::CONNECTED, this, &KrSocketManager::onConnect);
@@ -78,6 +81,7 @@ void KrSocketManager::disconnect() {
 
 void KrSocketManager::silentDisconnect() {
     if (_mvSocket) _mvSocket->silentClose();
+    remoteM->openRequests->linkEnded();
 }
 
 bool KrSocketManager::isConnected() const { return _mvSocket && _mvSocket->isConnected(); }
@@ -104,12 +108,14 @@ void KrSocketManager::onSecurityError() {
 
 void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
     KrLoadingTimer::gi()->updateProgress(event.bytesLoaded, event.bytesTotal);
+    if (event.bytesLoaded < event.bytesTotal) remoteM->openRequests->stillArriving();
 }
 
 void KrSocketManager::socketStatus(std::string_view status) {
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
     forgetInitialData();
+    remoteM->openRequests->linkEnded();
     dataM->loginData->sessionManager()->doDisconnect();
     if (status == MvSocket::DISCONNECTED_CLIENT) return;
     const std::string lastRequest = describeRequest(_mvSocket->lastObjectSent()); // the flow may begin a new link
@@ -117,20 +123,36 @@ void KrSocketManager::socketStatus(std::string_view status) {
     dataM->analytics->trackError("KrSocket" + std::string(status), lastRequest);
 }
 
+void KrSocketManager::giveUp(const Value& request) {
+    OvLogger::log("KrSocketManager :: no answer to " + describeRequest(request));
+    _mvSocket->giveUp();
+}
+
 void KrSocketManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
-    if (!isConnected()) {
-        trace("ERROR - NO CONNECTION WITH SOCKET");
-        return OvLogger::log("ERROR - NO CONNECTION WITH SOCKET");
-    }
+    if (!isConnected()) return sentWithoutLink(cmd);
     Value request = Value::object({{"cmd", cmd}});
     for (const auto& [name, value] : fields)
         if (!value.isAbsent()) request.set(name, value);
-    _mvSocket->sendObject(request);
+    if (remoteM->openRequests->open(request)) send(request);
+}
 
+void KrSocketManager::send(const Value& request) {
+    _mvSocket->sendObject(request);
+    const std::string_view cmd = request["cmd"].text();
     const std::string line = " > > > CALLING : " + std::string(cmd);
     if (cmd != CHAT_REQUEST) OvLogger::log(line);
     KrvSessionManager::gi()->pythonFunctionCalled(cmd);
     trace(line);
+}
+
+/// Whoever waits for an answer gets the way of a lost link, unless a login is under way already.
+void KrSocketManager::sentWithoutLink(std::string_view cmd) {
+    trace("ERROR - NO CONNECTION WITH SOCKET");
+    OvLogger::log("ERROR - NO CONNECTION WITH SOCKET");
+    if (!MessageHandlers::all().hasAnswer(cmd)) return;
+    after(0, this, [this] {
+        if (remoteM->useSocket() && !isConnected()) loginM->doDisconnectFlow();
+    });
 }
 
 void KrSocketManager::gotData() {
@@ -145,11 +167,13 @@ void KrSocketManager::dispatch(const Value& message) {
     }
     OvLogger::log("KrSocketManager :: gotData " + cmd);
     if (cmd != CHAT_MESSAGE) logMessage(cmd, message);
-    const MessageHandlers& handlers = MessageHandlers::all();
-    if (handlers.isInBattleOrder(cmd))
-        addBattleCallData(message);
-    else if (const auto* handler = handlers.find(cmd))
-        (*handler)(message);
+    remoteM->openRequests->handle(message, [&] {
+        const MessageHandlers& handlers = MessageHandlers::all();
+        if (handlers.isInBattleOrder(cmd))
+            addBattleCallData(message);
+        else if (const auto* handler = handlers.find(cmd))
+            (*handler)(message);
+    });
 }
 
 void KrSocketManager::logMessage(const std::string& cmd, const Value& message) {

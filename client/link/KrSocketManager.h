@@ -51,6 +51,8 @@ public:
     void silentDisconnect(); ///< without anybody being told
     bool isConnected() const;
     void sendObjectToSocket(std::string_view cmd, Fields fields = {}) override;
+    void send(const Value& request);                          ///< when its turn has come: see OpenRequests.h
+    void giveUp(const Value& request);                        ///< which has no answer: the link ends like a lost one
     static std::string describeRequest(const Value& request); ///< for analytics: without what could sign somebody in
 
 private:
@@ -58,6 +60,7 @@ private:
     void onConnect();
     void onIOError();
     void onSecurityError();
+    void sentWithoutLink(std::string_view cmd);
     void onDataProgress(const MvSocketEvent& event);
     void socketStatus(std::string_view status);
     void gotData();

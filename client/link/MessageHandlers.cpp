@@ -1,5 +1,8 @@
 #include "client/link/MessageHandlers.h"
 
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
+
 #include <stdexcept>
 #include <vector>
 
@@ -16,6 +19,18 @@ void MessageHandlers::operator()(std::string_view name, Handler handler) { add(n
 
 void MessageHandlers::operator()(std::initializer_list<std::string_view> names, const Handler& handler) {
     for (std::string_view name : names) add(name, handler, {});
+}
+
+void MessageHandlers::answer(std::string_view name, std::initializer_list<std::string_view> requests, Handler handler) {
+    add(name, std::move(handler), {});
+    for (const std::string_view request : requests) _answers[std::string(request)].emplace(name);
+}
+
+void MessageHandlers::answer(std::string_view name, std::initializer_list<std::string_view> requests, AnswerHandler handler) {
+    answer(name, requests, Handler([handler = std::move(handler)](const Value& message) {
+               handler(message, KrRemoteManager::gi()->openRequests->question());
+           }));
+    _needQuestion.insert(requests.begin(), requests.end());
 }
 
 void MessageHandlers::inBattleOrder(std::string_view name, Handler handler) {
@@ -39,6 +54,11 @@ const MessageHandlers::Handler* MessageHandlers::find(std::string_view name) con
 bool MessageHandlers::isInBattleOrder(std::string_view name) const {
     const auto found = _handlers.find(name);
     return found != _handlers.end() && found->second.isNumbered && found->second.isNumbered();
+}
+
+bool MessageHandlers::isAnswer(std::string_view name, std::string_view request) const {
+    const auto answers = _answers.find(request);
+    return answers != _answers.end() && answers->second.contains(name);
 }
 
 std::vector<std::string> MessageHandlers::names() const {

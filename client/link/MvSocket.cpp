@@ -133,6 +133,11 @@ void MvSocket::close() {
 
 void MvSocket::silentClose() { _socket->close(); }
 
+void MvSocket::giveUp() {
+    silentClose();
+    reportEnd(DISCONNECTED_SILENCE, "Client");
+}
+
 void MvSocket::closedByServer() { reportEnd(DISCONNECTED_SERVER, "Server"); }
 
 void MvSocket::reportEnd(std::string_view status, const char* side) {

@@ -15,7 +15,7 @@ class Socket;
 class MvSocket final : public EventSource {
 public:
     static constexpr std::string_view DISCONNECTED_CONNECT_ERROR = "ConnectError", DISCONNECTED_CLIENT = "ClientDisconnected",
-                                      DISCONNECTED_SERVER = "ServerDisconnected";
+                                      DISCONNECTED_SERVER = "ServerDisconnected", DISCONNECTED_SILENCE = "ServerSilent";
 
     MvSocket();
     ~MvSocket() override;
@@ -27,6 +27,7 @@ public:
     std::optional<Value> takeObject();    ///< the oldest that has arrived
     void close();                         ///< a link that hasn't come about yet is given up, which is no event
     void silentClose();                   ///< without anybody being told
+    void giveUp();                        ///< the server is there, but doesn't answer
 
     const std::string& lastError() const { return _lastError; }
     const Value& lastObjectSent() const { return _lastObjectSent; } ///< absent when none was sent over this link

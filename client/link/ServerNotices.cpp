@@ -45,7 +45,7 @@ void addServerNotices(MessageHandlers& on) {
     on("KRV_SERVER_MESSAGE",
        [](const Value& message) { KrScreensManager::gi()->screenConfirmation()->displayCustomUrgentMessage(message["text"].toText()); });
     on("SERVER_RESTART_TIME_UPDATE", announceRestart);
-    on("KRV_TEMP_SKIP_TUTORIAL", tutorialSkipped);
+    on.answer("KRV_TEMP_SKIP_TUTORIAL", tutorialSkipped);
 }
 const MessageArea SERVER_NOTICES(addServerNotices);
 }

@@ -89,18 +89,24 @@ void aborted(const Value& message) {
     tellMap("missionAborted", message["goldReward"].toUint(), message["xpReward"].toInt(), KrLevelUpData::create(message["levelUpData"]));
 }
 
+/// Whoever asks for what can't be gets the mission as it is, or hears that there is none.
+const std::initializer_list<std::string_view> WITHIN_MISSION{
+    "KRV_MISSION_GET_DATA",    "KRV_MISSION_ADD_PROGRESS", "KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS",
+    "KRV_MISSION_USE_UPGRADE", "KRV_MISSION_PLAYER_LOST",  "KRV_MISSION_REVIVE",
+    "KRV_MISSION_COMPLETE",    "KRV_MISSION_ABORT"};
+
 const MessageArea MISSION_MESSAGES([](MessageHandlers& on) {
-    on("KRV_MISSION_CREATE", missionCreated);
-    on("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS",
-       [](const Value&) { screens().tell(SCR_MISSION_WORLD_MAP, "notEnoughBattleCredits"); });
-    on("KRV_MISSION_GET_DATA", gotMission);
-    on("KRV_MISSION_GET_DATA_FAILED", missionUnknown);
-    on("KRV_MISSION_ADD_PROGRESS", progressAdded);
-    on("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", chainPaid);
-    on("KRV_MISSION_USE_UPGRADE", [](const Value&) { tellMap("upgradeUsed"); });
-    on("KRV_MISSION_PLAYER_LOST", [](const Value&) { tellMap("playerLostSuccessful"); });
-    on("KRV_MISSION_REVIVE", revived);
-    on("KRV_MISSION_COMPLETE", completed);
-    on("KRV_MISSION_ABORT", aborted);
+    on.answer("KRV_MISSION_CREATE", missionCreated);
+    on.answer("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS", {"KRV_MISSION_CREATE", "KRV_MISSION_USE_NUKE"},
+              [](const Value&) { screens().tell(SCR_MISSION_WORLD_MAP, "notEnoughBattleCredits"); });
+    on.answer("KRV_MISSION_GET_DATA", WITHIN_MISSION, gotMission);
+    on.answer("KRV_MISSION_GET_DATA_FAILED", WITHIN_MISSION, missionUnknown);
+    on.answer("KRV_MISSION_ADD_PROGRESS", progressAdded);
+    on.answer("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", chainPaid);
+    on.answer("KRV_MISSION_USE_UPGRADE", [](const Value&) { tellMap("upgradeUsed"); });
+    on.answer("KRV_MISSION_PLAYER_LOST", [](const Value&) { tellMap("playerLostSuccessful"); });
+    on.answer("KRV_MISSION_REVIVE", revived);
+    on.answer("KRV_MISSION_COMPLETE", completed);
+    on.answer("KRV_MISSION_ABORT", aborted);
 });
 }

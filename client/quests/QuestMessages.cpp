@@ -33,8 +33,8 @@ void achievementCompleted(const Value& message) {
 }
 
 void addQuestMessages(MessageHandlers& on) {
-    on("KRV_QUEST_GET_DATA", readQuests);
-    on("KRV_QUEST_CLAIM_REWARD", claimed);
+    on.answer("KRV_QUEST_GET_DATA", readQuests);
+    on.answer("KRV_QUEST_CLAIM_REWARD", claimed);
     on({"KRV_DAILY_QUEST_COMPLETED", "KRV_SALE_QUEST_COMPLETED"},
        [](const Value& message) { quests().handleQuestCompleted(message["playerQuestID"].toInt()); });
     on("KRV_ACHIEVEMENT_QUEST_COMPLETED", achievementCompleted);

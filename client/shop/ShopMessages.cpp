@@ -147,25 +147,28 @@ void gotBox(const Value& message, int32_t boxID, bool isBought) {
 }
 
 void addItemBoxMessages(MessageHandlers& on) {
-    on("KRV_GET_GACHA_MACHINES", gotItemBoxes);
-    on("KRV_BUY_GACHA_MACHINE", [](const Value& message) { gotBox(message, message["gachaMachineID"].toInt(), true); });
-    on("KRV_CLAIM_FREE_BOOST", [](const Value& message) {
-        user().shop->removeFreePackage(server().claimBoost_boostID());
-        gotBox(message, int32_t(server().claimBoost_boostID()), false);
+    on.answer("KRV_GET_GACHA_MACHINES", gotItemBoxes);
+    on.answer("KRV_BUY_GACHA_MACHINE", [](const Value& message) { gotBox(message, message["gachaMachineID"].toInt(), true); });
+    on.answer("KRV_CLAIM_FREE_BOOST", [](const Value& message, const Value& question) {
+        const int32_t boxID = question["boostID"].toInt();
+        user().shop->removeFreePackage(uint32_t(boxID));
+        gotBox(message, boxID, false);
     });
-    on("KRV_CLAIM_FRAGMENT_BOX", [](const Value& message) {
-        data().boxFragmentsManager->notifyFragmentBoxBought(int32_t(server().claimBoost_boostID()));
-        gotBox(message, int32_t(server().claimBoost_boostID()), false);
+    on.answer("KRV_CLAIM_FRAGMENT_BOX", [](const Value& message, const Value& question) {
+        const int32_t boxID = question["gachaMachineID"].toInt();
+        data().boxFragmentsManager->notifyFragmentBoxBought(boxID);
+        gotBox(message, boxID, false);
     });
-    const auto wanted = [] { return data().shopTables->getGacheMachine(server().buyGacha_gachaMachineID()); };
-    on("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD", [wanted](const Value&) {
-        if (const auto machine = wanted()) shop().showBuyMoreGoldYesNoPopup(machine->costGold * server().buyGacha_amount());
+    const auto wanted = [](const Value& question) { return data().shopTables->getGacheMachine(question["gachaMachineID"].toInt()); };
+    on.answer("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD", {"KRV_BUY_GACHA_MACHINE"}, [wanted](const Value&, const Value& question) {
+        if (const auto machine = wanted(question)) shop().showBuyMoreGoldYesNoPopup(machine->costGold * question["amount"].toUint());
     });
-    on("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS", [wanted](const Value&) {
-        if (const auto machine = wanted()) shop().showBuyMoreTokensYesNoPopup(machine->costTokens);
+    on.answer("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS", {"KRV_BUY_GACHA_MACHINE"}, [wanted](const Value&, const Value& question) {
+        if (const auto machine = wanted(question)) shop().showBuyMoreTokensYesNoPopup(machine->costTokens);
     });
-    on("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH", shows("buyGachaMachineFailed"));
-    on("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND", [](const Value&) { box().displayCustomMessage("Did not find free boost"); });
+    on.answer("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH", {"KRV_BUY_GACHA_MACHINE"}, shows("buyGachaMachineFailed"));
+    on.answer("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND", {"KRV_CLAIM_FREE_BOOST", "KRV_CLAIM_FRAGMENT_BOX"},
+              [](const Value&) { box().displayCustomMessage("Did not find free boost"); });
 }
 
 // The free box of every few hours.
@@ -321,23 +324,27 @@ void videoWatched(const Value& message) {
     KrPubSub::pub(MESSAGE_REWARDED_VIDEO_WATCHED, reward);
 }
 
+const std::initializer_list<std::string_view> PACKAGES{"KRV_TOKENS_BUY_PACKAGE", "KRV_TOKENS_BUY_PACKAGE_NEW", "KRV_BUY_GACHA_MACHINE"};
+
 void addShopMessages(MessageHandlers& on) {
-    on({"KRV_TOKENS_BUY_PACKAGE", "KRV_TOKENS_BUY_PACKAGE_NEW"}, packageBought);
+    on.answer("KRV_TOKENS_BUY_PACKAGE", packageBought);
+    on.answer("KRV_TOKENS_BUY_PACKAGE_NEW", packageBought);
     const auto refused = [](std::string_view type) {
-        return [type](const Value&) {
-            const uint32_t packageID = server().buyPackage_packageID();
+        return [type](const Value&, const Value& question) {
+            const uint32_t packageID = question["packageID"].toUint();
             if (!data().shopTables->boostsDB[int32_t(packageID)]) return closeBox(); // nobody has asked for one
             box().displayQuestionOrNotification(type, packageID);
         };
     };
-    on("KRV_TOKENS_ERROR_NOT_ENOUGH_TOKENS", refused("notEnoughTokens"));
-    on("KRV_TOKENS_ERROR_NOT_ENOUGH_GOLD", refused("notEnoughGold"));
-    on("KRV_TOKENS_ERROR_PACKAGE_NOT_UP_TO_DATE", packageChanged);
-    on("KRV_TOKENS_ERROR_PACKAGE_NOT_READY", packageNotReady);
-    on("KRV_BUY_GOLD", [](const Value& message) { shop().goldBought(message["gold"].toInt(), message["costTokens"].toUint()); });
-    on("KRV_BUY_PREMIUM_PACKAGE", premiumBought);
-    on({"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "KRV_BUY_KIN_SHOP_PACKAGE"}, clanOrWalletItemBought);
-    on("KRV_PLAYER_UPDATE_TOKENS", tokensChanged);
+    on.answer("KRV_TOKENS_ERROR_NOT_ENOUGH_TOKENS", PACKAGES, refused("notEnoughTokens"));
+    on.answer("KRV_TOKENS_ERROR_NOT_ENOUGH_GOLD", PACKAGES, refused("notEnoughGold"));
+    on.answer("KRV_TOKENS_ERROR_PACKAGE_NOT_UP_TO_DATE", PACKAGES, packageChanged);
+    on.answer("KRV_TOKENS_ERROR_PACKAGE_NOT_READY", PACKAGES, packageNotReady);
+    on.answer("KRV_BUY_GOLD", [](const Value& message) { shop().goldBought(message["gold"].toInt(), message["costTokens"].toUint()); });
+    on.answer("KRV_BUY_PREMIUM_PACKAGE", premiumBought);
+    on.answer("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", clanOrWalletItemBought);
+    on.answer("KRV_BUY_KIN_SHOP_PACKAGE", clanOrWalletItemBought);
+    on.answer("KRV_PLAYER_UPDATE_TOKENS", {"KRV_TOKENS_REFRESH"}, tokensChanged);
     on("KRV_BOOSTS_TABLE_HAS_BEEN_RESET", [](const Value&) { resetPackages(); });
     on("KRV_BOOSTS_HAVE_BEEN_RESET", packagesReset);
     on("KRV_BOOSTS_HAVE_BEEN_MODIFIED", packagesModified);
@@ -347,21 +354,22 @@ void addShopMessages(MessageHandlers& on) {
                                                        reward.isNothing() ? nullptr : make<KrRewardData>(reward));
     });
     on("KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS", gotStarterPack);
-    on("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH", mechRefused);
-    on("KRV_BUY_SHOP_MECH", [](const Value&) {
+    on.answer("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH", {"KRV_LOBBY_REDEEM_STARTER_PACK_MECH"}, mechRefused);
+    on.answer("KRV_BUY_SHOP_MECH", [](const Value&) {
         box().displayQuestionOrNotification("starterPackBought");
         KrSpecialOffersManager::gi()->removeSpecialOffer();
     });
-    on("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT", shows("mechAlreadyBought"));
+    on.answer("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT", {"KRV_BUY_SHOP_MECH"}, shows("mechAlreadyBought"));
 }
 
 void addGiftMessages(MessageHandlers& on) {
-    on("KRV_GET_FREE_ITEM_BOX", gotFreeItemBox);
-    on("KRV_ERROR_NO_FREE_ITEM_BOXES", shows("noFreeBoxes"));
-    on("KRV_CLAIM_MARKETING_GIFT", gotMarketingGift);
-    on({"KRV_CLAIM_ERROR_ALREADY_CLAIMED", "KRV_CLAIM_ERROR_NOT_AVAILABLE"}, [](const Value&) { closeBox(); });
-    on("KRV_REWARD_VIDEO_WATCHED", videoWatched);
-    on("KRV_REWARDED_VIDEO_NO_REWARD_AVAILABLE", [](const Value&) {
+    on.answer("KRV_GET_FREE_ITEM_BOX", gotFreeItemBox);
+    on.answer("KRV_ERROR_NO_FREE_ITEM_BOXES", {"KRV_GET_FREE_ITEM_BOX"}, shows("noFreeBoxes"));
+    on.answer("KRV_CLAIM_MARKETING_GIFT", gotMarketingGift);
+    for (const char* refusal : {"KRV_CLAIM_ERROR_ALREADY_CLAIMED", "KRV_CLAIM_ERROR_NOT_AVAILABLE"})
+        on.answer(refusal, {"KRV_CLAIM_MARKETING_GIFT"}, [](const Value&) { closeBox(); });
+    on.answer("KRV_REWARD_VIDEO_WATCHED", videoWatched);
+    on.answer("KRV_REWARDED_VIDEO_NO_REWARD_AVAILABLE", {"KRV_REWARD_VIDEO_WATCHED"}, [](const Value&) {
         box().displayQuestionOrNotification("rewardVideosComeBackLater");
         KrPubSub::pub(MESSAGE_REWARDED_VIDEO_FAILED);
     });

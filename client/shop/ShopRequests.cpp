@@ -3,37 +3,26 @@
 #include "client/utils/OvLogger.h"
 
 void ShopRequests::lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens) {
-    _buyGacha_gachaMachineID = gachaMachineID;
-    _buyGacha_amount = amount;
     sendObjectToSocket("KRV_BUY_GACHA_MACHINE",
                        {{"gachaMachineID", gachaMachineID}, {"amount", amount}, {"clientCostTokens", clientCostTokens}});
 }
 
 void ShopRequests::tokens_redeemPackage(uint32_t packageID, int32_t fromNotification) {
-    _buyPackage_packageID = packageID;
     sendObjectToSocket("KRV_BUY_GACHA_MACHINE", {{"gachaMachineID", packageID}, {"fromNotification", fromNotification}});
 }
 
-void ShopRequests::lobby_claimFreeBoost(uint32_t boostID) {
-    _claimBoost_boostID = boostID;
-    sendObjectToSocket("KRV_CLAIM_FREE_BOOST", {{"boostID", boostID}});
-}
+void ShopRequests::lobby_claimFreeBoost(uint32_t boostID) { sendObjectToSocket("KRV_CLAIM_FREE_BOOST", {{"boostID", boostID}}); }
 
 void ShopRequests::lobby_claimFragmentBox(int32_t gachaMachineID) {
-    _claimBoost_boostID = uint32_t(gachaMachineID);
     sendObjectToSocket("KRV_CLAIM_FRAGMENT_BOX", {{"gachaMachineID", gachaMachineID}});
 }
 
 void ShopRequests::lobby_getGachaMachines() { sendObjectToSocket("KRV_GET_GACHA_MACHINES"); }
 
-void ShopRequests::tokens_buyPackage(uint32_t packageID) {
-    _buyPackage_packageID = packageID;
-    sendObjectToSocket("KRV_TOKENS_BUY_PACKAGE", {{"packageID", packageID}});
-}
+void ShopRequests::tokens_buyPackage(uint32_t packageID) { sendObjectToSocket("KRV_TOKENS_BUY_PACKAGE", {{"packageID", packageID}}); }
 
 void ShopRequests::tokens_buyPackageNew(uint32_t packageID, int32_t itemID, uint32_t costTokens) {
     constexpr std::string_view name = "KRV_TOKENS_BUY_PACKAGE_NEW";
-    _buyPackage_packageID = packageID;
     if (itemID > 0)
         sendObjectToSocket(name, {{"packageID", packageID}, {"itemID", itemID}, {"costTokens", costTokens}});
     else

@@ -34,16 +34,4 @@ public:
     void lobby_selectDailyBonus(uint32_t bonusSlot);
     void lobby_setStarterPackStartDate();
     void lobby_setStarterPackTimeOut();
-
-    // The last requests, for answers that don't say what they answer.
-    int32_t buyGacha_gachaMachineID() const { return _buyGacha_gachaMachineID; }
-    uint32_t buyGacha_amount() const { return _buyGacha_amount; }
-    uint32_t buyPackage_packageID() const { return _buyPackage_packageID; }
-    uint32_t claimBoost_boostID() const { return _claimBoost_boostID; }
-
-private:
-    int32_t _buyGacha_gachaMachineID = 0;
-    uint32_t _buyGacha_amount = 0;
-    uint32_t _buyPackage_packageID = 0;
-    uint32_t _claimBoost_boostID = 0;
 };

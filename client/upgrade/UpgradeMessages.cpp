@@ -19,7 +19,7 @@ void gotCompensation(const Value& message) {
 }
 
 const MessageArea UPGRADE_MESSAGES([](MessageHandlers& on) {
-    on("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
+    on.answer("KRV_LOBBY_FUSION_MULTIPLE_ITEMS", [](const Value&) { KrUpgradeManager::gi()->onUpgardeComplete(); });
     on("KRV_RECEIVED_XP_COMPENSATION_TOKENS", gotCompensation);
 });
 }

@@ -72,17 +72,13 @@ void InventoryRequests::inventory_changeMechsOrder(const std::vector<uint32_t>& 
                                                             {"mech4NewSlot", mechsNewLocations.at(4)},
                                                             {"mech5NewSlot", mechsNewLocations.at(5)},
                                                             {"mech6NewSlot", mechsNewLocations.at(6)}});
-    _mechsNewLocations.push_back(mechsNewLocations);
 }
 
-void InventoryRequests::onChangeMechsOrderSuccess() {
-    if (_mechsNewLocations.empty()) return;
-    const std::vector<uint32_t> newLocations = std::move(_mechsNewLocations.front());
-    _mechsNewLocations.pop_front();
-
+void InventoryRequests::onChangeMechsOrderSuccess(const Value& request) {
+    if (request.isAbsent()) return; // nobody has asked
     const Ref<KrPlayerData> playerData = dataM->myPlayerData();
     for (const auto& item : playerData->items) {
-        if (item->equipped > 0) item->equipped = newLocations.at(item->equipped);
+        if (item->equipped > 0) item->equipped = request["mech" + std::to_string(item->equipped) + "NewSlot"].toUint();
     }
     const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->playerLevels->LEVEL_MAX;
     const uint32_t mechs = hasAllMechs ? dataM->mechSettings->inventoryMaxMechs : dataM->mechSettings->battleMaxMechs;
@@ -99,9 +95,3 @@ void InventoryRequests::onChangeMechsOrderSuccess() {
     }
     screensM->tell(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeSuccess");
 }
-
-void InventoryRequests::onChangeMechsOrderFailed() {
-    if (!_mechsNewLocations.empty()) _mechsNewLocations.pop_front();
-}
-
-void InventoryRequests::forgetMechsOrders() { _mechsNewLocations.clear(); }

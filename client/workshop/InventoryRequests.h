@@ -4,8 +4,6 @@
 #include "client/link/RequestSender.h"
 #include "client/mech/MountedItem.h"
 
-#include <deque>
-
 /// Requests that change the player's items and mechs on the server.
 class InventoryRequests : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
@@ -23,12 +21,6 @@ public:
     void lobby_redeemStarterPackMech(uint32_t targetMechID);
     void convertLegacyItems(uint32_t rarity);
 
-    // Orders of mechs are answered one after another; each answer takes its own. Places 1 to 6 hold the new slots of mechs 1 to 6.
-    void inventory_changeMechsOrder(const std::vector<uint32_t>& mechsNewLocations);
-    void onChangeMechsOrderSuccess(); ///< moves the items to their new mechs
-    void onChangeMechsOrderFailed();
-    void forgetMechsOrders(); ///< on a new connection
-
-private:
-    std::deque<std::vector<uint32_t>> _mechsNewLocations;
+    void inventory_changeMechsOrder(const std::vector<uint32_t>& mechsNewLocations); ///< places 1 to 6: the new slots of mechs 1 to 6
+    void onChangeMechsOrderSuccess(const Value& request);                            ///< moves the items to their new mechs
 };

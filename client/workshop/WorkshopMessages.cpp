@@ -37,14 +37,13 @@ void mechsSaved(const Value& message) {
 }
 
 /// The next area may have waited for this, too; it opens after the items have moved.
-void mechsOrderSaved(const Value& message) {
+void mechsOrderSaved(const Value& message, const Value& question) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     screens().screenTransitionsManager()->onMechOrderSaved();
-    server().onChangeMechsOrderSuccess();
+    server().onChangeMechsOrderSuccess(question);
 }
 
 void mechsOrderRefused(const Value&) {
-    server().onChangeMechsOrderFailed();
     screens().tellIfOpened(SCR_CHANGE_MECHS_ORDER, "mechsOrderChangeFailed");
     screens().screenTransitionsManager()->onMechOrderSaved();
 }
@@ -105,19 +104,21 @@ void gotMech(const Value& message) {
 }
 
 void addWorkshopMessages(MessageHandlers& on) {
-    on({"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"}, mechsSaved);
-    on("KRV_INVENTORY_CHANGE_MECHS_ORDER", mechsOrderSaved);
-    on("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED", mechsOrderRefused);
-    on("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT",
-       [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("weightBlock"); });
-    on("KRV_INVENTORY_ERROR_INVENTORY_FIXED", [](const Value&) { screens().returnToLogin->forceBackToLoginScreenSub(); });
-    on("KRV_INVENTORY_BUY_ITEM", itemBought);
-    on("KRV_INVENTORY_BUY_EXPANSION", roomBought);
-    on("KRV_LOBBY_DELETE_ITEM", [](const Value& message) {
+    on.answer("KRV_INVENTORY_UPDATE_MECH", mechsSaved);
+    on.answer("KRV_INVENTORY_UPDATE_MECHS", mechsSaved);
+    on.answer("KRV_INVENTORY_CHANGE_MECHS_ORDER", mechsOrderSaved);
+    on.answer("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED", {"KRV_INVENTORY_CHANGE_MECHS_ORDER"}, mechsOrderRefused);
+    on.answer("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT", {"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"},
+              [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("weightBlock"); });
+    on.answer("KRV_INVENTORY_ERROR_INVENTORY_FIXED", {"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"},
+              [](const Value&) { screens().returnToLogin->forceBackToLoginScreenSub(); });
+    on.answer("KRV_INVENTORY_BUY_ITEM", itemBought);
+    on.answer("KRV_INVENTORY_BUY_EXPANSION", roomBought);
+    on.answer("KRV_LOBBY_DELETE_ITEM", [](const Value& message) {
         if (message["status"].toBool()) OvLogger::log(" ! ! ! ITEM DELETED");
     });
-    on("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
-    on("KRV_LOBBY_GOT_STARTER_PACK_MECH", gotMech);
+    on.answer("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
+    on.answer("KRV_LOBBY_GOT_STARTER_PACK_MECH", {"KRV_LOBBY_REDEEM_STARTER_PACK_MECH"}, gotMech);
 }
 const MessageArea WORKSHOP_MESSAGES(addWorkshopMessages);
 }

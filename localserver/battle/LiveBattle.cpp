@@ -128,6 +128,17 @@ void LiveBattle::timeIsUp() {
     });
 }
 
+std::function<void()> LiveBattle::remember() {
+    return [self = Ref<LiveBattle>(this), battle = _battle, calls = _calls, turn = _turn, isOver = _isOver] {
+        if (battle) self->_battle.emplace(*battle);
+        self->_calls = calls;
+        self->_turn = turn;
+        self->_isOver = isOver;
+        for (size_t side = 0; side < self->_clients.size(); ++side)
+            if (const Ref<ClientLink> fighter = self->client(side); fighter && !isOver) fighter->battle = self;
+    };
+}
+
 // The end.
 
 void LiveBattle::surrender(ClientLink& client) {

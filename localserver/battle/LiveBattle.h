@@ -4,6 +4,7 @@
 #include "runtime/base/Object.h"
 #include "runtime/time/Loop.h"
 
+#include <functional>
 #include <optional>
 
 class ClientLink;
@@ -18,6 +19,8 @@ public:
     // What clients ask for.
     void act(ClientLink& client, const ArenaAction& action);
     void surrender(ClientLink& client); ///< also when its link is gone
+
+    std::function<void()> remember(); ///< answers what takes back whatever happens from now on, so that it can still end
 
 protected:
     static constexpr size_t NOBODY = 2;

@@ -12,6 +12,7 @@ struct ArenaPlayer;
 class ReplayArchive final : public ServerArea {
 public:
     explicit ReplayArchive(LocalServer& server);
+    std::function<void()> remember(ClientLink& client) override;
 
     struct Side {
         const ArenaPlayer* player;

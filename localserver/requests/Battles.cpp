@@ -49,10 +49,13 @@ const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},
                            {"KRV_BATTLE_SWITCH_MECH", act<Kind::SwitchMech>},
                            {"KRV_BATTLE_SURRENDER", surrender}});
 
-/// Whoever leaves has lost.
 class Battles final : public ServerArea {
 public:
     using ServerArea::ServerArea;
+    std::function<void()> remember(ClientLink& client) override {
+        return client.battle ? client.battle->remember() : std::function<void()>();
+    }
+    /// Whoever leaves has lost.
     void leave(ClientLink& client) override {
         if (const Ref<LiveBattle> battle = client.battle) battle->surrender(client);
     }

@@ -4,6 +4,7 @@
 #include "localserver/players/ReplayArchive.h"
 #include "localserver/players/WinRewards.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Turn.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::Contains;
@@ -125,6 +126,30 @@ TEST_F(ArenaTest, nothingIsWonOrLostByInvitation) {
     EXPECT_THAT(heard(ranger), IsSupersetOf({"KRV_BATTLE_OPPONENT_QUIT_BATTLE", "KRV_BATTLE_RESULT"}));
     EXPECT_EQ(profile("ranger"), before);
     EXPECT_EQ(profile("rival"), rivalsBefore);
+}
+
+TEST_F(ArenaTest, anErrorAtTheEndOfABattleLeavesItToTheOpponent) {
+    static const RequestArea failing({{"FAIL_IN_BATTLE", [](ClientLink& client, const Value&) {
+                                           client.battle->surrender(client);
+                                           throw std::runtime_error("before it was kept");
+                                       }}});
+    setErrorHook([](std::exception_ptr) {});
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    invite(account("rival").id);
+    rival.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", account("ranger").id}}));
+    const std::vector<Value> begun = ranger.received();
+    rival.ask("FAIL_IN_BATTLE");
+    std::vector<std::string> names;
+    uint32_t calls = 0;
+    for (const Value& message : begun) calls = std::max(calls, message["totalCalls"].toUint());
+    for (const Value& message : ranger.received()) {
+        if (!message.has("totalCalls")) continue;
+        names.push_back(message["cmd"].toText());
+        EXPECT_EQ(message["totalCalls"], ++calls) << "clients wait for a number that is missing";
+    }
+    EXPECT_THAT(names, ElementsAre("KRV_BATTLE_OPPONENT_QUIT_BATTLE", "KRV_BATTLE_RESULT"));
+    setErrorHook({});
 }
 
 TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {

@@ -193,19 +193,36 @@ TEST_F(LocalServerTest, keepsNothingThatItCouldNotReadAgain) {
     EXPECT_TRUE(server->accounts().named("ranger"));
 }
 
-TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothing) {
+TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothingOfNobody) {
     static const RequestArea failing({{"FAIL", [](ClientLink& client, const Value&) {
-                                           client.profile().set("gold", 0);
-                                           client.account->save();
+                                           for (const Ref<Account>& player : client.server.accounts().all()) {
+                                               player->profile().set("gold", 0);
+                                               player->save();
+                                           }
+                                           client.server.world().set("season", 99);
+                                           client.server.keepWorld();
                                            client.confirm("FAIL");
+                                           client.server.push("KRV_SERVER_MESSAGE");
+                                           client.server.dropLinks();
                                            throw std::runtime_error("in the middle");
                                        }}});
     setErrorHook([](std::exception_ptr) {});
-    Link game(loop, server->gamePort());
+    Link game(loop, server->gamePort()), other(loop, server->gamePort());
     enter(game, "ranger");
+    enter(other, "rival");
+    const auto possessions = [&] {
+        return Value::list({possessionsOf(*server->accounts().named("ranger")), possessionsOf(*server->accounts().named("rival")),
+                            server->world()["season"]});
+    };
+    const Value before = possessions();
     EXPECT_THAT(game.ask("FAIL"), ElementsAre());
     EXPECT_FALSE(game.socket->isConnected());
-    EXPECT_GT(server->accounts().named("ranger")->profile()["gold"].toInt(), 0);
+    EXPECT_EQ(other.received().size(), 0u);
+    EXPECT_TRUE(other.socket->isConnected());
+    EXPECT_EQ(possessions(), before);
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(possessions(), before);
     setErrorHook({});
 }
 

@@ -127,6 +127,8 @@ constexpr Deal DEALS[]{
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
+    {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items"},
+    {"KRV_RESET_PROGRESS", "", "gold tokens XP items boxes battleCredits nukes"},
     {"KRV_GUEST_GET_AB_TEST_DEFINITION"},
     {"KRV_LOBBY_CLIENT_IS_ALIVE"},
     {"KRV_GOODBYE"},
@@ -176,6 +178,13 @@ RandomPlayers::~RandomPlayers() {
     _players.clear();
     _server = nullptr;
     setErrorHook({});
+}
+
+std::vector<std::string_view> RandomPlayers::neverAsked() {
+    std::vector<std::string_view> missing;
+    for (const auto& [name, handler] : RequestArea::all())
+        if (name.starts_with("KRV_") && std::ranges::find(DEALS, name, &Deal::request) == std::end(DEALS)) missing.push_back(name);
+    return missing;
 }
 
 void RandomPlayers::startServer() {

@@ -15,6 +15,8 @@ public:
     void step();
     void checkBooks(); ///< everything that came had a reason which may bring it, and nobody has more than came
 
+    static std::vector<std::string_view> neverAsked(); ///< what the server answers and no line of `DEALS` has
+
     std::map<std::string, int, std::less<>> brought; ///< how often each request has brought something
 
 private:

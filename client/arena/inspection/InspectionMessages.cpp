@@ -53,9 +53,9 @@ InspectionNotes::InspectedMechs readMechs(const Value& inventory) {
     return mechs;
 }
 
-void gotMechs(const Value& message) {
+void gotMechs(const Value& message, const Value& question) {
     InspectionNotes& notes = *data().inspectionNotes;
-    const uint32_t playerID = notes.awaitedMechs.take();
+    const uint32_t playerID = question["playerID"].toUint();
     if (playerID == 0 || !message["status"].toBool()) return;
     notes.inspectPlayerData[playerID] = readMechs(message["inventory"]);
     screens().tell(SCR_INSPECT_PLAYER, "mechsLoaded", playerID);
@@ -85,15 +85,8 @@ void gotGeneralData(const Value& message) {
 }
 
 const MessageArea INSPECTION_MESSAGES([](MessageHandlers& on) {
-    on("KRV_LOBBY_GET_PLAYER_MECHS", gotMechs);
-    on("KRV_LOBBY_GET_PLAYER_STATISTICS", gotStatistics);
-    on("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", gotGeneralData);
+    on.answer("KRV_LOBBY_GET_PLAYER_MECHS", gotMechs);
+    on.answer("KRV_LOBBY_GET_PLAYER_STATISTICS", gotStatistics);
+    on.answer("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", gotGeneralData);
 });
-
-/// A new link brings no answers for the last one.
-void forgetQuestions(const Value&) {
-    data().inspectionNotes->awaitedMechs.clear();
-    data().inspectionNotes->awaitedReplays.clear();
-}
-const InitialDataArea INSPECTION(InitialDataStep::Settings, forgetQuestions);
 }

@@ -33,9 +33,10 @@ void entered(const Value& message) {
 }
 
 const MessageArea LOBBY_MESSAGES([](MessageHandlers& on) {
-    on("KRV_ENTER_MULTIPLAYER_LOBBY", entered);
+    on.answer("KRV_ENTER_MULTIPLAYER_LOBBY", entered);
     on("KRV_LOBBY_SEARCH_FOR_BATTLE", [](const Value&) {}); // the search goes on
-    on({"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", "KRV_LOBBY_NO_BATTLES_AVAILABLE"}, cancelled);
+    on.answer("KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE", cancelled);
+    on("KRV_LOBBY_NO_BATTLES_AVAILABLE", cancelled);
     on({"KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE", "KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_NOT_IN_CHAT"},
        [](const Value&) { screens().tell(SCR_MULTIPLAYER_LADDER, "handleSearchForBattleFailed"); });
     on("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE_OVERWEIGHT", [](const Value&) { refusedFor("weightBlock"); });

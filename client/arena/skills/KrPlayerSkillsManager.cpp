@@ -86,20 +86,19 @@ bool KrPlayerSkillsManager::canPlayerBuyHighestLevelAvailableSkill() const {
 }
 
 void KrPlayerSkillsManager::upgradeSkill(uint32_t skillID, UpgradeHandler handler) {
-    _upgrades.push_back({skillID, std::move(handler)});
+    _upgrades[skillID] = std::move(handler);
     KrRemoteManager::gi()->lobby_upgradeSkill(_skills.at(skillID)->type);
 }
 
-/// Answers come in the order of the requests.
 void KrPlayerSkillsManager::upgradeAnswered(const Value& answer) {
-    if (_upgrades.empty()) return;
-    const Upgrade upgrade = _upgrades.front();
-    _upgrades.pop_front();
+    const int32_t type = getSkillIDByType(answer["skillName"].text());
+    if (type < 0) return;
+    const auto skillID = uint32_t(type);
     const bool isDone = answer["status"].toBool();
-    if (isDone && !isSkillMaxed(upgrade.skillID)) {
-        const uint32_t cost = getNextLevelCost(upgrade.skillID);
-        user().skills.at(upgrade.skillID)++;
+    if (isDone && !isSkillMaxed(skillID)) {
+        const uint32_t cost = getNextLevelCost(skillID);
+        user().skills.at(skillID)++;
         user().arenaCoins -= std::min(cost, user().arenaCoins);
     }
-    upgrade.handler(upgrade.skillID, isDone, answer["error"].toText());
+    if (const auto asked = _upgrades.extract(skillID)) asked.mapped()(skillID, isDone, answer["error"].toText());
 }

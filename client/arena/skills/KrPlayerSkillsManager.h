@@ -4,7 +4,7 @@
 #include "client/common/Handler.h"
 #include "runtime/value/Value.h"
 
-#include <deque>
+#include <map>
 
 /// The arena skills that can be bought, and the levels that players have of them.
 class KrPlayerSkillsManager final : public Object {
@@ -34,11 +34,7 @@ private:
     void upgradeAnswered(const Value& answer);
     uint32_t nextLevel(uint32_t skillID, std::string_view what) const;
 
-    struct Upgrade {
-        uint32_t skillID;
-        UpgradeHandler handler;
-    };
     std::vector<Ref<KrPlayerSkillData>> _skills;
     bool _hasData = false;
-    std::deque<Upgrade> _upgrades; // as they were asked for
+    std::map<uint32_t, UpgradeHandler> _upgrades; // by skill
 };

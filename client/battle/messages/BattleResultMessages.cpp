@@ -115,6 +115,6 @@ const MessageArea BATTLE_RESULT_MESSAGES([](MessageHandlers& on) {
     on.inBattleOrder("KRV_BATTLE_RESULT", battleResult, isBattleOpened);
     on.inBattleOrder("KRV_BATTLE_SURRENDER", surrendered, BattleTypeResolver::isBattleOnServer);
     on.inBattleOrder("KRV_BATTLE_OPPONENT_QUIT_BATTLE", [](const Value&) { screens().tell(SCR_BATTLE, "opponentQuitBattle"); });
-    on("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishedVSComputer);
+    on.answer("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishedVSComputer);
 });
 }

@@ -227,9 +227,11 @@ const MessageArea BATTLE_START_MESSAGES([](MessageHandlers& on) {
     on("KRV_BATTLE_START_PICK_MECHS", startPickingMechs);
     on("KRV_BATTLE_PICK_MECHS", pickedMechs);
     on("KRV_BATTLE_STARTING_BATTLE", startBattle);
-    on({"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "KRV_STARTED_PVP_BOT_BATTLE"}, startedVSComputer);
-    on("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER", [](const Value&) { data().computerBattles->startedBattleVSComputerFailed(); });
-    on("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS", [](const Value&) {
+    on.answer("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", startedVSComputer);
+    on("KRV_STARTED_PVP_BOT_BATTLE", startedVSComputer);
+    on.answer("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER", {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"},
+              [](const Value&) { data().computerBattles->startedBattleVSComputerFailed(); });
+    on.answer("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS", {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"}, [](const Value&) {
         data().computerBattles->startedBattleVSComputerFailed();
         screens().screenConfirmation()->displayCustomMessage(KrLanguageManager::gi()->getText("clanBoss_mustCollectClanCoins"));
     });

@@ -92,6 +92,18 @@ TEST_F(Login, comesBackAfterALostLink) {
     EXPECT_TRUE(login.isDisconnected());
 }
 
+TEST_F(Login, comesBackWhenSomethingIsAskedWithoutALink) {
+    logIn();
+    KrSocketManager& link = *KrRemoteManager::gi()->socketM;
+    link.silentDisconnect();
+    link.lobby_clientIsAlive();
+    client.loop.settle();
+    EXPECT_TRUE(login.isConnected()) << "nobody waits for an answer";
+    link.buyGold(1);
+    client.loop.settle();
+    EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
+}
+
 TEST_F(Login, leavesALostLinkToThePlayerWhenSomethingForbidsMore) {
     const std::function<void()> reasons[]{
         [&] { screens.addScreen(SCR_BATTLE); }, [&] { login.disableAutoRetryLogin(); },

@@ -10,6 +10,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/MessageHandlers.h"
+#include "client/link/OpenRequests.h"
 #include "client/quests/Achievements.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestItems.h"
@@ -18,6 +19,13 @@ namespace {
 using testing::ElementsAre;
 
 void receive(std::string_view name, std::string_view message) { (*MessageHandlers::all().find(name))(readJson(message)); }
+/// The answer doesn't say whom it is about.
+void receiveMechs(uint32_t playerID, std::string_view message) {
+    constexpr const char* NAME = "KRV_LOBBY_GET_PLAYER_MECHS";
+    OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
+    requests.open(Value::object({{"cmd", NAME}, {"playerID", playerID}}));
+    requests.handle(Value::object({{"cmd", NAME}}), [&] { receive(NAME, message); });
+}
 
 struct Inspection : TestItems {
     KrScreenInspectPlayer& inspect(uint32_t playerID, std::string_view tab = "", uint32_t clanID = 0) {
@@ -46,15 +54,15 @@ TEST_F(Inspection, showsMechsThatCouldFight) {
     EXPECT_FALSE(isEnabled("btnMechs")) << "it waits";
     client.screens().removeScreen(SCR_INSPECT_PLAYER);
     inspect(20);
-    // The answers come late, and don't say whom they are about. The second mech has no weapon.
-    receive("KRV_LOBBY_GET_PLAYER_MECHS", R"({"status": true, "inventory": [
+    // The answers come late. The second mech has no weapon.
+    receiveMechs(10, R"({"status": true, "inventory": [
         {"playerItemID": 1, "itemID": 1, "equipped": 1}, {"playerItemID": 2, "itemID": 2, "equipped": 1},
         {"playerItemID": 3, "itemID": 3, "equipped": 1, "slotName": "sideWeapon1"},
         {"playerItemID": 4, "itemID": 1, "equipped": 2}, {"playerItemID": 5, "itemID": 2, "equipped": 2},
         {"playerItemID": 6, "itemID": 1, "equipped": 3}, {"playerItemID": 7, "itemID": 2, "equipped": 3},
         {"playerItemID": 8, "itemID": 3, "equipped": 3, "slotName": "sideWeapon2"}, {"playerItemID": 9, "itemID": 999, "equipped": 1}]})");
     EXPECT_FALSE(isEnabled("btnMechs")) << "that was the other player";
-    receive("KRV_LOBBY_GET_PLAYER_MECHS", R"({"status": true, "inventory": []})");
+    receiveMechs(20, R"({"status": true, "inventory": []})");
     EXPECT_TRUE(isEnabled("btnMechs"));
     EXPECT_THAT(notes.inspectPlayerData[20].activeMechIDs, ElementsAre());
 

@@ -61,6 +61,7 @@ TEST(Requests, saySlotsValuesAndDefaultsAsTheServerReadsThem) {
         {[](Requests& r) { r.tokens_buyPackageNew(15); }, R"(KRV_TOKENS_BUY_PACKAGE_NEW {"packageID":15})"},
         {[](Requests& r) { r.tokens_buyPackageNew(15, 830, 120); },
          R"(KRV_TOKENS_BUY_PACKAGE_NEW {"packageID":15,"itemID":830,"costTokens":120})"},
+        {[](Requests& r) { r.tokens_redeemPackage(9, 44); }, R"(KRV_BUY_GACHA_MACHINE {"gachaMachineID":9,"fromNotification":44})"},
         {[](Requests& r) { r.buySaleShopMech(31); }, R"(KRV_BUY_SHOP_MECH {"packageID":31,"fromSale":true})"},
         {[](Requests& r) { r.friendship_requestFriend(77); }, R"(KRV_FRIENDSHIP_REQUEST_FRIEND {"playerID":77,"username":""})"},
         {[](Requests& r) { r.baseBuilding_skipBaseBuildingQueue(4, 35); },
@@ -71,19 +72,6 @@ TEST(Requests, saySlotsValuesAndDefaultsAsTheServerReadsThem) {
         send(requests);
         EXPECT_EQ(requests.sent, expected);
     }
-}
-
-TEST(Requests, rememberWhatTheAnswersDontSay) {
-    Requests requests;
-    requests.lobby_buyGachaMachine(2, 10, 900);
-    requests.tokens_redeemPackage(9, 44);
-    EXPECT_EQ(requests.sent, R"(KRV_BUY_GACHA_MACHINE {"gachaMachineID":9,"fromNotification":44})");
-    requests.lobby_claimFreeBoost(5);
-    requests.lobby_claimFragmentBox(6);
-    EXPECT_EQ(requests.buyGacha_gachaMachineID(), 2);
-    EXPECT_EQ(requests.buyGacha_amount(), 10u);
-    EXPECT_EQ(requests.buyPackage_packageID(), 9u);
-    EXPECT_EQ(requests.claimBoost_boostID(), 6u);
 }
 
 } // namespace

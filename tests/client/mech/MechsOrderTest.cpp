@@ -7,10 +7,14 @@ namespace {
 
 struct Orders final : InventoryRequests {
     Orders() { generateSingletonClassesPointers(); }
-    void sendObjectToSocket(std::string_view, Fields) override {}
+    void sendObjectToSocket(std::string_view, Fields fields) override {
+        request = Value::object();
+        for (const auto& [name, value] : fields) request.set(name, value);
+    }
+    Value request;
 };
 
-TEST(MechsOrder, eachAnswerAppliesItsOwnOrder) {
+TEST(MechsOrder, isThatOfTheRequest) {
     TestGame game;
     game.data.playersProfile.set(KrDataManager::ONLINE_PLAYER_ID, make<KrPlayerProfile>());
     game.data.mechBuildsM = make<KrMechBuildsManager>();
@@ -24,16 +28,14 @@ TEST(MechsOrder, eachAnswerAppliesItsOwnOrder) {
     };
 
     Orders orders;
-    orders.onChangeMechsOrderSuccess(); // nobody has asked
+    orders.onChangeMechsOrderSuccess({}); // nobody has asked
     EXPECT_EQ(mechWithWeapon(), 1u);
     orders.inventory_changeMechsOrder({0, 3, 1, 2, 4, 5, 6});
-    orders.inventory_changeMechsOrder({0, 2, 1, 3, 4, 5, 6});
-    orders.inventory_changeMechsOrder({0, 1, 3, 2, 4, 5, 6});
-    orders.onChangeMechsOrderSuccess();
+    orders.onChangeMechsOrderSuccess(orders.request);
     EXPECT_EQ(mechWithWeapon(), 3u);
-    orders.onChangeMechsOrderFailed();
-    orders.onChangeMechsOrderSuccess();
-    EXPECT_EQ(mechWithWeapon(), 2u);
+    orders.inventory_changeMechsOrder({0, 2, 3, 1, 4, 5, 6});
+    orders.onChangeMechsOrderSuccess(orders.request);
+    EXPECT_EQ(mechWithWeapon(), 1u);
 }
 
 } // namespace

@@ -1,0 +1,81 @@
+#include "client/link/OpenRequests.h"
+
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/MessageHandlers.h"
+#include "runtime/base/Turn.h"
+#include "runtime/time/Timer.h"
+
+OpenRequests::OpenRequests() { generateSingletonClassesPointers(); }
+
+bool OpenRequests::isOpen(std::string_view name) const { return std::ranges::find(_open, name, &Request::name) != _open.end(); }
+
+void OpenRequests::whenOver(std::string_view name, Object* owner, Loop::Work work) {
+    const auto last = std::find_if(_open.rbegin(), _open.rend(), [=](const Request& request) { return request.name() == name; });
+    if (last == _open.rend())
+        after(0, owner, std::move(work));
+    else
+        last->whenOver.emplace_back(owner, std::move(work));
+}
+
+void OpenRequests::end(const Request& request) {
+    for (const auto& [owner, work] : request.whenOver)
+        if (const Ref<Object> alive = owner.get()) after(0, alive.get(), work);
+}
+
+bool OpenRequests::open(const Value& request) {
+    const MessageHandlers& handlers = MessageHandlers::all();
+    const std::string_view name = request["cmd"].text();
+    if (!handlers.hasAnswer(name)) return true;
+    const bool isNext = !handlers.needsQuestion(name) || !isOpen(name);
+    _open.push_back({request, isNext, Loop::current().now(), {}});
+    watch();
+    return isNext;
+}
+
+bool OpenRequests::Request::isAnsweredBy(const Value& message) const {
+    return isSent && MessageHandlers::all().isAnswer(message["cmd"].text(), name());
+}
+
+/// The server answers requests of one kind in their order.
+void OpenRequests::handle(const Value& message, const std::function<void()>& handler) {
+    const auto answered = std::ranges::find_if(_open, [&](const Request& request) { return request.isAnsweredBy(message); });
+    if (answered == _open.end()) return handler();
+    const Request request = std::move(*answered);
+    _open.erase(answered);
+    _question = request.fields;
+    guarded(handler);
+    _question = {};
+    end(request);
+    sendNext(request.name());
+}
+
+void OpenRequests::sendNext(std::string_view name) {
+    const auto next = std::ranges::find_if(_open, [=](const Request& request) { return !request.isSent && request.name() == name; });
+    if (next == _open.end()) return;
+    next->isSent = true;
+    next->since = Loop::current().now();
+    remoteM->socketM->send(next->fields);
+}
+
+void OpenRequests::linkEnded() {
+    for (const Request& request : std::exchange(_open, {})) end(request);
+}
+
+// Patience.
+
+void OpenRequests::stillArriving() {
+    for (Request& request : _open) request.since = Loop::current().now();
+}
+
+/// Looks again when the oldest would be due.
+void OpenRequests::watch() {
+    if (_watch || _open.empty()) return;
+    const Request& oldest = *std::ranges::min_element(_open, {}, &Request::since);
+    const double due = oldest.since + LONGEST_WAIT * 1000;
+    if (due <= Loop::current().now()) return remoteM->socketM->giveUp(oldest.fields);
+    _watch = after((due - Loop::current().now()) / 1000, this, [this] {
+        _watch = 0;
+        watch();
+    });
+}
