@@ -47,17 +47,17 @@ void News::addInitialData(ClientLink&, Value& message) {
         item.set("newsID", int32_t(news.size() + 1));
         item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
-        if (piece.has("picture")) item.set("imageUrl", "https://" + _server.webDomain() + "/news/" + piece["picture"].toText() + ".png");
+        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].text()));
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
     }
     for (const Value& season : _server.world()[SEASONS].items())
         news.push_back(Value::object({{"newsText", season["text"]}, {"startDate", season["end"]}, {"duration", TWO_WEEKS}}));
     std::ranges::stable_sort(news, std::greater(), [](const Value& item) { return item["startDate"].toReal(); });
     message.set("news", Value::list(news));
-    if (message["activeSale"].isObject())
-        message.at("activeSale")
-            .set("newsImageLink",
-                 "https://" + _server.webDomain() + "/news/sale" + message["activeSale"]["saleStoreSection"].toText() + ".png");
+}
+
+std::string News::addressOf(std::string_view picture) const {
+    return "https://" + _server.webDomain() + "/news/" + std::string(picture) + ".png";
 }
 
 void News::tellOfSeason() {

@@ -9,7 +9,8 @@ public:
     using ServerArea::ServerArea;
     void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;
-    void tellOfSeason(); ///< which has ended
+    void tellOfSeason();                                   ///< which has ended
+    std::string addressOf(std::string_view picture) const; ///< of those in `data/web/news`
 
 private:
     double firstDay(); ///< of this world

@@ -46,9 +46,10 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
 }
 
 TEST_F(NewsTest, picturesAndPagesAreThere) {
-    for (const Value& item : initialData("bidder")["news"].items())
-        if (item.has("imageUrl")) EXPECT_EQ(statusOf(item["imageUrl"].toText()), 200) << item["imageUrl"].toText();
-    EXPECT_EQ(statusOf(initialData("bidder")["activeSale"]["newsImageLink"].toText()), 200);
+    const Value data = initialData("bargainer");
+    for (const Value& item : data["news"].items())
+        EXPECT_TRUE(!item.has("imageUrl") || statusOf(item["imageUrl"].toText()) == 200) << item["imageUrl"].toText();
+    EXPECT_EQ(statusOf(data["activeSale"]["newsImageLink"].toText()), 200);
     for (const char* page :
          {"/tos/index.php?p=tos", "/wiki/index.php?title=Main_Page", "/android_beta", "/forum/", "/community/", "/videos/"})
         EXPECT_EQ(statusOf(server->pages() + page), 200) << page;

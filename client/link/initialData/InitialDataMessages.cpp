@@ -76,7 +76,7 @@ void addInitialDataMessages(MessageHandlers& on) {
     });
     on("KRV_SETTINGS_UPDATE_REQUIRED", [](const Value&) { KrLoginManager::gi()->settingsUpdateRequired = true; });
     on("KRV_BETA_OPT_IN_REQUIRED", askToOptIn);
-    on("KRV_BETA_OPT_IN", goOn);
+    on.answer("KRV_BETA_OPT_IN", goOn);
     on("KRV_GOLD_CONVERSION_REQUIRED", askForGoldConversion);
     on("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", goldConverted);
     // The player can choose again.

@@ -176,7 +176,8 @@ void HelpActions::fire(uint32_t attacker, std::string_view slotKind, uint32_t sl
     const auto item = dataM->itemsDB[int32_t(mech.mechStructure->getSlot(slot))];
     const WeaponAnimation* animation = item ? animationDB(item->animation) : nullptr;
     const bool isDrone = slotKind == Slots::DRONE;
-    const Clip* graphic = isDrone ? mech.drone->droneGrpSub.get() : mech.mechView->holder(slot)->item->itemGrp.get();
+    const auto held = isDrone ? nullptr : mech.mechView->holder(slot)->item;
+    const Clip* graphic = held ? held->itemGrp.get() : isDrone && mech.drone ? mech.drone->droneGrpSub.get() : nullptr;
     if (!animation || !graphic) return ended();
     if (isDrone) mech.drone->haltVerticalMotion(30);
 

@@ -51,10 +51,9 @@ HelpLesson::HelpLesson(KrScreenHelp& screen)
       actionRange(make<KrActionRange>()) {
     constexpr int32_t STEPS = 4;
     constexpr double STEP = 200, LEFT_BORDER = 100;
-    Clip& holder = screen.mcField.child("mcRangeHolder");
-    actionRange->initialize(STEPS, STEP, holder);
+    actionRange->initialize(STEPS, STEP, screen.mcField.child("mcEffectsHolder"));
     actionRange->setX(LEFT_BORDER);
-    holder.addChild(actionRange);
+    screen.mcField.child("mcRangeHolder").operator Clip&().addChild(actionRange);
     _own.initialize("right");
     _opponents.initialize("left");
 }

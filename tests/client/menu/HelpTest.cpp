@@ -1,9 +1,15 @@
+#include "client/items/KrItemData.h"
+#include "client/items/catalogue/ItemCatalogues.h"
 #include "client/menu/help/KrScreenHelp.h"
 #include "tests/client/TestClient.h"
 
 namespace {
 struct Help : testing::Test {
-    Help() { client.open(SCR_HELP); }
+    Help() {
+        KrDataManager& data = *KrDataManager::gi();
+        data.itemsDB = data.itemCatalogues->itemsDB_local;
+        client.open(SCR_HELP);
+    }
     void choose(int32_t topic) { client.screens().tell(SCR_HELP, "helpItemClicked", 0, topic); }
     std::string value(std::string_view panel, std::string_view field) {
         const auto& shown = dynamic_cast<Container&>(*client.screen(SCR_HELP).getMember(panel));

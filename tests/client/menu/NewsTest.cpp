@@ -119,7 +119,7 @@ TEST(WebPictures, areLoadedOnceAndNotTooLarge) {
     });
     KrExternalImagesManager& images = *KrExternalImagesManager::gi();
     int told = 0;
-    const auto owner = make<Object>();
+    const auto owner = make<Clip>();
     const Handler<> loaded(owner.get(), [&] { ++told; });
     const auto picture = images.createExternalImage(host->address() + "/a.png", 60, 60, loaded);
     EXPECT_EQ(told, 0);
