@@ -6,7 +6,7 @@
 #include "localserver/players/Rankings.h"
 
 namespace {
-constexpr const char *FIRST_DAY = "firstDay", *SEASONS = "seasonsWon", *PRIZE = "arenaPrize";
+constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize";
 constexpr size_t MOST_SEASONS = 3, PLACES = 3;
 constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
 
@@ -17,6 +17,12 @@ const Value& data() {
     return data;
 }
 const Value& prizes() { return data()["prizesOfBestPlayers"]; }
+
+Value medalsFor(const std::vector<ArenaPlayer>& players) {
+    std::string ids;
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) ids += std::to_string(players[place].id) + ",";
+    return Value::object({{"topList", ids.substr(0, ids.size() - 1)}});
+}
 
 /// What the client reads winners from.
 std::string winnersText(const std::vector<ArenaPlayer>& players, const Value& clans) {
@@ -31,13 +37,16 @@ std::string winnersText(const std::vector<ArenaPlayer>& players, const Value& cl
 }
 }
 
+void News::keep(std::string_view name, const Value& value) {
+    Value record = _server.records()[RECORD];
+    if (!record.isObject()) record = Value::object();
+    record.set(name, value);
+    _server.records().set(RECORD, record);
+}
+
 double News::firstDay() {
-    Value& world = _server.world();
-    if (!world.has(FIRST_DAY)) {
-        world.set(FIRST_DAY, worldDay());
-        _server.keepWorld();
-    }
-    return world[FIRST_DAY].toReal();
+    if (!_server.records()[RECORD].has(FIRST_DAY)) keep(FIRST_DAY, worldDay());
+    return _server.records()[RECORD][FIRST_DAY].toReal();
 }
 
 void News::addInitialData(ClientLink&, Value& message) {
@@ -50,7 +59,8 @@ void News::addInitialData(ClientLink&, Value& message) {
         if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].text()));
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
     }
-    for (const Value& season : _server.world()[SEASONS].items())
+    const Value record = _server.records()[RECORD];
+    for (const Value& season : record[SEASONS].items())
         news.push_back(Value::object({{"newsText", season["text"]}, {"startDate", season["end"]}, {"duration", TWO_WEEKS}}));
     std::ranges::stable_sort(news, std::greater(), [](const Value& item) { return item["startDate"].toReal(); });
     message.set("news", Value::list(news));
@@ -60,6 +70,11 @@ std::string News::addressOf(std::string_view picture) const {
     return "https://" + _server.webDomain() + "/news/" + std::string(picture) + ".png";
 }
 
+Value News::medals() const {
+    const Value medals = _server.records()[RECORD][MEDALS];
+    return medals.isList() ? medals : Value::list();
+}
+
 void News::tellOfSeason() {
     const auto players = rankPlayers(_server);
     for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) {
@@ -67,11 +82,16 @@ void News::tellOfSeason() {
         players[place].account->state.set(PRIZE, int32_t(place + 1));
         players[place].account->save();
     }
+    Value medals = this->medals();
+    medals.add(medalsFor(players));
+    keep(MEDALS, medals);
+
     std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clanRankingList())}})};
-    for (const Value& earlier : _server.world()[SEASONS].items())
+    const Value record = _server.records()[RECORD];
+    for (const Value& earlier : record[SEASONS].items())
         if (seasons.size() < MOST_SEASONS) seasons.push_back(earlier);
-    _server.world().set(SEASONS, Value::list(seasons));
-    _server.keepWorld();
+    keep(SEASONS, Value::list(seasons));
+    _server.keepSoon();
 }
 
 void News::welcome(Account& account) {

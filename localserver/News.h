@@ -9,9 +9,11 @@ public:
     using ServerArea::ServerArea;
     void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;
+    Value medals() const;                                  ///< of the seasons of this world, as `pastWeeks()` tells of those before
     void tellOfSeason();                                   ///< which has ended
     std::string addressOf(std::string_view picture) const; ///< of those in `data/web/news`
 
 private:
+    void keep(std::string_view name, const Value& value);
     double firstDay(); ///< of this world
 };

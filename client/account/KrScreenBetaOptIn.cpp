@@ -31,6 +31,8 @@ void KrScreenBetaOptIn::initialize() {
     KrBaseScreen::initialize();
     updateTextInBox(child("txtDesc"), DESCRIPTION);
     descMouseHitArea.on(POINTER_CLICK, this, &KrScreenBetaOptIn::exitClicked);
+    btnExit.setText("EXIT");
+    btnContinue.setText("CONTINUE");
     btnExit.on(HIT, this, &KrScreenBetaOptIn::exitClicked);
     btnContinue.on(HIT, this, &KrScreenBetaOptIn::continueClicked);
 }

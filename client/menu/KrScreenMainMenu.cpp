@@ -173,6 +173,7 @@ void KrScreenMainMenu::setTexts() {
         _areaButtons[i]->setText(texts[i]);
     }
     mcSupportBtn.setText("FEEDBACK");
+    exitBetaBtn.setText("EXIT BETA");
 }
 
 void KrScreenMainMenu::onEnterFrameTrigger() {

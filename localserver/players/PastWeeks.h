@@ -2,5 +2,5 @@
 
 #include "runtime/value/Value.h"
 
-/// Who won the weeks before this one, players and clans, as clients read it. Everybody hears the same.
+/// Who won the weeks before this world began, players and clans, as clients read it. Everybody hears the same.
 Value pastWeeks();

@@ -37,6 +37,7 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     loop.advance(2000);
 
     const Value after = initialData("ranger");
+    EXPECT_EQ(after["weeklyResetEras"].items().back()["topList"].text().substr(0, 4), "1001");
     ASSERT_EQ(after["news"].size(), before["news"].size() + 1);
     EXPECT_THAT(after["news"][0]["newsText"].toText(), HasSubstr("[PNAME]" + ranger->profile()["name"].toText() + "[PGOLD]12500"));
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500);

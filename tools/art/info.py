@@ -154,6 +154,23 @@ def clerk():
     return screen(field.shadow(142, 440, 260), put(letter(92, -14), 242, 262), hero("clerk", 130, 440, 1.2))
 
 
+# ---- tokens for every day
+
+TONES["violet"] = *FILL["violet"], "#371549"
+
+
+def gift_window():
+    window = rect(216, 92, 368, 216, 10)
+    light = P("M200 80H600V320H200Z", "#3B1456") + put(rays(330, "#7A35A8", 14, .5, .75, 6), 400, 196)
+    return screen(inked(window, NIGHT, 6), within("gift", window, light), stroke(d(window), INK, 5))
+
+
+def heap_of_tokens():
+    coins = ((-124, 30, 66), (124, 32, 66), (-76, -6, 84), (78, -6, 84), (-50, 52, 84), (54, 54, 84), (0, 2, 122))
+    light = P(d(field.burst(400, 186, 96, 16, 4)), "#C77BF0") + P(d(field.burst(400, 186, 74, 16, 4)), "#EBC2FF")
+    return screen(light, *(currency("tokens", size).middle(400 + x, 176 + y) for x, y, size in coins))
+
+
 # ---- pictures of the local server's news
 
 def part(name, x, y, w, color=None, turn=0):
@@ -203,5 +220,6 @@ PICTURES = {
     "topic": (topic_row, {}), "topic_other": (topic_row, dict(other=True)), "topic_chosen": (topic_row, dict(on=True)), "help_bubble": (bubble_of, {}),
     "profile_face": (face_window, {}), "profile_medals": (medal_wall, {}), "profile_crowd": (crowd, {}), "profile_graph": (graph_paper, {}),
     **family(picture_of, {f"option_{icon.__name__}": dict(icon=icon) for icon in (tune, speaker, bell, breath, sparks, monitor, works)}),
+    "gift_window": (gift_window, {}), "gift_tokens": (heap_of_tokens, {}), "gift_title": (lambda: screen(ribbon(330, 52, "", "violet").at(235, 46)), {}),
     "choiceMark": (choice_mark, {}), "settings_listener": (listener, {}),
     "support_letter": (picture_of, dict(icon=lambda: put(letter(38), 20, 20))), "support_clerk": (clerk, {})}
