@@ -3,6 +3,8 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/services/KrExternalImagesManager.h"
 #include "client/shop/offers/KrSalesManager.h"
+#include "runtime/device/Browser.h"
+#include "runtime/device/WebView.h"
 #include "runtime/display/Picture.h"
 #include "runtime/net/HttpServer.h"
 #include "tests/client/account/session/TestLogin.h"
@@ -91,6 +93,36 @@ TEST_F(News, thereAreNoneAreLeftAtOnce) {
     client.tick(45);
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_NEWS));
+}
+
+TEST_F(News, openPagesInTheGameOrOutside) {
+    struct Page final : WebView {
+        bool isSupported() const override { return isThere; }
+        void show(const std::string& address, const Rect&) override { shown = address; }
+        void hide() override { shown.clear(); }
+        bool isThere = true;
+        std::string shown;
+    };
+    struct Outside final : Browser {
+        bool open(const std::string& link) override { return opened = link, true; }
+        std::string opened;
+    };
+    const auto page = make<Page>();
+    const auto outside = make<Outside>();
+    WebView::use(page);
+    Browser::use(outside);
+    news.setNews(Value::list({piece("https://a.example", NOW - 9, {{"category", 2}})}), {});
+    client.open(SCR_NEWS);
+    const auto tap = [&] { screens.tell(SCR_NEWS, "mouseHitAreaClickedSub"); };
+    tap();
+    EXPECT_EQ(page->shown, "https://a.example");
+    screens.removeScreen(SCR_WEB_VIEW);
+    EXPECT_EQ(page->shown, "") << "it would stay over the game";
+    page->isThere = false;
+    tap();
+    EXPECT_EQ(outside->opened, "https://a.example");
+    WebView::use(nullptr);
+    Browser::use(nullptr);
 }
 
 TEST(SeasonWinnersText, isReadTagByTag) {

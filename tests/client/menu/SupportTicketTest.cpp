@@ -7,7 +7,7 @@
 #include "client/utils/OvLogger.h"
 #include "runtime/net/HttpServer.h"
 #include "runtime/value/Json.h"
-#include "tests/client/TestClient.h"
+#include "tests/client/account/session/TestLogin.h"
 
 #include <gmock/gmock.h>
 
@@ -69,6 +69,14 @@ TEST_F(SupportTicket, isWrittenBeforeALoginToo) {
     EXPECT_THAT(status(0), HasSubstr("Flag:0 \nStatus:0 \n"));
     EXPECT_THAT(status(6666), HasSubstr("Status:1 \n"));
     EXPECT_THAT(status(6667), HasSubstr("Status:2 \n"));
+}
+
+/// The log goes with every letter.
+TEST(LogOfALogin, holdsNoSecrets) {
+    TestLogin login;
+    login.logIn();
+    ASSERT_FALSE(login.data.loginData->sessionID.empty());
+    EXPECT_THAT(OvLogger::getLog(), Not(HasSubstr(login.data.loginData->sessionID)));
 }
 
 TEST_F(SupportTicket, goesToTheSupportAndIsThankedFor) {
