@@ -63,12 +63,15 @@ bool Account::hasOtherLoginThan(std::string_view service) const {
     return others > 0 || (!_password.empty() && service != OWN_ACCOUNT);
 }
 
-void Account::setName(const Value& wanted) {
+std::string shownName(std::string_view wanted) {
     constexpr int LONGEST = 30;
-    std::string name = cleanText(wanted.text());
+    std::string name = cleanText(wanted);
     std::erase_if(name, [](char character) { return std::string_view("<>&\n").find(character) != std::string_view::npos; });
-    const std::string_view shown = trimmed(std::string_view(name).substr(0, characterOffset(name, LONGEST)));
-    if (!shown.empty()) profile().set("name", shown);
+    return std::string(trimmed(std::string_view(name).substr(0, characterOffset(name, LONGEST))));
+}
+
+void Account::setName(const Value& wanted) {
+    if (const std::string name = shownName(wanted.text()); !name.empty()) profile().set("name", name);
 }
 
 bool Account::payTokens(int32_t price) {

@@ -10,6 +10,8 @@
 /// The service of those who log in with a user name and a password.
 constexpr std::string_view OWN_ACCOUNT = "phpbb";
 
+std::string shownName(std::string_view wanted); ///< what others see of it: no markup, and not too long
+
 /// Someone who can log in, and what the game knows about the player.
 class Account final : public Object {
 public:

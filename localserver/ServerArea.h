@@ -28,6 +28,7 @@ public:
 
     virtual void welcome(Account&) {}                   ///< a player comes in, who gets what waiting has brought
     virtual void addInitialData(ClientLink&, Value&) {} ///< to what all get, and what stands in the account's state
+    virtual void greet(ClientLink&) {}                  ///< the player has the initial data, and may hear more
     virtual void beginDay() {}                          ///< while the server runs; whoever comes in later is welcomed
     virtual void answered(ClientLink&) {}               ///< a request of its has been carried out, and may yet fail
     /// Before each request: answers what takes back whatever it changes here, in case that it fails. Accounts, records and messages are

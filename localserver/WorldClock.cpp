@@ -3,6 +3,7 @@
 #include "runtime/time/Loop.h"
 
 #include <cmath>
+#include <ctime>
 
 namespace {
 double latest = 0, ahead = 0; // of the machine's clock
@@ -12,6 +13,13 @@ double worldTime() {
     const double time = std::floor(Loop::current().date() / 1000);
     ahead = std::max(ahead, latest - time);
     return latest = time + ahead;
+}
+
+std::string dateText(double time) {
+    const auto seconds = std::time_t(time);
+    char text[sizeof "2026-12-24 05:20:00"];
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", std::gmtime(&seconds));
+    return text;
 }
 
 double worldDay() { return std::floor(worldTime() / SECONDS_OF_A_DAY); }

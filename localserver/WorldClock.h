@@ -11,5 +11,6 @@ public:
 };
 
 constexpr double SECONDS_OF_A_DAY = 86'400;
-double worldTime(); ///< whole seconds since 1970
-double worldDay();  ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is
+double worldTime();                ///< whole seconds since 1970
+std::string dateText(double time); ///< "2026-12-24 05:20:00", as clients read dates
+double worldDay();                 ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is

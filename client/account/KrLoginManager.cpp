@@ -92,7 +92,8 @@ void KrLoginManager::endLoginFlow() {
     if (state == STATE_LOGGING_IN) dataM->analytics->trackEvent(2, "LoginFlow", "End");
     setLoginState(STATE_CONNECTED);
     // Whoever hears of it may have requests to send.
-    if (state == STATE_SILENT_LOGGING_IN) screensM->screenNavigation->notifyClientDataReloaded();
+    HoldsPlayerData::tellAll(&HoldsPlayerData::newPlayerData);
+    screensM->screenNavigation->showNewPlayerData();
     if (state == STATE_SWITCH_SERVER) switchToServerFinish();
     if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
 }

@@ -12,7 +12,7 @@ public:
     void initialize() override;
     void refreshScreen() override;
     void refreshButtonsAndStatus(); ///< after an account was linked or unlinked
-    void notifyClientDataReloaded() override { refreshScreen(); }
+    void newPlayerData() override { refreshScreen(); }
 
     void torvaneClicked();
     void googlePlayClicked();

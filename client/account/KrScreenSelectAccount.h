@@ -12,7 +12,7 @@ public:
     void initialize() override;
     void setData(const Value& currentPlayer, const Value& newPlayer); ///< `playerID`, `name` and `level`
     void backClicked() override;
-    void notifyClientDataReloaded() override { backClicked(); }
+    void newPlayerData() override { backClicked(); }
 
 private:
     struct User {

@@ -46,4 +46,4 @@ void KrScreenServerRestartCountdown::removeTimer() {
     if (const auto timer = std::exchange(_timer, nullptr)) timer->stop();
 }
 
-void KrScreenServerRestartCountdown::notifyClientDataReloaded() { removeMe(); }
+void KrScreenServerRestartCountdown::newPlayerData() { removeMe(); }

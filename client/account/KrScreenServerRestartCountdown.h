@@ -9,7 +9,7 @@ class KrScreenServerRestartCountdown final : public KrBaseScreen {
 public:
     KrScreenServerRestartCountdown();
     void refreshScreen() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void updateTimerText();

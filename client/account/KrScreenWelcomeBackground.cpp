@@ -137,7 +137,7 @@ void KrScreenWelcomeBackground::newLanguageSelected() {
     if (lastLanguageID == dataM->languageID) return;
     updateLanguageFlagIcon();
     languageUpdate();
-    for (const auto screen : {SCR_WELCOME_LOGIN, SCR_WELCOME_NEW_EXISITNG})
+    for (const auto screen : {SCR_WELCOME_LOGIN, SCR_WELCOME_LOGIN_AS, SCR_WELCOME_NEW_EXISITNG})
         if (screensM->isScreenOpened(screen)) return screensM->tell(screen, "languageUpdate", true);
 }
 

@@ -11,6 +11,7 @@ public:
     KrScreenWelcomeBackground();
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< it leads the login itself
     void onEnterFrameTrigger() override;
     void removeMe() override;
 

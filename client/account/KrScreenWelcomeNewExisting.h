@@ -14,6 +14,7 @@ class KrScreenWelcomeNewExisting final : public KrBaseScreen {
 public:
     KrScreenWelcomeNewExisting();
     void refreshScreen() override;
+    void newPlayerData() override {}
     void onEnterFrameTrigger() override;
     void removeMe() override;
     void removeMechs();

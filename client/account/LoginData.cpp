@@ -28,6 +28,12 @@ void LoginData::setLaunchVarsPointer() {
     specialUser = StaffSettings::ours().userIDs.contains(userID);
 }
 
+void LoginData::forgetPlayer() {
+    userID = 0;
+    avatarLink.clear();
+    register_termsOfUseChecked = tutorialSkipped = false;
+}
+
 void LoginData::readUserData(const Value& userData) {
     const Value& session = userData["session"];
     if (const Value& country = session["SERVER"]["GEOIP_COUNTRY_CODE"]; !country.isNothing()) useCountry(country.toText());

@@ -12,6 +12,7 @@ class LoginData final : public ManagerArea {
 public:
     LoginData();
     ~LoginData() override;
+    void forgetPlayer() override;
 
     /// Reads the launch parameters and the stored session again: at the start and before each connection.
     void setLaunchVarsPointer();

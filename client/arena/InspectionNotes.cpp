@@ -5,6 +5,7 @@
 
 InspectionNotes::InspectionNotes() = default;
 InspectionNotes::~InspectionNotes() = default;
+void InspectionNotes::forgetPlayer() { *this = InspectionNotes(); }
 
 void InspectionNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
     std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/RecordTable.h"
 
 #include <set>
@@ -8,9 +9,10 @@ class KrClanData;
 class KrPlayerItemData;
 
 /// Which player is inspected, and what was fetched about others.
-struct InspectionNotes {
+struct InspectionNotes final : HoldsPlayerData {
     InspectionNotes();
     ~InspectionNotes();
+    void forgetPlayer() override;
 
     uint32_t inspectPlayer_playerID = 0;
     std::vector<uint32_t> inspectPlayer_activeMechIDs;

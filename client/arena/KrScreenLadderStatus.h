@@ -13,6 +13,7 @@ public:
     ~KrScreenLadderStatus() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< it shows the way from the old rank
     void onEnterFrameTrigger() override;
     void closeClicked();
 

@@ -122,7 +122,7 @@ void Screen::endCooldown() {
     dataM->screenNotes->callingRankingListEnabled = true;
 }
 
-void Screen::notifyClientDataReloaded() {
+void Screen::newPlayerData() {
     endCooldown();
     refreshRankings(false);
 }

@@ -23,7 +23,7 @@ public:
     void jumpToPlayer(uint32_t playerID);
     void backClicked() override;
     void removeMe() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void setUp();

@@ -29,6 +29,13 @@ uint32_t progressOf(const std::map<uint32_t, uint32_t>& progressByRank, uint32_t
 LadderRanks::LadderRanks() = default;
 LadderRanks::~LadderRanks() = default;
 
+void LadderRanks::forgetPlayer() {
+    rankingList_allTime = rankingList_weekly = rankingList_online = {};
+    clansAroundMyLadderProgress = {};
+    friendsDB = {};
+    nextWeeklyReset.clear();
+}
+
 // Ranks.
 
 void LadderRanks::createLadderProgressData() {

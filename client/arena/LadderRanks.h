@@ -15,6 +15,7 @@ class LadderRanks final : public ManagerArea {
 public:
     LadderRanks();
     ~LadderRanks() override;
+    void forgetPlayer() override;
 
     SparseList<uint32_t> rankPerLadderProgressList; ///< ranks by progress, from 1; empty before the first login
     std::map<uint32_t, uint32_t> ladderProgressBasePerRank, ladderProgressMaxByRank;

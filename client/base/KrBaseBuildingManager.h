@@ -1,13 +1,13 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
 
 class KrRewardData;
 class Value;
 
 /// The player's base: gold mines and item factories.
-class KrBaseBuildingManager final : public Object {
+class KrBaseBuildingManager final : public ManagerArea {
 public:
     bool isEnabled() const { return unbuilt("KrBaseBuildingManager.isEnabled"); }
     bool isOptInAllowed() const { return unbuilt("KrBaseBuildingManager.isOptInAllowed"); }

@@ -11,6 +11,11 @@
 BattleState::BattleState() = default;
 BattleState::~BattleState() = default;
 
+void BattleState::forgetPlayer() {
+    battle_gamePaused = battle_goToChatAfterBattle = battle_inviteToClanAfterBattle = false;
+    battle_syncData = Value::object();
+}
+
 // The mirrored field.
 
 int32_t BattleState::getClientInvertedStep(int32_t step) const {

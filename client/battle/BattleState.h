@@ -13,6 +13,7 @@ class BattleState final : public ManagerArea {
 public:
     BattleState();
     ~BattleState() override;
+    void forgetPlayer() override;
 
     static constexpr std::string_view BATTLE_RESULT_WIN = "youWon", BATTLE_RESULT_LOSS = "youLost",
                                       BATTLE_RESULT_OPPONENT_QUIT = "opponentQuit", BATTLE_RESULT_PLAYER_QUIT = "playerQuit";

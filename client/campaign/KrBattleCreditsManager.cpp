@@ -17,6 +17,11 @@ double reducedBy(double percent, double seconds) { return std::ceil(seconds * (1
 KrBattleCreditsManager::KrBattleCreditsManager() = default;
 KrBattleCreditsManager::~KrBattleCreditsManager() = default;
 
+void KrBattleCreditsManager::forgetPlayer() {
+    deactivateMe();
+    clearBattleCreditsChangeCallbacks();
+}
+
 void KrBattleCreditsManager::activateMe() {
     generateSingletonClassesPointers();
     deactivateMe();

@@ -1,15 +1,16 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/base/Event.h"
 
 class Timer;
 
 /// Battle credits, which players call fuel: they come back with time, up to a maximum.
-class KrBattleCreditsManager final : public Object, protected ManagerAccess {
+class KrBattleCreditsManager final : public ManagerArea {
 public:
     KrBattleCreditsManager();
     ~KrBattleCreditsManager() override;
+    void forgetPlayer() override;
     void activateMe();
     void deactivateMe();
 

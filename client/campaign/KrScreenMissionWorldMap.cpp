@@ -16,7 +16,7 @@
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/map/WorldNukes.h"
 #include "client/campaign/map/WorldScrolling.h"
-#include "client/chat/KrChatData.h"
+#include "client/chat/KrMiniChat.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/GameModes.h"
 #include "client/game/KrDataManager.h"
@@ -97,7 +97,7 @@ void KrScreenMissionWorldMap::build() {
     onQuestsDataUpdated();
     mcQuestCompleted.setTakesInput(false);
     mcQuestCompleted.setChildrenTakeInput(false);
-    miniChat.setVisible(dataM->chatData->useCampaignChat());
+    child("miniChat").operator KrMiniChat&().initialize();
     sub(MESSAGE_FINISHED_GET_INITIAL_DATA, &KrScreenMissionWorldMap::accountMade);
 }
 

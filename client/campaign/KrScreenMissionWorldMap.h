@@ -30,7 +30,7 @@ public:
     void initialize() override;
     void refresh(uint32_t storyID = 0); ///< shows the map of that story
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override { onQuestsDataUpdated(); }
+    void newPlayerData() override { onQuestsDataUpdated(); }
     void back(bool toUpgradeScreen = false); ///< closes the mission's panel, or leaves for the main menu
     void backClicked() override { back(); }
     void removeMe() override;
@@ -76,7 +76,6 @@ private:
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
     KrBattleCreditsBar& battleCreditsBar;
-    Container& miniChat = child("miniChat");
     Ref<KrButton> btnBack;
     uint32_t _storyID = 0;
     int32_t _highestMissionAllowed = 0;

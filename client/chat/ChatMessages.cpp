@@ -1,8 +1,12 @@
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
+#include "client/arena/LadderRanks.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
@@ -40,6 +44,7 @@ void invitationSent(const Value& message) { show(message["status"].toBool() ? "b
 void invitationReceived(const Value& message) {
     if (!message["status"].toBool()) return;
     const uint32_t playerID = message["playerID"].toUint(), level = message["level"].toUint(), clanID = message["clanID"].toUint();
+    if (!chat().battleInvitationsEnabled) return KrRemoteManager::gi()->lobby_battleInvitation_declined(playerID);
     const std::string name = message["playerName"].toText();
     if (message.has("ladderProgress")) // for the menu on that player
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
@@ -51,7 +56,7 @@ void invitationReceived(const Value& message) {
 bool endInvitation(uint32_t playerID) {
     chat().battleInvitation_remove(playerID);
     if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID != playerID) return false;
-    KrScreensManager::gi()->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
+    KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
     return std::exchange(chat().acceptingBattleInvitation, false);
 }
 
@@ -69,21 +74,59 @@ void invitationCancelled(const Value& message) {
     if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
 }
 
+void playerLeft(const Value&) {
+    KrScreensManager::gi()->tellIfOpened(SCR_MULTIPLAYER_CHAT, "playerLeftChat");
+    show("playerHasLeftChat");
+}
+
+// The chat.
+
+/// The clan's last lines come with every entry, and replace those of the last one.
+void entered(const Value& message) {
+    chat().isInChatChannel = true;
+    if (const Value& lines = message["recentClanMessages"]; !lines.isNothing()) {
+        if (std::exchange(chat().gotRecentClanMessagesThisLogin, true)) chat().clearClanChannelLog();
+        for (const Value& line : lines.items()) chat().addMessage(readLine(line));
+    }
+    chat().updatePlayersOnline(message["playersInChannel"]);
+}
+
+void lineCame(const Value& message) {
+    if (!message["status"].toBool()) return;
+    const KrChatData::Line line = readLine(message);
+    PlayerClan& clan = *KrDataManager::gi()->myProfile()->clan;
+    if (clan.isInClan() && line.clanID == clan.clanID) clan.updateMemberOnlineStatus(line.fromPlayerID, true);
+    chat().addMessage(line, true);
+}
+
+void banned(const Value&) {
+    chat().amIBannedFromChat = true;
+    show("youWereChatBlocked");
+}
+
+MessageHandlers::Handler friendIs(bool online) {
+    return [online](const Value& message) {
+        const uint32_t playerID = message["playerID"].toUint();
+        if (message["status"].toBool() && playerID != KrDataManager::gi()->loginData->userID)
+            KrDataManager::gi()->ladderRanks->friendOnline(playerID, online);
+    };
+}
+
 const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
-    on("KRV_CHAT_ENTER", [](const Value& message) {
-        chat().isInChatChannel = true;
-        chat().updatePlayersOnline(message["playersInChannel"]);
-    });
-    on("KRV_CHAT_EXIT", [](const Value&) { chat().isInChatChannel = false; });
-    on("KRV_LOBBY_CHAT", [](const Value& message) {
-        if (message["status"].toBool()) chat().addMessage(readLine(message), true);
-    });
-    on("KRV_LOBBY_BATTLE_INVITATION_CREATE", invitationSent);
+    on.answer("KRV_CHAT_ENTER", entered); // others' entries bring it, too
+    on.answer("KRV_CHAT_EXIT", [](const Value&) { chat().isInChatChannel = false; });
+    on("KRV_LOBBY_CHAT", lineCame);
+    on("KRV_CHAT_YOU_ARE_BLOCKED", banned);
+    on("KRV_FRIENDSHIP_I_AM_ONLINE", friendIs(true));
+    on("KRV_FRIENDSHIP_I_AM_OFFLINE", friendIs(false));
+    on("KRV_FRIENDSHIP_ERROR_PLAYER_DOES_NOT_EXIST", [](const Value&) { show("playerDoesNotExist"); });
+    const std::string_view INVITE = "KRV_LOBBY_BATTLE_INVITATION_CREATE", CANCEL = "KRV_LOBBY_BATTLE_INVITATION_CANCELED";
+    on.answer(INVITE, invitationSent);
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", {INVITE}, [](const Value&) { show("invitationPlayerOffline"); });
+    on.answer("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", {INVITE}, [](const Value&) { show("battleInvitationDeclined"); });
+    on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", {INVITE}, playerLeft);
+    on.answer(CANCEL, {CANCEL, "KRV_LOBBY_BATTLE_INVITATION_ACCEPTED"}, invitationCancelled);
     on("KRV_LOBBY_BATTLE_INVITATION_RECEIVED", invitationReceived);
     on("KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitationDeclined);
-    on("KRV_LOBBY_BATTLE_INVITATION_CANCELED", invitationCancelled);
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", [](const Value&) { show("invitationPlayerOffline"); });
-    on("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION", [](const Value&) { show("battleInvitationDeclined"); });
-    on("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", [](const Value&) { show("playerHasLeftChat"); });
 });
 }

@@ -1,93 +1,270 @@
 #include "client/chat/KrChatData.h"
 
 #include "client/account/LoginData.h"
+#include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
-#include "client/clans/PlayerClan.h"
+#include "client/chat/KrChatInterface.h"
+#include "client/chat/KrMiniChat.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/texts/KrLanguageManager.h"
+#include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
+
+namespace {
+constexpr size_t LONGEST_LOG = 35, DROPPED_LINES = 10;
+constexpr std::string_view CLAN = "clan", SERVER = "server", ADMIN = "admin", FRIEND = "friend", REGULAR = "regular";
+constexpr std::string_view TYPES[]{CLAN, SERVER, ADMIN, FRIEND, REGULAR}; // in the order of the list
+
+/// The channels that are always there, and what they are called.
+constexpr std::pair<uint32_t, std::string_view> FIXED_CHANNELS[]{{0, "channel1"},
+                                                                 {3, "channel1TopRanks"},
+                                                                 {1, "channel2"},
+                                                                 {4, "channel2TopRanks"},
+                                                                 {2, "channel3"},
+                                                                 {5, "channel3TopRanks"},
+                                                                 {KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID, "channelClan"}};
+
+bool isInvitation(std::string_view type) {
+    return type == KrChatData::MSG_TYPE_BATTLE_INVITATION || type == KrChatData::MSG_TYPE_CLAN_INVITATION;
+}
+bool isAlert(std::string_view type) {
+    return type == KrChatData::MSG_TYPE_PRIVATE_MESSAGE_ALERT || type == KrChatData::MSG_TYPE_CLAN_MESSAGE_ALERT;
+}
+template<class Line> uint32_t subjectOfLine(const Line& line) {
+    return isInvitation(line.type) || isAlert(line.type) ? line.specialPlayerID : line.fromPlayerID;
+}
+
+template<class Part> Part* partOf(std::string_view screen, std::string_view name) {
+    KrScreensManager& screens = *KrScreensManager::gi();
+    return screens.isScreenOpened(screen) ? dynamic_cast<Part*>(screens.getScreen(screen)->getMember(name)) : nullptr;
+}
+}
+
+KrChatData::KrChatData() { generateSingletonClassesPointers(); }
+KrChatData::~KrChatData() = default;
+
+void KrChatData::initialize() {
+    if (std::exchange(initialized, true)) return;
+    playersData.clear();
+    _log.clear();
+    _channels.clear();
+    for (const auto& [channelID, name] : FIXED_CHANNELS) addChannel(channelID, "");
+    channelsLanguageUpdate();
+    totalPlayersInLobby = 0;
+    differentUserConnected = true;
+    goToChatAfterBattleUserID = inviteToClanAfterBattleUserID = 0;
+    gotRecentClanMessagesThisLogin = false;
+    currentChannelPlayerID = lastChatChannel = 0;
+}
+
+void KrChatData::forgetPlayer() {
+    if (std::exchange(initialized, false)) initialize();
+    isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
+    battleInvitationsEnabled = true;
+    battleInvitations.clear();
+    blockedBattleInvitations.clear();
+    clanInvitations.clear();
+    goToClanChat = false;
+    goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
+}
+
+// Channels.
+
+void KrChatData::addChannel(uint32_t channelID, std::string_view name) {
+    if (getChannelSlot(channelID) >= 0) return;
+    const std::string_view type = channelID < CHAT_LANGUAGES                      ? SERVER
+                                  : channelID == CHAT_CLAN_CHANNEL_PLAYER_ID      ? CLAN
+                                  : dataM->loginData->isPlayerIDAdmin(channelID)  ? ADMIN
+                                  : dataM->ladderRanks->isMyClanMember(channelID) ? FRIEND
+                                                                                  : REGULAR;
+    const auto order = [](std::string_view of) { return std::ranges::find(TYPES, of); };
+    const auto next = std::ranges::find_if(_channels, [&](const Channel& other) { return order(other.type) > order(type); });
+    _channels.insert(next, Channel{channelID, std::string(name), std::string(type)});
+    screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
+}
+
+int32_t KrChatData::getChannelSlot(uint32_t channelID) const {
+    const auto found = std::ranges::find(_channels, channelID, &Channel::channelID);
+    return found == _channels.end() ? -1 : int32_t(found - _channels.begin());
+}
+
+void KrChatData::channelsLanguageUpdate() {
+    for (const auto& [channelID, name] : FIXED_CHANNELS)
+        if (const int32_t slot = getChannelSlot(channelID); slot >= 0)
+            _channels[size_t(slot)].name = getSpecificText("multiplayerChat_" + std::string(name));
+}
+
+// Being there.
 
 void KrChatData::enterChat(uint32_t channelID) {
     if (isInChatChannel) return;
-    KrRemoteManager::gi()->socketM->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
+    remoteM->socketM->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
     currentChannelPlayerID = channelID;
 }
 
-/// Those are known whom the player could meet.
-void KrChatData::updatePlayersOnline(const Value& players) {
-    constexpr size_t MOST_NEAR = 14;
-    constexpr int64_t NEAR = 10; // on the ladder
-    const KrPlayerProfile& own = *KrDataManager::gi()->myProfile();
-    size_t known = 0;
-    for (const Value& player : players.items()) {
-        const bool isClanMate = own.clan->clanID > 0 && player["clanID"].toUint() == own.clan->clanID;
-        const bool isNear = std::abs(int64_t(own.ladderProgress) - player["ladderProgress"].toInt()) <= NEAR;
-        if (!isClanMate && (!isNear || known >= MOST_NEAR)) continue;
-        ++known;
-        addPlayerToChatPlayersData(player["playerID"].toUint(), TextChanges::getCensoredString(player["playerName"].toText()),
-                                   player["level"].toUint(), player["clanID"].toUint(), player["ladderProgress"].toUint(),
-                                   player["geo"].toText());
-    }
-    totalPlayersInLobby = uint32_t(players.size());
-    KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "refreshPlayersInLobbyText");
+void KrChatData::exitChat() {
+    if (!isInChatChannel) return;
+    _log.clear();
+    gotRecentClanMessagesThisLogin = false;
+    remoteM->socketM->chat_exit();
 }
 
-void KrChatData::addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID,
-                                            uint32_t ladderProgress, std::string_view geo) {
-    Player& player = playersData.try_emplace(playerID, Player{.playerName = std::string(name), .geo = std::string(geo)}).first->second;
-    player.level = level;
-    player.clanID = clanID;
-    player.ladderProgress = ladderProgress;
+bool KrChatData::sendMessage(std::string_view text) {
+    if (text.empty() || sendMessageCooldown > 0 || TextUtils::doesStringOnlyContainsSpaces(text)) return false;
+    remoteM->socketM->lobby_chatToAll(text, currentChannelPlayerID);
+    return true;
 }
 
-void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,
-                                      uint32_t mechsPerPlayer) {
-    battleInvitations.insert_or_assign(playerID, BattleInvitation{mechsPerPlayer});
-    const std::string name = TextChanges::getCensoredString(playerName), mechs = std::to_string(mechsPerPlayer);
-    const std::string text = KrLanguageManager::gi()->getText("multiplayerChat_battleInvitationReceived" + mechs + "V" + mechs);
-    if (!playersData.contains(playerID)) addPlayerToChatPlayersData(playerID, name, level, clanID);
-    addMessage({.type = std::string(MSG_TYPE_BATTLE_INVITATION),
-                .toPlayerID = KrDataManager::gi()->loginData->userID,
-                .message = coloured(COLOR_BATTLE_INVITATION, TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(name))),
-                .name = name,
-                .level = level,
-                .specialPlayerID = playerID,
-                .mechsPerPlayer = mechsPerPlayer},
-               true);
+// Lines.
+
+uint32_t KrChatData::subjectOf(const KrChatMessageData& line) { return subjectOfLine(line); }
+
+const KrChatData::Log& KrChatData::log(uint32_t channelID) const {
+    static const Log none;
+    const auto found = _log.find(channelID);
+    return found == _log.end() ? none : found->second;
+}
+
+void KrChatData::clearChannelLog(uint32_t channelID) {
+    if (const auto found = _log.find(channelID); found != _log.end()) found->second.clear();
+}
+
+void KrChatData::setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType) {
+    log(channelID).at(slot)->rowsInLog.set(chatType, rows);
 }
 
 void KrChatData::addMessage(Line line, bool showAlerts) {
-    if (line.type == MSG_TYPE_WINNING_WALL) {
-        const auto name = [&](std::string_view field) {
-            return coloured(COLOR_REGULAR_PLAYER, escapeMarkup(TextChanges::getCensoredString(line.battleData[field].toText())));
-        };
-        const std::string text = TextChanges::fillText(KrLanguageManager::gi()->getText("multiplayerChat_winningWallMessage"),
-                                                       {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}});
-        return KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "addWinningWallMessage", text);
+    const uint32_t user = dataM->loginData->userID, subject = subjectOfLine(line);
+    if (line.type == MSG_TYPE_WINNING_WALL) return showOnWinningWall(line);
+    if (subject != user) {
+        line.name = TextChanges::getCensoredString(line.name);
+        if (line.type == MSG_TYPE_REGULAR) line.message = TextChanges::getCensoredString(line.message); // others are ours
     }
-    for (std::string* text : {&line.name, &line.message}) *text = TextChanges::getCensoredString(*text);
-    unbuilt("KrChatData.log");
-    if (showAlerts && !line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) tellLobby(line);
+    if (!playersData.contains(subject))
+        addPlayerToChatPlayersData(subject, line.name, line.level, line.clanID, line.ladderProgress, line.geo);
+    Player& player = playersData[subject];
+    if (player.blocked) return;
+    player.removed = false;
+    if (line.type == MSG_TYPE_REGULAR) player.clanID = line.clanID;
+    if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) showAlerts = false;
+    file(line, subject, showAlerts);
+    if (showAlerts) tellLobby(line, subject);
+}
+
+/// Whoever writes to the player has a channel of his own.
+uint32_t KrChatData::channelOf(const Line& line) {
+    if (line.type == MSG_TYPE_REGULAR) {
+        if (line.toPlayerID != dataM->loginData->userID) return line.toPlayerID;
+        addChannel(line.fromPlayerID, line.name);
+        screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
+        return line.fromPlayerID;
+    }
+    const bool isShown =
+        screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT) || (isInvitation(line.type) && screensM->isScreenOpened(SCR_CAMPAIGN_CHAT));
+    return isShown ? currentChannelPlayerID : 0;
+}
+
+void KrChatData::file(const Line& line, uint32_t subject, bool showAlerts) {
+    const uint32_t channelID = channelOf(line);
+    Log& lines = _log[channelID];
+    const auto filed = make<KrChatMessageData>();
+    const KrChatMessageData::Line written{uint32_t(lines.size()), channelID, line.fromPlayerID, line.toPlayerID, line.message, line.name};
+    if (line.type == MSG_TYPE_BATTLE_INVITATION)
+        filed->initializeBattleInvitation(written, subject, line.level, line.mechsPerPlayer);
+    else if (line.type == MSG_TYPE_CLAN_INVITATION)
+        filed->initializeClanInvitation(written, subject, line.clanID, line.clanName);
+    else if (line.type == MSG_TYPE_PRIVATE_MESSAGE_ALERT)
+        filed->initializePrivateMessageAlert(written, subject);
+    else if (line.type == MSG_TYPE_CLAN_MESSAGE_ALERT)
+        filed->initializeClanMessageAlert(written, subject);
+    else
+        filed->initializeMessage(written, {line.level, line.ladderProgress, line.lastDevice, line.clanID, line.clanName});
+    lines.push_back(filed);
+    const bool isTrimmed = lines.size() > LONGEST_LOG;
+    if (isTrimmed) {
+        lines.erase(lines.begin(), lines.begin() + DROPPED_LINES);
+        for (uint32_t slot = 0; slot < lines.size(); ++slot) lines[slot]->slot = slot;
+    }
+    showLine(*filed, isTrimmed, showAlerts);
+}
+
+/// The first chat that is open shows it, or that there is something new elsewhere.
+void KrChatData::showLine(const KrChatMessageData& line, bool isTrimmed, bool showAlerts) {
+    const bool isCurrent = line.channelID == currentChannelPlayerID;
+    if (KrMiniChat* small = miniChat(); small && isCurrent && !_campaignChatBlocked) small->addGlobalChatMessage(line.channelID, line.slot);
+
+    KrChatInterface* view = nullptr;
+    for (const std::string_view screen : {SCR_MULTIPLAYER_CHAT, SCR_CLAN_CHAT, SCR_CAMPAIGN_CHAT})
+        if (!view) view = partOf<KrChatInterface>(screen, "chatInterface");
+    if (!view) return;
+    if (isInvitation(line.type)) soundM->createSound("battleInvitationReceived", 1);
+    if (isCurrent) {
+        isTrimmed ? view->refreshChatHistory() : view->addGlobalChatMessage(line.channelID, line.slot);
+    } else if (showAlerts && !isAlert(line.type)) {
+        screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", line.channelID);
+        addAlert(line);
+    }
+}
+
+/// Tells in the channel that is shown what has come in another.
+void KrChatData::addAlert(const KrChatMessageData& line) {
+    const bool isForClan = line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
+    const uint32_t user = dataM->loginData->userID;
+    if (!isForClan && line.toPlayerID != user) return;
+    const std::string text = getSpecificText(isForClan ? "multiplayerChat_clanMessageReceived" : "multiplayerChat_privateMessageReceived");
+    addMessage({.type = std::string(isForClan ? MSG_TYPE_CLAN_MESSAGE_ALERT : MSG_TYPE_PRIVATE_MESSAGE_ALERT),
+                .toPlayerID = user,
+                .message = TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(line.name)),
+                .name = getSpecificText("multiplayerChat_server"),
+                .specialPlayerID = subjectOf(line)},
+               true);
+}
+
+void KrChatData::showOnWinningWall(const Line& line) const {
+    const auto name = [&](std::string_view field) {
+        return coloured(COLOR_REGULAR_PLAYER, escapeMarkup(TextChanges::getCensoredString(line.battleData[field].toText())));
+    };
+    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addWinningWallMessage",
+                           TextChanges::fillText(getSpecificText("multiplayerChat_winningWallMessage"),
+                                                 {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}}));
 }
 
 /// What is meant for the player shows there as a bubble.
-void KrChatData::tellLobby(const Line& line) const {
+void KrChatData::tellLobby(const Line& line, uint32_t subject) const {
     using Alert = KrMultiplayerLadderChatAlert;
-    const uint32_t user = KrDataManager::gi()->loginData->userID;
-    const bool isInvitation = line.type == MSG_TYPE_BATTLE_INVITATION || line.type == MSG_TYPE_CLAN_INVITATION;
-    const uint32_t sender = isInvitation ? line.specialPlayerID : line.fromPlayerID;
-    const std::string_view alert = isInvitation                                      ? std::string_view(line.type)
-                                   : line.type != MSG_TYPE_REGULAR || sender == user ? ""
-                                   : line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID  ? Alert::MESSAGE_CLAN
-                                   : line.toPlayerID == user                         ? Alert::MESSAGE_REGULAR
-                                                                                     : "";
+    const uint32_t user = dataM->loginData->userID;
+    const std::string_view alert = isInvitation(line.type)                            ? std::string_view(line.type)
+                                   : line.type != MSG_TYPE_REGULAR || subject == user ? ""
+                                   : line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID   ? Alert::MESSAGE_CLAN
+                                   : line.toPlayerID == user                          ? Alert::MESSAGE_REGULAR
+                                                                                      : "";
     if (alert.empty()) return;
-    KrScreensManager::gi()->tell(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, sender, line.name, line.clanID, line.clanName,
-                                 line.mechsPerPlayer);
+    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID, line.clanName,
+                           line.mechsPerPlayer);
+}
+
+// The small chats of campaign and battle.
+
+bool KrChatData::useCampaignChat() const {
+    const bool isCampaign = dataM->gameType == KrDataManager::GAME_TYPE_DEFAULT || dataM->gameType == KrDataManager::GAME_TYPE_PVE;
+    return isCampaign && !tutorialM->isTutorialActive() && dataM->getGeneralSetting("useCampaignChat", 0) == 1;
+}
+
+KrMiniChat* KrChatData::miniChat() const {
+    if (!useCampaignChat()) return nullptr;
+    for (const std::string_view screen : {SCR_MISSION_WORLD_MAP, SCR_MISSION_BASE_MAP, SCR_BATTLE_INTERFACE_BOTTOM})
+        if (screensM->isScreenOpened(screen)) return partOf<KrMiniChat>(screen, "miniChat");
+    return nullptr;
+}
+
+void KrChatData::setCampaignChatBlocked(bool isBlocked) {
+    _campaignChatBlocked = isBlocked;
+    if (KrMiniChat* small = miniChat()) small->refresh();
 }

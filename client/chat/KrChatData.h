@@ -1,32 +1,69 @@
 #pragma once
 
-#include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
+#include "client/chat/KrChatMessageData.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Value.h"
 
 #include <map>
+#include <set>
+#include <vector>
 
-/// Chat channels with their lines, invitations, and who is online.
-class KrChatData final : public Object {
+class KrMiniChat;
+
+/// Everything about the chat that outlives its screens: the channels with their lines, who is there, and who invites the player. The server
+/// holds the chat; its lines come in here and go on to whatever shows them.
+///
+/// Channels are numbered: 0 to 2 for the languages, 3 to 5 for their top ranks, 10 for the own clan. Any other is a private conversation
+/// and has the other player's number.
+class KrChatData final : public ManagerArea {
 public:
-    static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1, CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
-    static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_WINNING_WALL = "winningWall",
-                                      MSG_TYPE_BATTLE_INVITATION = "battleInvitation", MSG_TYPE_CLAN_INVITATION = "clanInvitation",
+    static constexpr uint32_t CHAT_LANGUAGES = 6;         ///< how many channels are public
+    static constexpr uint32_t CHAT_GLOBAL_CHANNEL_ID = 1; ///< what is entered, whichever channel is shown
+    static constexpr uint32_t CHAT_CLAN_CHANNEL_PLAYER_ID = 10;
+    static constexpr int64_t CHAT_ONLINE_PLAYER_LADDER_PROGRESS_DIFFERENCE = 10;
+    static constexpr std::string_view MSG_TYPE_REGULAR = "message", MSG_TYPE_PRIVATE_MESSAGE_ALERT = "privateMessageAlert",
+                                      MSG_TYPE_CLAN_MESSAGE_ALERT = "clanMessageAlert", MSG_TYPE_BATTLE_INVITATION = "battleInvitation",
+                                      MSG_TYPE_CLAN_INVITATION = "clanInvitation", MSG_TYPE_WINNING_WALL = "winningWall",
                                       MSG_ANNOUNCEMENT_PREFIX = "<Announce ";
-    static constexpr std::string_view COLOR_ADMIN = "993399", COLOR_FRIEND = "33CC00",
-                                      COLOR_REGULAR_PLAYER = "FF9900"; ///< of names
-    static constexpr std::string_view COLOR_BATTLE_INVITATION = "FFCC00";
+    static constexpr std::string_view COLOR_SELF = "0099FF", COLOR_REGULAR_PLAYER = "FF9900", COLOR_FRIEND = "33CC00",
+                                      COLOR_ADMIN = "993399", COLOR_SERVER = "FFCC00", COLOR_CLAN_MESSAGE = "669966", COLOR_TEXT = "DDDDDD",
+                                      COLOR_BATTLE_INVITATION = "FFCC00";
+    static constexpr std::string_view COLOR_ADMIN_LIGHT = "C77BD0"; ///< on our dark panels the other can't be read
 
-    struct Player {
-        std::string playerName;
-        uint32_t level = 0;
-        uint32_t clanID = 0;
-        uint32_t ladderProgress = 0;
-        std::string geo;
+    KrChatData();
+    ~KrChatData() override;
+    bool initialized = false;
+    void initialize(); ///< once for each player
+    void forgetPlayer() override;
+
+    // Channels.
+    struct Channel {
+        uint32_t channelID = 0;
+        std::string name;
+        std::string type; ///< "clan", "server", "admin", "friend" or "regular", in this order
     };
-    struct BattleInvitation {
-        uint32_t mechsPerPlayer = 1;
-    };
+    const std::vector<Channel>& channels() const { return _channels; }
+    void addChannel(uint32_t channelID, std::string_view name); ///< unless it is there
+    int32_t getChannelSlot(uint32_t channelID) const;           ///< -1 for none
+    void channelsLanguageUpdate();
+    uint32_t currentChannelPlayerID = 0; ///< what all chat views show and write to
+    uint32_t lastChatChannel = 0;        ///< chosen in the chat room
+    uint32_t chatDefaultLanguageID = 0;  ///< the language channel: 0 English, 1 German, 2 Spanish
+    std::string getCurrentChannelText() const;
+
+    // Being there.
+    void enterChat(uint32_t channelID = 0); ///< and shows that channel, unless the player is in the chat already
+    void exitChat();
+    bool isInChatChannel = false;       ///< the server says so
+    bool differentUserConnected = true; ///< this player hasn't been in the chat room yet
+    bool amIBannedFromChat = false;     ///< from the public channels
+    uint32_t sendMessageCooldown = 0;   ///< ticks until the next line can be sent
+    /// Sends a line to the current channel; it comes back as all others do. False for one that is empty, or too early.
+    bool sendMessage(std::string_view text);
+
+    // Lines.
+    using Log = std::vector<Ref<KrChatMessageData>>; ///< the oldest first; a line's slot is its place
+    const Log& log(uint32_t channelID) const;        ///< empty for a channel without lines
     /// What the server says about a line. Most kinds have only some of it.
     struct Line {
         std::string type;
@@ -41,53 +78,103 @@ public:
         uint32_t clanID = 0;
         std::string clanName;
         Value battleData;
-        uint32_t specialPlayerID = 0;
+        uint32_t specialPlayerID = 0; ///< whom an alert or invitation is about
         uint32_t mechsPerPlayer = 0;
     };
-
-    bool initialized = false;
-    void initialize() { unbuilt("KrChatData.initialize"); }
-    uint32_t chatDefaultLanguageID = 0; ///< the language channel: 0 English, 1 German, 2 Spanish
-    bool isInChatChannel = false;
-    bool amIBannedFromChat = false;
+    void addMessage(Line line, bool showAlerts = false); ///< files it and tells whoever shows the chat
+    void setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType);
+    void clearChannelLog(uint32_t channelID);
+    void clearClanChannelLog() { clearChannelLog(CHAT_CLAN_CHANNEL_PLAYER_ID); }
     bool gotRecentClanMessagesThisLogin = false;
-    bool useChatBlocks = false;
-    bool useChatRank1Channels = false;
-    bool useCampaignChat() const { return unbuilt("KrChatData.useCampaignChat"); }
-    uint32_t currentChannelPlayerID = 0; ///< where the player writes to
-    uint32_t sendMessageCooldown = 0;    ///< ticks until the next line can be sent
+    std::string getMessageText(const KrChatMessageData& line) const; ///< as markup
+    std::string_view getMessageTextSeparator(const KrChatMessageData& line) const;
+    std::string lineMarkup(const KrChatMessageData& line) const; ///< who says what, in their colours
+    /// Who wrote it, or whom it is about; 0 for none.
+    static uint32_t subjectOf(const KrChatMessageData& line);
 
-    void enterChat(uint32_t channelID = 0); ///< and shows that channel, unless the player is in the chat already
-    void addMessage(Line line, bool showAlerts = false);
-    void clearClanChannelLog() { unbuilt("KrChatData.clearClanChannelLog"); }
-    std::map<uint32_t, Player> playersData; ///< online players
+    // Players met here.
+    struct Player {
+        uint32_t playerID = 0;
+        std::string playerName;
+        std::string geo = {};        ///< a country's code, or ""
+        std::string lastDevice = {}; ///< "1" and "2" are phones
+        bool blocked = false;
+        uint32_t level = 0;
+        uint32_t clanID = 0;
+        uint32_t ladderProgress = 0;
+        bool removed = false; ///< has left the chat
+    };
+    std::map<uint32_t, Player> playersData;
+    uint32_t totalPlayersInLobby = 0;
     void addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID, uint32_t ladderProgress = 0,
-                                    std::string_view geo = "");
+                                    std::string_view geo = "", std::string_view lastDevice = "");
     void updatePlayersOnline(const Value& players);
-    void updateOnlinePlayerClanID(uint32_t, uint32_t) { unbuilt("KrChatData.updateOnlinePlayerClanID"); }
+    void updateOnlinePlayerClanID(uint32_t playerID, uint32_t clanID);
+    bool isPlayerBlocked(uint32_t playerID) const;
+    void blockPlayer(uint32_t playerID, bool refreshView);
+    void unBlockPlayer(uint32_t playerID, bool refreshView);
+    void reportPlayer(uint32_t playerID); ///< to the server: each once, and only a few in a run of the program
+    bool useChatBlocks = false;           ///< whether the server wants to hear of them
+    int32_t chatBlocksRemain = 6;
+    std::set<uint32_t> chatBlocksPlayerIDs;
+    bool useChatRank1Channels = false;
 
     // Invitations, by player or clan.
-    bool battleInvitationsEnabled = true;
+    struct BattleInvitation {
+        uint32_t playerID = 0;
+        std::string playerName;
+        uint32_t level = 0;
+        uint32_t clanID = 0;
+        uint32_t mechsPerPlayer = 1;
+    };
+    struct ClanInvitation {
+        uint32_t clanID = 0;
+        std::string clanName;
+        uint32_t leaderID = 0;
+        std::string leaderName;
+    };
     std::map<uint32_t, BattleInvitation> battleInvitations;
-    std::map<uint32_t, Value> blockedBattleInvitations, clanInvitations;
+    std::map<uint32_t, ClanInvitation> clanInvitations;
+    std::map<uint32_t, Value> blockedBattleInvitations; ///< none so far
+    bool battleInvitationsEnabled = true;
     bool acceptingBattleInvitation = false; ///< the next battle may come from one, sent or accepted
     void battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID, uint32_t mechsPerPlayer);
     void battleInvitation_remove(uint32_t playerID) { battleInvitations.erase(playerID); }
-    void clan_addInvitation(uint32_t, std::string_view, uint32_t, std::string_view) { unbuilt("KrChatData.clan_addInvitation"); }
+    void clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName);
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
 
-    uint32_t totalPlayersInLobby = 0;
-
-    // For when the chat opens next.
-    uint32_t goToSpecificPlayerChatPlayerID = 0, goToInspectPlayerID = 0;
+    // What others leave for the chat room, which does it once.
     bool goToClanChat = false;
-    void goToChatAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
-        unbuilt("KrChatData.goToChatAfterBattle");
-    }
-    void inviteToClanAfterBattle(uint32_t, std::string_view, uint32_t, uint32_t, uint32_t, std::string_view) {
-        unbuilt("KrChatData.inviteToClanAfterBattle");
-    }
+    uint32_t goToSpecificPlayerChatPlayerID = 0, goToInspectPlayerID = 0;
+    uint32_t goToChatAfterBattleUserID = 0, inviteToClanAfterBattleUserID = 0;
+    void goToChatAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                             std::string_view geo);
+    void inviteToClanAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                                 std::string_view geo);
+    void addPlayerAfterBattle(); ///< the one of either, to the players met here
+
+    // The small chats of campaign and battle.
+    bool useCampaignChat() const;
+    bool campaignChatBlocked() const { return _campaignChatBlocked; }
+    void setCampaignChatBlocked(bool isBlocked);
 
 private:
-    void tellLobby(const Line& line) const;
+    // Filing a line.
+    void file(const Line& line, uint32_t subject, bool showAlerts);
+    uint32_t channelOf(const Line& line);
+    void showLine(const KrChatMessageData& line, bool isTrimmed, bool showAlerts);
+    void addAlert(const KrChatMessageData& line);
+    void showOnWinningWall(const Line& line) const;
+    void tellLobby(const Line& line, uint32_t subject) const;
+
+    void keepForAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                            std::string_view geo);
+    void setBlocked(uint32_t playerID, bool isBlocked, bool refreshView);
+    std::string announcement(std::string_view message) const;
+    KrMiniChat* miniChat() const; ///< the one that is open
+
+    std::vector<Channel> _channels;
+    std::map<uint32_t, Log> _log;
+    Player _playerAfterBattle;
+    bool _campaignChatBlocked = false;
 };

@@ -4,12 +4,15 @@
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/ClanSettings.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
@@ -19,33 +22,53 @@
 
 #include <numeric>
 
-/// What can be done about another player: to invite to a battle, to answer an invitation, to look closer.
+/// What can be done about another player: to invite to a battle or into the clan, to answer an invitation, to talk, to look closer, or to
+/// hear no more.
 class KrScreenMenuMultiPlayerInspect final : public KrBaseScreen {
 public:
     KrScreenMenuMultiPlayerInspect();
     void initialize() override;
-    void refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation, bool clanMessage);
+    /// Without the last one it keeps its mode: from the campaign's chat, nobody leaves for a battle or another conversation.
+    void refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation, bool clanMessage, Argument allowDirectInteractions);
+    void refreshButtons();
     void zelmoraPerPlayerSelected(uint32_t mechsPerPlayer);
+    void newPlayerData() override { closeClicked(); }
 
 private:
-    struct Look {
-        std::string name, picture, colour, tooltip;
+    using Menu = KrScreenMenuMultiPlayerInspect;
+    struct Key {
+        const char* name;
+        std::string_view picture, colour, tooltip;
+        void (Menu::*click)();
     };
+    static const std::vector<Key> KEYS;
     static constexpr const char* BATTLE_TYPE = "battleInvitation"; // of the question how many mechs shall fight
 
     void explain(std::string text);
-    void sendClicked();
-    void acceptClicked();
-    void declineClicked();
+    void show(std::string_view key, bool isShown) { _buttons.at(std::string(key))->setVisible(isShown); }
+    bool canBeInvitedToClan() const;
+    void showWithoutInvitation() { refresh(playerID(), false, false, false, {}); }
+
+    void sendBattleInvitationClicked();
+    void acceptBattleInvitationClicked();
+    void declineBattleInvitationClicked();
+    void sendClanInvitationClicked();
+    void acceptClanInvitationClicked();
+    void declineClanInvitationClicked();
+    void blockClicked();
+    void unBlockClicked();
+    void chatClicked();
     void inspectClicked();
     void closeClicked();
     bool closeSizes(); ///< the question how many mechs; false when it isn't open
     bool areMechsReady(uint32_t count) const;
     void expectBattle(uint32_t mechsPerPlayer);
-    KrChatData::Player& player() const { return dataM->chatData->playersData[playerID()]; }
+    KrChatData& chat() const { return *dataM->chatData; }
+    KrChatData::Player& player() const { return chat().playersData[playerID()]; }
     uint32_t playerID() const { return dataM->inspectionNotes->onlinePlayersInspect_playerID; }
 
-    Ref<KrButton> btnSendBattleInvitation, btnAcceptBattleInvitation, btnDeclineBattleInvitation, btnInspect, btnClose;
+    std::map<std::string, Ref<KrButton>> _buttons; // by the names of their keys
+    bool _battleInvitation = false, _clanInvitation = false, _clanMessage = false, _allowDirectInteractions = true;
 };
 
 namespace {
@@ -53,41 +76,58 @@ const ScreenClass<KrScreenMenuMultiPlayerInspect> KR_SCREEN_MENU_MULTI_PLAYER_IN
 using Menu = KrScreenMenuMultiPlayerInspect;
 }
 
+const std::vector<Menu::Key> Menu::KEYS{
+    {"sendBattleInvitation", "interface_createBattleInvitation", "orange", "friends_sendBattleInvitation",
+     &Menu::sendBattleInvitationClicked},
+    {"acceptBattleInvitation", "interface_acceptBattleInvitation", "green", "friends_acceptBattleInvitation",
+     &Menu::acceptBattleInvitationClicked},
+    {"declineBattleInvitation", "interface_declineBattleInvitation", "red", "multiplayerChat_declineBattleInvitation",
+     &Menu::declineBattleInvitationClicked},
+    {"sendClanInvitation", "interface_sendClanInvitation", "", "multiplayerChat_sendClanInvitation", &Menu::sendClanInvitationClicked},
+    {"acceptClanInvitation", "interface_acceptClanInvitation", "green", "multiplayerChat_acceptClanInvitation",
+     &Menu::acceptClanInvitationClicked},
+    {"declineClanInvitation", "interface_declineClanInvitation", "red", "multiplayerChat_declineClanInvitation",
+     &Menu::declineClanInvitationClicked},
+    {"block", "interface_chatBlock", "", "multiplayerChat_blockPlayer", &Menu::blockClicked},
+    {"unBlock", "interface_chatUnBlock", "", "multiplayerChat_unBlockPlayer", &Menu::unBlockClicked},
+    {"chat", "interface_chat", "", "multiplayerChat_sendAPrivateMessage", &Menu::chatClicked},
+    {"inspect", "interface_inspect", "", "multiplayerChat_inspect", &Menu::inspectClicked},
+    {"close", "interface_cancel", "red", "", &Menu::closeClicked}};
+
+namespace {
+/// "btnBlock" of "block".
+std::string buttonOf(std::string key) {
+    key[0] = char(std::toupper(key[0]));
+    return "btn" + key;
+}
+}
+
 Menu::KrScreenMenuMultiPlayerInspect() {
-    member("btnSendBattleInvitation", btnSendBattleInvitation);
-    member("btnAcceptBattleInvitation", btnAcceptBattleInvitation);
-    member("btnDeclineBattleInvitation", btnDeclineBattleInvitation);
-    member("btnInspect", btnInspect);
-    member("btnClose", btnClose);
-    handler("refreshScreen", &Menu::refresh, {false, false, false});
+    for (const Key& key : KEYS) {
+        member(buttonOf(key.name), _buttons[key.name]);
+        handler(key.name + std::string("Clicked"), key.click);
+    }
+    handler("refreshScreen", &Menu::refresh, {false, false, false, Argument()});
     handler("zelmoraPerPlayerSelected", &Menu::zelmoraPerPlayerSelected);
-    handler("sendBattleInvitationClicked", &Menu::sendClicked);
-    handler("acceptBattleInvitationClicked", &Menu::acceptClicked);
-    handler("declineBattleInvitationClicked", &Menu::declineClicked);
-    handler("inspectClicked", &Menu::inspectClicked);
-    handler("closeClicked", &Menu::closeClicked);
     handler("backClicked", &Menu::closeClicked);
 }
 
 void Menu::initialize() {
     KrBaseScreen::initialize();
-    const Look looks[]{{"SendBattleInvitation", "interface_createBattleInvitation", "green", "friends_sendBattleInvitation"},
-                       {"AcceptBattleInvitation", "interface_acceptBattleInvitation", "green", "friends_acceptBattleInvitation"},
-                       {"DeclineBattleInvitation", "interface_declineBattleInvitation", "red", "multiplayerChat_declineBattleInvitation"},
-                       {"Inspect", "interface_inspect", "", "multiplayerChat_inspect"},
-                       {"Close", "interface_cancel", "", ""}};
-    for (const Look& look : looks) {
-        createButton("btn" + look.name, "pictureE", {.colour = look.colour, .picture = look.picture});
-        std::string explanation = look.name + "MouseOver";
-        explanation[0] = char(std::tolower(explanation[0]));
-        handler(explanation, &Menu::explain, {getSpecificText(look.tooltip)});
+    for (const Key& key : KEYS) {
+        createButton(buttonOf(key.name), key.tooltip.empty() ? "pictureE" : "window", {.colour = key.colour, .picture = key.picture});
+        handler(key.name + std::string("MouseOver"), &Menu::explain, {getSpecificText(key.tooltip)});
     }
 }
 
 void Menu::explain(std::string text) { tooltip->showToolTip("regularText", text); }
 
-void Menu::refresh(uint32_t playerID, bool battleInvitation, bool, bool) {
+void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation, bool clanMessage, Argument allowDirectInteractions) {
     dataM->inspectionNotes->onlinePlayersInspect_playerID = playerID;
+    _battleInvitation = battleInvitation;
+    _clanInvitation = clanInvitation;
+    _clanMessage = clanMessage;
+    if (!allowDirectInteractions.isAbsent()) _allowDirectInteractions = allowDirectInteractions.as<bool>();
     updateTextAndFormat(child("txtName"), escapeMarkup(player().playerName), SIZE_KEEP_CURRENT, false, true);
     child("txtPlayerID").operator TextField&().setVisible(dataM->loginData->specialUser);
     updateTextAndFormat(child("txtPlayerID"), "PlayerID : " + std::to_string(playerID));
@@ -98,10 +138,27 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool, bool) {
     icon->setSize(sizer.width(), sizer.height());
     icon->setPosition(sizer.position());
     addChild(icon);
-    btnSendBattleInvitation->setVisible(!battleInvitation);
-    btnAcceptBattleInvitation->setVisible(battleInvitation);
-    btnDeclineBattleInvitation->setVisible(battleInvitation);
+    refreshButtons();
     closeSizes();
+}
+
+/// By the leader, while there is room.
+bool Menu::canBeInvitedToClan() const {
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    return player().clanID == 0 && clan.isInClan() && clan.clanLeaderID() == dataM->loginData->userID &&
+           std::cmp_less(clan.clanMembers(), dataM->clanSettings->clanMaxMembers);
+}
+
+void Menu::refreshButtons() {
+    const bool isAsked = _battleInvitation && !_clanInvitation, isBlocked = chat().isPlayerBlocked(playerID());
+    const bool canJoin = _clanInvitation && !dataM->myProfile()->clan->isInClan();
+    show("sendBattleInvitation", _allowDirectInteractions && !_battleInvitation && !_clanInvitation);
+    for (const char* key : {"acceptBattleInvitation", "declineBattleInvitation"}) show(key, _allowDirectInteractions && isAsked);
+    for (const char* key : {"acceptClanInvitation", "declineClanInvitation"}) show(key, canJoin);
+    show("sendClanInvitation", !_clanInvitation && canBeInvitedToClan());
+    show("block", _allowDirectInteractions && !isBlocked);
+    show("unBlock", _allowDirectInteractions && isBlocked);
+    show("chat", _allowDirectInteractions);
 }
 
 // Inviting.
@@ -112,14 +169,14 @@ bool Menu::closeSizes() {
     return bool(sizes);
 }
 
-void Menu::sendClicked() {
+void Menu::sendBattleInvitationClicked() {
     const auto level = uint32_t(std::min(int64_t(dataM->myProfile()->level), int64_t(player().level)));
     if (level < dataM->playerLevels->SECOND_MECH_UNLOCK_LEVEL) return zelmoraPerPlayerSelected(1);
     if (closeSizes()) return;
     const uint32_t most = level >= uint32_t(dataM->battleSettings->levelRequired3V3) ? 3 : 2;
     screensM->openRefreshed(SCR_SELECT_ZELMORA_PER_PLAYER, most, std::string(BATTLE_TYPE));
     constexpr double GAP = 3;
-    const Rect button = btnSendBattleInvitation->bounds(nullptr);
+    const Rect button = _buttons.at("sendBattleInvitation")->bounds(nullptr);
     screensM->getScreen(SCR_SELECT_ZELMORA_PER_PLAYER)->setPosition({button.x + button.width + GAP, button.y - GAP});
 }
 
@@ -147,14 +204,14 @@ bool Menu::areMechsReady(uint32_t count) const {
 /// It brings a versus screen of its own; the one of the lobby is for searches.
 void Menu::expectBattle(uint32_t mechsPerPlayer) {
     dataM->battleState->zelmoraPerPlayer = mechsPerPlayer;
-    dataM->chatData->acceptingBattleInvitation = true;
+    chat().acceptingBattleInvitation = true;
     screensM->removeScreen(SCR_VS);
 }
 
 // Answering.
 
-void Menu::acceptClicked() {
-    const uint32_t mechsPerPlayer = dataM->chatData->battleInvitations[playerID()].mechsPerPlayer;
+void Menu::acceptBattleInvitationClicked() {
+    const uint32_t mechsPerPlayer = chat().battleInvitations[playerID()].mechsPerPlayer;
     if (areMechsReady(mechsPerPlayer)) {
         expectBattle(mechsPerPlayer);
         remoteM->lobby_battleInvitation_accepted(playerID(), mechsPerPlayer);
@@ -163,17 +220,58 @@ void Menu::acceptClicked() {
     closeClicked();
 }
 
-void Menu::declineClicked() {
-    dataM->chatData->battleInvitation_remove(playerID());
+void Menu::declineBattleInvitationClicked() {
+    chat().battleInvitation_remove(playerID());
     remoteM->lobby_battleInvitation_declined(playerID());
-    refresh(playerID(), false, false, false);
+    showWithoutInvitation();
+}
+
+// Into a clan. Its leader invites, and is in it.
+
+void Menu::sendClanInvitationClicked() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->socketM->clan_sendInvitation(playerID());
+    closeClicked();
+}
+
+void Menu::acceptClanInvitationClicked() {
+    const uint32_t clanID = player().clanID;
+    chat().clan_removeInvitation(clanID);
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->socketM->clan_acceptInvitation(clanID);
+    closeClicked();
+}
+
+void Menu::declineClanInvitationClicked() {
+    const uint32_t clanID = player().clanID;
+    chat().clan_removeInvitation(clanID);
+    remoteM->socketM->clan_declineInvitation(clanID);
+    showWithoutInvitation();
+}
+
+// Talking.
+
+void Menu::blockClicked() {
+    chat().blockPlayer(playerID(), true);
+    chat().reportPlayer(playerID());
+    closeClicked();
+}
+
+void Menu::unBlockClicked() {
+    chat().unBlockPlayer(playerID(), true);
+    closeClicked();
+}
+
+void Menu::chatClicked() {
+    screensM->tell(SCR_MULTIPLAYER_CHAT, "chatPlayerClicked", playerID(), _clanMessage);
+    closeClicked();
 }
 
 // The ways on.
 
 void Menu::inspectClicked() {
     screensM->openRefreshed(SCR_INSPECT_PLAYER, playerID(), true, player().playerName, player().level, player().ladderProgress,
-                            player().clanID);
+                            player().clanID, "", _allowDirectInteractions);
 }
 
 void Menu::closeClicked() {

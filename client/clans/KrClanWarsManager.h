@@ -3,11 +3,14 @@
 #include "client/clans/ClanWarLastWarInfo.h"
 #include "client/clans/ClanWarPlayerData.h"
 #include "client/clans/KrClanData.h"
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
 
 /// The war between the player's clan and another.
-class KrClanWarsManager final : public Object {
+class KrClanWarsManager final : public ManagerArea {
 public:
+    void forgetPlayer() override { didQuitAClanThisSession = false; }
+
     static constexpr std::string_view ALIGNMENT_MY_CLAN = "myClan", ALIGNMENT_ENEMY_CLAN = "enemyClan";
 
     uint32_t currentOpponentPlayerID = 0; ///< who is being attacked

@@ -1,15 +1,16 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
 
 #include <cstdint>
 
 class Value;
 
 /// The weekly raid.
-class KrRaidData final : public Object {
+class KrRaidData final : public ManagerArea {
 public:
+    void forgetPlayer() override { reset(); }
     uint32_t currentLevel = 0;
     uint32_t currentLevelHighestScore = 0;
     bool areRaidsEnabled() const;

@@ -11,6 +11,7 @@ public:
     ~KrScreenPopUp() override;
     void initialize() override;
     void refreshScreen() override; ///< by the battle, which has hidden the button in its bottom bar
+    void newPlayerData() override {}
     void OKClicked();
 
 private:

@@ -14,6 +14,11 @@ bool isPvPOrReplay(const KrDataManager& data) {
 }
 }
 
+void GameOptions::forgetPlayer() {
+    userAutopilot = lastUserAutopilotInCampaign = false;
+    _generalSpeedRatio = lastGeneralSpeedRatioInCampaign = GENERAL_SPEED_RATIO_NORMAL;
+}
+
 // Speed.
 
 bool GameOptions::shouldForceDoubleSpeed() const { return dataM->getGeneralSetting("forceDoubleSpeed", 0) == 1; }

@@ -5,6 +5,8 @@
 /// Speed, autopilot and effects, as the player has chosen or the server forces them.
 class GameOptions final : public ManagerArea {
 public:
+    void forgetPlayer() override; ///< what applies to missions; the rest comes with the next player
+
     static constexpr uint32_t GENERAL_SPEED_RATIO_NORMAL = 1, GENERAL_SPEED_RATIO_DOUBLE = 2;
 
     uint32_t generalSpeedRatio() const; ///< the one in force

@@ -84,9 +84,9 @@ void KrDataManager::initialize() {
     localStores->initializePerUserLocalStore(); // sets the language
     localStores->initializeExternalLibraryLocalStore();
 
-    battleCreditsManager = make<KrBattleCreditsManager>();
-    questsManager = make<KrQuestsManager>();
-    newsHandler = make<KrNewsHandler>();
+    battleCreditsManager = area<KrBattleCreditsManager>();
+    questsManager = area<KrQuestsManager>();
+    newsHandler = area<KrNewsHandler>();
 }
 
 /// What there is before the server has sent anything.
@@ -101,23 +101,23 @@ void KrDataManager::createGeneralDataBases() {
 
 void KrDataManager::createFeatures() {
     singlePlayerM = KrSinglePlayerManager::gi();
-    mechBuildsM = make<KrMechBuildsManager>();
-    gameOfWhalesM = make<KrGameOfWhalesManager>();
-    kinM = make<KrKinManager>();
-    clanWarsM = make<KrClanWarsManager>();
-    raidData = make<KrRaidData>();
-    chatData = make<KrChatData>();
-    contentPackResolver = make<KrContentPackResolver>();
+    mechBuildsM = area<KrMechBuildsManager>();
+    gameOfWhalesM = area<KrGameOfWhalesManager>();
+    kinM = area<KrKinManager>();
+    clanWarsM = area<KrClanWarsManager>();
+    raidData = area<KrRaidData>();
+    chatData = area<KrChatData>();
+    contentPackResolver = area<KrContentPackResolver>();
     chainDiscountsResolver = make<KrChainDiscountsResolver>();
     itemsExtraChanceData = make<KrItemsExtraChanceData>();
-    playerSkillsManager = make<KrPlayerSkillsManager>();
-    baseBuildingManager = make<KrBaseBuildingManager>();
-    boxFragmentsManager = make<KrBoxFragmentsManager>();
-    pvpWinningRewardPredictionData = make<KrPVPWinningRewardPredictionData>();
+    playerSkillsManager = area<KrPlayerSkillsManager>();
+    baseBuildingManager = area<KrBaseBuildingManager>();
+    boxFragmentsManager = area<KrBoxFragmentsManager>();
+    pvpWinningRewardPredictionData = area<KrPVPWinningRewardPredictionData>();
     installationData = make<InstallationData>();
-    vipAccountData = make<KrVIPAccountData>();
-    mechEquipmentRecommander = make<KrMechEquipmentRecommender>();
-    mechBoostRecommender = make<KrMechBoostRecommender>();
+    vipAccountData = area<KrVIPAccountData>();
+    mechEquipmentRecommander = area<KrMechEquipmentRecommender>();
+    mechBoostRecommender = area<KrMechBoostRecommender>();
 }
 
 void KrDataManager::activated() { KrPubSub::pub(MESSAGE_APP_ACTIVAED); }

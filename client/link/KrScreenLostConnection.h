@@ -12,6 +12,7 @@ public:
     ~KrScreenLostConnection() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the login closes it
     void backClicked() override;
     void contactSupportClickedSub();
 

@@ -24,6 +24,7 @@ KrNewsItemData newsOfSale(const Value& sale) {
 void KrNewsHandler::setNews(const Value& news, const Value& sale) {
     const double now = dataM->currentTime(), seen = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->lastNewsID;
     _news = {};
+    _newest = -1;
     if (!sale.isNothing() && KrSalesManager::gi()->isSaleActive(now, KrSalesManager::ANY_SECTION, true))
         _news.sticky.push_back(newsOfSale(sale));
     for (const Value& entry : news.items()) {
@@ -51,7 +52,8 @@ void KrNewsHandler::newsDisplayed() {
     _isDisplayed = true;
 }
 
-void KrNewsHandler::resetNewsDisplayedThisSession() {
+void KrNewsHandler::forgetPlayer() {
+    _news = {};
     _newest = -1;
     _isDisplayed = false;
 }

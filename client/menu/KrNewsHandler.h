@@ -1,17 +1,17 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/menu/KrNewsItemData.h"
 
 /// The news that the server sends: sticky ones, which are always shown first, and the others, the newest first.
-class KrNewsHandler final : public Object, protected ManagerAccess {
+class KrNewsHandler final : public ManagerArea {
 public:
     static constexpr uint32_t NEWS_TYPE_STICKY = 1, NEWS_TYPE_REGULAR = 2;
     static constexpr uint32_t NEWS_SUB_TYPE_REGULAR = 1, NEWS_SUB_TYPE_SPECIAL_SALE = 2, NEWS_SUB_TYPE_WEB_VIEW = 3,
                               NEWS_SUB_TYPE_SEASON_RESULTS = 4;
     static constexpr uint32_t NEWS_CATEGORY_IMAGE = 1, NEWS_CATEGORY_WEB_VIEW = 2;
 
-    KrNewsHandler() { generateSingletonClassesPointers(); }
+    void forgetPlayer() override; ///< what was new to him goes along
     void setNews(const Value& news, const Value& sale); ///< with the sale that is on, if there is one
 
     using List = std::vector<KrNewsItemData>;
@@ -24,7 +24,6 @@ public:
 
     bool newsDisplayedThisSession() const { return _isDisplayed; }
     void newsDisplayed();
-    void resetNewsDisplayedThisSession(); ///< the player has gone, and takes along what was new to him
 
 private:
     News _news;

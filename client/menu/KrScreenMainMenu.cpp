@@ -181,7 +181,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
     if (_arrow) _arrow->runFrame();
 }
 
-void KrScreenMainMenu::notifyClientDataReloaded() {
+void KrScreenMainMenu::newPlayerData() {
     refreshScreen();
     onQuestsDataUpdated();
 }

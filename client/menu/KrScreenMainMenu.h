@@ -17,7 +17,7 @@ public:
     void initialize() override;
     void refreshScreen() override;
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
     void notifyRemoved() override;
 
     const std::unique_ptr<MenuTurntable> turntable; ///< the player's mechs

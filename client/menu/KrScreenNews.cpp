@@ -23,6 +23,7 @@ public:
     KrScreenNews();
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the reader goes on where he is
     void onEnterFrameTrigger() override;
     void removeMe() override;
     void backClicked() override { goBack(false); }

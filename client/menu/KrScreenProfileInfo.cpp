@@ -29,7 +29,6 @@ public:
     KrScreenProfileInfo();
     void initialize() override;
     void refreshScreen() override;
-    void notifyClientDataReloaded() override { refreshScreen(); }
     void onEnterFrameTrigger() override;
     void backClicked() override { screensM->screenTransitionsManager()->extraOptions(); }
 

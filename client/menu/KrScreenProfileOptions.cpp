@@ -13,7 +13,6 @@
 class KrScreenProfileOptions final : public SettingsPage {
 public:
     KrScreenProfileOptions();
-    void notifyClientDataReloaded() override { refreshScreen(); }
     void notifyRemoved() override;
     void backClicked() override;
 

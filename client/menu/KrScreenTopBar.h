@@ -14,7 +14,7 @@ public:
     void initialize() override;
     void refresh(bool animateXP = false, bool forceCounters = false); ///< `forceCounters` shows gold and tokens at once
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override { refresh(); }
+    void newPlayerData() override { refresh(); }
     void notifyRemoved() override;
 
     bool isLevelUpDisplayInProgress() const; ///< the experience that is being counted reaches the next level

@@ -248,7 +248,7 @@ void KrScreenMissionBaseMap::createRowLayers() {
 }
 
 /// Once the rewards have come, nothing may begin again.
-void KrScreenMissionBaseMap::notifyClientDataReloaded() {
+void KrScreenMissionBaseMap::newPlayerData() {
     if (reports->hasRewards()) return;
     _hasRequestedMission = false; // what was asked over the old link has no answer
     buildAgain();

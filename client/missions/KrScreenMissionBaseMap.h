@@ -32,7 +32,7 @@ public:
     void initialize() override;
     void refresh(bool fromBattle = false, bool fromPackages = false); ///< builds all from the user's mission
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
     void handleRefreshedMissionData();
     void missionDataFailed(); ///< the server knows of no mission
     void removeMe() override;

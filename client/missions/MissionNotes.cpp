@@ -4,3 +4,4 @@
 
 MissionNotes::MissionNotes() = default;
 MissionNotes::~MissionNotes() = default;
+void MissionNotes::forgetPlayer() { *this = MissionNotes(); }

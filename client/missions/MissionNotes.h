@@ -1,13 +1,15 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "runtime/base/Object.h"
 
 class KrMissionMechStats;
 
 /// The map of a mission, before and after its battles.
-struct MissionNotes {
+struct MissionNotes final : HoldsPlayerData {
     MissionNotes();
     ~MissionNotes();
+    void forgetPlayer() override;
 
     std::string mission_playerMechStatus, mission_playerMechDirection;
     bool mission_battleEnded = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/quests/KrPlayerQuestData.h"
 #include "client/quests/KrQuestData.h"
 
@@ -12,7 +12,7 @@ class Store;
 struct KrQuestStatusUpdateData;
 
 /// Quests and achievements. The server counts progress and decides what is completed; here they are shown and claimed.
-class KrQuestsManager final : public Object, protected ManagerAccess {
+class KrQuestsManager final : public ManagerArea {
 public:
     static constexpr int32_t SALE_QUEST_PLAYER_QUEST_ID = -1; ///< finds the sale's quest whatever its own id is
     static constexpr uint32_t TYPE_DAILY_QUEST = 1, TYPE_ACHIEVEMENT_QUEST = 2, TYPE_SALE_QUEST = 3;

@@ -25,7 +25,7 @@ class KrQuestsMiniPanel final : public KrBaseClass {
 public:
     KrQuestsMiniPanel();
     void onQuestsDataUpdated();
-    void notifyClientDataReloaded() { onQuestsDataUpdated(); }
+    void newPlayerData() { onQuestsDataUpdated(); }
 
 private:
     void openClicked();

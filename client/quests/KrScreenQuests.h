@@ -15,7 +15,7 @@ public:
     void initialize() override;
     void doOpenAnim(int32_t tab = 1, int32_t questID = -1);
     void onQuestsDataUpdated();
-    void notifyClientDataReloaded() override { onQuestsDataUpdated(); }
+    void newPlayerData() override { onQuestsDataUpdated(); }
     void onEnterFrameTrigger() override;
     void backClicked() override;
     void notifyRemoved() override;

@@ -13,7 +13,7 @@ KrBaseScreen::KrBaseScreen() {
     handler("refreshScreen", &KrBaseScreen::refreshScreen);
     handler("languageUpdate", &KrBaseScreen::languageUpdate, {false});
     handler("onEnterFrameTrigger", &KrBaseScreen::onEnterFrameTrigger);
-    handler("notifyClientDataReloaded", &KrBaseScreen::notifyClientDataReloaded);
+    handler("newPlayerData", &KrBaseScreen::newPlayerData);
     handler("removeMe", &KrBaseScreen::removeMe);
 }
 KrBaseScreen::~KrBaseScreen() = default;

@@ -30,13 +30,14 @@ public:
 
     // A screen's life, in this order.
     virtual void initialize(); ///< once, when the name is set and the screen not yet shown; managers and texts are at hand from then on
-    virtual void refreshScreen() {}            ///< by whoever opens it, again for other content
-    void languageUpdate(bool redo = false);    ///< sets the texts when they are in another language, or with `redo` anyway
-    virtual void onEnterFrameTrigger() {}      ///< every tick, for the screens in the tick's list
-    virtual void notifyClientDataReloaded() {} ///< after a silent login
-    virtual void backClicked() {}              ///< the back button and the device's back key
-    virtual void removeMe();                   ///< closes it and releases what it holds
-    virtual void notifyRemoved();              ///< by the screens manager, before it leaves the display; ends what `sub` began
+    virtual void refreshScreen() {}         ///< by whoever opens it, again for other content
+    void languageUpdate(bool redo = false); ///< sets the texts when they are in another language, or with `redo` anyway
+    virtual void onEnterFrameTrigger() {}   ///< every tick, for the screens in the tick's list
+    /// After every login, also a silent one: shows what the server has, and nothing older over it. What this screen has asked for is lost.
+    virtual void newPlayerData() { refreshScreen(); }
+    virtual void backClicked() {} ///< the back button and the device's back key
+    virtual void removeMe();      ///< closes it and releases what it holds
+    virtual void notifyRemoved(); ///< by the screens manager, before it leaves the display; ends what `sub` began
 
     bool isInteractive = true; ///< false: touches don't find the buttons that lie directly on the screen
 

@@ -26,7 +26,7 @@ constexpr GameArea MAIN_MENU{.screen = SCR_MAIN_MENU, .isUnderCover = true}; // 
 constexpr GameArea WORKSHOP{.screen = SCR_WORKSHOP, .isUnderCover = true};
 constexpr GameArea WORLD_MAP{.screen = SCR_MISSION_WORLD_MAP, .isUnderCover = true, .server = Server::SinglePlayer};
 constexpr GameArea LOBBY{.screen = SCR_MULTIPLAYER_LADDER, .isUnderCover = true, .hasTopBar = true, .server = Server::MultiPlayer};
-constexpr GameArea CHAT_ROOM{.screen = SCR_MULTIPLAYER_CHAT, .hasTopBar = true, .server = Server::MultiPlayer};
+constexpr GameArea CHAT_ROOM{.screen = SCR_MULTIPLAYER_CHAT, .server = Server::MultiPlayer};
 constexpr GameArea RAID_MENU{.screen = SCR_RAID_MENU, .isUnderCover = true, .server = Server::SinglePlayer};
 constexpr GameArea UPGRADE{.screen = SCR_HANGER_UPGRADE, .isUnderCover = true};
 constexpr GameArea CLAN_MENU{.screen = SCR_CLAN_MENU, .key = "communityClan"};

@@ -1,34 +1,16 @@
 #include "client/screens/ReturnToLogin.h"
 
 #include "client/account/KrLoginManager.h"
-#include "client/account/LoginData.h"
-#include "client/arena/InspectionNotes.h"
-#include "client/arena/KrPlayerRankingListData.h"
-#include "client/arena/LadderRanks.h"
-#include "client/battle/BattleState.h"
-#include "client/campaign/KrBattleCreditsManager.h"
-#include "client/chat/KrChatData.h"
-#include "client/clans/KrClanRankingListData.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/game/GameOptions.h"
-#include "client/game/KrDataManager.h"
-#include "client/items/KrPlayerItemData.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
-#include "client/menu/KrNewsHandler.h"
-#include "client/missions/MissionNotes.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
-#include "client/screens/ScreenNotes.h"
-#include "client/services/AdvertSettings.h"
-#include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/workshop/KrMechBuildsManager.h"
 
 namespace {
 /// Screens that hold more than themselves, and how they are closed when the player is logged out.
@@ -79,36 +61,6 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
     KrScreensManager::gi()->tellIfOpened(screenName, operation);
 }
-
-/// What the menus have shown already, and how soon they offer something again.
-void resetMenus(KrDataManager& data) {
-    data.missionNotes->missionWorldMap_lastBossDialogShown = -1;
-    data.screenNotes->topBar_levelUpInProgress = false;
-    data.screenNotes->mainMenuLastMechID = data.screenNotes->mainMenuLastMechDisplayPowerRating = -1;
-    data.screenNotes->minedTokens_mainMenuAvailabilityChecks = 0;
-    data.screenNotes->minedTokens_showIndicatorInShopTab = false;
-    data.screenNotes->getTokens_displayAfterOnlineBattleCounter = data.screenNotes->getTokens_displayAfterSinglePlayerMissionCounter = 0;
-    data.screenNotes->starterPack_displayAfterOnlineBattleCounter = data.screenNotes->starterPack_displayAfterSinglePlayerMissionCounter =
-        3;
-}
-
-void resetFeatures(KrDataManager& data) {
-    data.mechBuildsM->resetOnLogout();
-    data.clanWarsM->didQuitAClanThisSession = false;
-    data.battleCreditsManager->deactivateMe();
-    data.battleCreditsManager->clearBattleCreditsChangeCallbacks();
-    data.newsHandler->resetNewsDisplayedThisSession();
-}
-
-void resetChat(KrChatData& chat) {
-    if (std::exchange(chat.initialized, false)) chat.initialize();
-    chat.amIBannedFromChat = false;
-    chat.battleInvitationsEnabled = true;
-    chat.acceptingBattleInvitation = false;
-    chat.battleInvitations.clear();
-    chat.blockedBattleInvitations.clear();
-    chat.clanInvitations.clear();
-}
 }
 
 void ReturnToLogin::forceBackToLoginScreen() {
@@ -126,8 +78,7 @@ void ReturnToLogin::resetClient() {
     loginM->disconnect();
     resetScreens();
     externalAssetsM->resetExternalLibraryParams();
-    resetSession();
-    screensM->screenNavigation->cancelWayToMainMenu();
+    HoldsPlayerData::tellAll(&HoldsPlayerData::forgetPlayer);
     if (const auto confirmation = screensM->screenConfirmation()) confirmation->resetUrgentMessage();
     screensM->screensDirector->dropAllTasks(); // nobody would end them, and buttons would stay dead
     loginM->reset();
@@ -175,36 +126,4 @@ void ReturnToLogin::closeArea() {
             closeIfOpened(name);
         screensM->removeScreen(SCR_MULTIPLAYER_LADDER);
     }
-}
-
-/// What the game state forgets with the player. Everything else is kept.
-void ReturnToLogin::resetSession() {
-    dataM->loginData->userID = 0;
-    dataM->loginData->avatarLink.clear();
-    dataM->advertSettings->advertisingCampaignID = 0;
-    dataM->shopTables->premiumAccountTime = 0;
-    dataM->loginData->register_termsOfUseChecked = false;
-    dataM->loginData->tutorialSkipped = false;
-
-    dataM->battleState->battle_gamePaused = false;
-    dataM->battleState->battle_syncData = Value::object();
-    dataM->battleState->battle_goToChatAfterBattle = false;
-    dataM->battleState->battle_inviteToClanAfterBattle = false;
-    dataM->missionNotes->mission_battleEnded = false;
-    dataM->gameOptions->userAutopilot = dataM->gameOptions->lastUserAutopilotInCampaign = false;
-    dataM->gameOptions->setGeneralSpeedRatio(GameOptions::GENERAL_SPEED_RATIO_NORMAL);
-    dataM->gameOptions->lastGeneralSpeedRatioInCampaign = GameOptions::GENERAL_SPEED_RATIO_NORMAL;
-
-    dataM->screenNotes->mechEquipment_playerItemIDsUpgraded.clear();
-    dataM->screenNotes->newItemsCreated.clear();
-    dataM->inspectionNotes->onlinePlayersInspect_playerID = 0;
-    dataM->screenNotes->replays_loaded = false;
-    dataM->screenNotes->callingRankingListEnabled = true;
-    dataM->ladderRanks->rankingList_allTime = dataM->ladderRanks->rankingList_weekly = dataM->ladderRanks->rankingList_online = {};
-    dataM->ladderRanks->clansAroundMyLadderProgress = {};
-    dataM->ladderRanks->nextWeeklyReset.clear();
-
-    resetMenus(*dataM.get());
-    resetFeatures(*dataM.get());
-    resetChat(*dataM->chatData);
 }

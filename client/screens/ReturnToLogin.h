@@ -2,7 +2,7 @@
 
 #include "client/common/ManagerArea.h"
 
-/// Back to the login. All that the player had open is closed, and what the game state knew about the player is forgotten.
+/// Back to the login. All that the player had open is closed, and whoever holds something of the player's forgets it.
 class ReturnToLogin final : public ManagerArea {
 public:
     void resetClient();               ///< without showing the login
@@ -12,5 +12,4 @@ public:
 private:
     void resetScreens();
     void closeArea();
-    void resetSession();
 };

@@ -9,6 +9,7 @@
 #include "client/screens/ScreenLayers.h"
 #include "client/services/Adverts.h"
 #include "client/services/OutsideLinks.h"
+#include "runtime/base/Turn.h"
 #include "runtime/device/WebView.h"
 #include "runtime/display/Stage.h"
 
@@ -39,6 +40,11 @@ constexpr std::string_view SECONDARY_BATTLE_SCREENS[]{SCR_VS, SCR_BATTLE_OPTIONS
 void ScreenNavigation::initialize() {
     KrPubSub::sub(MESSAGE_BLACK_SCREEN_INACTIVE, this, &ScreenNavigation::blackScreenInactive);
     KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &ScreenNavigation::screenOpened);
+}
+
+void ScreenNavigation::forgetPlayer() {
+    _returnToMainMenuWhenBlackScreenIsInactive = false;
+    _messagesByScreen.clear();
 }
 
 void ScreenNavigation::goToMainMenu() {
@@ -78,6 +84,16 @@ void ScreenNavigation::addBattleScreens() {
     if (!isReplay) screensM->screenLayers->stagePointer->setFocus(nullptr); // keys are the battle's
 }
 
+void ScreenNavigation::leaveForBattle() {
+    const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
+        screens->screenNavigation->addBattleScreens();
+        screens->screenTransitionsManager()->removeCurrentScreen();
+        screens->screenTransitionsManager()->removeMe();
+        screens->removeScreen(SCR_CONFIRMATION);
+    };
+    screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
+}
+
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
 
 bool ScreenNavigation::isDailyLoginStreakBonus() const { return screensM->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS); }
@@ -88,12 +104,12 @@ void ScreenNavigation::refreshSecondaryBattleScreensCheck() {
     secondaryBattleScreensOpenedIgnoringBattleBonus = secondaryBattleScreensOpened;
 }
 
-void ScreenNavigation::notifyClientDataReloaded() {
+void ScreenNavigation::showNewPlayerData() {
     auto names = screensM->getOpenedScreens();
     std::ranges::stable_sort(names, [this](const std::string& first, const std::string& second) {
         return screensM->screenLayers->sortCompareByLayer(screensM->getScreen(first).get(), screensM->getScreen(second).get()) < 0;
     });
-    for (const std::string& name : names) screensM->tell(name, "notifyClientDataReloaded");
+    for (const std::string& name : names) guarded([&] { screensM->tellIfOpened(name, "newPlayerData"); }); // another one may have closed it
 }
 
 void ScreenNavigation::openWebView(std::string_view address) {

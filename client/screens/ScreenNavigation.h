@@ -10,12 +10,13 @@ class Value;
 class ScreenNavigation final : public ManagerArea {
 public:
     void initialize(); ///< listens to the bus
+    void forgetPlayer() override;
 
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
-    void cancelWayToMainMenu() { _returnToMainMenuWhenBlackScreenIsInactive = false; } ///< that waits for the black cover to open
     void exitMissionBaseMapIfOpened();
-    void addBattleScreens();         ///< and starts the battle
-    void notifyClientDataReloaded(); ///< tells every open screen, lower layers first
+    void addBattleScreens();  ///< and starts the battle
+    void leaveForBattle();    ///< the arena's lobby or chat room, for the same
+    void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
     bool isDailyLoginStreakBonus() const;

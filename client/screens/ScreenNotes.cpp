@@ -4,3 +4,4 @@
 
 ScreenNotes::ScreenNotes() = default;
 ScreenNotes::~ScreenNotes() = default;
+void ScreenNotes::forgetPlayer() { *this = ScreenNotes(); }

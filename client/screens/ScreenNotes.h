@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/mech/MountedItem.h"
 #include "runtime/base/Object.h"
 
@@ -8,9 +9,10 @@
 class KrPlayerItemData;
 
 /// What one screen leaves for the next. Nothing here has rules of its own.
-struct ScreenNotes {
+struct ScreenNotes final : HoldsPlayerData {
     ScreenNotes();
     ~ScreenNotes();
+    void forgetPlayer() override;
 
     int32_t mainMenuLastMechID = -1;
     int32_t mainMenuLastMechDisplayPowerRating = -1;

@@ -57,6 +57,8 @@ struct Adverts::State {
 Adverts::Adverts() : _state(std::make_unique<State>()) {}
 Adverts::~Adverts() = default;
 
+void Adverts::forgetPlayer() { dataM->advertSettings->advertisingCampaignID = 0; }
+
 bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
 
 // Interstitials.

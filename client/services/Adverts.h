@@ -9,6 +9,7 @@ class Adverts final : public ManagerArea {
 public:
     Adverts();
     ~Adverts() override;
+    void forgetPlayer() override;
 
     bool isShowingAdvertisement() const;
 

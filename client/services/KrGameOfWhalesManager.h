@@ -1,14 +1,14 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
-#include "runtime/base/Object.h"
 
 #include <cstdint>
 
 class KrClanShopData;
 
 /// The service that makes offers and hears of what players earn and spend.
-class KrGameOfWhalesManager final : public Object {
+class KrGameOfWhalesManager final : public ManagerArea {
 public:
     static constexpr std::string_view RESOURCE_GOLD = "gold", RESOURCE_TOKENS = "tokens", RESOURCE_CLAN_COINS = "clanCoins",
                                       RESOURCE_XP = "xp", RESOURCE_ARENA_COINS = "arenaCoins", RESOURCE_BATTLE_CREDITS = "battleCredits";

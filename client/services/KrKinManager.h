@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
 #include "runtime/base/Answer.h"
-#include "runtime/base/Object.h"
 
 #include <cstdint>
 #include <string>
@@ -10,8 +10,12 @@
 class Value;
 
 /// The player's wallet.
-class KrKinManager final : public Object {
+class KrKinManager final : public ManagerArea {
 public:
+    void forgetPlayer() override {
+        canClaimKin = bettingActive = false;
+        lastTransactionID.clear();
+    }
     void initialize() { unbuilt("KrKinManager.initialize"); }
     bool isEnabled() const { return unbuilt("KrKinManager.isEnabled"); }
     uint32_t kin() const { return unbuilt("KrKinManager.kin"); } ///< 0 while it isn't enabled

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "runtime/base/Object.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Value.h"
 
 #include <map>
 #include <vector>
 
 /// Fragments of item boxes: enough of them make a box.
-class KrBoxFragmentsManager final : public Object {
+class KrBoxFragmentsManager final : public ManagerArea {
 public:
     using Fragments = std::map<int32_t, uint32_t>; ///< by item box
 

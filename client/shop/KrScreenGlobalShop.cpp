@@ -142,7 +142,7 @@ void KrScreenGlobalShop::chainDiscountUpdated(const Value& data) {
     if (screensM->isScreenOpened(SCR_ITEM_CARDS)) screensM->screenLayers->readdScreenIntoTopLayer(SCR_ITEM_CARDS);
 }
 
-void KrScreenGlobalShop::notifyClientDataReloaded() {
+void KrScreenGlobalShop::newPlayerData() {
     refreshGoldTokensTexts();
     KrShopManager::gi()->refresh();
     KrShopManager::gi()->clientDataReloaded();

@@ -21,7 +21,7 @@ public:
     void initialize() override;
     void refreshScreen() override;
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override; ///< prices and goods may be others
+    void newPlayerData() override; ///< prices and goods may be others
     void backClicked() override { closeClicked(); }
     void removeMe() override;
     void notifyRemoved() override;

@@ -53,7 +53,7 @@ public:
     }
 
     /// The server lets the player in as he is.
-    void notifyClientDataReloaded() override { removeMe(); }
+    void newPlayerData() override { removeMe(); }
     void notifyRemoved() override {
         KrBaseScreen::notifyRemoved();
         if (_arrows) _arrows->pause();

@@ -13,7 +13,7 @@ public:
     void initialize() override;
     void showCard(const Ref<KrShopItemViewData>& card, const BuyShopCard& buy);
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override { showMoney(); }
+    void newPlayerData() override { showMoney(); }
     void backClicked() override { closeClicked(); }
     void removeMe() override;
     void notifyRemoved() override;

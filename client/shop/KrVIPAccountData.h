@@ -1,9 +1,10 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/rewards/KrRewardData.h"
 
 /// The player's subscription, which brings tokens every day.
-class KrVIPAccountData final : public Object {
+class KrVIPAccountData final : public ManagerArea {
 public:
     int32_t vipAccountSecondsLeft() const;                                                             ///< or -1
     int32_t secondsUntilNextDailyBonus() const;                                                        ///< or -1

@@ -18,6 +18,7 @@ class ShopTables final : public ManagerArea {
 public:
     ShopTables();
     ~ShopTables() override;
+    void forgetPlayer() override { premiumAccountTime = 0; }
 
     void createShopTables(); ///< the built-in rows, which hold until the server sends its own
     static constexpr int32_t REGULAR_GACHA_MACHINE_ID = 1;

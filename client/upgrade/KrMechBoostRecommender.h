@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 /// After a defeat, proposes to boost an item of the first mech with the power kits at hand. The server sets when:
 /// `KrOneClickBoostProperties`.
-class KrMechBoostRecommender final : public Object, protected ManagerAccess {
+class KrMechBoostRecommender final : public ManagerArea {
 public:
     KrMechBoostRecommender() { generateSingletonClassesPointers(); }
 

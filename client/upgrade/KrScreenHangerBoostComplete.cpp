@@ -34,7 +34,7 @@ public:
     void onUpgradeSuccess();
     void activateBackTutorialArrow();
     void backClicked() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void planEntrance(const Point& start);
@@ -288,7 +288,7 @@ void KrScreenHangerBoostComplete::backClicked() {
 }
 
 /// The confirmation may have been lost with the link; the new data say what has become of the items.
-void KrScreenHangerBoostComplete::notifyClientDataReloaded() {
+void KrScreenHangerBoostComplete::newPlayerData() {
     KrUpgradeManager::gi()->forgetRequest();
     removeMe();
 }

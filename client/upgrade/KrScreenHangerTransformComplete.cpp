@@ -28,7 +28,7 @@ public:
     void refreshScreen(int32_t oldItemID, int32_t newItemID, const Point& start, double size, uint32_t colorID);
     void onUpgradeSuccess();
     void backClicked() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void showTexts(const KrItemData& item);
@@ -208,7 +208,7 @@ void KrScreenHangerTransformComplete::backClicked() {
 }
 
 /// The confirmation may have been lost with the link; the new data say what has become of the items.
-void KrScreenHangerTransformComplete::notifyClientDataReloaded() {
+void KrScreenHangerTransformComplete::newPlayerData() {
     KrUpgradeManager::gi()->forgetRequest();
     removeMe();
 }

@@ -18,7 +18,7 @@ public:
     void initialize() override;
     void refreshScreen(int32_t oldItemID, int32_t newItemID);
     void backClicked() override { removeMe(); }
-    void notifyClientDataReloaded() override { removeMe(); }
+    void newPlayerData() override { removeMe(); }
 
 private:
     void showStatus(TextField& field, const KrItemData& item, bool withLevel);

@@ -100,7 +100,7 @@ void KrScreenHangerUpgrade::onEnterFrameTrigger() {
     refreshGold();
 }
 
-void KrScreenHangerUpgrade::notifyClientDataReloaded() {
+void KrScreenHangerUpgrade::newPlayerData() {
     const uint32_t target = _targetPlayerItemID;
     refreshGold();
     resetUpgradeState();

@@ -17,7 +17,7 @@ public:
     void initialize() override;
     void onEnterFrameTrigger() override;
     void backClicked() override { leave(false); }
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
     void notifyRemoved() override;
 
     const std::unique_ptr<UpgradeInventory> inventory;  ///< the list of items

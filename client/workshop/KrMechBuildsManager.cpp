@@ -54,7 +54,8 @@ Value KrMechBuildsManager::exportData() const {
     return Value::object({{"selectedBuildID", selectedBuildID}, {"builds", builds}});
 }
 
-void KrMechBuildsManager::resetOnLogout() {
+void KrMechBuildsManager::forgetPlayer() {
+    _pendingParsData = {};
     selectedBuildID = 0;
     buildsData.clear();
     dataCreated = false;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/workshop/KrMechBuildData.h"
 #include "runtime/value/Value.h"
 
@@ -8,7 +8,7 @@
 
 /// Saved teams of three mechs. The selected one is what the player's first three mechs carry. The server keeps them:
 /// {selectedBuildID, builds: [{name, mechStructures}]}. Where there are none yet, the first call makes them from the present mechs.
-class KrMechBuildsManager final : public Object, protected ManagerAccess {
+class KrMechBuildsManager final : public ManagerArea {
 public:
     KrMechBuildsManager() { generateSingletonClassesPointers(); }
 
@@ -26,7 +26,7 @@ public:
     void parseData(const Value& builds);
     void createLocalBuildsDataIfNeeded();
     Value exportData() const;
-    void resetOnLogout();
+    void forgetPlayer() override;
 
     Ref<KrMechBuildData> getBuildData(int32_t buildID); ///< to be changed in place, without what is no longer valid
     std::string getBuildName(int32_t buildID, bool defaultIfEmpty = false);

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/base/Answer.h"
 
 #include <string>
 #include <vector>
 
 /// Offers a young player, one after another, to put new items on the first mech where they are better than what it carries.
-class KrMechEquipmentRecommender final : public Object, protected ManagerAccess {
+class KrMechEquipmentRecommender final : public ManagerArea {
 public:
     KrMechEquipmentRecommender() { generateSingletonClassesPointers(); }
 

@@ -146,7 +146,7 @@ void KrScreenWorkshop::onEnterFrameTrigger() {
 }
 
 /// What has been changed but not saved outlives a lost link.
-void KrScreenWorkshop::notifyClientDataReloaded() {
+void KrScreenWorkshop::newPlayerData() {
     dragging->stopDraggingItem();
     dataM->playersData.set(dataM->player1PlayerID, _playerData);
 }

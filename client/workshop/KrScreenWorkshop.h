@@ -30,7 +30,7 @@ public:
     void initialize() override;
     void onEnterFrameTrigger() override;
     void backClicked() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
     void notifyRemoved() override;
 
     const std::unique_ptr<WorkshopSlots> slots;         ///< the tabs, and the slots of the selected one

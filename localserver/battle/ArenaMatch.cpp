@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/players/LadderBattle.h"
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
@@ -95,7 +96,7 @@ void ArenaMatch::begin() {
     _replay.begin(battle());
 
     const auto recordOf = [&](size_t side) {
-        Value record = _sides[side].player.record();
+        Value record = _sides[side].player.record(_server);
         record.set("currentStep", battle().side(side).step);
         record.set("rankingListPosition", placeOf(_sides[side].player.id, _server));
         Value chosen = Value::list();
@@ -170,8 +171,9 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
         sendNumbered(side, side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         if (const Ref<ClientLink> link = client(side)) countDeeds(*link);
     }
-    if (hasBattle() && !_terms.isPrivate)
-        _server.push("KRV_LOBBY_CHAT", winNotice(_sides.at(winner).player.name, _sides.at(1 - winner).player.name));
+    const ArenaPlayer &best = _sides.at(winner).player, &other = _sides.at(1 - winner).player;
+    if (hasBattle() && !_terms.isPrivate) _server.push("KRV_LOBBY_CHAT", winNotice(best.name, other.name));
+    if (hasBattle()) _server.area<SmallTalk>().fought(best, other);
 }
 
 Value ArenaMatch::keepReplay() {
@@ -188,7 +190,7 @@ Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {
         Value& statistics = account.state.at("statistics");
         for (const auto& [deed, count] : _deeds.of(side)) statistics.set(deed, statistics[deed].toUint() + count);
         const Value won = ::settle(
-            account,
+            _server, account,
             {.isWon = side == winner, .hasBegun = hasBattle(), .isPaid = side != quitter, .mechsPerPlayer = _terms.mechsPerPlayer});
         for (const char* name : {"arenaCoins", "levelUpData"}) // the rest is in the new totals
             if (won.has(name)) reward.set(name, won[name]);

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
@@ -144,13 +145,14 @@ void ArenaLobby::fightOfOthers() {
     const ArenaPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
     const auto [winner, loser] = _server.area<ReplayArchive>().fight(player, findMadeUpOpponent(player));
     _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
+    _server.area<SmallTalk>().fought(*winner, *loser);
     letOthersFight();
 }
 
 // Orders.
 
 bool ArenaLobby::order(std::string_view verb, std::string_view text) {
-    if (verb != "player") return false;
+    if (verb != "player" || SmallTalk::isLine(text)) return false;
     const size_t blank = std::min(text.rfind(' '), text.size());
     const std::string_view name = text.substr(0, blank), deed = text.substr(std::min(blank + 1, text.size()));
     const auto madeUp = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);

@@ -2,10 +2,11 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/clans/Clans.h"
 #include "runtime/base/Chance.h"
 
 namespace {
-constexpr uint32_t FIRST_MADE_UP_ID = 500001, FIRST_CLAN_ID = 901;
+constexpr uint32_t FIRST_MADE_UP_ID = 500001;
 constexpr int CANDIDATES = 4;
 
 const Value& madeUp() {
@@ -57,12 +58,14 @@ ArenaPlayer makeUp(size_t number) {
                        .habits = readHabits(madeUp()["habits"][record["habits"].text()])};
     player.wins = uint32_t(3 * player.level + player.ladderProgress);
     player.battles = 2 * player.wins - uint32_t(player.ladderProgress);
-    const Value& clans = madeUp()["clans"];
-    for (size_t clan = 0; clan < clans.size(); ++clan)
-        if (clans[clan]["name"] == record["clan"]) player.clanID = FIRST_CLAN_ID + uint32_t(clan);
     for (uint32_t mech = 0; mech < player.mechs.size(); ++mech) player.mechs[mech] = mount(record["mechs"][mech], mech + 1, player.level);
     return player;
 }
+}
+
+int32_t ladderRank(int32_t ladderProgress) {
+    static const Value ranks = LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"];
+    return ranks[std::clamp(ladderProgress, 1, int32_t(ranks.size()) - 1)].toInt();
 }
 
 ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
@@ -74,7 +77,6 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
                        .ladderProgress = std::max(profile["ladderProgress"].toInt(), 1),
                        .battles = profile["onlineBattles"].toUint(),
                        .wins = profile["onlineWins"].toUint(),
-                       .clanID = profile["clanID"].toUint(),
                        .account = account};
     for (const Value& item : account->state["inventory"].items()) {
         const uint32_t mech = item["equipped"].toUint();
@@ -128,11 +130,6 @@ std::string ArenaPlayer::lastDevice() const {
     return std::to_string(account ? 2 : id % DEVICES);
 }
 
-std::string ArenaPlayer::clanFlag() const {
-    const auto clan = std::ranges::find(madeUpClans(), clanID, &ArenaClan::id);
-    return clan == madeUpClans().end() ? "" : clan->flag;
-}
-
 int32_t ArenaPlayer::strength() const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
@@ -144,15 +141,16 @@ int32_t ArenaPlayer::strength() const {
     return count ? sum / count : 0;
 }
 
-Value ArenaPlayer::record() const {
+Value ArenaPlayer::record(LocalServer& server) const {
+    const Clans& clans = server.area<Clans>();
     return Value::object({{"playerID", id},
                           {"playerName", name},
                           {"skills", skillLevels()},
                           {"level", level},
                           {"ladderProgress", ladderProgress},
                           {"geo", geo},
-                          {"clanID", clanID},
-                          {"clanFlag", clanFlag()},
+                          {"clanID", clans.idOf(id)},
+                          {"clanFlag", clans.flagOf(id)},
                           {"lastDevice", lastDevice()}});
 }
 
@@ -188,26 +186,6 @@ Value winNotice(std::string_view winner, std::string_view loser) {
                           {"toPlayerID", 0},
                           {"text", ""},
                           {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
-}
-
-uint32_t ArenaClan::arenaPoints() const {
-    uint32_t sum = 0;
-    for (const ArenaPlayer* member : members) sum += member->arenaPoints();
-    return sum;
-}
-
-const std::vector<ArenaClan>& madeUpClans() {
-    static const std::vector<ArenaClan> clans = [] {
-        std::vector<ArenaClan> all;
-        for (const Value& record : madeUp()["clans"].items()) {
-            ArenaClan& clan = all.emplace_back(FIRST_CLAN_ID + uint32_t(all.size()), record["name"].toText(), record["flag"].toText());
-            for (const ArenaPlayer& player : madeUpPlayers())
-                if (player.clanID == clan.id) clan.members.push_back(&player);
-            std::ranges::stable_sort(clan.members, std::greater(), &ArenaPlayer::arenaPoints);
-        }
-        return all;
-    }();
-    return clans;
 }
 
 std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player) {

@@ -4,6 +4,9 @@
 #include "runtime/base/Object.h"
 
 class Account;
+class LocalServer;
+
+int32_t ladderRank(int32_t ladderProgress); ///< 1 is the best
 
 /// How a made-up player is among others: how likely each thing is when there is an occasion, from 0 to 1.
 struct Habits {
@@ -20,7 +23,6 @@ struct ArenaPlayer {
     std::string name, geo;
     int32_t level = 1, ladderProgress = 1;
     uint32_t battles = 0, wins = 0;
-    uint32_t clanID = 0;                     ///< 0 for none
     std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
     Ref<Account> account;                    ///< none for one who is made up
     Habits habits;
@@ -33,24 +35,14 @@ struct ArenaPlayer {
     int32_t strength() const;            ///< how good the items of the first mech are, its body and weapons above all
     Value skillLevels() const;           ///< of the arena, in their order
     uint32_t arenaPoints() const;        ///< what rankings go by
-    std::string clanFlag() const;        ///< "" without a clan
     std::string lastDevice() const;
 
     // For clients.
-    Value record() const;    ///< who it is
-    Value inventory() const; ///< everything that is mounted, by mech
-    Value pictures() const;  ///< what its mechs look like, one after the other
+    Value record(LocalServer& server) const; ///< who it is
+    Value inventory() const;                 ///< everything that is mounted, by mech
+    Value pictures() const;                  ///< what its mechs look like, one after the other
     static ArenaPlayer of(const Ref<Account>& account);
 };
-
-/// A clan of made-up players.
-struct ArenaClan {
-    uint32_t id = 0;
-    std::string name, flag;
-    std::vector<const ArenaPlayer*> members; ///< the best first, who leads it
-    uint32_t arenaPoints() const;
-};
-const std::vector<ArenaClan>& madeUpClans();
 
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.

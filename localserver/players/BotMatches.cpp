@@ -16,7 +16,7 @@ constexpr double DIFFICULTY = 1;
 
 /// What it has brought, in the words of battles against the computer.
 Value resultFor(Account& account, const LadderBattle& battle, LocalServer& server) {
-    const Value won = settle(account, battle);
+    const Value won = settle(server, account, battle);
     const Value now = standingAfterBattle(account, server);
     return Value::object({{"status", true},
                           {"isBattleLegal", true},
@@ -75,5 +75,5 @@ bool BotMatches::surrender(ClientLink& client) {
 }
 
 void BotMatches::leave(ClientLink& client) {
-    if (_matches.erase(&client) > 0) settle(*client.account, {.isPaid = false});
+    if (_matches.erase(&client) > 0) settle(client.server, *client.account, {.isPaid = false});
 }

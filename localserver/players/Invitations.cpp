@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Chance.h"
@@ -85,7 +86,7 @@ void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t m
                                 {"playerID", from.id},
                                 {"playerName", from.name},
                                 {"level", from.level},
-                                {"clanID", from.clanID},
+                                {"clanID", _server.area<Clans>().idOf(from.id)},
                                 {"ladderProgress", from.ladderProgress},
                                 {"mechsPerPlayer", mechsPerPlayer}}));
 }

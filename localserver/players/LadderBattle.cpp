@@ -3,12 +3,16 @@
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/WinRewards.h"
 
-Value settle(Account& account, const LadderBattle& battle) {
+Value settle(LocalServer& server, Account& account, const LadderBattle& battle) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
     const Value reward = battle.hasBegun && battle.isPaid ? payForBattle(account, battle.isWon) : Value::object();
-    if (battle.hasBegun) countBattle(account, battle.isWon);
+    if (battle.hasBegun) {
+        countBattle(account, battle.isWon);
+        server.area<Clans>().foughtBattle(account.id, battle.isWon);
+    }
     Value& profile = account.profile(); // from here on: a new entry beside it would move it
     if (battle.hasBegun) {
         const int32_t streak = profile["winLossStreak"].toInt();

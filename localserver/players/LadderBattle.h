@@ -3,6 +3,7 @@
 #include "runtime/value/Value.h"
 
 class Account;
+class LocalServer;
 
 /// A battle of the arena that has ended, as it counts for one of its players.
 struct LadderBattle {
@@ -13,4 +14,4 @@ struct LadderBattle {
 };
 
 /// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins` and, with a new level, `levelUpData`.
-Value settle(Account& account, const LadderBattle& battle);
+Value settle(LocalServer& server, Account& account, const LadderBattle& battle);

@@ -1,5 +1,6 @@
 #include "localserver/players/PastWeeks.h"
 
+#include "localserver/clans/FirstClans.h"
 #include "localserver/players/ArenaPlayer.h"
 
 #include <random>
@@ -19,9 +20,9 @@ Value pastWeeks() {
     std::vector<const ArenaPlayer*> players;
     for (const ArenaPlayer& player : madeUpPlayers()) players.push_back(&player);
     std::ranges::sort(players, std::greater(), &ArenaPlayer::arenaPoints);
-    std::vector<const ArenaClan*> clans;
-    for (const ArenaClan& clan : madeUpClans()) clans.push_back(&clan);
-    std::ranges::sort(clans, std::greater(), &ArenaClan::arenaPoints);
+    std::vector<const Clan*> clans;
+    for (const Clan& clan : firstClans()) clans.push_back(&clan);
+    std::ranges::sort(clans, std::greater(), &Clan::wins);
 
     Value weeks = Value::list();
     for (uint32_t week = 1; week <= WEEKS; ++week) {
@@ -34,7 +35,7 @@ Value pastWeeks() {
             bestPlayers.push_back(players.at(place)->id);
             bestClans.push_back(clans.at(place)->id);
             std::vector<uint32_t> members;
-            for (const ArenaPlayer* member : clans[place]->members) members.push_back(member->id);
+            for (const Clan::Member& member : clans[place]->members) members.push_back(member.playerID);
             record.set("clanRank" + std::to_string(place + 1) + "PlayerIDs", joined(members));
         }
         record.set("topList", joined(bestPlayers));

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
 #include "runtime/time/Loop.h"
 
@@ -28,14 +29,25 @@ uint32_t placeOf(uint32_t playerID, LocalServer& server) {
     return own == players.end() ? 0 : uint32_t(own - players.begin() + 1);
 }
 
+namespace {
+constexpr uint32_t AN_HOUR = 3600;
+uint32_t hourNow() { return uint32_t(Loop::current().date() / 1000 / AN_HOUR); }
+bool comesIn(uint32_t hour, const ArenaPlayer& player) { return (player.id * 7 + hour * 5) % 11 < 4; }
+}
+
 bool isOnline(const ArenaPlayer& player, LocalServer& server) {
-    if (player.account) return server.isOnline(*player.account);
-    constexpr double MILLISECONDS_IN_HOUR = 3.6e6;
-    const auto hour = uint32_t(Loop::current().date() / MILLISECONDS_IN_HOUR);
-    return (player.id * 7 + hour * 5) % 11 < 4;
+    return player.account ? server.isOnline(*player.account) : comesIn(hourNow(), player);
+}
+
+std::string lastLogin(const ArenaPlayer& player) {
+    if (player.account) return player.account->profile()["lastLogin"].toText();
+    uint32_t hour = hourNow();
+    while (!comesIn(hour, player)) --hour;
+    return dateText(double(hour) * AN_HOUR);
 }
 
 Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, bool isOnlyOnline) {
+    const Clans& clans = server.area<Clans>();
     Value list = Value::list();
     for (size_t i = 0; i < players.size(); ++i) {
         const ArenaPlayer& player = players[i];
@@ -46,7 +58,7 @@ Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, 
                                 {"name", player.name},
                                 {"ladderProgress", player.ladderProgress},
                                 {"level", player.level},
-                                {"clanID", player.clanID},
+                                {"clanID", clans.idOf(player.id)},
                                 {"winLossStreak", 0},
                                 {"rank", uint32_t(i + 1)},
                                 {"onlineBattles", player.battles},
@@ -54,36 +66,6 @@ Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, 
                                 {"geo", player.geo},
                                 {"lastDevice", player.lastDevice()},
                                 {"rankedValue", player.arenaPoints()}}));
-    }
-    return list;
-}
-
-Value clanRankingList() {
-    std::vector<const ArenaClan*> clans;
-    for (const ArenaClan& clan : madeUpClans())
-        if (!clan.members.empty()) clans.push_back(&clan);
-    std::ranges::stable_sort(clans, std::greater(), &ArenaClan::arenaPoints);
-    Value list = Value::list();
-    for (const ArenaClan* clan : clans) {
-        const ArenaPlayer& leader = *clan->members.front();
-        uint32_t battles = 0, wins = 0;
-        for (const ArenaPlayer* member : clan->members) {
-            battles += member->battles;
-            wins += member->wins;
-        }
-        const auto place = uint32_t(list.size() + 1);
-        list.add(Value::object({{"clanID", clan->id},
-                                {"rank", place},
-                                {"overallRank", place},
-                                {"name", clan->name},
-                                {"leaderID", leader.id},
-                                {"leaderName", leader.name},
-                                {"ladderProgress", leader.ladderProgress},
-                                {"rankedValue", clan->arenaPoints()},
-                                {"members", uint32_t(clan->members.size())},
-                                {"ladderBattles", battles},
-                                {"ladderWins", wins},
-                                {"flag", clan->flag}}));
     }
     return list;
 }

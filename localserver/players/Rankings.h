@@ -12,7 +12,7 @@ std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id); ///< an
 std::vector<ArenaPlayer> rankPlayers(LocalServer& server);
 uint32_t placeOf(uint32_t playerID, LocalServer& server);      ///< 0 for one who has never fought
 bool isOnline(const ArenaPlayer& player, LocalServer& server); ///< made-up players come and go by the hour
+std::string lastLogin(const ArenaPlayer& player);              ///< as clients read dates; "" for one who never came
 /// As clients read it; everybody, or only who is online.
 Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, bool isOnlyOnline = false);
-Value clanRankingList();
 Value usersStatistics(LocalServer& server); ///< how many play now, by level, and how many of them fight

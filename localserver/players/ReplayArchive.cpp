@@ -4,6 +4,7 @@
 #include "localserver/WorldClock.h"
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/ArenaTactics.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "runtime/base/Chance.h"
 
@@ -57,7 +58,7 @@ Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, c
         record.set("playerID" + std::string(number), player.id);
         record.set("name" + std::string(number), player.name);
         record.set("level" + std::string(number), player.ladderProgress);
-        record.set("flag" + std::string(number), player.clanFlag());
+        record.set("flag" + std::string(number), _server.area<Clans>().flagOf(player.id));
         record.set("structure" + std::string(number), ArenaReplay::structure(mechs, player.skillLevels()));
     }
     record.set("replayID", id);

@@ -1,20 +1,25 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
-#include "localserver/players/ArenaLobby.h"
+#include "localserver/chat/ChatBans.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/chat/SmallTalk.h"
+#include "localserver/players/ArenaPlayer.h"
 
 namespace {
-/// Everybody there hears who is there now.
-void enter(ClientLink& client, const Value&) {
-    client.isInChat = true;
-    client.server.area<ArenaLobby>().letOthersFight();
-    Value present = Value::list();
-    for (const Ref<ClientLink>& link : client.server.links())
-        if (link->isInChat) present.add(ArenaPlayer::of(link->account).record());
-    for (const ArenaPlayer& player : madeUpPlayers()) present.add(player.record());
-    for (const Ref<ClientLink>& link : client.server.links())
-        if (link->isInChat) link->send("KRV_CHAT_ENTER", Value::object({{"playersInChannel", present}}));
+void enter(ClientLink& client, const Value&) { client.server.area<ChatRoom>().enter(client); }
+void exit(ClientLink& client, const Value&) { client.server.area<ChatRoom>().exit(client); }
+
+void say(ClientLink& client, const Value& request) {
+    const ArenaPlayer speaker = ArenaPlayer::of(client.account);
+    const uint32_t channel = request["toPlayerID"].toUint();
+    const std::string_view refusal = client.server.area<ChatRoom>().say(speaker, channel, request["text"].text());
+    refusal.empty() ? client.server.area<SmallTalk>().heard(speaker, channel, request["text"].text()) : client.send(refusal);
 }
 
-const RequestArea CHAT({{"KRV_CHAT_ENTER", enter}});
+void report(ClientLink& client, const Value& request) {
+    client.server.area<ChatBans>().report(client.account->id, request["playerID"].toUint());
+}
+
+const RequestArea CHAT({{"KRV_CHAT_ENTER", enter}, {"KRV_CHAT_EXIT", exit}, {"KRV_CHAT_TO_ALL", say}, {"KRV_CHAT_BLOCK_PLAYER", report}});
 }

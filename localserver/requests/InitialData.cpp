@@ -35,6 +35,7 @@ Value settingsToSend(const Value& settings) {
 /// What is the same for all, what has changed for all, what is the player's, and what features make of it.
 Value initialData(ClientLink& client) {
     LocalServer& server = client.server;
+    client.account->profile().set("lastLogin", dateText(worldTime())); // clients compare it with their own clock
     for (const auto& area : server.areas()) area->welcome(*client.account);
     Value message = Value::object({{"status", true}});
     for (const char* file : InitialDataFile::all()) addPart(message, LocalServer::data(file));
@@ -123,6 +124,7 @@ void finish(ClientLink& client, const Value&) {
     message.set("itemsVersion", catalogue.version);
     client.account->save(); // what has come with time
     client.send("KRV_GET_INITIAL_DATA", message);
+    for (const auto& area : client.server.areas()) area->greet(client);
 }
 
 const RequestArea BEGINNING({{"KRV_GET_INITIAL_DATA", begin}, {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", beginAfterTutorial}},

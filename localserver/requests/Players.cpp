@@ -1,6 +1,8 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/Deeds.h"
 #include "localserver/players/Rankings.h"
 
@@ -15,7 +17,7 @@ void sendGeneralData(ClientLink& client, const Value& request) {
                                                                     {"name", player->name},
                                                                     {"level", player->level},
                                                                     {"ladderProgress", player->ladderProgress},
-                                                                    {"clanID", player->clanID},
+                                                                    {"clanID", client.server.area<Clans>().idOf(player->id)},
                                                                     {"isOnline", isOnline(*player, client.server)},
                                                                     {"geo", player->geo},
                                                                     {"lastDevice", player->lastDevice()}}));
@@ -38,35 +40,9 @@ void sendStatistics(ClientLink& client, const Value& request) {
 }
 
 void sendClan(ClientLink& client, const Value& request) {
-    const auto clan = std::ranges::find(madeUpClans(), request["clanID"].toUint(), &ArenaClan::id);
-    if (clan == madeUpClans().end()) return client.send("KRV_CLAN_CLAN_DOES_NOT_EXIST");
-    uint32_t battles = 0, wins = 0, ladderProgress = 0;
-    Value members = Value::list();
-    for (const ArenaPlayer* member : clan->members) {
-        battles += member->battles;
-        wins += member->wins;
-        ladderProgress += uint32_t(member->ladderProgress);
-        members.add(Value::object({{"playerID", member->id},
-                                   {"name", member->name},
-                                   {"level", member->level},
-                                   {"ladderProgress", member->ladderProgress},
-                                   {"rankedValue", member->arenaPoints()},
-                                   {"ladderWins", member->wins},
-                                   {"geo", member->geo},
-                                   {"isOnline", isOnline(*member, client.server)},
-                                   {"lastDevice", member->lastDevice()}}));
-    }
-    const ArenaPlayer& leader = *clan->members.front();
-    client.send("KRV_CLAN_GET_CLAN_DATA", Value::object({{"clanData", Value::object({{"clanID", clan->id},
-                                                                                     {"name", clan->name},
-                                                                                     {"flag", clan->flag},
-                                                                                     {"leaderID", leader.id},
-                                                                                     {"leaderName", leader.name},
-                                                                                     {"ladderProgress", ladderProgress},
-                                                                                     {"ladderBattles", battles},
-                                                                                     {"ladderWins", wins},
-                                                                                     {"rankedValue", clan->arenaPoints()},
-                                                                                     {"membersList", members}})}}));
+    const Clan* clan = client.server.area<Clans>().find(request["clanID"].toUint());
+    if (!clan) return client.send("KRV_CLAN_CLAN_DOES_NOT_EXIST");
+    client.send("KRV_CLAN_GET_CLAN_DATA", Value::object({{"clanData", clanData(*clan, client.server)}}));
 }
 
 const RequestArea PLAYERS({{"KRV_LOBBY_GET_PLAYER_GENERAL_DATA", sendGeneralData},

@@ -4,6 +4,8 @@
 #include "localserver/News.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/players/PastWeeks.h"
 #include "localserver/players/ReplayArchive.h"
 #include "runtime/base/Words.h"
@@ -16,7 +18,7 @@ void sendRankings(ClientLink& client, const Value&) {
                                {"nextWeeklyReset", client.server.world()["nextWeeklyReset"]},
                                {"rankings", Value::object({{"rankedPlayers", rankingList(players, client.server)}})},
                                {"onlineRankingList", rankingList(players, client.server, true)},
-                               {"clanRankings", Value::object({{"rankedClans", clanRankingList()}})}}));
+                               {"clanRankings", Value::object({{"rankedClans", clanList(rankClans(client.server), client.server)}})}}));
 }
 
 void sendStatistics(ClientLink& client, const Value&) {
@@ -39,13 +41,13 @@ void search(ClientLink& client, const Value& request) {
         players.add(Value::object({{"playerID", player.id},
                                    {"name", player.name},
                                    {"level", player.level},
-                                   {"clanID", player.clanID},
+                                   {"clanID", client.server.area<Clans>().idOf(player.id)},
                                    {"ladderProgress", player.ladderProgress},
                                    {"geo", player.geo}}));
         if (isOnline(player, client.server)) online.add(player.id);
     }
     if (players.size() == 0) return client.send("KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");
-    for (const ArenaClan& clan : madeUpClans()) clans.add(Value::object({{"clanID", clan.id}, {"name", clan.name}}));
+    for (const auto& [id, clan] : client.server.area<Clans>().all()) clans.add(Value::object({{"clanID", clan.id}, {"name", clan.name}}));
     client.send("KRV_LOBBY_SEARCH_FOR_PLAYER",
                 Value::object({{"playersData", players}, {"clansData", clans}, {"playersOnlineIDs", online}}));
 }

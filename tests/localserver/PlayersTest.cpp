@@ -1,3 +1,4 @@
+#include "localserver/clans/FirstClans.h"
 #include "localserver/players/ArenaPlayer.h"
 #include "localserver/players/Deeds.h"
 #include "runtime/value/Json.h"
@@ -56,6 +57,6 @@ TEST_F(PlayersTest, areKnownToEachOther) {
     }
     EXPECT_FALSE(ask("KRV_LOBBY_GET_PLAYER_MECHS", "playerID", 12345)["status"].toBool());
     EXPECT_EQ(ask("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", "playerID", 12345)["cmd"], "KRV_LOBBY_PLAYER_DOES_NOT_EXIST");
-    const ArenaClan& clan = madeUpClans().front();
+    const Clan& clan = firstClans().front();
     EXPECT_EQ(ask("KRV_CLAN_GET_CLAN_DATA", "clanID", clan.id)["clanData"]["membersList"].size(), clan.members.size());
 }

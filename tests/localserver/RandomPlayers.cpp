@@ -115,6 +115,9 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_GET_REPLAY_BY_CODE", "code"},
     {"KRV_CLAN_GET_CLAN_DATA", "clanID"},
     {"KRV_CHAT_ENTER", "channelID"},
+    {"KRV_CHAT_EXIT"},
+    {"KRV_CHAT_TO_ALL", "toPlayerID text"},
+    {"KRV_CHAT_BLOCK_PLAYER", "playerID"},
     // What only administrators may do.
     {"KRV_ADMIN_GET_GENERAL_INFO"},
     {"KRV_ADMIN_SEND_FREE_BOOSTS", "playerID boostID amount"},
@@ -245,6 +248,8 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (pick(30) == 0) return spoiled(Value::list({Value()}), 1 + pick(1000))[0]; // anything
     if (field == "sessionID") return _players[pick(_players.size())]->session;
     if (field == "playerID") return _players[pick(_players.size())]->account->id;
+    if (field == "toPlayerID") return pick(2) ? number(0, 11) : Value(_players[pick(_players.size())]->account->id);
+    if (field == "text" || field == "name" || field == "searchString") return Value(std::array{"Hello", "<b>", "Iron", ""}[pick(4)]);
     if (field == "playerItemID" || field == "targetPlayerItemID") return ownItem();
     if (field == "sourcePlayerItemIDs") return listOf(ownItem);
     if (field == "items")

@@ -105,10 +105,8 @@ TEST(SuddenEnd, whatWasAnsweredIsKeptAndNothingHasHappenedByHalf) {
     for (int round = 0; round < 8; ++round) {
         ServerProcess server(folder);
         Player one(server.port, sessions[0]), other(server.port, sessions[1]);
-        std::jthread killer([&, pause = 20'000 + dice() % 150'000] {
-            std::this_thread::sleep_for(std::chrono::microseconds(pause));
-            server.end();
-        });
+        std::jthread killer;
+        const auto start = std::chrono::steady_clock::now();
         const Value search = Value::object({{"mechsPerPlayer", 1}});
         while (true) {
             one.send("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}));
@@ -120,7 +118,15 @@ TEST(SuddenEnd, whatWasAnsweredIsKeptAndNothingHasHappenedByHalf) {
             one.send("KRV_BATTLE_SURRENDER");
             if (one.wait("KRV_BATTLE_SURRENDER").isAbsent()) break;
             ++battles;
+            if (killer.joinable()) continue;
+            // The end comes within the next few battles, however long one takes here.
+            const auto pause = (std::chrono::steady_clock::now() - start) * (dice() % 1000) / 300;
+            killer = std::jthread([&server, pause] {
+                std::this_thread::sleep_for(pause);
+                server.end();
+            });
         }
+        ASSERT_TRUE(killer.joinable()) << "the server has ended by itself";
         killer.join();
 
         const Records records(folder / "server.db");

@@ -51,6 +51,7 @@ REGULAR = Plate("regular", 5, "blue", 26)
 SMALL = Plate("small", 3, "blue", 17, 7, 7)
 WIDE = Plate("wide", 6, "blue", 40, 20, 84, "start")
 PICTURE = Plate("picture", 4, "blue")
+WINDOW = Plate("window", 5, "blue")
 PLUS, MINUS = Plate("plus", 3), Plate("minus", 3)
 ARROWS = {side: Plate(f"arrow_{side}", 4) for side in SIDES}
 TAB = Tab("tab", 0, "", 24, 14, 14)
@@ -111,6 +112,7 @@ ICONS = dict(back=("steel", "back2"), close=("red", "cancel"), yes=("green", "V"
 def files():
     yield "KrButton", dispatched(REGULAR, COLORS, REGULAR.text("txtButtonName"))
     yield "KrButton_picture", dispatched(PICTURE, ("steel", *COLORS), picture_place(PICTURE, 36))
+    yield "KrButton_window", dispatched(WINDOW, ("steel", *COLORS), picture_place(WINDOW, 50))
     yield "KrButton3", dispatched(PICTURE, COLORS, picture_place(PICTURE, 36, "interface_connect"))
     yield "KrButton4", dispatched(PICTURE, COLORS, picture_place(PICTURE, 36, "interface_disconnect"))
     yield "KrButton_plus", dispatched(PLUS, ("",))

@@ -192,6 +192,13 @@ def picture_button(size, picture=None, color="steel", state="normal"):
     return Picture(size, size, o, symbol(picture, size / 2, sink + face / 2, face * .8, state))
 
 
+def window_button(w, h, color, state="normal"):
+    """A steel key with a lit window, for the few that matter most."""
+    o, sink = key(rect(0, 0, w, h - 6, 10), "steel", state, 6)
+    window, tone = rect(7, 7 + sink, w - 14, h - 20, 6), TONES["off" if state == "disabled" else color]
+    return Picture(w, h, o, inked(window, tone[2], 3), beams(window, tone[1], (.3, .86, .55), lean=.2), beams(window, tone[0], (.45, .72, .55), lean=.2))
+
+
 def round_button(size, picture=None, color="steel", state="normal"):
     r = (size - 5) / 2
     o, sink = key(ngon(size / 2, r, r, 24), color, state, 5)
@@ -808,6 +815,7 @@ PICTURES = {
     **family(button, {f"button_small_{c}_{s}": dict(color=c, state=s) for c in COLORS for s in STATES}, w=84, h=30),
     **family(wide, {f"button_wide_{c}_{s}": dict(color=c, state=s) for c in COLORS for s in STATES}, w=260, h=62),
     **family(picture_button, {f"button_picture_{c}_{s}": dict(color=c, state=s) for c in (*COLORS, "steel") for s in STATES}, size=50),
+    **family(window_button, {f"button_window_{c}_{s}": dict(color=c, state=s) for c in (*COLORS, "steel") for s in STATES}, w=87, h=70),
     **family(round_button, {f"button_round_{s}": dict(state=s) for s in STATES}, size=50),
     **family(arrow_button, {f"button_arrow_{a}_{s}": dict(side=a, state=s) for a in SIDES for s in STATES}, size=46),
     **family(arrow_button, {f"button_arrow_{a}_steel_{s}": dict(side=a, state=s) for a in ("up", "down") for s in STATES}, size=46, color="steel"),
@@ -849,7 +857,7 @@ PICTURES = {
 # Widgets that come in every size: how far from the left, top, right and bottom edge their corners keep their form.
 # What lies between is drawn out.
 STRETCH = dict(
-    button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17",
+    button_regular="14 12 14 18", button_small="10 9 10 12", button_wide="16 14 84 20", button_picture="12 12 12 17", button_window="20 20 20 26",
     LanguageFlag="", emote="", button_round="", button_action="", button_arrow="", button_plus="", button_minus="",
     tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",

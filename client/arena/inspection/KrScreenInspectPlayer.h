@@ -22,7 +22,7 @@ public:
                  std::string tab = "", bool allowReplays = true);
     void refreshScreenWithLastData(); ///< with the replays, since one of them has been watched
     void onEnterFrameTrigger() override;
-    void notifyClientDataReloaded() override { backClicked(); }
+    void newPlayerData() override { backClicked(); }
     void notifyRemoved() override;
     void backClicked() override { removeMe(); }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "runtime/base/Object.h"
+#include "client/common/ManagerArea.h"
 
 class KrRewardData;
 class Value;
 
 /// What the next win in the arena will bring, as the server says it: the first ones of a cycle bring more. While the feature is off, as it
 /// is during the tutorial, everything reads as nothing.
-class KrPVPWinningRewardPredictionData final : public Object {
+class KrPVPWinningRewardPredictionData final : public ManagerArea {
 public:
     KrPVPWinningRewardPredictionData();
     ~KrPVPWinningRewardPredictionData() override;

@@ -168,7 +168,7 @@ void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
     enterLobby();
 }
 
-void KrScreenMultiPlayerLadder::notifyClientDataReloaded() {
+void KrScreenMultiPlayerLadder::newPlayerData() {
     cancelSearchForBattleSuccess();
     refreshLobby();
 }
@@ -266,15 +266,7 @@ void KrScreenMultiPlayerLadder::handleSearchForBattleFailed() {
     screensM->screenConfirmation()->displayCustomMessage("Could not search for battle, please try again");
 }
 
-void KrScreenMultiPlayerLadder::findBattleSuccess() {
-    const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
-        screens->screenNavigation->addBattleScreens();
-        screens->screenTransitionsManager()->removeCurrentScreen();
-        screens->screenTransitionsManager()->removeMe();
-        screens->removeScreen(SCR_CONFIRMATION);
-    };
-    screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
-}
+void KrScreenMultiPlayerLadder::findBattleSuccess() { screensM->screenNavigation->leaveForBattle(); }
 
 // Leaving.
 

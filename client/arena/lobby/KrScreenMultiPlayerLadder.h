@@ -21,7 +21,7 @@ public:
     void notifyRemoved() override;
     void backClicked() override { backClickedSub(); }
     void backClickedSub(bool toUpgrade = false);
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
     // The server has answered.
     void enterMultiplayerLobbySuccess() { enableAllButtons(); }

@@ -74,8 +74,6 @@ void LobbyChatAlerts::chatAlertClicked(std::string_view type, uint32_t playerID,
     KrChatData& chat = *dataM->chatData;
     if (type == Alert::MESSAGE_REGULAR) chat.goToSpecificPlayerChatPlayerID = playerID;
     if (type == Alert::MESSAGE_CLAN) chat.goToClanChat = true;
-    if (type == Alert::BATTLE_INVITATION) // the chat room, which would ask the same, is still to come
-        return screensM->openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, playerID, chat.battleInvitations.contains(playerID));
-    if (type == Alert::CLAN_INVITATION) chat.goToInspectPlayerID = playerID;
+    if (type == Alert::BATTLE_INVITATION || type == Alert::CLAN_INVITATION) chat.goToInspectPlayerID = playerID;
     screensM->screenTransitionsManager()->multiplayerChatClicked();
 }

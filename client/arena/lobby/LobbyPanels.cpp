@@ -93,7 +93,10 @@ void LobbyPanels::refreshSpecialOffers() {
     offers.showBigBanner(*lobby.find("mcSpecialOffersLocation"), SIZE_OF_BANNER);
     if (offers.hasSpecialOffers()) {
         if (const auto channel = screensM->getScreen(SCR_TQTV)) channel->removeMe();
-    } else if (!screensM->isScreenOpened(SCR_TQTV)) {
+        return;
+    }
+    offers.removeSpecialOffer(); // one that has ended would lie under the channel
+    if (!screensM->isScreenOpened(SCR_TQTV)) {
         screensM->addScreen(SCR_TQTV, false);
         screensM->tell(SCR_TQTV, "addMe", "multiplayerLadder");
         screensM->tell(SCR_TQTV, "refreshWatchReplay");

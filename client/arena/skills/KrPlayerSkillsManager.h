@@ -2,12 +2,13 @@
 
 #include "client/arena/skills/KrPlayerSkillData.h"
 #include "client/common/Handler.h"
+#include "client/common/ManagerArea.h"
 #include "runtime/value/Value.h"
 
 #include <map>
 
 /// The arena skills that can be bought, and the levels that players have of them.
-class KrPlayerSkillsManager final : public Object {
+class KrPlayerSkillsManager final : public ManagerArea {
 public:
     using UpgradeHandler = Handler<uint32_t, bool, std::string>; ///< the skill, whether it worked, and why not
 

@@ -106,6 +106,8 @@ void KrScreenBattleInterfaceBottom::refreshScreen() {
         _allButtons[number - 1] = button;
     }
     createToolTips();
+    miniChat.initialize();
+    miniChat.setY(_yOfMiniChat + INTERFACE_HEIGHT);
     _offset = INTERFACE_HEIGHT;
     mcButtonsHolder.setY(_offset);
 }
@@ -202,9 +204,13 @@ void KrScreenBattleInterfaceBottom::slide() {
     double target = _isShown ? 0 : INTERFACE_HEIGHT;
     if (isFlown && hasChat) target = INTERFACE_HEIGHT;
     if (isFlown && !hasChat && !_isHiddenByForce) _offset = target = 0;
-    _offset += (target - _offset) * INTERFACE_MOTION_RATIO;
-    if (std::abs(target - _offset) < 1) _offset = target;
+    const auto approach = [](double from, double to) {
+        const double next = from + (to - from) * INTERFACE_MOTION_RATIO;
+        return std::abs(to - next) < 1 ? to : next;
+    };
+    _offset = approach(_offset, target);
     mcButtonsHolder.setY(_offset);
+    miniChat.setY(approach(miniChat.y(), _yOfMiniChat + (isFlown ? 0 : INTERFACE_HEIGHT)));
 }
 
 // What stands in the row.

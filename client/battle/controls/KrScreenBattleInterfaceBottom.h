@@ -4,6 +4,7 @@
 #include "client/battle/controls/ActionRow.h"
 #include "client/battle/controls/KrAutoplayAndGameSpeedPanel.h"
 #include "client/battle/controls/StepSelection.h"
+#include "client/chat/KrMiniChat.h"
 #include "client/screens/KrBaseScreen.h"
 
 class KrButtonBattle;
@@ -19,6 +20,7 @@ public:
     ~KrScreenBattleInterfaceBottom() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the battle goes on as it is
     void onEnterFrameTrigger() override;
     void newBattleStarted();
 
@@ -71,6 +73,8 @@ private:
     Clip& mcButtonsHolder = child("mcButtonsHolder");
     Clip& mcTutorialArrow_interface = mcButtonsHolder.child("mcTutorialArrow_interface");
     KrAutoplayAndGameSpeedPanel& mcAutoplayAndGameSpeedPanel = child("mcAutoplayAndGameSpeedPanel");
+    KrMiniChat& miniChat = child("miniChat"); // stands in the place of the row while the autopilot fights
+    const double _yOfMiniChat = miniChat.y();
     Ref<Container> _buttons;
     std::array<Ref<KrButtonBattle>, 10> _allButtons;
     std::array<Ref<KrMechBattleTooltip>, 2> _toolTips; // of the left and the right side

@@ -14,6 +14,7 @@ public:
     ~KrScreenBattleInterfaceEmotes() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the battle goes on as it is
     void onEnterFrameTrigger() override;
     void removeMe() override; ///< only from the display: it goes with the battle
 

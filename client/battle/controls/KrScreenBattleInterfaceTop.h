@@ -20,6 +20,7 @@ public:
     ~KrScreenBattleInterfaceTop() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the battle goes on as it is
     void onEnterFrameTrigger() override;
 
     // Both sides.

@@ -16,7 +16,8 @@ public:
     };
     explicit KrScreenBattleResult(Kind kind);
     void initialize() override;
-    void refreshScreen() override; ///< once the result is credited
+    void refreshScreen() override;   ///< once the result is credited
+    void newPlayerData() override {} ///< what the battle has brought stays true
     void backClicked() override;
 
     void setPrizes(int32_t gold, int32_t XP, int32_t arenaCoins, int32_t nukes, const Ref<KrRewardData>& reward);

@@ -184,7 +184,7 @@ void KrScreenVS::notifyRemoved() {
 }
 
 /// The server knows nothing of a search before the new login.
-void KrScreenVS::notifyClientDataReloaded() {
+void KrScreenVS::newPlayerData() {
     if (_onlineBattle && !screensM->screenNavigation->isBattleOpened()) search->cancelSearchForBattleSuccess();
 }
 

@@ -22,7 +22,7 @@ public:
     void initialize() override { initializeFor(true); }
     void initializeFor(bool onlineBattle); ///< without a search for battles against the computer and replays
     void notifyRemoved() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
     // From the first picture to the battle.
     void activateScreen(Answer<> cancelled = {});

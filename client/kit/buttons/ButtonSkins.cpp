@@ -30,6 +30,7 @@ const std::map<std::string_view, Skin> SKINS{
     {"pictureL", {"KrButton_picture", "steel"}},
     {"pictureM", {"KrButton_picture", "orange"}},
     {"pictureN", {"KrButton_picture", "green"}},
+    {"window", {"KrButton_window", "steel"}}, // large, with a lit window
     {"plus", {"KrButton_plus", ""}},
     {"plus2", {"KrButton_plus", ""}},
     {"battleBonus", {"KrButton", "orange"}},

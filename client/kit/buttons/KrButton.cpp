@@ -94,11 +94,13 @@ void KrButton::drawBackground() {
     addChildAt(ImageUtils::replaceByPicture({mcBackground}, 0, 0, SHARP), position);
 }
 
+/// In the middle of its place, which a wide button stretches.
 void KrButton::replacePicture(const Ref<Clip>& picture) {
     if (_picture) _picture->removeFromParent();
     _picture = picture;
-    _picture->setPosition(pictureSizer->position());
-    _picture->setSize(pictureSizer->width(), pictureSizer->height());
+    const double width = pictureSizer->width(), height = pictureSizer->height(), size = std::min(width, height);
+    _picture->setPosition(pictureSizer->x() + (width - size) / 2, pictureSizer->y() + (height - size) / 2);
+    _picture->setSize(size, size);
     pictureHolder->addChild(_picture);
     if (_runAsMobile) drawPicture();
 }

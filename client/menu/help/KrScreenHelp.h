@@ -14,6 +14,7 @@ public:
     ~KrScreenHelp() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< the lesson goes on
     void onEnterFrameTrigger() override;
     void notifyRemoved() override;
     void replayClicked() { selectMovie(_helpID); }

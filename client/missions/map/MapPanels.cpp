@@ -3,6 +3,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
+#include "client/chat/KrMiniChat.h"
 #include "client/clans/KrRaidData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -223,11 +224,8 @@ void MapPanels::setMapScale() {
 }
 
 void MapPanels::initMiniChat() {
-    const bool isUsed = dataM->chatData->useCampaignChat();
-    static_cast<Node&>(map.child("miniChat")).setVisible(isUsed);
-    if (!isUsed) return;
-    map.mcMapHolder.moveBy(0, -CHAT_MOVE);
-    unbuilt("KrMiniChat.initialize");
+    map.child("miniChat").operator KrMiniChat&().initialize();
+    if (dataM->chatData->useCampaignChat()) map.mcMapHolder.moveBy(0, -CHAT_MOVE);
 }
 
 // Sliding in.

@@ -15,7 +15,7 @@ public:
     ~KrScreenBuyStarterPack() override;
     void initialize() override;
     void refreshScreenSub(std::string_view source);
-    void notifyClientDataReloaded() override { refreshScreenSub(std::string(_source)); }
+    void newPlayerData() override { refreshScreenSub(std::string(_source)); }
     void onEnterFrameTrigger() override;
     void backClicked() override { closeScreen(); }
     void notifyRemoved() override;

@@ -32,21 +32,25 @@ public:
         const auto sale = KrSalesManager::gi()->getSaleData();
         const bool isPack = offers().currentOfferID() == KrSpecialOffersManager::STARTER_PACK_ID;
         const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
-        _endDate = isPack ? pack.starterPackEndDate() : sale ? double(sale->endDate()) : 0;
+        const double endDate = isPack ? pack.starterPackEndDate() : sale ? double(sale->endDate()) : 0;
+        if (std::exchange(_endDate, endDate) != endDate) _hasEnded = false;
         mcPicture.stopAt(isPack ? pictureOf(pack) : sale ? pictureOf(*sale) : "sale");
         updateTextInBox(txtTitle, getScreenText(isPack ? "specialOffer" : "hotSale"));
         _shownSeconds = -1;
-        onEnterFrameTrigger();
+        showTimeLeft();
     }
 
     void onEnterFrameTrigger() override {
-        const int32_t left = toInt32(std::max(_endDate - dataM->currentTime(), 0.));
-        if (left == std::exchange(_shownSeconds, left)) return;
-        txtTimer.setText(left > 0 ? TimeUtils::formatTimeLeftWithDays(left) : getScreenText("timeIsUp"));
-        if (left == 0) offers().offerTimerEnded();
+        showTimeLeft();
+        if (_shownSeconds == 0 && !std::exchange(_hasEnded, true)) offers().offerTimerEnded();
     }
 
 private:
+    void showTimeLeft() {
+        const int32_t left = toInt32(std::max(std::ceil(_endDate - dataM->currentTime()), 0.)); // 0 when the date has passed, not before
+        if (left == std::exchange(_shownSeconds, left)) return;
+        txtTimer.setText(left > 0 ? TimeUtils::formatTimeLeftWithDays(left) : getScreenText("timeIsUp"));
+    }
     static KrSpecialOffersManager& offers() { return *KrSpecialOffersManager::gi(); }
     static std::string_view pictureOf(const KrStarterPackData& pack) {
         return pack.torso > 0 || !pack.mechItemIDs().empty() ? "mech" : pack.boostID > 0 ? "box" : pack.bonusGold > 0 ? "gold" : "tokens";
@@ -77,6 +81,7 @@ private:
     Ref<KrButton> btnBuy; // the whole banner is one
     double _endDate = 0;
     int32_t _shownSeconds = -1;
+    bool _hasEnded = false; ///< which is told once
     bool _isEnabled = true;
 };
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <vector>
 
 class Value;
 
 /// Packs of items that are unlocked one after another, counted from 0. Players know them as armory levels, counted from 1.
-class KrContentPackResolver final : public Object, protected ManagerAccess {
+class KrContentPackResolver final : public ManagerArea {
 public:
     KrContentPackResolver();
 

@@ -16,7 +16,7 @@ public:
     void setOpenedAsPopup(bool isPopup) { _openedAsPopup = isPopup; } ///< over another screen, which is still there
     void backClicked() override;
     void removeMe() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void showPacks();
@@ -108,7 +108,7 @@ void KrScreenContentPackLibrary::removeMe() {
 }
 
 /// The packs may be others now.
-void KrScreenContentPackLibrary::notifyClientDataReloaded() {
+void KrScreenContentPackLibrary::newPlayerData() {
     btnClose.enableMe();
     backClicked();
 }

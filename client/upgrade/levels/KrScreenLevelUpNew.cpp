@@ -37,7 +37,7 @@ public:
     void initialize() override;
     void show(const Ref<KrLevelUpData>& level);
     void backClicked() override;
-    void notifyClientDataReloaded() override;
+    void newPlayerData() override;
 
 private:
     void choosePrizes();
@@ -191,6 +191,6 @@ void KrScreenLevelUpNew::backClicked() {
 }
 
 /// The new data hold already what the level has brought.
-void KrScreenLevelUpNew::notifyClientDataReloaded() {
+void KrScreenLevelUpNew::newPlayerData() {
     if (std::exchange(_level, nullptr)) removeMe();
 }

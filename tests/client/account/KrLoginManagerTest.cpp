@@ -18,7 +18,7 @@ using testing::IsEmpty;
 struct Login : testing::Test, TestLogin {};
 
 struct AskingScreen final : KrBaseScreen {
-    void notifyClientDataReloaded() override { canAsk = KrRemoteManager::gi()->useSocket(); }
+    void newPlayerData() override { canAsk = KrRemoteManager::gi()->useSocket(); }
     static inline bool canAsk = false;
 };
 
@@ -80,7 +80,7 @@ TEST_F(Login, comesBackAfterALostLink) {
         NotingScreen::takeNotes();
     }
     login.endLoginFlow();
-    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("News.notifyClientDataReloaded"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("News.newPlayerData"));
     EXPECT_TRUE(AskingScreen::canAsk) << "what has changed meanwhile";
     EXPECT_FALSE(screens.isScreenOpened(SCR_RECONNECTING));
 

@@ -6,7 +6,11 @@
 
 namespace {
 struct Invitations : LinkedClient, testing::Test {
-    Invitations() { data.loginData->userID = 1001; }
+    Invitations() {
+        data.loginData->userID = 1001;
+        data.createProfile(KrDataManager::ONLINE_PLAYER_ID, "Ann", 30);
+        data.setGameTypeAndPlayersToDefault();
+    }
     void tell(std::string_view name, uint32_t playerID) {
         const Value message = Value::object({{"cmd", "KRV_LOBBY_BATTLE_INVITATION_" + std::string(name)},
                                              {"status", true},

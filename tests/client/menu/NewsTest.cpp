@@ -58,7 +58,7 @@ TEST_F(News, areForThisPlatformAndThisTime) {
 
 TEST_F(News, leaveWithThePlayer) {
     news.setNews(Value::list({piece("new", NOW - 10)}), {});
-    news.resetNewsDisplayedThisSession();
+    news.forgetPlayer();
     EXPECT_FALSE(news.hasNewNews()) << "the next player has other news";
 }
 

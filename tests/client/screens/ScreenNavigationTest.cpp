@@ -22,7 +22,7 @@ struct Area final : KrBaseScreen {
         removeMe();
     }
     void closeClickedSub() { leave(false); }
-    void notifyClientDataReloaded() override { calls.push_back(name()); }
+    void newPlayerData() override { calls.push_back(name()); }
     static inline std::vector<std::string> calls;
 };
 
@@ -65,9 +65,9 @@ TEST_F(ScreenNavigationTest, theWayToTheMainMenuWaitsForTheCover) {
     EXPECT_THAT(takeCalls(), ElementsAre(SCR_WORKSHOP));
 }
 
-TEST_F(ScreenNavigationTest, reloadedDataReachesLowerLayersFirst) {
+TEST_F(ScreenNavigationTest, newDataReachesLowerLayersFirst) {
     for (const auto name : {SCR_CAMPAIGN_CHAT, SCR_CLAN_MENU, SCR_NEWS}) screens.addScreen(name);
-    screens.screenNavigation->notifyClientDataReloaded();
+    screens.screenNavigation->showNewPlayerData();
     EXPECT_THAT(takeCalls(), ElementsAre(SCR_NEWS, SCR_CLAN_MENU, SCR_CAMPAIGN_CHAT));
 }
 

@@ -97,7 +97,7 @@ TEST_F(UpgradeScreenTest, aLostLinkSetsItFree) {
     tap(screen, other);
     button(screen).injectClick();
     KrUpgradeManager::gi()->forgetRequest(); // as new data do
-    screen.call("notifyClientDataReloaded");
+    screen.call("newPlayerData");
     EXPECT_EQ(screen.targetPlayerItemID(), weapon);
     EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
 }

@@ -112,7 +112,7 @@ TEST_F(UpgradePanels, transformWithItemsOfTheSameRarity) {
     EXPECT_FALSE(canLeave(SCR_HANGER_TRANSFORM_COMPLETE));
     client.tick(36 * 5);
     EXPECT_TRUE(canLeave(SCR_HANGER_TRANSFORM_COMPLETE));
-    client.screen(SCR_HANGER_TRANSFORM_COMPLETE).call("notifyClientDataReloaded");
+    client.screen(SCR_HANGER_TRANSFORM_COMPLETE).call("newPlayerData");
     EXPECT_FALSE(isOpened(SCR_HANGER_TRANSFORM_COMPLETE)) << "a lost answer locks nobody in";
 }
 }

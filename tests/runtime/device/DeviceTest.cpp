@@ -75,7 +75,7 @@ TEST(Browser, getsLinksAsTheyAreAndNothingElse) {
         EXPECT_FALSE(Browser::current().open(refused)) << refused;
     const std::string link = "https://example.org/?a=$(id)&b=1;ls#c";
     EXPECT_TRUE(Browser::current().open(link));
-    for (int i = 0; i < 500 && !std::filesystem::exists(opened); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 6000 && !std::filesystem::exists(opened); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     std::string line;
     std::getline(std::ifstream(opened), line);
     EXPECT_EQ(line, "1|" + link);

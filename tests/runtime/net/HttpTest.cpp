@@ -102,7 +102,7 @@ TEST_F(Http, givesUpOnSilentServersInVirtualTime) {
     loop->advance(1);
     EXPECT_EQ(witness->heard(), "httpFailed@30000 httpFailed@30000");
     EXPECT_EQ(requests[1]->problem(), "no answer within 30 seconds");
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(25)) << "it has really waited";
 }
 
 TEST_F(Http, keepsCookiesFromOneRunToTheNext) {

@@ -7,6 +7,8 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/shop/offers/KrSalesManager.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestItems.h"
@@ -43,6 +45,21 @@ TEST_F(Lobby, aSeasonsEndIsToldScreenByScreen) {
     }
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
     EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 0u);
+}
+
+TEST_F(Lobby, aSaleThatEndsMakesWayForTheReplays) {
+    constexpr double END = 1'800'000'000;
+    data.setCurrentTime(END - 0.5); // a part of its last second is left
+    KrSalesManager::gi()->setSale(Value::object({{"id", 3}, {"startDate", END - 3600}, {"duration", 1}}), Value::list());
+    KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
+    open();
+    client.tick(2);
+    EXPECT_TRUE(isOpened(SCR_SPECIAL_OFFERS));
+    EXPECT_FALSE(isOpened(SCR_TQTV));
+    data.setCurrentTime(END);
+    client.tick();
+    EXPECT_FALSE(isOpened(SCR_SPECIAL_OFFERS));
+    EXPECT_TRUE(isOpened(SCR_TQTV));
 }
 
 TEST_F(Lobby, aFifthBubblePushesTheFirstOut) {

@@ -138,7 +138,7 @@ TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
 
 /// The server has forgotten the battle, and the next search begins with a screen on which nothing is picked.
 TEST_F(KrScreenVSTest, isMadeAnewWhenTheLinkWasLostWhilePicking) {
-    openForPicking().notifyClientDataReloaded();
+    openForPicking().newPlayerData();
     wait(1);
     EXPECT_FALSE(isOpen());
 }

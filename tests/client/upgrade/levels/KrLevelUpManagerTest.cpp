@@ -59,7 +59,7 @@ TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
 
     manager.keep(reach(6));
-    show().call("notifyClientDataReloaded");
+    show().call("newPlayerData");
     EXPECT_EQ(user().gold, 1600) << "new data have it already";
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
 }

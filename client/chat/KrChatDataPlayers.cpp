@@ -1,0 +1,147 @@
+// The players that `KrChatData` knows, and what they ask of each other.
+
+#include "client/account/LoginData.h"
+#include "client/arena/InspectionNotes.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
+#include "runtime/text/Markup.h"
+
+void KrChatData::addPlayerToChatPlayersData(uint32_t playerID, std::string_view name, uint32_t level, uint32_t clanID,
+                                            uint32_t ladderProgress, std::string_view geo, std::string_view lastDevice) {
+    Player& player = playersData
+                         .try_emplace(playerID, Player{.playerID = playerID,
+                                                       .playerName = std::string(name),
+                                                       .geo = std::string(geo),
+                                                       .lastDevice = std::string(lastDevice)})
+                         .first->second;
+    if (playerID == dataM->loginData->userID) player.playerName = dataM->myProfile()->playerName;
+    player.level = level;
+    player.clanID = clanID;
+    player.ladderProgress = ladderProgress;
+    player.removed = false;
+}
+
+/// Those are known whom the player could meet. Whoever isn't in the list has left.
+void KrChatData::updatePlayersOnline(const Value& players) {
+    constexpr size_t MOST_NEAR = 14;
+    const KrPlayerProfile& own = *dataM->myProfile();
+    std::set<uint32_t> present;
+    size_t kept = 0;
+    for (const Value& player : players.items()) {
+        const uint32_t playerID = player["playerID"].toUint(), clanID = player["clanID"].toUint();
+        present.insert(playerID);
+        const int64_t distance = std::abs(int64_t(own.ladderProgress) - player["ladderProgress"].toInt());
+        const bool isClanMate = own.clan->clanID > 0 && clanID == own.clan->clanID;
+        if (!isClanMate && (kept >= MOST_NEAR || distance > CHAT_ONLINE_PLAYER_LADDER_PROGRESS_DIFFERENCE)) continue;
+        ++kept;
+        addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(player["playerName"].toText()), player["level"].toUint(),
+                                   clanID, player["ladderProgress"].toUint(), player["geo"].toText(), player["lastDevice"].toText());
+    }
+    for (auto& [playerID, player] : playersData)
+        if (!present.contains(playerID)) player.removed = true;
+    totalPlayersInLobby = uint32_t(players.size());
+    if (screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshOnlinePlayersTileList"))
+        screensM->tell(SCR_MULTIPLAYER_CHAT, "refreshPlayersInLobbyText");
+    else
+        screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "refreshPlayersInLobbyText");
+}
+
+void KrChatData::updateOnlinePlayerClanID(uint32_t playerID, uint32_t clanID) {
+    if (const auto found = playersData.find(playerID); found != playersData.end()) found->second.clanID = clanID;
+}
+
+// Who isn't heard.
+
+bool KrChatData::isPlayerBlocked(uint32_t playerID) const {
+    const auto found = playersData.find(playerID);
+    return found != playersData.end() && found->second.blocked;
+}
+
+void KrChatData::setBlocked(uint32_t playerID, bool isBlocked, bool refreshView) {
+    const auto found = playersData.find(playerID);
+    if (found == playersData.end()) return;
+    found->second.blocked = isBlocked;
+    if (refreshView) screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "refreshChatHistory");
+}
+void KrChatData::blockPlayer(uint32_t playerID, bool refreshView) { setBlocked(playerID, true, refreshView); }
+void KrChatData::unBlockPlayer(uint32_t playerID, bool refreshView) { setBlocked(playerID, false, refreshView); }
+
+void KrChatData::reportPlayer(uint32_t playerID) {
+    if (!useChatBlocks || chatBlocksRemain <= 0 || !chatBlocksPlayerIDs.insert(playerID).second) return;
+    --chatBlocksRemain;
+    remoteM->socketM->lobby_chatBlock(playerID);
+}
+
+// Invitations.
+
+void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,
+                                      uint32_t mechsPerPlayer) {
+    const std::string name = TextChanges::getCensoredString(playerName), mechs = std::to_string(mechsPerPlayer);
+    battleInvitations.insert_or_assign(playerID, BattleInvitation{playerID, name, level, clanID, mechsPerPlayer});
+    const std::string text = getSpecificText("multiplayerChat_battleInvitationReceived" + mechs + "V" + mechs);
+    if (!playersData.contains(playerID)) addPlayerToChatPlayersData(playerID, name, level, clanID);
+    addMessage({.type = std::string(MSG_TYPE_BATTLE_INVITATION),
+                .toPlayerID = dataM->loginData->userID,
+                .message = coloured(COLOR_BATTLE_INVITATION, TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(name))),
+                .name = name,
+                .level = level,
+                .specialPlayerID = playerID,
+                .mechsPerPlayer = mechsPerPlayer},
+               true);
+}
+
+/// The chat finds the invitation by the clan of whoever sent it.
+void KrChatData::clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName) {
+    const std::string clan = TextChanges::getCensoredString(clanName), leader = TextChanges::getCensoredString(leaderName);
+    clanInvitations.insert_or_assign(clanID, ClanInvitation{clanID, clan, leaderID, leader});
+    updateOnlinePlayerClanID(leaderID, clanID);
+    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT) && dataM->inspectionNotes->onlinePlayersInspect_playerID == leaderID)
+        screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", leaderID, false, true, false);
+    const std::string text = TextChanges::fillText(getSpecificText("multiplayerChat_clanInvitationReceived"),
+                                                   {{"%LEADER%", escapeMarkup(leader)}, {"%CLAN%", escapeMarkup(clan)}});
+    addMessage({.type = std::string(MSG_TYPE_CLAN_INVITATION),
+                .toPlayerID = dataM->loginData->userID,
+                .message = coloured(COLOR_BATTLE_INVITATION, text),
+                .name = leader,
+                .clanID = clanID,
+                .clanName = clan,
+                .specialPlayerID = leaderID},
+               true);
+}
+
+// After a battle.
+
+void KrChatData::keepForAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                                    std::string_view geo) {
+    _playerAfterBattle = {.playerID = playerID,
+                          .playerName = std::string(name),
+                          .geo = std::string(geo),
+                          .level = level,
+                          .clanID = clanID,
+                          .ladderProgress = ladderProgress};
+}
+
+void KrChatData::goToChatAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                                     std::string_view geo) {
+    goToChatAfterBattleUserID = playerID;
+    keepForAfterBattle(playerID, name, clanID, ladderProgress, level, geo);
+}
+
+void KrChatData::inviteToClanAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
+                                         std::string_view geo) {
+    inviteToClanAfterBattleUserID = playerID;
+    keepForAfterBattle(playerID, name, clanID, ladderProgress, level, geo);
+}
+
+void KrChatData::addPlayerAfterBattle() {
+    const Player& player = _playerAfterBattle;
+    if (!playersData.contains(player.playerID))
+        addPlayerToChatPlayersData(player.playerID, player.playerName, player.level, player.clanID, player.ladderProgress, player.geo);
+}

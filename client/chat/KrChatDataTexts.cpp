@@ -1,0 +1,90 @@
+// How the lines of `KrChatData` read.
+
+#include "client/account/LoginData.h"
+#include "client/campaign/KrScreenMissionDifficulty.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemRarityResolver.h"
+#include "client/items/KrItemData.h"
+#include "client/texts/TextChanges.h"
+#include "client/utils/ColourText.h"
+#include "runtime/text/Markup.h"
+
+std::string KrChatData::getCurrentChannelText() const {
+    const uint32_t id = currentChannelPlayerID;
+    constexpr std::string_view NAMES[CHAT_LANGUAGES]{
+        "", "German", "Spanish", "English - Top Ranks", "German - Top Ranks", "Spanish - Top Ranks"};
+    const auto player = playersData.find(id);
+    const std::string name = id == 0                             ? getSpecificText("multiplayerChat_globalChannel")
+                             : id < CHAT_LANGUAGES               ? std::string(NAMES[id])
+                             : id == CHAT_CLAN_CHANNEL_PLAYER_ID ? coloured(COLOR_FRIEND, "Clan")
+                             : player != playersData.end()       ? escapeMarkup(player->second.playerName)
+                                                                 : "";
+    return TextChanges::replaceStringInText(getSpecificText("multiplayerChat_currentChannel"), "%CHANNEL%", name);
+}
+
+namespace {
+std::vector<std::string> split(std::string_view text) {
+    std::vector<std::string> fields;
+    for (size_t end = 0; end != text.npos; text.remove_prefix(end == text.npos ? 0 : end + 1)) {
+        end = text.find(',');
+        fields.emplace_back(text.substr(0, end));
+    }
+    return fields;
+}
+}
+
+/// What the server tells in a player's name. It comes from outside like any other line: one that can't be understood says nothing.
+std::string KrChatData::announcement(std::string_view message) const {
+    message.remove_prefix(MSG_ANNOUNCEMENT_PREFIX.size());
+    if (message.empty()) return "";
+    std::vector<std::string> fields = split(message.substr(0, message.size() - 1));
+    const std::string text = getSpecificText("chatAnnouncement_" + fields[0]);
+    const auto numberAt = [&](size_t place) { return Value(fields[place]).toInt(); };
+    if (fields[0] == "gotItem") {
+        const auto item = fields.size() > 1 ? dataM->itemsDB[numberAt(1)] : Ref<KrItemData>();
+        if (!item) return "";
+        try {
+            return TextChanges::replaceStringInText(
+                text, "%ITEM%", coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), escapeMarkup(item->fullName)));
+        } catch (const std::exception&) { // a rarity without a colour
+            return "";
+        }
+    }
+    if (fields[0] == "clearedChapter") {
+        if (fields.size() < 3) return "";
+        return TextChanges::fillText(text, {{"%CHAPTER%", getSpecificText("missionWorldMap_chapter" + fields[1])},
+                                            {"%DIFFICULTY%", KrScreenMissionDifficulty::getTextForMode(numberAt(2))}});
+    }
+    return text;
+}
+
+std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
+    if (line.type != MSG_TYPE_REGULAR) return line.message; // ours, with markup
+    return line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX) ? announcement(line.message) : escapeMarkup(line.message);
+}
+
+std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& line) const {
+    return line.type == MSG_TYPE_REGULAR && line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX) ? " " : " : ";
+}
+
+std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {
+    std::string_view name = COLOR_REGULAR_PLAYER, text = COLOR_TEXT;
+    const uint32_t ownClan = dataM->myProfile()->clan->clanID, sender = line.fromPlayerID;
+    const auto player = playersData.find(sender);
+    if (line.type == MSG_TYPE_CLAN_MESSAGE_ALERT)
+        name = text = COLOR_CLAN_MESSAGE;
+    else if (line.type != MSG_TYPE_REGULAR)
+        name = text = COLOR_SERVER;
+    else if (sender == dataM->loginData->userID)
+        name = COLOR_SELF;
+    else if (ownClan > 0 && player != playersData.end() && player->second.clanID == ownClan)
+        name = COLOR_FRIEND;
+    else if (line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID)
+        name = COLOR_FRIEND;
+    else if (dataM->loginData->isPlayerIDAdmin(sender))
+        name = COLOR_ADMIN_LIGHT;
+    return coloured(name, escapeMarkup(line.name)) + coloured(text, std::string(getMessageTextSeparator(line)) + getMessageText(line));
+}

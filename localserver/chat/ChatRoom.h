@@ -1,0 +1,29 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+
+#include <deque>
+#include <map>
+
+struct ArenaPlayer;
+
+/// Who talks, and who hears it. Channels have the numbers that clients know: the languages, the speaker's clan, and every other number is
+/// the player to whom a line is said. The clan's last lines are kept for those who come later.
+class ChatRoom final : public ServerArea {
+public:
+    static constexpr uint32_t LANGUAGES = 6, CLAN = 10; ///< from 0 to 5, and this one
+    using ServerArea::ServerArea;
+
+    void enter(ClientLink& client); ///< everybody there hears who is there now
+    void exit(ClientLink& client);
+
+    /// Speakers hear themselves, too. Answers what they are told instead when nobody can hear it; "" otherwise. Whoever talks too fast, or
+    /// says nothing, isn't heard.
+    std::string_view say(const ArenaPlayer& speaker, uint32_t channel, std::string_view text);
+    Value lastLines(uint32_t clanID) const; ///< the oldest first
+    void forgetClan(uint32_t clanID);
+
+private:
+    bool mayTalk(uint32_t playerID);
+    std::map<uint32_t, std::deque<double>> _times; // of the last lines, by player
+};

@@ -1,0 +1,92 @@
+#include "localserver/chat/SmallTalk.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+const ServerAreaClass<SmallTalk> SMALL_TALK;
+
+const Value& talk() {
+    static const Value talk = LocalServer::data("smallTalk.json");
+    return talk;
+}
+
+const Value& oneOf(const Value& list) { return list[size_t(chance(int(list.size())))]; }
+
+/// The channel of a player's country.
+uint32_t languageOf(const ArenaPlayer& player) {
+    const Value& languages = talk()["languages"];
+    for (uint32_t language = 0; language < languages.size(); ++language)
+        for (const Value& country : languages[language]["countries"].items())
+            if (country.text() == player.geo) return language;
+    return 0;
+}
+
+std::string fill(std::string text, std::string_view placeholder, std::string_view value) {
+    if (const size_t place = text.find(placeholder); place != text.npos) text.replace(place, placeholder.size(), value);
+    return text;
+}
+
+bool isMadeUp(const ArenaPlayer& player) { return !player.account; }
+}
+
+void SmallTalk::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
+    const Value& lines = talk()[occasion];
+    const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : 0;
+    std::string line = oneOf(lines[0].isList() ? lines[language] : lines).toText();
+    line = fill(fill(line, "%NAME%", name), "%RANK%", std::to_string(ladderRank(speaker.ladderProgress)));
+    const Value& seconds = talk()["secondsUntilSaid"];
+    after(seconds[0].toReal() + chance() * (seconds[1].toReal() - seconds[0].toReal()), this,
+          [this, id = speaker.id, channel, line] { _server.area<ChatRoom>().say(*findPlayer(_server, id), channel, line); });
+}
+
+void SmallTalk::fought(const ArenaPlayer& winner, const ArenaPlayer& loser) {
+    if (chance() >= talk()["sharesOfFights"].toReal()) return;
+    const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
+    const ArenaPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
+    if (isMadeUp(speaker)) say(speaker, languageOf(speaker), isWinner ? "won" : "lost", other.name);
+}
+
+/// Whoever is spoken to answers: alone, by name, or as one of a clan.
+void SmallTalk::heard(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) {
+    if (channel == ChatRoom::CLAN) {
+        const Clan* clan = _server.area<Clans>().of(speaker.id);
+        if (!clan || clan->members.empty()) return;
+        const auto mate = findPlayer(_server, clan->members[size_t(chance(int(clan->members.size())))].playerID);
+        if (mate && isMadeUp(*mate) && isOnline(*mate, _server)) say(*mate, channel, "clan", speaker.name);
+        return;
+    }
+    for (const ArenaPlayer& player : madeUpPlayers()) {
+        const bool isSpokenTo = channel == player.id || (channel < ChatRoom::LANGUAGES && text.find(player.name) != text.npos);
+        if (isSpokenTo && isOnline(player, _server))
+            return say(player, channel == player.id ? speaker.id : channel, "answers", speaker.name);
+    }
+}
+
+// Orders.
+
+static constexpr std::string_view SAYS = " says ", TELLS = " tells ";
+
+bool SmallTalk::isLine(std::string_view order) { return order.find(SAYS) != order.npos || order.find(TELLS) != order.npos; }
+
+bool SmallTalk::order(std::string_view verb, std::string_view text) {
+    if (verb != "player" || !isLine(text)) return false;
+    const size_t says = text.find(SAYS), tells = text.find(TELLS);
+    const std::string_view name = text.substr(0, std::min(says, tells));
+    const auto speaker = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);
+    if (speaker == madeUpPlayers().end()) throw std::invalid_argument("nobody can be told that " + std::string(text));
+    ChatRoom& room = _server.area<ChatRoom>();
+    if (says < tells) return room.say(*speaker, 0, text.substr(says + SAYS.size())), true;
+    const std::string_view rest = text.substr(tells + TELLS.size()), listener = rest.substr(0, rest.find(' '));
+    const std::string_view line = rest.substr(std::min(listener.size() + 1, rest.size()));
+    const Ref<Account> account = _server.accounts().named(listener);
+    if (!account && listener != "clan") throw std::invalid_argument("nobody is called " + std::string(listener));
+    const std::string_view refusal = room.say(*speaker, account ? account->id : ChatRoom::CLAN, line);
+    if (!refusal.empty()) throw std::invalid_argument(std::string(listener) + " doesn't hear it");
+    return true;
+}

@@ -1,0 +1,377 @@
+#include "localserver/clans/Clans.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/clans/FirstClans.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Words.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr const char *NUMBERS = "clans", *CLAN = "clan";
+constexpr size_t SHORTEST_NAME = 3;
+constexpr size_t MOST_WAITING = 30; // requests, and invitations
+
+// What clients are told instead.
+using Refusal = Clans::Refusal;
+constexpr Refusal DONE, NOT_IN_CLAN = "KRV_CLAN_NOT_IN_CLAN", NOT_ALLOWED = "KRV_CLAN_NOT_LEADER", FULL = "KRV_CLAN_FULL",
+                        NO_CLAN = "KRV_CLAN_CLAN_DOES_NOT_EXIST", NO_PLAYER = "KRV_CLAN_PLAYER_DOESNT_EXIST",
+                        IS_AWAY = "KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", NAME_TAKEN = "KRV_CLAN_NAME_UNAVAILABLE",
+                        TOO_POOR = "KRV_CLAN_NOT_ENOUGH_GOLD", DECLINED = "KRV_CLAN_REQUEST_TO_JOIN_DECLINED",
+                        NOT_ASKED = "KRV_CLAN_REQUEST_NO_LONGER_VALID", HAS_CLAN = "KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN";
+
+const Value& rules() {
+    static const Value rules = LocalServer::data("general.json")["general"];
+    return rules;
+}
+bool isFull(const Clan& clan) { return std::cmp_greater_equal(clan.members.size(), rules()["clanMaxMembers"].toInt()); }
+
+std::string recordOf(uint32_t clanID) { return CLAN + std::to_string(clanID); }
+
+Value about(uint32_t playerID) { return Value::object({{"playerID", playerID}}); }
+
+const ServerAreaClass<Clans> CLANS;
+}
+
+Clans::Clans(LocalServer& server) : ServerArea(server) {
+    if (server.records()[NUMBERS].isAbsent()) {
+        for (const Clan& clan : firstClans()) save(_clans[clan.id] = clan);
+        _last = _clans.empty() ? 0 : _clans.rbegin()->first;
+        saveNumbers();
+    }
+    load();
+    letOthersAnswer();
+}
+
+void Clans::load() {
+    _clans.clear();
+    const Value numbers = _server.records()[NUMBERS];
+    for (const Value& number : numbers["all"].items()) _clans[number.toUint()] = Clan::read(_server.records()[recordOf(number.toUint())]);
+    _last = numbers["last"].toUint();
+}
+
+void Clans::saveNumbers() {
+    Value all = Value::list();
+    for (const auto& [id, clan] : _clans) all.add(id);
+    _server.records().set(NUMBERS, Value::object({{"all", all}, {"last", _last}}));
+}
+
+void Clans::save(const Clan& clan) { _server.records().set(recordOf(clan.id), clan.record()); }
+
+std::function<void()> Clans::remember(ClientLink&) {
+    return [this] { load(); };
+}
+
+// Who is where.
+
+const Clan* Clans::find(uint32_t clanID) const {
+    const auto found = _clans.find(clanID);
+    return found == _clans.end() ? nullptr : &found->second;
+}
+
+const Clan* Clans::of(uint32_t playerID) const {
+    const auto found = std::ranges::find_if(_clans, [&](const auto& entry) { return entry.second.has(playerID); });
+    return found == _clans.end() ? nullptr : &found->second;
+}
+
+uint32_t Clans::idOf(uint32_t playerID) const {
+    const Clan* clan = of(playerID);
+    return clan ? clan->id : 0;
+}
+
+std::string Clans::flagOf(uint32_t playerID) const {
+    const Clan* clan = of(playerID);
+    return clan ? clan->settings.flag : "";
+}
+
+const Clan* Clans::askedBy(uint32_t playerID) const {
+    const auto found = std::ranges::find_if(_clans, [&](const auto& entry) { return entry.second.isAsked(playerID); });
+    return found == _clans.end() ? nullptr : &found->second;
+}
+
+// The way in.
+
+Refusal Clans::found(Account& founder, std::string_view wanted) {
+    const std::string name = shownName(wanted);
+    const auto hasName = [&](const auto& entry) { return lowerCase(entry.second.name) == lowerCase(name); };
+    if (of(founder.id)) return HAS_CLAN;
+    if (name.size() < SHORTEST_NAME || std::ranges::any_of(_clans, hasName)) return NAME_TAKEN;
+    const int32_t gold = founder.profile()["gold"].toInt() - rules()["createClanCost"].toInt();
+    if (gold < 0) return TOO_POOR;
+    founder.profile().set("gold", gold);
+    founder.save();
+    Clan& clan = _clans[++_last];
+    clan.id = _last;
+    clan.name = name;
+    clan.settings.worstRank = uint32_t(ladderRank(1));
+    saveNumbers();
+    join(clan, founder.id);
+    return DONE;
+}
+
+Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
+    const auto found = _clans.find(clanID);
+    const auto player = findPlayer(_server, playerID);
+    if (found == _clans.end()) return NO_CLAN;
+    if (!player || of(playerID)) return DECLINED;
+    Clan& clan = found->second;
+    if (std::cmp_greater(ladderRank(player->ladderProgress), clan.settings.worstRank)) return DECLINED;
+    if (isFull(clan)) return FULL;
+    if (clan.isAsked(playerID)) return DONE;
+    withdraw(playerID);
+    if (clan.settings.joining == Clan::Joining::Open) {
+        join(clan, playerID);
+        tellUpdate(clan);
+        return DONE;
+    }
+    if (clan.requests.size() == MOST_WAITING) return FULL;
+    clan.requests.push_back(playerID);
+    save(clan);
+    for (const Clan::Member& member : clan.members)
+        if (member.rank >= ClanRank::Officer)
+            tell(member.playerID, "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", clanMemberData(playerID, _server)}}));
+    letOthersAnswer();
+    return DONE;
+}
+
+void Clans::withdraw(uint32_t playerID) {
+    for (auto& [id, clan] : _clans) {
+        if (std::erase(clan.requests, playerID) == 0) continue;
+        save(clan);
+        tellMembers(clan, "KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", about(playerID));
+    }
+}
+
+Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
+    const auto found = _clans.find(clanID);
+    if (found == _clans.end()) return NO_CLAN;
+    Clan& clan = found->second;
+    const Clan::Invitation* invitation = clan.invitation(playerID);
+    if (!invitation || of(playerID)) return NOT_ASKED;
+    if (isFull(clan)) return FULL;
+    tell(invitation->byID, "KRV_CLAN_INVITATION_ACCEPTED");
+    join(clan, playerID);
+    tellUpdate(clan);
+    return DONE;
+}
+
+void Clans::declineInvitation(uint32_t playerID, uint32_t clanID) {
+    const auto found = _clans.find(clanID);
+    const Clan::Invitation* invitation = found == _clans.end() ? nullptr : found->second.invitation(playerID);
+    if (!invitation) return;
+    tell(invitation->byID, "KRV_CLAN_INVITED_PLAYER_DECLINED");
+    std::erase_if(found->second.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
+    save(found->second);
+}
+
+/// Who is in a clan asks for none, and is invited to none.
+void Clans::join(Clan& clan, uint32_t playerID) {
+    clan.members.push_back({playerID, clan.members.empty() ? ClanRank::Leader : ClanRank::Member, worldTime()});
+    std::erase(clan.requests, playerID); // which nobody has withdrawn
+    withdraw(playerID);
+    for (auto& [id, other] : _clans)
+        if (std::erase_if(other.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; })) save(other);
+    save(clan);
+    if (const Ref<Account> account = _server.accounts().withID(playerID)) account->did("joinOrCreateAClan");
+}
+
+// What officers and the leader do.
+
+Refusal Clans::accept(uint32_t officerID, uint32_t playerID) {
+    Clan* clan = clanOf(officerID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
+    if (!clan->isAsked(playerID)) return NOT_ASKED; // also when he has joined another one
+    if (isFull(*clan)) return FULL;
+    join(*clan, playerID);
+    tellUpdate(*clan);
+    return DONE;
+}
+
+Refusal Clans::refuse(uint32_t officerID, uint32_t playerID) {
+    Clan* clan = clanOf(officerID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
+    if (std::erase(clan->requests, playerID) == 0) return DONE;
+    save(*clan);
+    tell(playerID, DECLINED);
+    return DONE;
+}
+
+Refusal Clans::invite(uint32_t officerID, uint32_t playerID) {
+    Clan* clan = clanOf(officerID);
+    const auto player = findPlayer(_server, playerID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
+    if (!player) return NO_PLAYER;
+    if (of(playerID)) return HAS_CLAN;
+    if (!isOnline(*player, _server)) return IS_AWAY;
+    if (isFull(*clan) || clan->invitations.size() == MOST_WAITING) return FULL;
+    if (!clan->invitation(playerID)) clan->invitations.push_back({playerID, officerID});
+    save(*clan);
+    tellInvitation(*clan, playerID);
+    letOthersAnswer();
+    return DONE;
+}
+
+void Clans::cancelInvitations(uint32_t officerID) {
+    Clan* clan = clanOf(officerID);
+    if (!clan) return;
+    for (const Clan::Invitation& invitation : clan->invitations)
+        if (invitation.byID == officerID) tell(invitation.playerID, "KRV_CLAN_INVITATION_CANCELLED", Value::object({{"clanID", clan->id}}));
+    if (std::erase_if(clan->invitations, [&](const Clan::Invitation& each) { return each.byID == officerID; })) save(*clan);
+}
+
+Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
+    Clan* clan = clanOf(leaderID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
+    if (std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; }) == 0) return NO_PLAYER;
+    save(*clan);
+    tell(playerID, "KRV_CLAN_YOU_WERE_KICKED");
+    tellUpdate(*clan);
+    return DONE;
+}
+
+Refusal Clans::promote(uint32_t leaderID, uint32_t playerID) {
+    Clan* clan = clanOf(leaderID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
+    Clan::Member* member = clan->member(playerID);
+    if (!member) return NO_PLAYER;
+    if (member->rank == ClanRank::Officer) clan->member(leaderID)->rank = ClanRank::Officer;
+    member->rank = member->rank == ClanRank::Officer ? ClanRank::Leader : ClanRank::Officer;
+    save(*clan);
+    tellUpdate(*clan);
+    return DONE;
+}
+
+Refusal Clans::set(uint32_t leaderID, const Clan::Settings& settings) {
+    Clan* clan = clanOf(leaderID);
+    if (!clan) return NOT_IN_CLAN;
+    if (!clan->may(leaderID, ClanRank::Leader)) return NOT_ALLOWED;
+    if (isClanFlag(settings.flag)) clan->settings.flag = settings.flag;
+    clan->settings.joining = settings.joining;
+    clan->settings.worstRank = std::clamp(settings.worstRank, 1U, uint32_t(ladderRank(1)));
+    save(*clan);
+    tellUpdate(*clan, leaderID); // who knows it already
+    return DONE;
+}
+
+// The way out.
+
+Refusal Clans::leave(uint32_t playerID) {
+    Clan* clan = clanOf(playerID);
+    if (!clan) return NOT_IN_CLAN;
+    const bool hasLed = clan->leader().playerID == playerID;
+    cancelInvitations(playerID);
+    std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; });
+    if (clan->members.empty()) return end(*clan), DONE;
+    if (hasLed) std::ranges::max_element(clan->members, {}, &Clan::Member::rank)->rank = ClanRank::Leader; // the first of them
+    save(*clan);
+    tellUpdate(*clan);
+    return DONE;
+}
+
+void Clans::end(const Clan& clan) {
+    const uint32_t clanID = clan.id;
+    for (const uint32_t playerID : clan.requests) tell(playerID, DECLINED);
+    _server.records().set(recordOf(clanID), {});
+    _server.area<ChatRoom>().forgetClan(clanID);
+    _clans.erase(clanID);
+    saveNumbers();
+}
+
+void Clans::foughtBattle(uint32_t playerID, bool isWon) {
+    Clan* clan = clanOf(playerID);
+    if (!clan) return;
+    ++clan->battles;
+    clan->wins += isWon;
+    save(*clan);
+}
+
+// What others hear.
+
+void Clans::tell(uint32_t playerID, std::string_view name, const Value& message) {
+    if (const Ref<Account> account = _server.accounts().withID(playerID)) _server.tell(*account, name, message);
+}
+
+void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {
+    for (const Clan::Member& member : clan.members) tell(member.playerID, name, message);
+}
+
+void Clans::tellUpdate(const Clan& clan, uint32_t exceptID) {
+    const Value message = Value::object({{"clanData", clanData(clan, _server)}});
+    for (const Clan::Member& member : clan.members)
+        if (member.playerID != exceptID) tell(member.playerID, "KRV_CLAN_UPDATE", message);
+}
+
+void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {
+    const auto leader = findPlayer(_server, clan.leader().playerID);
+    tell(playerID, "KRV_CLAN_GOT_INVITATION",
+         Value::object({{"status", true},
+                        {"clanID", clan.id},
+                        {"clanName", clan.name},
+                        {"leaderID", clan.leader().playerID},
+                        {"leaderName", leader ? leader->name : ""}}));
+}
+
+void Clans::addInitialData(ClientLink& client, Value& message) {
+    const uint32_t playerID = client.account->id;
+    const Clan *clan = of(playerID), *asked = askedBy(playerID);
+    message.at("playerProfile").set("clanID", clan ? clan->id : 0);
+    message.set("requestedToJoinClanID", asked ? asked->id : 0);
+    if (!clan) return;
+    message.set("myClanData", clanData(*clan, _server));
+    Value requests = Value::list();
+    if (clan->may(playerID, ClanRank::Officer))
+        for (const uint32_t id : clan->requests) requests.add(clanMemberData(id, _server));
+    message.set("clanPlayerRequests", requests);
+}
+
+void Clans::greet(ClientLink& client) {
+    for (const auto& [id, clan] : _clans)
+        if (clan.invitation(client.account->id)) tellInvitation(clan, client.account->id);
+}
+
+// Made-up players.
+
+/// They take a moment. A leader decides for the clan, whoever else might.
+void Clans::letOthersAnswer() {
+    constexpr double SHORTEST = 3, MORE = 6;
+    const auto isMadeUp = [this](uint32_t playerID) { return !_server.accounts().withID(playerID); };
+    const bool isWaiting = std::ranges::any_of(_clans, [&](const auto& entry) {
+        const Clan& clan = entry.second;
+        return (!clan.requests.empty() && isMadeUp(clan.leader().playerID)) ||
+               std::ranges::any_of(clan.invitations, isMadeUp, &Clan::Invitation::playerID);
+    });
+    if (isWaiting && _othersAnswer == 0) _othersAnswer = after(SHORTEST + MORE * chance(), this, &Clans::answerForOthers);
+}
+
+void Clans::answerForOthers() {
+    _othersAnswer = 0;
+    struct Question {
+        uint32_t clanID, playerID, deciderID;
+    };
+    std::vector<Question> questions;
+    for (const auto& [id, clan] : _clans) {
+        for (const uint32_t playerID : clan.requests) questions.push_back({id, playerID, clan.leader().playerID});
+        for (const Clan::Invitation& invitation : clan.invitations) questions.push_back({id, invitation.playerID, invitation.playerID});
+    }
+    for (const auto& [clanID, playerID, deciderID] : questions) {
+        const auto decider = findPlayer(_server, deciderID);
+        if (!decider || decider->account) continue;
+        const bool isAccepted = chance() < decider->habits.accepts, isInvitation = deciderID == playerID;
+        if (isInvitation)
+            answerInvitation(playerID, clanID, isAccepted);
+        else if (!isAccepted || !accept(deciderID, playerID).empty())
+            refuse(deciderID, playerID);
+    }
+}
+
+void Clans::answerInvitation(uint32_t playerID, uint32_t clanID, bool isAccepted) {
+    if (!isAccepted || !acceptInvitation(playerID, clanID).empty()) declineInvitation(playerID, clanID);
+}

@@ -1,0 +1,204 @@
+#include "client/account/LoginData.h"
+#include "client/chat/KrChatData.h"
+#include "client/chat/KrChatInterface.h"
+#include "client/chat/OnlinePlayersList.h"
+#include "client/clans/PlayerClan.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/screens/KrBaseScreen.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
+#include "tests/client/LinkedClient.h"
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+constexpr uint32_t OWN = 1001, MARLA = 500003, BRAKK = 500004, CLAN = KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID;
+
+struct Chat : LinkedClient, testing::Test {
+    Chat() {
+        data.loginData->userID = OWN;
+        data.createProfile(KrDataManager::ONLINE_PLAYER_ID, "Ann", 30);
+        data.setGameTypeAndPlayersToDefault();
+        data.myProfile()->ladderProgress = 50;
+        chat.initialize();
+    }
+    void tell(std::string_view name, Value fields) {
+        fields.set("cmd", name);
+        server->send(Value::object({{"data", fields}}));
+        client.loop.settle();
+    }
+    void say(uint32_t fromID, uint32_t toID, std::string_view text) {
+        tell("KRV_LOBBY_CHAT", Value::object({{"status", true},
+                                              {"fromID", fromID},
+                                              {"from", fromID == MARLA ? "Marla <3" : "Brakk"},
+                                              {"toPlayerID", toID},
+                                              {"text", text}}));
+    }
+    void openRoom(uint32_t channelID = 0) {
+        chat.differentUserConnected = false;
+        chat.lastChatChannel = channelID;
+        client.open(SCR_MULTIPLAYER_CHAT);
+        client.tick(2);
+    }
+    template<class T = TextField> T& part(std::string_view name) { return *client.screen(SCR_MULTIPLAYER_CHAT).find<T>(name); }
+    KrChatInterface& view() { return part<KrChatInterface>("chatInterface"); }
+    std::string history() { return view().find<TextField>("txtChatHistory")->text(); }
+    /// What is waiting in a channel, as its row in the list shows it.
+    std::string pending(std::string_view channel) {
+        std::string count = "no such row";
+        const std::function<void(Container&)> look = [&](Container& container) {
+            for (const auto& child : container.children()) {
+                auto* inner = dynamic_cast<Container*>(child.get());
+                if (!inner) continue;
+                const auto* name = inner->find<TextField>("txtName");
+                Clip* counter = inner->find<Clip>("mcCounter");
+                if (name && counter && name->text() == channel)
+                    count = counter->isVisible() ? counter->find<TextField>("txtMessages")->text() : "";
+                look(*inner);
+            }
+        };
+        look(part<Container>("channelsList"));
+        return count;
+    }
+
+    KrDataManager& data = *KrDataManager::gi();
+    KrChatData& chat = *data.chatData;
+};
+}
+
+TEST_F(Chat, aChannelKeepsItsLastLines) {
+    for (int line = 1; line <= 100; ++line) say(BRAKK, 0, std::to_string(line));
+    const auto& log = chat.log(0);
+    ASSERT_EQ(log.size(), 30u);
+    EXPECT_EQ(log.front()->message, "71");
+    for (uint32_t slot = 0; slot < log.size(); ++slot) EXPECT_EQ(log[slot]->slot, slot);
+}
+
+TEST_F(Chat, whatOthersWriteIsNoMarkupAndBreaksNothing) {
+    openRoom();
+    for (const char* text :
+         {"<Announce gotItem,999999999>", "<Announce gotItem>", "<Announce clearedChapter,1>", "<Announce ", "<Announce >"})
+        say(BRAKK, 0, text);
+    say(MARLA, 0, "<FONT COLOR='#FF0000'>&lt;b</FONT>");
+    EXPECT_THAT(history(), AllOf(HasSubstr("Brakk"), HasSubstr("Marla <3 : <FONT COLOR='#FF0000'>&lt;b</FONT>")));
+}
+
+TEST_F(Chat, linesElsewhereAreCountedAndTold) {
+    openRoom();
+    say(BRAKK, 1, "Hallo");
+    EXPECT_EQ(pending("German"), "1");
+    EXPECT_THAT(history(), IsEmpty());
+    say(MARLA, OWN, "psst");
+    EXPECT_EQ(pending("Marla <3"), "1");
+    EXPECT_THAT(history(), HasSubstr("New private message from Marla <3"));
+    EXPECT_EQ(chat.log(MARLA).at(0)->message, "psst");
+    chat.blockPlayer(MARLA, true);
+    EXPECT_THAT(history(), IsEmpty()) << "the notice was about her";
+    say(MARLA, OWN, "hey!");
+    EXPECT_EQ(chat.log(MARLA).size(), 1u);
+    chat.unBlockPlayer(MARLA, true);
+    EXPECT_THAT(history(), HasSubstr("Marla"));
+}
+
+/// What is typed next must not be read by everybody.
+TEST_F(Chat, afterALostLinkTheConversationGoesOn) {
+    chat.addPlayerToChatPlayersData(MARLA, "Marla", 30, 0);
+    chat.addChannel(MARLA, "Marla");
+    openRoom(MARLA);
+    tell("KRV_CHAT_ENTER", Value::object());
+    chat.isInChatChannel = false; // as the login finds it
+    server->received();
+    client.screen(SCR_MULTIPLAYER_CHAT).refreshScreen();
+    EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_ENTER"));
+    view().find<TextField>("txtChatInput")->type("secret");
+    view().sendToCurrentChannel("secret");
+    client.loop.settle();
+    const auto sent = server->received();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0]["toPlayerID"], MARLA);
+}
+
+TEST_F(Chat, linesAreSentOneAfterTheOther) {
+    openRoom();
+    requests();
+    TextField& input = *view().find<TextField>("txtChatInput");
+    for (const char letter : std::string_view("hi!")) input.type(std::string(1, letter));
+    client.stage->keyDown(Key::ENTER, 13);
+    EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_TO_ALL"));
+    EXPECT_EQ(input.text(), "");
+    view().sendToCurrentChannel("too early");
+    EXPECT_THAT(requests(), IsEmpty());
+    client.tick(KrChatInterface::SEND_MESSAGE_COOLDOWN_FRAMES);
+    EXPECT_EQ(client.stage->focus(), &input);
+    input.type("pasted");
+    EXPECT_EQ(input.text(), "") << "in front of everybody";
+    view().sendToCurrentChannel("   ");
+    EXPECT_THAT(requests(), IsEmpty());
+}
+
+TEST_F(Chat, aTapOnALineFindsWhoWroteIt) {
+    openRoom();
+    say(BRAKK, 0, std::string("a long story ") + std::string(90, 'x') + " " + std::string(60, 'y')); // takes three rows
+    say(MARLA, 0, "short");
+    const auto playerAt = [this](double row) {
+        const Clip& area = *view().find<Clip>("mcChatMouseHitArea");
+        client.stage->pointerMove(area.toGlobal({50, (row + 0.5) * KrChatInterface::ROW_HEIGHT}));
+        view().chatHistoryMouseOverHandler();
+        return view().getRollOverPlayerID();
+    };
+    const auto rows = chat.log(0).at(0)->rowsInLog[KrChatInterface::CHAT_TYPE_MULTIPLAYER_LOBBY];
+    ASSERT_GT(rows, 1u);
+    EXPECT_EQ(playerAt(0), BRAKK);
+    EXPECT_EQ(playerAt(rows - 1), BRAKK);
+    EXPECT_EQ(playerAt(rows), MARLA);
+    EXPECT_EQ(playerAt(rows + 1), 0u);
+    chat.blockPlayer(BRAKK, true);
+    EXPECT_EQ(playerAt(0), MARLA);
+}
+
+TEST_F(Chat, fewPlayersAreReportedAndEachOnce) {
+    chat.useChatBlocks = true;
+    for (const uint32_t player : {1, 1, 2, 3, 4, 5, 6, 7}) chat.reportPlayer(500000 + player);
+    EXPECT_EQ(requests().size(), 6u);
+}
+
+TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
+    const Value line =
+        Value::object({{"fromPlayerID", BRAKK}, {"fromPlayerName", "Brakk"}, {"toPlayerID", CLAN}, {"text", "war at eight"}});
+    for (int entry = 0; entry < 2; ++entry) tell("KRV_CHAT_ENTER", Value::object({{"recentClanMessages", Value::list({line, line})}}));
+    EXPECT_EQ(chat.log(CLAN).size(), 2u);
+    tell("KRV_CHAT_ENTER", Value::object());
+    EXPECT_EQ(chat.log(CLAN).size(), 2u);
+}
+
+TEST_F(Chat, whoHasLeftIsNotListed) {
+    const auto player = [](uint32_t id, uint32_t progress) {
+        return Value::object({{"playerID", id}, {"playerName", "P"}, {"ladderProgress", progress}});
+    };
+    Value all = Value::list();
+    for (uint32_t i = 0; i < 30; ++i) all.add(player(600000 + i, 55));
+    all.add(player(700000, 61));
+    tell("KRV_CHAT_ENTER", Value::object({{"playersInChannel", all}}));
+    EXPECT_EQ(chat.totalPlayersInLobby, 31u);
+    EXPECT_EQ(chat.playersData.size(), 14u);
+    tell("KRV_CHAT_ENTER", Value::object({{"playersInChannel", Value::list({player(600001, 55)})}}));
+    EXPECT_EQ(std::ranges::count(chat.playersData, false, [](const auto& entry) { return entry.second.removed; }), 1);
+}
+
+TEST(OnlinePlayers, areListedAroundTheOwnPlace) {
+    using Kind = OnlinePlayer::Kind;
+    const std::vector<OnlinePlayer> players{
+        {97, 97}, {100, 100}, {105, 105}, {111, 111}, {20, 20, Kind::ClanMate}, {300, 300, Kind::ClanMate}, {104, 104, Kind::Admin}};
+    EXPECT_THAT(orderOnlinePlayers(players, 100, false), ElementsAre(104, 111, 105, 100, 300, 20, 97));
+    EXPECT_THAT(orderOnlinePlayers(players, 100, true), ElementsAre(300, 20));
+    std::vector<OnlinePlayer> crowd;
+    for (uint32_t i = 1; i <= 40; ++i) crowd.push_back({i, i <= 5 ? 90 + i : 100 + i});
+    const auto listed = orderOnlinePlayers(crowd, 100, false);
+    EXPECT_EQ(listed.size(), 30u);
+    EXPECT_EQ(listed.front(), 30u) << "the nearest above";
+    EXPECT_EQ(listed.back(), 1u);
+}

@@ -1,0 +1,72 @@
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "tests/localserver/ServerTest.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+struct ChatTest : ServerTest {
+    ChatTest() {
+        for (const auto& [link, name] : {std::pair(&ranger, "ranger"), std::pair(&rival, "rival"), std::pair(&scout, "scout")}) {
+            enter(*link, name);
+            link->ask("KRV_CHAT_ENTER");
+        }
+        hear();
+    }
+    uint32_t idOf(std::string_view name) { return server->accounts().named(name)->id; }
+    void say(Link& link, uint32_t channel, std::string_view text) {
+        link.send(Value::object({{"cmd", "KRV_CHAT_TO_ALL"}, {"toPlayerID", channel}, {"text", text}}));
+    }
+    /// Who has heard which line of another, since the last time. Made-up players talk, too.
+    std::vector<std::string> hear() {
+        std::vector<std::string> lines;
+        for (const auto& [link, name] : {std::pair(&ranger, "ranger"), std::pair(&rival, "rival"), std::pair(&scout, "scout")})
+            for (const Value& message : link->received())
+                if (message["cmd"] == "KRV_LOBBY_CHAT" && server->accounts().withID(message["fromPlayerID"].toUint()))
+                    lines.push_back(name + (" " + message["text"].toText()));
+        return lines;
+    }
+    Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()}, scout{loop, server->gamePort()};
+};
+}
+
+TEST_F(ChatTest, everyChannelHasItsListeners) {
+    say(ranger, 3, "<b>Hello</b>\n there");
+    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b  there", "rival bHello/b  there", "scout bHello/b  there"));
+    say(ranger, idOf("rival"), "in private");
+    EXPECT_THAT(hear(), ElementsAre("ranger in private", "rival in private"));
+    rival.ask("KRV_CHAT_EXIT");
+    EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", idOf("rival")}, {"text", "still there?"}})),
+                ElementsAre("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT"));
+    EXPECT_THAT(hear(), IsEmpty());
+}
+
+TEST_F(ChatTest, aClanRemembersItsLastLines) {
+    EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 10}, {"text", "anybody?"}})),
+                ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
+    Clans& clans = server->area<Clans>();
+    clans.found(*server->accounts().named("ranger"), "Ash and Oak");
+    clans.invite(idOf("ranger"), idOf("rival"));
+    clans.acceptInvitation(idOf("rival"), clans.idOf(idOf("ranger")));
+    for (int line = 1; line <= 40; ++line) {
+        say(ranger, ChatRoom::CLAN, std::to_string(line));
+        loop.advance(1500);
+    }
+    EXPECT_EQ(hear().size(), 80u) << "of two";
+    rival.ask("KRV_CHAT_ENTER");
+    const Value& lines = rival.answers.at(0)["recentClanMessages"];
+    EXPECT_EQ(lines.size(), 30u);
+    EXPECT_EQ(lines[29]["text"], "40");
+    clans.leave(idOf("rival"));
+    rival.ask("KRV_CHAT_ENTER");
+    EXPECT_TRUE(rival.answers.at(0)["recentClanMessages"].isAbsent());
+}
+
+TEST_F(ChatTest, whoTalksTooMuchIsNotHeard) {
+    for (int line = 0; line < 50; ++line) say(ranger, 0, std::string(5000, 'a'));
+    const auto heard = hear();
+    EXPECT_EQ(heard.size(), 3u * 8);
+    EXPECT_LT(heard.at(0).size(), 300u);
+}

@@ -1,0 +1,153 @@
+#include "localserver/clans/Clans.h"
+#include "localserver/ClientLink.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/clans/FirstClans.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Turn.h"
+#include "tests/localserver/ServerTest.h"
+
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+const Clan::Settings OPEN{.flag = "1_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 25};
+
+struct ClansTest : ServerTest {
+    ClansTest() {
+        enter(ranger, "ranger");
+        enter(rival, "rival");
+        heard(ranger);
+        heard(rival);
+    }
+    ~ClansTest() override { setChance({}); }
+
+    Account& account(std::string_view name) { return *server->accounts().named(name); }
+    Clans& clans() { return server->area<Clans>(); }
+    const Clan& rangers() { return *clans().of(rangerID); }
+    std::vector<std::string> heard(Link& link, double seconds = 0) {
+        loop.advance(1000 * seconds);
+        std::vector<std::string> names;
+        for (const Value& message : messages = link.received()) names.push_back(message["cmd"].toText());
+        return names;
+    }
+    std::vector<ClanRank> ranks() {
+        std::vector<ClanRank> all;
+        for (const Clan::Member& member : rangers().members) all.push_back(member.rank);
+        return all;
+    }
+
+    Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()};
+    std::vector<Value> messages; ///< that were heard last
+    const uint32_t rangerID = account("ranger").id, rivalID = account("rival").id;
+    const uint32_t novaID = madeUpPlayers().front().id; // who is in a clan
+};
+}
+
+TEST_F(ClansTest, theWorldBeginsWithSome) {
+    std::set<uint32_t> players;
+    for (const auto& [id, clan] : clans().all()) {
+        EXPECT_TRUE(clan.members.size() >= 5 && clan.members.size() <= 15) << clan.name;
+        EXPECT_EQ(std::ranges::count(clan.members, ClanRank::Leader, &Clan::Member::rank), 1) << clan.name;
+        EXPECT_TRUE(isClanFlag(clan.settings.flag)) << clan.name;
+        for (const Clan::Member& member : clan.members) EXPECT_TRUE(players.insert(member.playerID).second) << "in two clans";
+    }
+    EXPECT_EQ(clans().all().size(), 12u);
+    const Value ranking = clanList(rankClans(*server), *server);
+    EXPECT_GE(ranking[0]["rankedValue"].toUint(), ranking[1]["rankedValue"].toUint());
+    EXPECT_EQ(ranking[1]["overallRank"], 2);
+    EXPECT_EQ(clanList(clansNamed("iron", *server), *server)[0]["name"], "Iron Choir");
+}
+
+TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
+    const int32_t gold = account("ranger").profile()["gold"].toInt();
+    EXPECT_EQ(clans().found(account("ranger"), "iron CHOIR"), "KRV_CLAN_NAME_UNAVAILABLE");
+    EXPECT_EQ(clans().found(account("ranger"), "<Ash> & Oak"), "");
+    EXPECT_EQ(rangers().name, "Ash  Oak");
+    EXPECT_EQ(account("ranger").profile()["gold"], gold - 5000);
+
+    EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
+    EXPECT_EQ(messages[0]["playerData"]["playerID"], rivalID);
+    EXPECT_EQ(clans().accept(rivalID, rivalID), "KRV_CLAN_NOT_IN_CLAN") << "he isn't one who decides";
+    EXPECT_EQ(clans().accept(rangerID, rivalID), "");
+    EXPECT_EQ(clans().accept(rangerID, rivalID), "KRV_CLAN_REQUEST_NO_LONGER_VALID");
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_EQ(messages[0]["clanData"]["membersList"].size(), 2u);
+
+    EXPECT_EQ(clans().kick(rivalID, rangerID), "KRV_CLAN_NOT_LEADER");
+    clans().promote(rangerID, rivalID);
+    EXPECT_THAT(ranks(), ElementsAre(ClanRank::Leader, ClanRank::Officer));
+    clans().promote(rangerID, rivalID);
+    EXPECT_THAT(ranks(), ElementsAre(ClanRank::Officer, ClanRank::Leader));
+    clans().leave(rivalID);
+    EXPECT_THAT(ranks(), ElementsAre(ClanRank::Leader)) << "somebody has to lead";
+
+    const uint32_t clanID = rangers().id;
+    server->keep();
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    ASSERT_TRUE(clans().of(rangerID));
+    EXPECT_EQ(clans().of(rangerID)->id, clanID);
+    clans().leave(rangerID);
+    EXPECT_FALSE(clans().find(clanID)) << "nobody is in it";
+}
+
+TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
+    clans().found(account("ranger"), "Ash and Oak");
+    const uint32_t other = firstClans().front().id;
+    EXPECT_EQ(clans().ask(rivalID, other), "");
+    EXPECT_EQ(clans().ask(rivalID, firstClans()[1].id), "");
+    EXPECT_EQ(clans().askedBy(rivalID)->id, firstClans()[1].id) << "one at a time";
+    EXPECT_EQ(clans().invite(rangerID, rivalID), "");
+    EXPECT_EQ(clans().invite(rangerID, novaID), "KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN");
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));
+    EXPECT_EQ(clans().acceptInvitation(rivalID, other), "KRV_CLAN_REQUEST_NO_LONGER_VALID") << "which hasn't invited him";
+    EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "");
+    EXPECT_FALSE(clans().askedBy(rivalID));
+    EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "KRV_CLAN_REQUEST_NO_LONGER_VALID");
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_UPDATE"));
+
+    EXPECT_EQ(clans().kick(rangerID, rivalID), "");
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_YOU_WERE_KICKED"));
+    clans().invite(rangerID, rivalID);
+    clans().declineInvitation(rivalID, rangers().id);
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_INVITED_PLAYER_DECLINED"));
+
+    EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
+    EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
+    EXPECT_EQ(rangers().settings.worstRank, 25u);
+    EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
+    EXPECT_TRUE(rangers().has(rivalID)) << "an open clan asks nobody";
+}
+
+TEST_F(ClansTest, madeUpPlayersAnswerAndFollowOrders) {
+    setChance([] { return 0.0; }); // they accept
+    const Clan& choir = *clans().find(firstClans().front().id);
+    clans().ask(rivalID, choir.id);
+    EXPECT_THAT(heard(rival, 10), ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_TRUE(choir.has(rivalID));
+    server->command("clan Iron Choir kicks rival");
+    EXPECT_FALSE(choir.has(rivalID));
+    server->command("clan Iron Choir invites rival");
+    server->command("member rival accepts Iron Choir");
+    EXPECT_TRUE(choir.has(rivalID));
+    EXPECT_THROW(server->command("member rival asks Night Shift"), std::invalid_argument);
+}
+
+TEST_F(ClansTest, whatARequestDidThatFailedIsTakenBack) {
+    static const RequestArea failing({{"FAIL_IN_CLAN", [](ClientLink& client, const Value&) {
+                                           Clans& clans = client.server.area<Clans>();
+                                           clans.found(*client.account, "Ash and Oak");
+                                           clans.leave(madeUpPlayers().front().id);
+                                           throw std::runtime_error("in the middle");
+                                       }}});
+    setErrorHook([](std::exception_ptr) {});
+    ranger.ask("FAIL_IN_CLAN");
+    setErrorHook({});
+    EXPECT_FALSE(clans().of(rangerID));
+    EXPECT_TRUE(clans().of(novaID));
+}
