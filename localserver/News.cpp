@@ -3,6 +3,9 @@
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
+#include "localserver/clans/Clan.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
 
 namespace {
@@ -18,17 +21,11 @@ const Value& data() {
 }
 const Value& prizes() { return data()["prizesOfBestPlayers"]; }
 
-Value medalsFor(const std::vector<ArenaPlayer>& players) {
-    std::string ids;
-    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) ids += std::to_string(players[place].id) + ",";
-    return Value::object({{"topList", ids.substr(0, ids.size() - 1)}});
-}
-
 /// What the client reads winners from.
-std::string winnersText(const std::vector<ArenaPlayer>& players, const Value& clans) {
+std::string winnersText(const std::vector<ArenaPlayer>& players, const std::vector<const Clan*>& clans) {
     std::string text = "[WEEKLY]";
     for (size_t place = 0; place < std::min(PLACES, clans.size()); ++place)
-        text += "[CNAME]" + clans[place]["name"].toText() + "[CFLAG]" + clans[place]["flag"].toText();
+        text += "[CNAME]" + clans[place]->name + "[CFLAG]" + clans[place]->settings.flag;
     for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
         text += "[PNAME]" + players[place].name + "[PGOLD]" + prizes()["gold"][place].toText();
     text += "[ITEMS]";
@@ -82,11 +79,14 @@ void News::tellOfSeason() {
         players[place].account->state.set(PRIZE, int32_t(place + 1));
         players[place].account->save();
     }
+    std::vector<uint32_t> playerIDs;
+    for (const ArenaPlayer& player : players) playerIDs.push_back(player.id);
+    const auto clans = rankClans(_server);
     Value medals = this->medals();
-    medals.add(medalsFor(players));
+    medals.add(winnersOfSeason(std::move(playerIDs), clans));
     keep(MEDALS, medals);
 
-    std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clanRankingList())}})};
+    std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clans)}})};
     const Value record = _server.records()[RECORD];
     for (const Value& earlier : record[SEASONS].items())
         if (seasons.size() < MOST_SEASONS) seasons.push_back(earlier);

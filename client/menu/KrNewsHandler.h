@@ -11,7 +11,7 @@ public:
                               NEWS_SUB_TYPE_SEASON_RESULTS = 4;
     static constexpr uint32_t NEWS_CATEGORY_IMAGE = 1, NEWS_CATEGORY_WEB_VIEW = 2;
 
-    void forgetPlayer() override; ///< what was new to him goes along
+    void forgetPlayer() override;                       ///< what was new to him goes along
     void setNews(const Value& news, const Value& sale); ///< with the sale that is on, if there is one
 
     using List = std::vector<KrNewsItemData>;

@@ -38,6 +38,7 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
 
     const Value after = initialData("ranger");
     EXPECT_EQ(after["weeklyResetEras"].items().back()["topList"].text().substr(0, 4), "1001");
+    EXPECT_FALSE(after["weeklyResetEras"].items().back()["clanRank1PlayerIDs"].text().empty()) << "the best clan's members have medals";
     ASSERT_EQ(after["news"].size(), before["news"].size() + 1);
     EXPECT_THAT(after["news"][0]["newsText"].toText(), HasSubstr("[PNAME]" + ranger->profile()["name"].toText() + "[PGOLD]12500"));
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500);
