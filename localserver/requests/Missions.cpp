@@ -1,7 +1,6 @@
 #include "localserver/Mission.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
@@ -11,6 +10,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
+#include "localserver/chat/ChatRoom.h"
 #include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
@@ -93,6 +93,7 @@ void addExplosions(ClientLink& client, Mission& mission, const Value& request) {
         mission.collect(found);
         rewards.add(Value::object({{"goldReward", found["gold"].toInt()}}));
     }
+    for (const Value& position : request["enemiesToDamage"].items()) mission.weaken(position.toInt());
     client.send("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", Value::object({{"rewards", rewards}}));
 }
 
@@ -136,7 +137,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
     const BattleReport report(request["battleReport"]);
     const Value& mechs = mission.enemysMechs(fight.position);
     return report.isAgainst(mechs) && report.isPossibleFor(ArenaPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
-           (!isVictory || report.beats(enemyFighters(mechs, *account, mission.place(), mission.enemyAt(fight.position))));
+           (!isVictory || report.beats(mission.enemysFighters(fight.position)));
 }
 
 /// The mission's map pays for it.
@@ -199,6 +200,9 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
+    if (isFirstTime)
+        client.server.area<ChatRoom>().announce(ArenaPlayer::of(client.account),
+                                                "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
     account.did("killBoss", 1, facts);
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);
 }
