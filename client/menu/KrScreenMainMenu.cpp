@@ -174,6 +174,7 @@ void KrScreenMainMenu::setTexts() {
         _areaButtons[i]->setText(texts[i]);
     }
     mcSupportBtn.setText("FEEDBACK");
+    exitBetaBtn.setText("EXIT BETA");
 }
 
 void KrScreenMainMenu::onEnterFrameTrigger() {
