@@ -38,7 +38,8 @@ public:
     bool isCut() const { return _isCut; }
     void push(std::string_view name, const Value& message = Value::object()); ///< to all players
     void sellForPlayMoney();                                                  ///< what the platform's store would sell, from now on
-    /// The same for scripts; an error for what it doesn't know. Features have orders of their own (`grep -r "verb !=" localserver`).
+    /// The same for scripts; an error for what it doesn't know. Features add orders of their own, which stand with
+    /// them (see `ServerArea::order`).
     ///
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal

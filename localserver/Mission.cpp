@@ -245,6 +245,22 @@ const Value& Mission::enemysMechs(int32_t position) {
     return mechs;
 }
 
+std::vector<ArenaMech> Mission::enemysFighters(int32_t position) {
+    static const int32_t lost =
+        LocalServer::data("general.json")["general"]["generalSettings"]["missionExplosiveChainDamageReduction"].toInt();
+    std::vector<ArenaMech> fighters = enemyFighters(enemysMechs(position), _account, place(), enemyAt(position));
+    if (std::ranges::count(_data["weakened"].items(), Value(position)) > 0)
+        for (ArenaMech& mech : fighters) mech.hitPoints = (mech.hitPoints * (100 - lost) + 99) / 100;
+    return fighters;
+}
+
+/// Enemies walk about, so only the client knows who was near. Without an explosion, nobody was.
+void Mission::weaken(int32_t position) {
+    if (std::ranges::count(_data["weakened"].items(), Value(position)) > 0) return;
+    const auto hasGoneOff = [&](const Value& cleared) { return isExplosive(_data["squares"][cleared.toInt() - 1].text()); };
+    if (!enemyAt(position).empty() && std::ranges::any_of(_data["progress"].items(), hasGoneOff)) _data.at("weakened").add(position);
+}
+
 void Mission::battleWon(int32_t position) { _data.set("beaten", position); }
 
 std::optional<Mission::Fight> Mission::endBattle(double battleID) {

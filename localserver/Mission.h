@@ -2,6 +2,7 @@
 
 #include "localserver/Campaign.h"
 #include "localserver/Mechs.h"
+#include "localserver/battle/ArenaMech.h"
 
 /// The mission that a player is in. It lies in the account as a `Value`, so that it goes on after the program has ended.
 ///
@@ -28,8 +29,10 @@ public:
         int32_t position;
         double seconds; ///< that it has taken
     };
-    std::string_view enemyAt(int32_t position) const;  ///< "jeep", "tank", "mech", "boss" or ""
-    const Value& enemysMechs(int32_t position);        ///< the same whenever he is met
+    std::string_view enemyAt(int32_t position) const; ///< "jeep", "tank", "mech", "boss" or ""
+    const Value& enemysMechs(int32_t position);       ///< the same whenever he is met
+    std::vector<ArenaMech> enemysFighters(int32_t position);
+    void weaken(int32_t position);                     ///< an enemy who stood near an explosion: he begins with fewer hit points
     void battleWon(int32_t position);                  ///< which may be cleared now
     void setBattle(double battleID, int32_t position); ///< that the client fights from now on
     std::optional<Fight> endBattle(double battleID);   ///< which can be ended once; nothing for one that isn't fought

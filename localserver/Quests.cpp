@@ -198,6 +198,10 @@ Value giveReward(Account& account, Value reward) {
         {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
     Value& profile = account.profile();
     for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
+    if (reward["nukes"].toInt() > 0) {
+        static const int32_t most = LocalServer::data("general.json")["general"]["generalSettings"]["nukesData"]["maxNukes"].toInt();
+        reward.set("nukes", std::clamp(most - account.state["nukes"].toInt(), 0, reward["nukes"].toInt()));
+    }
     for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
         account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
     for (const Value& box : reward["boxes"].items()) addUnclaimedBox(account, box.toInt());

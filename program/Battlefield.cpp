@@ -89,12 +89,5 @@ void Battlefield::fire() {
 }
 
 void Battlefield::step(int ticks) {
-    while (ticks-- > 0) {
-        {
-            const Turn turn;
-            battle().onEnterFrameTrigger();
-            KrEffecstManager::gi()->onEnterFrameTrigger();
-        }
-        _loop.advance(1000 / TICKS_PER_SECOND);
-    }
+    while (ticks-- > 0) _loop.advance(1000 / TICKS_PER_SECOND); // the game steps what is open
 }

@@ -50,6 +50,6 @@ std::string_view getPlayerStartingLocation(uint32_t playerID) {
     if (game.vipAccountData->vipReward()) return LOCATION_VIP_SUBSCRIPTION;
     if (game.offers->gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;
     if (profile.campaign->missionID > 0) return LOCATION_BASE_MAP;
-    if (game.offers->isStarterPackActive()) return LOCATION_STARTER_PACK;
+    if (game.offers->mayStarterPackOpen()) return LOCATION_STARTER_PACK;
     return newsOrMainMenu(profile);
 }

@@ -127,6 +127,6 @@ const MessageArea CHAT_MESSAGES([](MessageHandlers& on) {
     on.answer("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT", {INVITE}, playerLeft);
     on.answer(CANCEL, {CANCEL, "KRV_LOBBY_BATTLE_INVITATION_ACCEPTED"}, invitationCancelled);
     on("KRV_LOBBY_BATTLE_INVITATION_RECEIVED", invitationReceived);
-    on("KRV_LOBBY_BATTLE_INVITATION_DECLINED", invitationDeclined);
+    on.answer("KRV_LOBBY_BATTLE_INVITATION_DECLINED", {INVITE}, invitationDeclined);
 });
 }

@@ -47,7 +47,7 @@ template<class Part> Part* partOf(std::string_view screen, std::string_view name
 }
 }
 
-KrChatData::KrChatData() { generateSingletonClassesPointers(); }
+KrChatData::KrChatData() = default;
 KrChatData::~KrChatData() = default;
 
 void KrChatData::initialize() {
@@ -65,7 +65,9 @@ void KrChatData::initialize() {
 }
 
 void KrChatData::forgetPlayer() {
-    if (std::exchange(initialized, false)) initialize();
+    exitChat();
+    initialized = false;
+    initialize();
     isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
     battleInvitationsEnabled = true;
     battleInvitations.clear();
@@ -73,6 +75,11 @@ void KrChatData::forgetPlayer() {
     clanInvitations.clear();
     goToClanChat = false;
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
+}
+
+/// Screens with a whole chat enter it again by themselves.
+void KrChatData::newPlayerData() {
+    if (miniChat()) enterChat(currentChannelPlayerID);
 }
 
 // Channels.

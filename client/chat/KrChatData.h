@@ -35,6 +35,7 @@ public:
     bool initialized = false;
     void initialize(); ///< once for each player
     void forgetPlayer() override;
+    void newPlayerData() override;
 
     // Channels.
     struct Channel {

@@ -186,6 +186,7 @@ void Room::channelClickedSub(uint32_t channelID) {
 
 void Room::chatPlayerClicked(uint32_t playerID, bool clanMessage, bool force) {
     if (screensM->screenBlack()->isActive() && !force) return;
+    screensM->removeScreen(SCR_SEARCH_FOR_PLAYER); // where the player may have been found
     if (clanMessage) return channelClickedSub(CLAN);
     KrChatData& chat = *dataM->chatData;
     const auto player = chat.playersData.find(playerID);
@@ -245,6 +246,8 @@ void Room::refreshBattleInvitationsStatus() {
     const bool isEnabled = dataM->chatData->battleInvitationsEnabled;
     btnBattleInvitationsEnabled->setVisible(isEnabled);
     btnBattleInvitationsDisabled->setVisible(!isEnabled);
+    constexpr Colour GREEN = 0xB9E36B, SAND = 0xD9BE98;
+    updateTextColor(child("txtBattleInvitationsStatus"), isEnabled ? GREEN : SAND);
     updateTextAndFormat(child("txtBattleInvitationsStatus"),
                         getScreenText(isEnabled ? "battleInvitationsEnabled" : "battleInvitationsDisabled"));
 }

@@ -30,10 +30,14 @@ void KrClip::updateTextAndFormat(TextField& field, std::string_view text, double
     constexpr auto npos = std::string_view::npos;
     const bool isMarkup = forceHtml || (text.find('<') != npos && text.find('>') != npos);
     if (text.empty()) text = " "; // a text without characters has no format of its own
+    const TextOriginState* known = resetOrigin ? nullptr : _origins.find(&field);
+    std::optional<TextOriginState> origin;
+    if (known) origin = *known;
+    if (isMarkup && origin) field.setDefaultFormat({.colour = std::exchange(origin->textFormat.colour, {})}); // its own colours come on top
     isMarkup ? field.setMarkup(text) : field.setText(text);
 
-    const TextOriginState* origin = resetOrigin ? nullptr : _origins.find(&field);
-    _origins[&field] = TextUtils::updateTextFormatNew(field, toInt32(size), 0, font, origin, isMarkup);
+    const TextOriginState first = TextUtils::updateTextFormatNew(field, toInt32(size), 0, font, origin ? &*origin : nullptr, isMarkup);
+    if (!known) _origins[&field] = first;
 }
 
 void KrClip::updateTextInBox(TextField& field, std::string_view text) {

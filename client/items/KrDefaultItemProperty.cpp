@@ -8,6 +8,7 @@
 #include "runtime/value/Numbers.h"
 
 namespace {
+constexpr double LARGEST = 17;
 constexpr std::string_view MESSAGE_COLOUR = "FF3300", NAME_COLOUR = "b0b0b0";
 }
 
@@ -30,7 +31,7 @@ std::string KrDefaultItemProperty::gainText(const Figures& figures, bool divideB
 
 double KrDefaultItemProperty::languageSize() const {
     using Languages = KrLanguageManager;
-    constexpr double REGULAR = 17, SMALLER = 14, SMALLEST = 12;
+    constexpr double SMALLER = 14, SMALLEST = 12;
     switch (dataM->languageID) {
     case Languages::LANGUAGE_GERMAN:
     case Languages::LANGUAGE_RUSSIAN:
@@ -42,7 +43,7 @@ double KrDefaultItemProperty::languageSize() const {
     case Languages::LANGUAGE_TURKISH:
         return SMALLER;
     default:
-        return REGULAR;
+        return LARGEST;
     }
 }
 
@@ -75,6 +76,7 @@ void KrDefaultItemProperty::init(std::string_view icon, std::string_view name, c
         addChild(endless);
     }
     updateTextAndFormat(txtMain, value + " " + coloured(NAME_COLOUR, name), size);
+    txtMain.setFormat({.size = LARGEST}, 0, int(value.size())); // only names are long in some languages
     if (!txtBonus) return;
     txtBonus->setX(txtMain.x() + txtMain.textWidth() + 5);
     txtBonus->setText(gainText(figures, divideBy10, percentages));

@@ -1,4 +1,5 @@
 #include "client/base/KrBaseBuildingManager.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/buttons/KrButton.h"
@@ -27,7 +28,11 @@ private:
     void accounts() { hub().profileAccountsClicked(); }
     void info() { hub().profileInfoClicked(); }
     void support() { dataM->outsideLinks->openSupportForm("In Game Torvane Support"); }
-    void socialPage() { dataM->outsideLinks->openURL(dataM->getGeneralSetting("facebookPageAddress", "").toText()); }
+    void socialPage() {
+        const std::string address = dataM->getGeneralSetting("facebookPageAddress", "").toText();
+        if (address.empty()) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
+        dataM->outsideLinks->openURL(address);
+    }
     void news() { hub().communityNewsClicked(); }
     void forum() { hub().communityForumClicked(); }
 

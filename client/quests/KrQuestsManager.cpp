@@ -4,6 +4,7 @@
 #include "client/common/ServerLists.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
@@ -148,6 +149,9 @@ void KrQuestsManager::onClaimReward(int32_t playerQuestID, const Ref<KrRewardDat
     if (!playerQuest) return;
     playerQuest->rewarded = true;
     onQuestDataUpdated();
+    KrPlayerProfile& player = *dataM->myProfile(); // what the pop-up doesn't count
+    player.arenaCoins += uint32_t(std::max(reward->arenaCoins, 0));
+    player.nukes += uint32_t(std::max(reward->nukes, 0));
     dataM->rewards->giveRewardPopup(reward);
 }
 

@@ -2,6 +2,7 @@
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -10,6 +11,7 @@
 
 namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
+constexpr double RESTING_Y_POS = 112; // below what the player owns and whom he fights, and below all tabs
 constexpr double SCREEN_ORIGIN_Y_POS = -120, SLIDE_SECONDS = 0.3, RETURN_SECONDS = 0.2, LIGHT_STEP = 50;
 constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
 }
@@ -28,6 +30,7 @@ private:
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
     void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
+    bool isInTheWay() const;
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -41,7 +44,7 @@ private:
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
     uint32_t _ticksLeft = 0, _lightTicks = 0;
-    bool _isSlidingOut = false;
+    bool _isIn = false, _isSlidingOut = false;
 };
 
 namespace {
@@ -55,11 +58,10 @@ void KrScreenQuestStatusUpdate::initialize() {
     mcProgressBar.setFillType(KrBar::FILL_TYPE_LINEAR);
     on(POINTER_CLICK, this, &KrScreenQuestStatusUpdate::clicked);
     setY(SCREEN_ORIGIN_Y_POS);
-    slide(0, SLIDE_SECONDS);
 }
 
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
-    if (std::exchange(_isSlidingOut, false)) slide(0, RETURN_SECONDS);
+    if (std::exchange(_isSlidingOut, false)) slide(RESTING_Y_POS, RETURN_SECONDS);
     _queue.push_back(status);
     if (_queue.size() == 1) showFirst();
 }
@@ -72,7 +74,18 @@ void KrScreenQuestStatusUpdate::showFirst() {
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
+/// It waits while the player looks at what he has just earned, or is asked something.
+bool KrScreenQuestStatusUpdate::isInTheWay() const {
+    return screensM->screenNavigation->isDialogOpened() || screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE) ||
+           screensM->isScreenOpened(SCR_HANGER_TRANSFORM_COMPLETE);
+}
+
 void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
+    if (!_isSlidingOut && _isIn == isInTheWay()) {
+        _isIn = !_isIn;
+        slide(_isIn ? RESTING_Y_POS : SCREEN_ORIGIN_Y_POS, SLIDE_SECONDS);
+    }
+    if (!_isIn) return;
     if (_lightTicks > 0) {
         --_lightTicks;
         mcLightEffect.moveBy(LIGHT_STEP, 0);

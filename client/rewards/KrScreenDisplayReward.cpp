@@ -121,7 +121,7 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
     _crate.hide();
     _crate.setDifficulty(campaign.mission_difficulty);
     _coins.clear();
-    for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays, &mcTokensPile}) piece->setVisible(false);
+    for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays, &mcPile}) piece->setVisible(false);
     hideFragments();
     txtFirstClearBonus.setText("");
     mcBackground.setY(_restingY - ENTERS_FROM);
@@ -214,7 +214,8 @@ void KrScreenDisplayReward::startAmount() {
     TextField& amount = mcGoldXP.child("txtAmount");
     amount.setText(TextUtils::getNumberWithComma(entry().amount));
     if (currency()->isGold) _coins.pile(entry().amount);
-    mcTokensPile.setVisible(entry().type == Entry::REWARD_TYPE_TOKENS);
+    mcPile.setVisible(!currency()->isGold); // which has its coins
+    if (!currency()->isGold) mcPile.stopAt(currency()->icon);
     _growth.restart();
     _phase = Phase::ShowingAmount;
     showAmount();
@@ -256,7 +257,7 @@ void KrScreenDisplayReward::collect() {
 
 void KrScreenDisplayReward::amountCollected() {
     _coins.clear();
-    mcTokensPile.setVisible(false);
+    mcPile.setVisible(false);
     mcGoldXP.setVisible(false);
     mcGoldXP.setScale(1);
     mcRays.setVisible(false);
@@ -470,10 +471,10 @@ void KrScreenDisplayReward::addRewardToProfile() {
     } else if (type == Entry::REWARD_TYPE_XP) {
         user.battles->lastXPGained = amount;
         user.addXP(amount);
-        if (_openedFrom.empty()) screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", true);
     }
     if (KrShopManager::gi()->isScreenOpened()) KrShopManager::gi()->refresh();
-    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", false, true);
+    const bool isCounted = type == Entry::REWARD_TYPE_XP && _openedFrom.empty(); // step by step, by the bar
+    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", isCounted, !isCounted);
 }
 
 void KrScreenDisplayReward::finalizeRewards() {

@@ -74,7 +74,7 @@ private:
     Clip& mcReflection = child("mcReflection");
     Clip& mcRays = child("mcRays");
     Clip& mcEffectsHolder = child("mcEffectsHolder");
-    Clip& mcTokensPile = child("mcTokensPile");
+    Clip& mcPile = child("mcPile");
     Clip& mcGoldXP = child("mcGoldXP");
     Node& mcGoldXPTextPosition = child("mcGoldXPTextPosition");
     Clip& mcItemBox = child("mcItemBox");

@@ -7,7 +7,9 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenTable.h"
 #include "client/services/Adverts.h"
+#include "client/utils/IsOneOf.h"
 #include "runtime/base/Turn.h"
 #include "runtime/display/Stage.h"
 
@@ -93,6 +95,13 @@ void ScreenNavigation::leaveForBattle() {
 }
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
+
+bool ScreenNavigation::isDialogOpened() const {
+    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
+    return std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
+        return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) && screensM->getScreen(screen)->isVisible();
+    });
+}
 
 bool ScreenNavigation::isDailyLoginStreakBonus() const { return screensM->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS); }
 

@@ -223,7 +223,10 @@ void KrScreenGlobalShop::setItems(const ShopCards& records, bool resetScroll, in
     resetList();
     for (const auto& record : records) addCard(record, targetID > 0 && record->id == targetID);
     _scrollMax = double(_cells.size()) * WIDTH - _visibleWidth;
-    if (resetScroll) this->resetScroll();
+    if (resetScroll || _scrollMax <= 0)
+        this->resetScroll();
+    else
+        mcTileListHolder.setX(std::max(mcTileListHolder.x(), _originX - _scrollMax)); // the row may be shorter now
     showVisibleCards();
     if (tutorialM->isTutorialActive() && !_cells.empty()) showTutorialArrow(0, false);
 }

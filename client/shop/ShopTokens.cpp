@@ -45,6 +45,7 @@ void ShopTokens::showTokens(std::string_view) {
     if (!dataM->shopTables->arePlatformStoreProductsAvailable())
         return showError("", filled(getSpecificText("buyTokens_noPackagesAvailable_android"),
                                     {{"%COLOR%", colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM)}, {"%COLOREND%", "</FONT>"}}));
+    if (!MoneyStore::current().isSupported()) return showError("", getSpecificText("buyTokens_notSold"));
     constexpr uint32_t LAST = 999'999;
     auto& packages = dataM->shopTables->allTokenPackages;
     const bool isVIP = dataM->vipAccountData->isVIPAccountActive();

@@ -35,6 +35,7 @@ uint32_t KrMechBoostRecommender::getRecommendedPlayerItemIDForBoost() {
 }
 
 void KrMechBoostRecommender::showBoostRecommendation(uint32_t origin) {
+    if (dataM->myProfile()->hasPandingLevelUp()) return; // which comes first; another refresh will do
     const uint32_t playerItemID = getRecommendedPlayerItemIDForBoost();
     if (playerItemID == NO_RECOMMENDATION) return;
     const Answer<uint32_t> accepted([self = Ref(this), origin](uint32_t acceptedID) {

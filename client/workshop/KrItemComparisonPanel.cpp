@@ -59,7 +59,7 @@ std::vector<KrItemComparisonPanel::Attribute> KrItemComparisonPanel::attributesO
     add("icon_damageType_explosivePlus", &Item::damageHeat);
     add("icon_damageHeatBase", &Item::damageHeatBase);
     add("icon_damageHeatAddon", &Item::damageHeatAddon);
-    add("icon_push", &Item::push);
+    if (left.push > 0 || right.push > 0) rows.push_back({"icon_push", std::max(0, left.push), std::max(0, right.push)});
     if (left.push < 0 || right.push < 0) rows.push_back({"icon_pull", std::max(0, -left.push), std::max(0, -right.push)});
     if (!isOneOf(type, {Slots::CHARGE, Slots::HARPOON, Slots::DRONE})) add("icon_range", &Item::rangeAddon);
     add("icon_energy", &Item::energyBase);

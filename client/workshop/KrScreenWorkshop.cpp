@@ -229,6 +229,10 @@ void KrScreenWorkshop::showCurrentMechData() {
     highlight({});
 }
 
+void KrScreenWorkshop::mechChanged() {
+    if (KrUpgradeManager::gi()->selectedPlayerItemID == NO_ITEM) itemInfo.showMech(currentMechStructure());
+}
+
 void KrScreenWorkshop::highlight(const Ref<KrTileListItem>& tile) {
     if (_highlightedTile) _highlightedTile->setSelected(false);
     _highlightedTile = dynamic_cast<KrInventoryTileListItem*>(tile.get());

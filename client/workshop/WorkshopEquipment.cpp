@@ -155,5 +155,6 @@ void WorkshopEquipment::refreshAfterEquip(Kind kind, const std::string& type, ui
     for (const uint32_t equipmentID : {entered, left})
         if (const int slot = slots.equipmentIDToSlot(equipmentID, type); slot >= 0) slots.refreshSlotView(slot);
     if (const int slot = slots.equipmentIDToSlot(entered, type); slot >= 0 && kind != Kind::unequippedFromMech) slots.snapIn(slot);
+    workshop.mechChanged();
     tutorialM->refreshWorkshopTutorial();
 }

@@ -1,7 +1,6 @@
 #include "localserver/battle/MissionBattle.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/Mission.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
@@ -62,10 +61,7 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
     const Field field(*_account, _position);
     ArenaBattle::Side player{.mechs = playersMechs(_account, mission), .step = field.playersStep()};
     player.onField = whoBegins(player.mechs, firstMech);
-    prepare({field.steps(),
-             std::move(player),
-             {.mechs = enemyFighters(mission.enemysMechs(_position), *_account, mission.place(), mission.enemyAt(_position)),
-              .step = field.enemysStep()}});
+    prepare({field.steps(), std::move(player), {.mechs = mission.enemysFighters(_position), .step = field.enemysStep()}});
     _enemysHitPoints = hitPointsOf(battle().side(ENEMY));
 
     message.set("mapStepsTotal", field.steps());

@@ -10,7 +10,8 @@ using Names = std::vector<std::pair<std::string, uint32_t>>;
 uint32_t takeName(const Names& names, std::string_view& text) {
     const std::pair<std::string, uint32_t>* longest = nullptr;
     for (const auto& entry : names)
-        if ((std::string(text) + ' ').starts_with(entry.first + ' ') && (!longest || entry.first.size() > longest->first.size()))
+        if (!entry.first.empty() && (std::string(text) + ' ').starts_with(entry.first + ' ') &&
+            (!longest || entry.first.size() > longest->first.size()))
             longest = &entry;
     if (!longest) throw std::invalid_argument("nobody has this name: " + std::string(text));
     text = trimmed(text.substr(longest->first.size()));

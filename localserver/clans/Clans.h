@@ -2,7 +2,6 @@
 
 #include "localserver/ServerArea.h"
 #include "localserver/clans/Clan.h"
-
 #include "runtime/time/Loop.h"
 
 #include <map>

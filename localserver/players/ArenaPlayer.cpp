@@ -20,12 +20,21 @@ bool isOpen(std::string_view slot, int32_t level) {
     return levels[slot]["level"].toInt() <= level;
 }
 
+/// The build's own items, and what fills its other slots as its owner gets on, as far as the mech can carry it.
 std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     constexpr uint32_t ITEMS_PER_MECH = 100;
+    static const int32_t mostWeight = LocalServer::data("general.json")["general"]["weightMax"].toInt();
+    const Value& build = madeUp()["builds"][mech["build"].text()];
+    Value chains = build;
+    for (const Value& addition : madeUp()["additions"].items())
+        if (level >= addition["fromLevel"].toInt() && !build.has(addition["slot"].text()))
+            chains.set(addition["slot"].text(), addition["chain"]);
     std::vector<Value> mounted;
-    for (const auto& [slot, chain] : madeUp()["builds"][mech["build"].text()].fields()) {
+    int32_t weight = 0;
+    for (const auto& [slot, chain] : chains.fields()) {
         const ArenaItem* item = isOpen(slot, level) ? ArenaItem::ofChain(chain.toInt(), level) : nullptr;
-        if (!item) continue;
+        if (!item || weight + item->weight > mostWeight) continue;
+        weight += item->weight;
         const bool isBody = slot == "torso" || slot == "leg";
         mounted.push_back(Value::object({{"playerItemID", number * ITEMS_PER_MECH + uint32_t(mounted.size())},
                                          {"itemID", item->id},

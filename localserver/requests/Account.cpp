@@ -27,8 +27,10 @@ void setLastNews(ClientLink& client, const Value&) {
     client.confirm("KRV_LOBBY_SET_LAST_NEWS_ID");
 }
 
+/// A new player's choice. Whoever wants another name later buys it.
 void changeName(ClientLink& client, const Value& request) {
-    client.account->setName(request["name"]);
+    Value& hasChosen = client.account->state.at("hasChosenName");
+    if (!std::exchange(hasChosen, true).toBool()) client.account->setName(request["name"]);
     client.account->save();
     client.confirm("KRV_LOBBY_CHANGE_NAME");
 }
@@ -64,7 +66,7 @@ void skipTutorial(ClientLink& client, const Value&) {
 
 void resetProgress(ClientLink& client, const Value&) {
     Value fresh = client.server.newPlayer();
-    for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed"})
+    for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed", "hasChosenName"})
         fresh.set(kept, client.account->state[kept]); // which come once
     const Value name = client.profile()["name"];
     client.account->state = fresh;

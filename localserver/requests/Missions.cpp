@@ -1,7 +1,6 @@
 #include "localserver/Mission.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
@@ -93,6 +92,7 @@ void addExplosions(ClientLink& client, Mission& mission, const Value& request) {
         mission.collect(found);
         rewards.add(Value::object({{"goldReward", found["gold"].toInt()}}));
     }
+    for (const Value& position : request["enemiesToDamage"].items()) mission.weaken(position.toInt());
     client.send("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", Value::object({{"rewards", rewards}}));
 }
 
@@ -136,7 +136,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
     const BattleReport report(request["battleReport"]);
     const Value& mechs = mission.enemysMechs(fight.position);
     return report.isAgainst(mechs) && report.isPossibleFor(ArenaPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
-           (!isVictory || report.beats(enemyFighters(mechs, *account, mission.place(), mission.enemyAt(fight.position))));
+           (!isVictory || report.beats(mission.enemysFighters(fight.position)));
 }
 
 /// The mission's map pays for it.

@@ -12,6 +12,8 @@ namespace {
 
 /// Where the user has no folder that can be written, one for this run has to do.
 std::filesystem::path usersFolder() {
+    if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home == '\0')
+        unsetenv("XDG_DATA_HOME"); // or it would mean the disk's root
     std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
     if (path) return path.get();
     reportError(std::make_exception_ptr("nothing will be remembered: " + std::string(SDL_GetError())));

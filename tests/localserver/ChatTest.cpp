@@ -1,6 +1,6 @@
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/Rankings.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -69,4 +69,32 @@ TEST_F(ChatTest, whoTalksTooMuchIsNotHeard) {
     const auto heard = hear();
     EXPECT_EQ(heard.size(), 3u * 8);
     EXPECT_LT(heard.at(0).size(), 300u);
+}
+
+TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
+    const ArenaPlayer& mate = *std::ranges::find_if(madeUpPlayers(), [this](const auto& player) { return isOnline(player, *server); });
+    const auto linesOfMate = [&](Link& link) {
+        loop.advance(10'000);
+        return std::ranges::count_if(link.received(), [&](const Value& message) { return message["fromPlayerID"] == mate.id; });
+    };
+    say(ranger, mate.id, "are you there?");
+    EXPECT_EQ(linesOfMate(ranger), 1);
+    EXPECT_EQ(linesOfMate(rival), 0);
+    server->command("player " + mate.name + " says hello");
+    EXPECT_GE(linesOfMate(rival), 1);
+}
+
+TEST_F(ChatTest, whoIsReportedByManyIsSilentForADay) {
+    const auto report = [this](Link& link) { link.send(Value::object({{"cmd", "KRV_CHAT_BLOCK_PLAYER"}, {"playerID", idOf("ranger")}})); };
+    for (Link* link : {&rival, &rival, &scout, &ranger}) report(*link);
+    say(ranger, 0, "one");
+    EXPECT_EQ(hear().size(), 3u);
+    Link fourth{loop, server->gamePort()};
+    enter(fourth, "warden");
+    report(fourth);
+    ranger.received();
+    EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "two"}})),
+                ElementsAre("KRV_CHAT_YOU_ARE_BLOCKED"));
+    say(ranger, idOf("rival"), "three");
+    EXPECT_EQ(hear().size(), 2u) << "in private";
 }

@@ -92,8 +92,17 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
     server = make<LocalServer>(folder / "server");
     ASSERT_TRUE(clans().of(rangerID));
     EXPECT_EQ(clans().of(rangerID)->id, clanID);
+    clans().ask(rivalID, clanID);
+    Link again(loop, server->gamePort());
+    enter(again, "ranger");
+    again.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    const Value& data = again.answers.back();
+    EXPECT_EQ(data["myClanData"]["clanID"], clanID);
+    EXPECT_EQ(data["clanPlayerRequests"][0]["playerID"], rivalID);
+    EXPECT_EQ(data["playerProfile"]["lastLogin"], dateText(worldTime()));
     clans().leave(rangerID);
     EXPECT_FALSE(clans().find(clanID)) << "nobody is in it";
+    EXPECT_FALSE(clans().askedBy(rivalID));
 }
 
 TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
@@ -105,6 +114,8 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_EQ(clans().invite(rangerID, rivalID), "");
     EXPECT_EQ(clans().invite(rangerID, novaID), "KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN");
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));
+    rival.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(rival.answers.back()["cmd"], "KRV_CLAN_GOT_INVITATION") << "which waits for him";
     EXPECT_EQ(clans().acceptInvitation(rivalID, other), "KRV_CLAN_REQUEST_NO_LONGER_VALID") << "which hasn't invited him";
     EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "");
     EXPECT_FALSE(clans().askedBy(rivalID));

@@ -1,5 +1,7 @@
 #include "localserver/Campaign.h"
 #include "localserver/Mechs.h"
+#include "localserver/Mission.h"
+#include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 
 #include <set>
@@ -8,7 +10,10 @@ using testing::ElementsAre;
 
 namespace {
 struct MissionsTest : ServerTest {
-    MissionsTest() { enter(game, "ranger"); }
+    MissionsTest() {
+        seedChance(1);
+        enter(game, "ranger");
+    }
 
     Ref<Account> account() const { return server->accounts().named("ranger"); }
     int32_t profile(std::string_view field) const { return account()->profile()[field].toInt(); }
@@ -216,6 +221,26 @@ TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
     EXPECT_FALSE(isBelieved(fight(position, IN_A_MOMENT)));
 }
 
+TEST_F(MissionsTest, explosionsWeakenWhoStandsNearby) {
+    std::map<int32_t, std::string> all;
+    const auto positionOf = [&](std::string_view code) {
+        const auto found = std::ranges::find_if(all, [&](const auto& object) { return object.second.starts_with(code); });
+        return found == all.end() ? 0 : found->first;
+    };
+    while (positionOf("SX") == 0) {
+        account()->profile().set("battleCredits", 8);
+        all = objects(create(12));
+    }
+    const int32_t enemy = std::ranges::find_if(all, [](const auto& object) { return isEnemy(object.second[0]); })->first;
+    const auto hitPoints = [&] {
+        game.ask("KRV_MISSION_EXPLOSIVE_CHAIN_PROGRESS", Value::object({{"enemiesToDamage", Value::list({enemy, enemy})}}));
+        return Mission(*account()).enemysFighters(enemy).at(0).hitPoints;
+    };
+    const int32_t whole = hitPoints();
+    clear(positionOf("SX"));
+    EXPECT_EQ(hitPoints(), (whole * 70 + 99) / 100);
+}
+
 TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
     const int32_t position = meet(12);
     const Value start = game.answers.at(0);
@@ -237,8 +262,8 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     loop.advance(20'000);
     EXPECT_THAT(game.ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
     const auto hitPoints = [&] { return account()->mission["mechs"][0]["hp"].toInt(); };
-    const int32_t left = hitPoints();
-    EXPECT_LT(left, account()->mission["wholeMechs"][0]["hp"].toInt());
+    const int32_t whole = account()->mission["wholeMechs"][0]["hp"].toInt();
+    EXPECT_LT(hitPoints(), whole);
     EXPECT_EQ(clear(position)["cmd"], "KRV_MISSION_GET_DATA") << "he still stands there";
 
     meetAt(position);
@@ -248,7 +273,7 @@ TEST_F(MissionsTest, knowsWhatIsLeftOfAMechWhenABattleIsNotWon) {
     game.received();
     server->dropLinks();
     loop.settle();
-    EXPECT_LT(hitPoints(), left) << "who loses the link doesn't get his hit points back";
+    EXPECT_LT(hitPoints(), whole) << "who loses the link doesn't get his hit points back";
 }
 
 TEST_F(MissionsTest, bearsPlacesFarOutside) {

@@ -1,4 +1,5 @@
 #include "localserver/PlayMoneyStore.h"
+#include "localserver/Quests.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -163,4 +164,16 @@ TEST_F(ServerShopTest, theClanShopTakesClanCoins) {
     EXPECT_EQ(buy(4)["reward"]["items"][0]["itemID"], 1212);
     EXPECT_FALSE(buy(1)["status"].toBool()) << "no coins left";
     EXPECT_EQ(account().state["clanCoins"], 0);
+}
+
+TEST_F(ServerShopTest, aNameIsFreeOnce) {
+    for (const char* name : {"Ada", "Bob"}) game.ask("KRV_LOBBY_CHANGE_NAME", Value::object({{"name", name}}));
+    EXPECT_EQ(account().profile()["name"], "Ada");
+    EXPECT_THAT(game.ask("KRV_LOBBY_CHANGE_NAME"), ElementsAre("KRV_LOBBY_CHANGE_NAME")) << "the client goes on";
+}
+
+TEST_F(ServerShopTest, nobodyHoldsMoreThanFiveNukes) {
+    account().state.set("nukes", 3);
+    for (const int32_t given : {1, 1, 0}) EXPECT_EQ(giveReward(account(), Value::object({{"nukes", 1}}))["nukes"], given);
+    EXPECT_EQ(account().state["nukes"], 5);
 }

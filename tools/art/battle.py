@@ -54,9 +54,11 @@ def speed(twice=False):
 
 
 def empty_place(size=76):
-    """Where a row has no action."""
-    p = rect(4, 4, size - 8, size - 15, 7)
-    return Picture(size, size, P(d(p), "#281F25"), stroke(d(p), INK, 2.6))
+    """Where a row has no action: nothing but four corners on the ground of the bar."""
+    left, top, right, bottom = 6, 6, size - 6, size - 11
+    corners = "".join(f"M{x} {y + down * 17}V{y + down * 7}L{x + side * 7} {y}H{x + side * 17}"
+                      for x, side in ((left, 1), (right, -1)) for y, down in ((top, 1), (bottom, -1)))
+    return Picture(size, size, stroke(corners, "#66545A", 3.4))
 
 
 def announcer(w, h):

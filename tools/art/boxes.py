@@ -105,7 +105,7 @@ def light(rarity):
 
 def halo(count, share, color):
     """Light that runs round a card; the game shows it along the edge only."""
-    return file(-140, -140, 280, 280, wedges(138, color, .62, count, share))
+    return file(-140, -140, 280, 280, f'<circle r="138" fill="{color}" fill-opacity=".4"/>', wedges(138, color, .3, count, share))
 
 
 # ---- boxes

@@ -13,7 +13,7 @@ RAMPS = dict(
     purple=("#FFF2FF", "#EBA6FF", "#A84BE0", "#5B2197"), white=("#FFFFFF", "#E9F7FF", "#B4DCF2", "#6FA3C9"))
 # a boulder of fire cools into a boulder of smoke: light, middle, dark
 COOLING = (("#FFF7DA", "#FFD552", "#FF8B1F"), ("#FFD552", "#FF8B1F", "#D93A1C"), ("#F5914A", "#B5452A", "#66292B"),
-           ("#8A6A62", "#5A4148", "#38282F"), ("#6E5C5B", "#483B40", "#2F262C"))
+           ("#B9A396", "#86706C", "#574749"), ("#DDD2C4", "#ADA097", "#776C6A"))
 RUBBLE, DUST, STEAM = ("#A07C66", "#6A4B47", "#41302F"), ("#F2D2A0", "#C99A66", "#8F6644"), ("#FFFFFF", "#D5E4EA", "#9DB7C4")
 BRASS, SCARLET = ("#FFE07A", "#F5A623", "#A85B14"), ("#FF8A5C", "#E2402A", "#8E1F22")
 

@@ -13,6 +13,7 @@
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/flow/BattleFinishMoves.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MovementRules.h"
@@ -140,7 +141,9 @@ void BattleHits::takeDamage(const Hit& hit) {
     if (battle.shots->lastWeaponEquipmentType == Slots::DRONE && drone && drone->HPAddon > 0) return repair();
 
     const uint32_t side = fight.opponentSide();
-    const int32_t lostHP = defender->HP - fight.turnData.get_HP(side), lostEnergy = defender->energy - fight.turnData.get_energy(side);
+    // The record may name the mech that takes the place of one that falls.
+    const int32_t lostHP = defender->HP - fight.turnData.get_HP(side, defender->mechID);
+    const int32_t lostEnergy = defender->energy - fight.turnData.get_energy(side, defender->mechID);
     const int32_t steps = hit.usePushDistance ? std::abs(defender->currentStepVisual - fight.turnData.get_step(side)) * pushDirection() : 0;
     setNewDataForDefender();
     if (defender->mechView) defender->mechView->decals->addDamageDecals(std::max(0.0, double(defender->HP) / std::max(1, defender->HPMax)));
@@ -224,7 +227,7 @@ void BattleHits::showHit(const KrMechBattleData& defender) {
     if (std::exchange(battle.shotPictures->chickenProjectile, false)) {
         effectsM->createChickenExplosion(holder, torso);
     } else if (isBig) {
-        effectsM->createMegaExplosion(holder, {torso.x, torso.y - 100});
+        effectsM->createMegaExplosion(holder, {torso.x, torso.y - 20});
         battle.scenery->createEarthQuake();
     } else if (!dataM->newVisualEffects()) {
         effectsM->createExplosion(torso, holder);
@@ -261,6 +264,7 @@ void BattleHits::destroyDefendingMech(uint32_t destruction, uint32_t delayTicks)
         if (const auto& boss = dataM->myProfile()->clan->clanBossData) destruction = boss->destructionType;
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshHP", fight.opponentPlayerID, true);
     _performAction = _refreshBars = false;
+    if (fight.getPlayerLostID() != 0) battle.leaving->preventQuitting();
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", fight.opponentSide());
     if (!defender->mechView) return mechDestroyedAnimationDone();
     defender->destroyMech(destruction, delayTicks, onEnd([this] { mechDestroyedAnimationDone(); }));

@@ -72,6 +72,8 @@ void BattleShots::fireSuccess(std::string_view type, uint32_t equipmentID) {
         lastWeaponDamageType = item->damageType;
         if (!dataM->playingVSComputer()) damageMaxima(fight.defender(), *item, fight.currentPlayerID);
         battle.shotPictures->show({*item, animation, type, equipmentID});
+        if (item->isRecoilWeapon())
+            battle.movement->pushMech({.pusherID = fight.opponentPlayerID, .pushedID = fight.currentPlayerID, .steps = item->pushSelf});
     }
     if (isInAir) return;
     battle.hits->setNewDataForAttacker();

@@ -22,6 +22,7 @@
 #include "client/texts/TextChanges.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
+#include "runtime/time/Loop.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -179,12 +180,16 @@ void KrScreenBattleInterfaceTop::refreshEnergy(uint32_t playerID, bool animate) 
     if (const auto mech = mechOf(playerID)) panelOf(playerID).showEnergy(*mech, animate);
 }
 
-/// Nobody is warned of the heat of a mech that falls in this action.
+/// Nobody is warned of the heat when a mech falls in this action, his own or the one he has beaten.
 void KrScreenBattleInterfaceTop::refreshHeat(uint32_t playerID, bool animate) {
     const auto mech = mechOf(playerID);
     if (!mech || !panelOf(playerID).showHeat(*mech, animate)) return;
     if (!isBattleWithResult() || playerID != dataM->player1PlayerID) return;
-    if (screensM->getScreen<KrScreenBattle>(SCR_BATTLE)->fight.mech(playerID).HP <= 0) return;
+    const Fight& fight = screensM->getScreen<KrScreenBattle>(SCR_BATTLE)->fight;
+    const auto falls = [&](uint32_t fighterID) {
+        return fight.turnData.get_HP(KrDataManager::getInterfacePlayerID(fighterID), fight.mech(fighterID).mechID) <= 0;
+    };
+    if (falls(dataM->player1PlayerID) || falls(dataM->player2PlayerID)) return;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "setHeatCriticalAlertCountdownToMax");
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "activateActionErrorMessage", "heatCritical");
 }
@@ -316,7 +321,7 @@ void KrScreenBattleInterfaceTop::explain(const std::string& text) { tooltip->sho
 
 void KrScreenBattleInterfaceTop::activateClock(uint32_t turn) {
     const auto& general = dataM->battleState->battleData.general;
-    const double delay = _delayStart < 0 ? 0 : std::floor(dataM->currentTime() - _delayStart);
+    const double delay = _delayStart < 0 ? 0 : std::floor((Loop::current().now() - _delayStart) / 1000);
     _clockSeconds =
         int32_t(general.secondsInTurn) - int32_t(delay > 1 ? delay - 1 : 0) + (turn == 1 ? int32_t(general.firstTurnSecondsAddon) : 0);
     _clockSeconds = std::clamp(_clockSeconds, 1, 99);
@@ -344,7 +349,7 @@ void KrScreenBattleInterfaceTop::disableTimer() {
     stopClock();
     mcClock.showDisabled();
 }
-void KrScreenBattleInterfaceTop::startClockDelay() { _delayStart = dataM->currentTime(); }
+void KrScreenBattleInterfaceTop::startClockDelay() { _delayStart = Loop::current().now(); }
 void KrScreenBattleInterfaceTop::stopAndResetDelayTimer() { _delayStart = -1; }
 
 // Emotes and replays.

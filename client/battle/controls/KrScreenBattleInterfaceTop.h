@@ -98,7 +98,7 @@ private:
     void stopClock() { ++_clockTurn; }
     uint32_t _clockTurn = 0; // the seconds of an older one no longer count
     int32_t _clockSeconds = 0;
-    double _delayStart = -1; // in the server's way of counting, or less than 0
+    double _delayStart = -1; // in the runtime's milliseconds, or less than 0
 
     BattlePlayerPanel _left{*this, 1}, _right{*this, 2};
     KrBattleTimerDisplay& mcClock = child("mcClock");

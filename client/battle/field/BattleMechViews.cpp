@@ -96,9 +96,13 @@ Point BattleMechViews::torsoPosition(const KrMechView& view) const {
 void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::string_view colour) {
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
+    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 60;
     const double scale = battle.camera->viewScale();
-    effectsM->createFlyingNumber(*battle.holder_numbers, {mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale}, text,
-                                 colour, scale);
+    Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
+    if (mech->HP <= 0) at.y += BELOW_ANNOUNCER / scale;           // who shouts what a blow that was
+    for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
+        if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;
+    effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale);
 }
 
 Clip* BattleMechViews::getCurrentPlayerDrone() const {

@@ -12,6 +12,7 @@
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/field/KrMechDrone.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/WeaponChoice.h"
@@ -23,7 +24,6 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
-#include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechFinishes.h"
 #include "client/mech/view/MechMelee.h"
@@ -79,8 +79,7 @@ void BattleFinishMoves::awaitFinishMove() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
     if (const auto mech = defender(); mech->mechView) mech->mechView->shutdown->activateDefeated();
     waitingForFinishMove = true;
-    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
-    if (auto* quit = top ? dynamic_cast<KrButton*>(top->getMember("btnQuit")) : nullptr) quit->disableMe();
+    battle.leaving->preventQuitting();
     battle.turns->disableInterface("takeDamage - starting finish move");
     battle.turns->hideInterface(false, false, "awaitFinishMove");
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "playFinishMoveTitle");

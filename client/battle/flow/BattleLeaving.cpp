@@ -51,7 +51,15 @@ void BattleLeaving::quitClicked() {
     battle.activateNextBattlePhase("endBattle_quit");
 }
 
+void BattleLeaving::preventQuitting() {
+    const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
+    if (auto* quit = top ? dynamic_cast<KrButton*>(top->getMember("btnQuit")) : nullptr) quit->disableMe();
+    if (screensM->screenConfirmation()->getQuestionOrNotificationType().starts_with("quitBattleVS"))
+        screensM->removeScreen(SCR_CONFIRMATION);
+}
+
 void BattleLeaving::tryToQuitBattle() {
+    if (fight.getPlayerLostID() != 0) return; // it ends already
     const BattleState& state = *dataM->battleState;
     const bool isAgainstPlayer = dataM->gameType == Data::GAME_TYPE_PVP && !state.battle_inBattleInvitation;
     const bool isInMission = state.battleType == Campaign::BATTLE_TYPE_MISSION && fight.turn > 1;

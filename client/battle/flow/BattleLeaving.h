@@ -9,6 +9,7 @@ public:
     explicit BattleLeaving(KrScreenBattle& screen) : BattleSubject(screen) {}
 
     void quitClicked();
+    void preventQuitting(); ///< once it is decided, also for whoever is being asked just then
     void tryToQuitBattle();
     void quitBattleVSPlayerConfirmed();
     void quitBattleVSComputerConfirmed();

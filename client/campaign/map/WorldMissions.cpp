@@ -112,6 +112,7 @@ void WorldMissions::selectMission(int32_t slot, int32_t mode) {
     if (!location) return;
     user().setCurrentMissionSlot(slot);
     _selectedSlot = slot;
+    worldMap.nodes->outline(slot);
     worldMap.scrolling->scrollTo(*location);
     worldMap.screenMissionDifficulty.show(slot, mode >= 0 ? uint32_t(mode) : user().getLastMissionMode(worldMap.storyID(), slot));
     worldMap.scrolling->hideTitle();
@@ -128,6 +129,7 @@ void WorldMissions::unSelectMission() {
     worldMap.clanBoss->closeClanBossMissionDetails();
     if (_selectedSlot < 0) return;
     worldMap.nodes->refreshMapObjects();
+    worldMap.nodes->outline(-1);
     _selectedSlot = -1;
     worldMap.screenMissionDifficulty.hide();
 }

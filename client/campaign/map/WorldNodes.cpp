@@ -60,6 +60,7 @@ void WorldNodes::refreshNode(int32_t slot, const KrWorldMapLocationData& locatio
         const auto node = makeNode(slot, location);
         node->setPosition(positionOf(location));
         _mapObjects.set(slot, node);
+        if (slot == _outlinedSlot) outline(slot);
     }
     attach(worldMap.nodesLayer, _mapObjects[slot], isShown);
 }
@@ -173,6 +174,13 @@ void WorldNodes::hideMissionRollOverMarker() {
     if (_currentMouseOverMissionSlot >= 0) _shrinkingSlots.push_back(_currentMouseOverMissionSlot);
     _currentMouseOverMissionSlot = -1;
     tooltip->hideToolTip();
+}
+
+void WorldNodes::outline(int32_t slot) {
+    const int32_t before = std::exchange(_outlinedSlot, slot);
+    if (const auto node = _mapObjects[before]) node->changeEffects([](Effects& effects) { effects.filters.clear(); });
+    if (const auto node = _mapObjects[slot])
+        node->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF, 1, 6, 6, 16)}; });
 }
 
 void WorldNodes::resizingMapObjectsHandler() {

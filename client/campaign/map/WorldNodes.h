@@ -19,6 +19,7 @@ public:
     void showMissionRollOverMarker(int32_t slot);
     void hideMissionRollOverMarker();
     void resizingMapObjectsHandler(); ///< every tick
+    void outline(int32_t slot);       ///< the mission whose panel is open; -1 for none
 
     void doNewStarAnimation(); ///< of the mission that has just been completed
     bool hasStars(int32_t slot) const { return bool(_missionStars[slot]); }
@@ -39,7 +40,7 @@ private:
 
     SparseList<Ref<Node>> _mapObjects; // by slot, as the next two
     SparseList<Ref<Container>> _missionNumbers, _missionStars;
-    int32_t _currentMouseOverMissionSlot = -1;
+    int32_t _currentMouseOverMissionSlot = -1, _outlinedSlot = -1;
     std::vector<int32_t> _shrinkingSlots;
     std::vector<Ref<KrWorldMapLockedChapterMessage>> _lockedChapters;
 };

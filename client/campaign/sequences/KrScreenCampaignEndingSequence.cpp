@@ -37,6 +37,7 @@ void KrScreenCampaignEndingSequence::initialize() {
     mcScene1A.setX(-820);
     mcScene1B.setX(-820);
     mcScene3.setY(-500);
+    mcScene3.setVisible(false); // its rays reach far down
     mcScene2.setAlpha(0);
     soundM->createMusic("music8_loop", "music8_loop");
 }
@@ -71,6 +72,7 @@ void KrScreenCampaignEndingSequence::startAnimation(uint32_t mode) {
 
     plan->add(9.6, [this] { soundM->removeAllMusic(); });
     playSound(9.6, "missionComplete");
+    plan->add(9.6, [this] { mcScene3.setVisible(true); });
     move(mcScene3, {9.6, 0.25, Y, _place3.y});
     animateStar(star, 9.85);
     plan->add(10.75, this, &Screen::waitForTap);

@@ -7,7 +7,7 @@ namespace {
 constexpr double NEAR_ENOUGH = 1;       // pixels
 constexpr double ROUNDING = 0.01;       // shares of a row
 constexpr double SCROLLER_DISTANCE = 4; // on the left side
-constexpr double ARROW_SCALE = 0.28, ARROW_MARGIN = 30;
+constexpr double ARROW_SCALE = 0.28, ARROW_MARGIN = 30, ARROW_LENGTH = 80;
 }
 
 // Rows.
@@ -210,8 +210,9 @@ void KrTileList::followCell() {
         _guideArrow->setRotation(isAbove ? 90 : -90);
         _guideArrow->setPosition(scroller->x() + scroller->width() / 2, isAbove ? ARROW_MARGIN : height - ARROW_MARGIN);
     } else {
-        const bool isFirst = _guideArrowTileID % _columns == 0;
-        _guideArrow->setRotation(isFirst ? 0 : 180);
-        _guideArrow->setPosition(cell->x() + (isFirst ? _itemWidth : 0), top + _itemHeight / 2);
+        // On its left, unless that is the stage's edge. There it covers no other cell of the first column.
+        const bool hasRoom = _guideArrowTileID % _columns > 0 || toGlobal({cell->x(), 0}).x > ARROW_LENGTH;
+        _guideArrow->setRotation(hasRoom ? 180 : 0);
+        _guideArrow->setPosition(cell->x() + (hasRoom ? 0 : _itemWidth), top + _itemHeight / 2);
     }
 }

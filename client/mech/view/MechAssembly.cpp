@@ -51,6 +51,8 @@ MechAssembly::~MechAssembly() = default;
 
 void MechAssembly::start() {
     for (const std::string_view slot : SLOTS) _parts.push_back(findPart(slot));
+    _view.yPosPush = 0; // unless the new legs ask for it
+    _view._sideWeaponsOnLegs = false;
     for (const Part& part : _parts)
         if (part.item) fetch(part);
     buildWhenComplete();

@@ -79,9 +79,9 @@ void MechHarpoon::harpoonHandler() {
         if (++_held > (_isFinish ? HOLDING_TO_FINISH : HOLDING)) _stage = Stage::Pulling;
         return;
     case Stage::Pulling: {
-        const double end = std::max(0.0, _flyDistance - _pullDistance), next = std::max(end, _distance - PULLING_SPEED * speed);
-        if (!_isFinish && _target->mechView) _target->mechView->moveBy((_distance - next) * (_pullsRight ? 1 : -1), 0);
-        flyTo(next);
+        const double end = std::max(0.0, _flyDistance - _pullDistance), pull = PULLING_SPEED * speed;
+        if (!_isFinish && _target->mechView) _target->mechView->moveBy(_pullsRight ? pull : -pull, 0); // the last one is a whole one, too
+        flyTo(std::max(end, _distance - pull));
         if (_distance > end) return;
         _stage = Stage::Returning;
         return openHook(true);

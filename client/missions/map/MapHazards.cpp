@@ -22,6 +22,12 @@ constexpr uint32_t PLAYER_DAMAGE_FROM_FLOORS_COOLDOWN_FRAMES = 3;
 
 double distance(Point a, Point b) { return getVectorSize(a.x - b.x, a.y - b.y); }
 
+/// A mech's body is hit wherever it stands, from its feet to its head.
+bool hits(Point shot, Point feet) {
+    constexpr double BODY_HEIGHT = 40;
+    return distance(shot, {feet.x, std::clamp(shot.y, feet.y - BODY_HEIGHT, feet.y)}) <= SHOTS_HIT_DISTANCE;
+}
+
 /// Of a shot that flies into a turret's direction.
 struct Course {
     Point speed;
@@ -99,12 +105,9 @@ bool MapHazards::moveShot(KrBaseMapShot& shot) const {
 }
 
 void MapHazards::turretShotsHandler() {
-    constexpr double BODY_HEIGHT = 40; // of the mech, above the point it stands on
     for (KrBaseMapShot& shot : std::exchange(_mapShots, {})) {
         const bool isFlying = moveShot(shot);
-        const auto mech = map.player->playerMech;
-        const bool isHit =
-            map.player->isOnMap() && distance(shot.grp->position(), {mech->x(), mech->y() - BODY_HEIGHT}) <= SHOTS_HIT_DISTANCE;
+        const bool isHit = map.player->isOnMap() && hits(shot.grp->position(), map.player->playerMech->position());
         if (isHit) {
             map.objects->createExplosion(shot.grp->position());
             damagePlayer(shot.damage);

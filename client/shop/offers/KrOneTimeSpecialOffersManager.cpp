@@ -17,6 +17,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
+#include "runtime/device/MoneyStore.h"
 #include "runtime/store/Store.h"
 #include "runtime/time/Loop.h"
 
@@ -58,9 +59,9 @@ void KrOneTimeSpecialOffersManager::parseData(const Value& settings) {
 }
 
 bool KrOneTimeSpecialOffersManager::canShowOffers() const {
-    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && dataM->hasPlayerProfile() && !dataM->offers->isPlayerBusy() &&
-           dataM->myProfile()->starterPacks->pendingStarterPackMech == 0 && !dataM->offers->isStarterPackActive() &&
-           !tutorialM->isTutorialActive();
+    return !FeatureFlags::BLOCK_ON_TIME_OFFERS && MoneyStore::current().isSupported() && dataM->hasPlayerProfile() &&
+           !dataM->offers->isPlayerBusy() && dataM->myProfile()->starterPacks->pendingStarterPackMech == 0 &&
+           !dataM->offers->isStarterPackActive() && !tutorialM->isTutorialActive();
 }
 
 bool KrOneTimeSpecialOffersManager::tryShowOfferInCampaign() {

@@ -18,9 +18,8 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
-#include "client/screens/ScreenTable.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
@@ -29,8 +28,8 @@
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
-#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/device/MoneyStore.h"
 
 namespace {
 bool isOffered(const Ref<KrStarterPackData>& pack) {
@@ -45,6 +44,11 @@ bool Offers::isStarterPackActive() const {
         return false;
     const auto pack = dataM->myProfile()->starterPacks->starterPackData;
     return isOffered(pack) && KrBuyStarterPackScreenChooser::isStarterPackLegit();
+}
+
+bool Offers::mayStarterPackOpen() const {
+    return isStarterPackActive() && (dataM->myProfile()->starterPacks->starterPackData->priceType != KrStarterPackData::PRICE_TYPE_MONEY ||
+                                     MoneyStore::current().isSupported());
 }
 
 bool Offers::isPostMythicalStarterPackActive() const {
@@ -87,19 +91,14 @@ bool Offers::tryToShowStarterPackAfterOnlineBattles() {
 
 bool Offers::tryToShowStarterPackAfter(int32_t battles, std::string_view source) {
     constexpr int32_t BATTLES_BETWEEN = 3;
-    if (battles < BATTLES_BETWEEN || !isStarterPackActive() || isPlayerBusy()) return false;
+    if (battles < BATTLES_BETWEEN || !mayStarterPackOpen() || isPlayerBusy()) return false;
     screensM->screenTransitionsManager()->openBuyStarterPack(source);
     return true;
 }
 
 bool Offers::isPlayerBusy() const {
-    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
     return screensM->screensDirector->hasTasks() || dataM->myProfile()->hasPandingLevelUp() ||
-           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() ||
-           std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
-               return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) &&
-                      screensM->getScreen(screen)->isVisible();
-           });
+           dataM->singlePlayerM->premiumBoxTutorialManager->isLeading() || screensM->screenNavigation->isDialogOpened();
 }
 
 // Mechs.

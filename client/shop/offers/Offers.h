@@ -10,6 +10,7 @@ class Value;
 class Offers final : public ManagerArea {
 public:
     bool isStarterPackActive() const;
+    bool mayStarterPackOpen() const; ///< by itself: not where nobody can pay for it
     bool isPostMythicalStarterPackActive() const;
     void updateStarterPackActive();      ///< starts its clock when it is first shown, and ends it
     void updateProfileStarterPackData(); ///< from the token package that sells it

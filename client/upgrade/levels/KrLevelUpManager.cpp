@@ -51,7 +51,8 @@ void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
     else
         dataM->battleCreditsManager->setBattleCreditsToMax();
     if (level->newLevel > 0) profile.level = profile.lastLevel = int32_t(level->newLevel);
-    if (level->inventorySlots > 0) profile.shop->inventorySizeState.maxSize = int32_t(level->inventorySlots);
+    int32_t& room = profile.shop->inventorySizeState.maxSize;
+    room = std::max(room, int32_t(level->inventorySlots)); // nobody loses room
 
     if (const auto reward = level->reward) {
         for (const auto& item : reward->items) {

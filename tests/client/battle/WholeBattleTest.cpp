@@ -56,8 +56,19 @@ TEST_F(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
             prepareDuel(prepared, number);
         }
         const auto battle = start();
-        EXPECT_TRUE(runUntil(*battle, [&] { return !battle->end->battleResult.empty(); }))
+        std::string misplaced; // who isn't drawn where he stands when a turn begins
+        EXPECT_TRUE(runUntil(*battle,
+                             [&, turn = uint32_t()]() mutable {
+                                 if (std::exchange(turn, battle->fight.turn) == battle->fight.turn)
+                                     return !battle->end->battleResult.empty();
+                                 for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
+                                     const MechFigures& mech = battle->fight.mech(playerID);
+                                     if (mech.currentStepVisual != mech.currentStepCode) misplaced += std::to_string(turn) + " ";
+                                 }
+                                 return false;
+                             }))
             << "battle " << number << " stands still in turn " << battle->fight.turn;
+        EXPECT_EQ(misplaced, "") << "battle " << number;
         client.screens().removeScreen(SCR_BATTLE);
     }
 }

@@ -132,6 +132,19 @@ TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_WORLD_MAP));
 }
 
+TEST_F(WorldMapScreen, claimsOfHarvestsLieBesideAllMissions) {
+    for (const int32_t harvested : {11, 29}) {
+        const auto widget = makeClip("KrWorldMapHarvestUI");
+        widget->setPosition(campaign.getSpecificMissionDB(0, harvested)->xPos, campaign.getSpecificMissionDB(0, harvested)->yPos - 76.0);
+        const Rect box = widget->find("mcClaimHitArea")->bounds(nullptr);
+        for (int32_t slot = 0; campaign.doesMissionExist(0, slot); ++slot) {
+            const auto place = campaign.getSpecificMissionDB(0, slot);
+            const Point nearest{std::clamp<double>(place->xPos, box.x, box.right()), std::clamp<double>(place->yPos, box.y, box.bottom())};
+            EXPECT_GE(std::hypot(place->xPos - nearest.x, place->yPos - nearest.y), 40) << harvested << " beside " << slot;
+        }
+    }
+}
+
 TEST_F(WorldMapScreen, entersTheFirstMissionsAtOnce) {
     auto& map = open();
     tapPlace(map, 0);
@@ -186,6 +199,27 @@ TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {
     map.backClicked();
     linked.client.waitForBlackScreen();
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MAIN_MENU));
+}
+
+TEST_F(WorldMapScreen, theEpilogueShowsItsScenesOneByOne) {
+    TestClient& client = linked.client;
+    client.screens().addScreen(SCR_CAMPAIGN_ENDING_SEQUENCE);
+    client.screens().tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", 1);
+    const auto isSeen = [&](const char* name) {
+        const Node& scene = *client.screen(SCR_CAMPAIGN_ENDING_SEQUENCE).find(name);
+        const Rect box = scene.bounds(nullptr);
+        return scene.isVisible() && scene.alpha() > 0 && box.right() > 0 && box.x < STAGE_WIDTH && box.bottom() > 0;
+    };
+    const struct {
+        double until; // seconds
+        bool first, second, third;
+    } course[]{{2, true, false, false}, {8, false, true, false}, {11, false, false, true}};
+    double now = 0;
+    for (const auto& [until, first, second, third] : course) {
+        client.loop.advance((until - now) * 1000);
+        now = until;
+        EXPECT_EQ(std::tuple(isSeen("mcScene1B"), isSeen("mcScene2"), isSeen("mcScene3")), std::tuple(first, second, third)) << until;
+    }
 }
 
 TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {

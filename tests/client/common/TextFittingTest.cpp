@@ -67,6 +67,11 @@ TEST_F(TextFitting, showsMarkupAndColours) {
     EXPECT_EQ(field->format().colour, 0x112233u) << "only from the next text on";
     show("plain");
     EXPECT_EQ(field->format().colour, 0xFF0000u);
+    show("red, <FONT COLOR='#00FF00'>green</FONT>");
+    EXPECT_EQ(field->format(0, 1).colour, 0xFF0000u);
+    EXPECT_EQ(field->format(6, 7).colour, 0x00FF00u) << "also after a plain text";
+    show("plain");
+    EXPECT_EQ(field->format().colour, 0xFF0000u);
 
     const auto coloured = make<TextField>();
     panel->updateTextColor(*coloured, 0xFF0000); // lost: this one was never fitted

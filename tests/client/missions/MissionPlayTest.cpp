@@ -168,6 +168,16 @@ TEST_F(MissionPlay, playsByItselfWhereNobodySeesTheMap) {
     EXPECT_EQ(shown.grid.codeAt({1, 3}), "BS") << "last";
 }
 
+TEST_F(MissionPlay, turretsHitWhoStandsBesideThem) {
+    for (const char* turret : {"GA1R_4|ME_9", "GA1L_6|ME_9", "GA1D_2|ME_9"}) {
+        auto& shown = map({3, 3, turret}, 5);
+        const int32_t before = mission().mission_mechStats.at(0)->hp;
+        enter(shown);
+        tick(shown, 60);
+        EXPECT_LT(mission().mission_mechStats.at(0)->hp, before) << turret;
+    }
+}
+
 TEST(KrBaseMapTurret, firesItsCannonsInTurn) {
     KrBaseMapTurret turret({1, 1}, KrBaseMapTurret::DIRECTION_LEFT, picture({100, 50}, {"mcFire1", "mcFire2", "mcFire3"}));
     std::vector<int> shots;

@@ -27,9 +27,20 @@ TEST_F(QuestScreens, showOneNoticeAfterAnother) {
         client.tick(ticks);
         EXPECT_TRUE(shown().ends_with(body)) << shown();
     }
-    client.touch({400, 20}); // whoever has read it taps it away
+    client.touch({600, 130}); // whoever has read it taps it away
     client.tick(20);
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
+}
+
+TEST_F(QuestScreens, noticesWaitWhileARewardIsSeen) {
+    client.screens().addScreen(SCR_BATTLE_RESULT);
+    notify({.body = "First", .isCompleted = true});
+    client.tick(400);
+    const Node& notice = client.screen(SCR_QUEST_STATUS_UPDATE);
+    EXPECT_LT(notice.y(), -100);
+    client.screens().removeScreen(SCR_BATTLE_RESULT);
+    client.tick(20);
+    EXPECT_GT(notice.y(), 100);
 }
 
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {

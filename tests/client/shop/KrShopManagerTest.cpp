@@ -29,6 +29,7 @@ using testing::ElementsAre;
 struct Shelf final : KrBaseScreen {
     Argument call(std::string_view operation, Operations::Arguments arguments) override {
         if (operation == "setItems") cards = arguments[0].as<ShopCards>();
+        if (operation == "setError") cards.clear();
         if (operation == "setItems") isScrolledBack = arguments[1].as<bool>();
         if (operation == "onSelect") pick = arguments[0].as<PickShopCard>();
         if (operation == "closeClicked") removeMe();
@@ -233,6 +234,7 @@ TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
 
 /// A store that answers when the test says so.
 struct SlowStore final : MoneyStore {
+    bool isSupported() const override { return true; }
     void buy(const std::string& product, uint32_t buyer, Answer<Outcome> outcome) override {
         asked = product + " for " + std::to_string(buyer);
         answer = std::move(outcome);
@@ -249,8 +251,10 @@ TEST_F(KrShopManagerTest, moneyIsTakenByThePlatformsStore) {
     data.shopTables->allTokenPackages = {package};
     data.loginData->userID = 1001;
     shop.showTokens();
+    EXPECT_THAT(Shelf::ids(), ElementsAre()) << "there is no store";
     const auto store = make<SlowStore>();
     MoneyStore::use(store);
+    shop.showTokens();
     pick(0);
     EXPECT_EQ(store->asked, "tokens_600 for 1001");
     EXPECT_THAT(requests(), ElementsAre());

@@ -1,5 +1,6 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/flow/BattleEnd.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/rules/TurnRules.h"
 #include "client/game/GameOptions.h"
 #include "tests/client/battle/TestBattle.h"
@@ -82,6 +83,17 @@ TEST_F(BattlePhasesTest, endsWithTheLastMech) {
     battle.fight.attacker().HP = 0;
     battle.activateNextBattlePhase("turn_actionPerformed");
     EXPECT_EQ(battle.end->battleResult, "youLost") << "when nobody is left";
+}
+
+TEST_F(BattlePhasesTest, cannotBeQuitOnceItIsDecided) {
+    KrScreensManager& screens = client.screens();
+    battle.leaving->tryToQuitBattle();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_CONFIRMATION));
+    battle.fight.defender().HP = 0;
+    battle.leaving->preventQuitting();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION)) << "nor by an answer that comes too late";
+    battle.leaving->tryToQuitBattle();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION));
 }
 
 TEST_F(BattlePhasesTest, announcesTheFirstSpecialAbility) {

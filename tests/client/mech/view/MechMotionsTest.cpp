@@ -278,6 +278,10 @@ TEST_F(MechMotionsTest, harpoonPullsTheOtherMech) {
     launch("finish");
     EXPECT_EQ(events, "reached13 ended38 reached13 ");
     EXPECT_NEAR(opponent->mechView->x(), 260, 1e-9) << "it only holds";
+    view->harpoon->launchHarpoon(
+        "regular", 260, 160, "left", opponent, [] {}, [] {});
+    while (!view->getActiveAnimations().empty()) tick(*view);
+    EXPECT_NEAR(opponent->mechView->x(), 60, 1e-9) << "four whole pulls";
 }
 
 TEST_F(MechMotionsTest, fireJumpWaitsForItsLanding) {

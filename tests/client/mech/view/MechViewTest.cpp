@@ -59,6 +59,14 @@ TEST_F(MechViewTest, hangsItemsOnTheTorso) {
     }
 }
 
+TEST_F(MechViewTest, standsOnTheGroundAgainAfterTwoPartLegs) {
+    const auto view = makeView();
+    for (const auto& [leg, push] : {std::pair("legBoss2A", 20), {"leg1", 0}}) {
+        view->buildMech(*makeMech({{Mech::TORSO, torso}, {Mech::LEG, addItem("leg", leg)}}));
+        EXPECT_NEAR(view->bounds(view.get()).bottom() + view->y(), push, 1e-6) << leg;
+    }
+}
+
 TEST_F(MechViewTest, changesOnlyWhatIsNew) {
     const auto view = makeView();
     view->buildMech(*whole);

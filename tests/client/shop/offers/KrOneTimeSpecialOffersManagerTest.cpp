@@ -10,6 +10,7 @@
 #include "runtime/value/Json.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
+#include "tests/client/shop/OpenStore.h"
 
 #include <gmock/gmock.h>
 
@@ -51,6 +52,7 @@ struct KrOneTimeSpecialOffersManagerTest : testing::Test {
     }
 
     TestClient client;
+    const OpenStore store;
     const ScreenClass<Offer> boxOffer{"KrScreenOneTimeSpecialOffers"}, itemOffer{"KrScreenItemSpecialOffers"};
     Data& data = *Data::gi();
     KrOneTimeSpecialOffersManager& offers = *KrOneTimeSpecialOffersManager::gi();
@@ -87,6 +89,9 @@ TEST_F(KrOneTimeSpecialOffersManagerTest, neverStandInTheWay) {
     data.myProfile()->campaign->setMapProgress(0, "vvvvvv");
     tries("the tutorial leads");
     data.setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT);
+    MoneyStore::use(nullptr);
+    tries("nobody takes money");
+    const OpenStore another;
     EXPECT_TRUE(offers.tryShowOfferInCampaign());
 }
 

@@ -12,6 +12,7 @@
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
+#include "tests/client/shop/OpenStore.h"
 
 #include <gmock/gmock.h>
 
@@ -33,6 +34,7 @@ struct OffersTest : testing::Test, LinkedClient {
     }
 
     static constexpr double NOW = 1'800'000'000;
+    const OpenStore store;
     Data& data = *Data::gi();
     const Ref<KrStarterPackData> pack = make<KrStarterPackData>();
 };
