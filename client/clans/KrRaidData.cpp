@@ -41,7 +41,7 @@ bool is(std::string_view status, char mark) { return status.size() == 1 && statu
 bool isList(const Value& mechs) { return !mechs[0][0].isNothing(); }
 }
 
-KrRaidData::KrRaidData() : _lastLeaderboardReset(Loop::current().now()) {}
+KrRaidData::KrRaidData() = default;
 KrRaidData::~KrRaidData() = default;
 
 void KrRaidData::forgetPlayer() {

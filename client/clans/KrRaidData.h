@@ -75,6 +75,6 @@ private:
     void addEnemies(const Value& enemies);
 
     Value _pending;
-    double _lastLeaderboardReset;
+    double _lastLeaderboardReset = -std::numeric_limits<double>::infinity();
     std::map<uint32_t, uint32_t> _lastRanks; // by player
 };

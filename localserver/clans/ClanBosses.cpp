@@ -146,7 +146,11 @@ void ClanBosses::clanEnds(const Clan& clan) {
     if (ending.boss.isObject() && !ending.boss["isPaid"].toBool()) pay(ending);
 }
 
-void ClanBosses::beginDay() { refresh(); }
+/// Clients count the days, and what was paid, from what they have loaded.
+void ClanBosses::beginDay() {
+    refresh();
+    _server.push("KRV_SETTINGS_UPDATE_REQUIRED");
+}
 
 // For clients.
 
@@ -355,6 +359,9 @@ void ClanBosses::goOn() {
         refresh(changed);
         isLate |= playForOne(changed);
     }
+    if (!isLate)
+        for (const uint32_t clanID : std::exchange(_changed, {}))
+            if (const Clan* clan = _server.area<Clans>().find(clanID)) tellClan(*clan);
     if (isSomebodyThere) _others = after(isLate ? WHILE_LATE : WHILE_IN_TIME, this, &ClanBosses::goOn);
 }
 
@@ -385,7 +392,7 @@ bool ClanBosses::playForOne(Clan& clan) {
         hit({.clanID = clan.id, .bossStart = clan.boss["start"].toReal()}, player->id, clan.boss["hp"].toInt() - left);
     }
     _server.area<Clans>().save(clan);
-    tellClan(clan);
+    _changed.insert(clan.id);
     return true;
 }
 

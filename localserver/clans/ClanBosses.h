@@ -6,6 +6,7 @@
 #include "runtime/time/Loop.h"
 
 #include <map>
+#include <set>
 
 /// The giant that a clan fights together. It comes for some days of the week. Its members first bring the tickets that it wants to see,
 /// from missions; then each of them has some battles a day, and what is left of it after one is what the next one finds. When its days are
@@ -65,5 +66,6 @@ private:
 
     std::map<uint32_t, Fight> _fights; // by player, that clients lead
     Loop::CallId _others = 0;
+    std::set<uint32_t> _changed; // clans that haven't heard yet of what others have done
     bool _othersWait = false;
 };

@@ -200,6 +200,7 @@ Value foundItems(Account& account) {
 void completeRaid(ClientLink& client, Mission& mission) {
     Raids& raids = client.server.area<Raids>();
     const Value reward = raids.win(*client.account, mission);
+    client.profile().set("missionsCompleted", client.profile()["missionsCompleted"].toInt() + 1);
     mission.end();
     Value lootData = Value::list();
     for (const char* currency : {"gold", "xp", "tokens"})
