@@ -61,6 +61,7 @@ Menu::KrScreenClanMenu() {
     handler("inspectPlayer", &Menu::inspectPlayer);
     handler("goToClanRankingList", &Menu::goToClanRankingList);
     handler("closeClickedSub", &Menu::closeClickedSub);
+    handler("backClicked", &Menu::backClicked);
 }
 
 void Menu::initialize() {
@@ -274,6 +275,12 @@ std::string_view Menu::getMemberRowBackground(int32_t selectedRow, bool isReques
 
 void Menu::youWereKickedFromClan() { closeClickedSub(); }
 void Menu::closeClickedSub() { screensM->screenTransitionsManager()->mainMenu(); }
+
+void Menu::backClicked() {
+    if (screensM->isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) return; // it is claimed first
+    if (!screensM->isScreenOpened(SCR_CLAN_WAR_LAST_WAR)) return closeClickedSub();
+    screensM->tell(SCR_CLAN_WAR_LAST_WAR, "removeMe");
+}
 
 void Menu::goToClanRankingList() {
     const auto hub = screensM->screenTransitionsManager();

@@ -8,8 +8,10 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -79,6 +81,8 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
     btnPremium.on(HIT, this, &KrScreenBattleResult::premiumClicked);
+    btnChat.on(HIT, this, &KrScreenBattleResult::chatClicked);
+    btnInviteToClan.on(HIT, this, &KrScreenBattleResult::inviteToClanClicked);
 }
 
 void KrScreenBattleResult::initialize() {
@@ -88,6 +92,8 @@ void KrScreenBattleResult::initialize() {
     btnWorldMap.setText(getScreenText("worldMap"));
     btnNextMission.setText(getScreenText("nextMission"));
     btnPremium.setText(getScreenText("getPremium"));
+    btnChat.setContent(externalAssetsM->getAsset("general", "interface_chat"));
+    btnInviteToClan.setContent(externalAssetsM->getAsset("general", "interface_sendClanInvitation"));
     btnContinue.setVisible(!isInNextMissionMode());
     btnWorldMap.setVisible(isInNextMissionMode());
     btnNextMission.setVisible(isInNextMissionMode());
@@ -106,6 +112,7 @@ void KrScreenBattleResult::refreshScreen() {
     showTitle();
     showPrizes();
     showPremium();
+    showOpponentKeys();
     growIntoPlace();
 }
 
@@ -213,6 +220,25 @@ void KrScreenBattleResult::premiumClicked() { KrShopManager::gi()->showPremium("
 void KrScreenBattleResult::premiumBought() {
     KrShopManager::gi()->close();
     showPremium();
+}
+
+// The opponent, if it was somebody. Both keys lead on, and in the end to the chat room.
+
+void KrScreenBattleResult::showOpponentKeys() {
+    const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
+    const bool isSomebody = _kind == Kind::Arena && screensM->screenNavigation->isBattleOpened() && opponent && opponent->userID > 0;
+    btnChat.setVisible(isSomebody);
+    btnInviteToClan.setVisible(isSomebody && dataM->myProfile()->clan->canInvite(opponent->clan->clanID));
+}
+
+void KrScreenBattleResult::chatClicked() {
+    dataM->battleState->battle_goToChatAfterBattle = true;
+    backClicked();
+}
+
+void KrScreenBattleResult::inviteToClanClicked() {
+    dataM->battleState->battle_inviteToClanAfterBattle = true;
+    backClicked();
 }
 
 // The ways on.

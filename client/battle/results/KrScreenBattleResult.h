@@ -34,6 +34,9 @@ private:
     void arrange();
     void nextMissionClicked();
     void premiumClicked();
+    void showOpponentKeys();
+    void chatClicked();
+    void inviteToClanClicked();
     uint32_t getRewardSaleEffect(uint32_t storeSection) const;
 
     const Kind _kind;
@@ -52,4 +55,6 @@ private:
     KrBasicButton& btnWorldMap = child("btnWorldMap");
     KrBasicButton& btnNextMission = child("btnNextMission");
     KrBasicButton& btnPremium = child("btnPremium");
+    KrBasicButton& btnChat = child("btnChat");
+    KrBasicButton& btnInviteToClan = child("btnInviteToClan");
 };
