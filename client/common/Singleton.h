@@ -25,6 +25,7 @@ public:
         return _instance.get();
     }
     static T* gi() { return getInstance(); }
+    static bool hasInstance() { return bool(_instance); } ///< without making one
 
 protected:
     Singleton() {
