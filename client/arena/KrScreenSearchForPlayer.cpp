@@ -156,10 +156,10 @@ Ref<KrTileListItem> Screen::makeRow(uint32_t place, bool isOnline) const {
         row->find<Clip>("mcBackground")->stopAt("green");
     else if (place % 2 == 0)
         row->find<Clip>("mcBackground")->stopAt("regular2");
-    row->write("txtName", TextChanges::getCensoredString(player["name"].toText()));
+    row->writeName("txtName", TextChanges::getCensoredString(player["name"].toText()));
     const auto clan = clanNames.find(player["clanID"].toUint());
     if (clan == clanNames.end()) row->find<TextField>("txtClan")->setFormat({.colour = GREY});
-    row->write("txtClan", clan == clanNames.end() ? getScreenText("notInClan") : TextChanges::getCensoredString(clan->second));
+    row->writeName("txtClan", clan == clanNames.end() ? getScreenText("notInClan") : TextChanges::getCensoredString(clan->second));
     return row->makeCell(place, ROW_WIDTH, ROW_HEIGHT);
 }
 

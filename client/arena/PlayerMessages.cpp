@@ -41,20 +41,6 @@ constexpr ServerField<Player> PLAYER_FIELDS[]{{"playerID", &Player::playerID},
                                               {"rankedValue", &Player::arenaPoints},
                                               {"geo", &Player::geo},
                                               {"lastDevice", &Player::lastDevice}};
-using Clan = KrClanRankingListData;
-constexpr ServerField<Clan> CLAN_FIELDS[]{{"clanID", &Clan::clanID},
-                                          {"rank", &Clan::rank},
-                                          {"name", &Clan::clanName},
-                                          {"leaderName", &Clan::leaderName},
-                                          {"leaderID", &Clan::leaderID},
-                                          {"ladderProgress", &Clan::ladderProgress},
-                                          {"rankedValue", &Clan::rankedValue},
-                                          {"members", &Clan::members},
-                                          {"ladderBattles", &Clan::ladderBattles},
-                                          {"ladderWins", &Clan::ladderWins},
-                                          {"overallRank", &Clan::overallRank},
-                                          {"rankedValue", &Clan::arenaPoints},
-                                          {"flag", &Clan::flag}};
 
 LadderRanks::Players readPlayers(const Value& rows, const LadderRanks::Players* before = nullptr) {
     LadderRanks::Players players;
@@ -71,18 +57,6 @@ LadderRanks::Players readPlayers(const Value& rows, const LadderRanks::Players* 
     return players;
 }
 
-LadderRanks::Clans readClans(const Value& rows) {
-    LadderRanks::Clans clans;
-    for (const Value& row : rows.items()) {
-        const auto clan = make<Clan>();
-        copyFields(row, *clan, CLAN_FIELDS);
-        if (!row.has("name")) clan->clanName = row["clanName"].toText();
-        for (std::string* name : {&clan->clanName, &clan->leaderName}) *name = TextChanges::getCensoredString(*name);
-        clans.set(clan->clanID, clan);
-    }
-    return clans;
-}
-
 void gotRankingList(const Value& message) {
     LadderRanks& ranks = *data().ladderRanks;
     const Value& players = message["rankings"]["rankedPlayers"];
@@ -91,7 +65,7 @@ void gotRankingList(const Value& message) {
     ranks.rankingList_weekly = readPlayers(players, &ranks.rankingList_weekly);
     ranks.rankingList_online = readPlayers(message["onlineRankingList"]);
     const Value& clans = message["clanRankings"]["rankedClans"];
-    if (!clans.isNothing()) ranks.clansRankingList = readClans(clans);
+    if (!clans.isNothing()) ranks.clansRankingList = KrClanRankingListData::readAll(clans);
     constexpr const char* NAME = "KRV_LOBBY_RANKING_LIST";
     if (!screens().tellIfOpened(SCR_RANKING_LIST, "getRankingListSuccess", NAME))
         screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "getRankingListSuccess", NAME);

@@ -50,7 +50,7 @@ Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_
         shorten(row->child("txtName"), MOBILE_ICON_WIDTH);
     else
         row->find("mcMobileDevice")->removeFromParent();
-    row->write("txtName", player.playerName.empty() ? "Empty" : player.playerName);
+    row->writeName("txtName", player.playerName.empty() ? "Empty" : player.playerName);
     row->write("txtLevel", std::to_string(player.level));
     row->write("txtArenaPoints", TextUtils::getNumberWithComma(player.arenaPoints));
     row->write("txtRank", TextUtils::getNumberWithComma(player.overallRank));
@@ -63,11 +63,11 @@ Ref<KrTileListItem> makePlayerRow(const KrPlayerRankingListData& player, uint32_
 
 Ref<KrTileListItem> makeClanRow(const KrClanRankingListData& clan, uint32_t count) {
     const auto row = TextRow::make("mcRankingListRow_clanRankings_mobile");
-    row->write("txtName", clan.clanName);
-    row->write("txtLeaderName", clan.leaderName.empty()
-                                    ? ""
-                                    : TextChanges::replaceStringInText(KrLanguageManager::gi()->getText("rankingList_clanLeader"), "%NAME%",
-                                                                       clan.leaderName));
+    row->writeName("txtName", clan.clanName);
+    row->writeName("txtLeaderName", clan.leaderName.empty()
+                                        ? ""
+                                        : TextChanges::replaceStringInText(KrLanguageManager::gi()->getText("rankingList_clanLeader"),
+                                                                           "%NAME%", clan.leaderName));
     row->write("txtWaitingForApproval", "");
     row->write("txtMembers", std::to_string(clan.members) + " / " + std::to_string(data().clanSettings->clanMaxMembers));
     row->write("txtArenaPoints", TextUtils::getNumberWithComma(clan.arenaPoints));

@@ -1,6 +1,7 @@
 #include "client/clans/ClanMarks.h"
 
 #include "client/common/ServerLists.h"
+#include "runtime/base/Chance.h"
 
 #include <ranges>
 
@@ -25,6 +26,18 @@ std::optional<ClanMarks::Flag> ClanMarks::getClanFlagData(std::string_view flag)
     if (!isWhole) return {};
     std::ranges::copy(numbers, parts.begin());
     return parts;
+}
+
+std::string ClanMarks::textOf(const Flag& flag) {
+    std::string text;
+    for (const uint32_t part : flag) text += (text.empty() ? "" : "_") + std::to_string(part);
+    return text;
+}
+
+ClanMarks::Flag ClanMarks::randomFlag() {
+    Flag flag;
+    std::ranges::transform(FLAG_RANGES, flag.begin(), [](uint32_t most) { return 1 + uint32_t(chance(int(most))); });
+    return flag;
 }
 
 void ClanMarks::createWeeklyWinnersData(const Value& weeks) {

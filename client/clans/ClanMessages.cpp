@@ -1,35 +1,244 @@
 #include "client/arena/InspectionNotes.h"
+#include "client/arena/LadderRanks.h"
+#include "client/chat/KrChatData.h"
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
+#include "client/clans/KrClanMemberData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
 
 namespace {
+KrDataManager& data() { return *KrDataManager::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
+PlayerClan& clan() { return *data().myProfile()->clan; }
+KrScreenConfirmation& box() { return *screens().screenConfirmation(); }
+
+MessageHandlers::Handler shows(std::string_view notice) {
+    return [notice](const Value&) { box().displayQuestionOrNotification(notice); };
+}
+void closeBox(const Value&) { screens().removeScreen(SCR_CONFIRMATION); }
+
+// The player's clan, as it is now.
 
 /// The user's own clan, or that of a player who is inspected.
 void gotClanData(const Value& message) {
-    KrDataManager& data = *KrDataManager::gi();
-    const Value& clan = message["clanData"];
+    const Value& sent = message["clanData"];
     const bool isMenuOpen = screens().isScreenOpened(SCR_CLAN_MENU);
     const bool isInspected =
-        screens().isScreenOpened(SCR_INSPECT_PLAYER) && clan["clanID"].toUint() == data.inspectionNotes->inspectPlayer_clanID;
+        screens().isScreenOpened(SCR_INSPECT_PLAYER) && sent["clanID"].toUint() == data().inspectionNotes->inspectPlayer_clanID;
     if (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected)) {
-        data.myProfile()->clan->updateClanData(clan);
+        clan().updateClanData(sent);
         return screens().tell(SCR_CLAN_MENU, "gotClanData");
     }
     const auto record = make<KrClanData>();
-    record->SetData(clan);
-    data.inspectionNotes->AddInspectPlayersClanData(record);
+    record->SetData(sent);
+    data().inspectionNotes->AddInspectPlayersClanData(record);
     screens().tell(SCR_INSPECT_PLAYER, "displayClan");
 }
 
+void joined() {
+    clan().clan_tryingToJoinClanID = 0;
+    box().displayUrgentMessage("playerHasJoinedAClan");
+    if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
+    if (!screens().isScreenOpened(SCR_SEACH_FOR_CLAN)) return;
+    screens().removeScreen(SCR_CONFIRMATION);
+    screens().tellIfOpened(SCR_CLAN_CREATE, "backClicked");
+    screens().tell(SCR_SEACH_FOR_CLAN, "backClicked", true);
+}
+
+/// Says who has come or gone. When as many came as went, it says nothing.
+void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
+    const auto& now = clan().clanData->members;
+    if (now.size() == before.size()) return;
+    const bool haveCome = now.size() > before.size();
+    std::string name;
+    for (const auto& member : haveCome ? now : before) {
+        if (std::ranges::count(haveCome ? before : now, member->playerID, &KrClanMemberData::playerID) > 0) continue;
+        data().chatData->updateOnlinePlayerClanID(member->playerID, haveCome ? clan().clanID : 0);
+        name = member->name;
+    }
+    if (name.empty()) return;
+    box().urgentMessageClanMemberName = name;
+    box().displayUrgentMessage(haveCome ? "newClanMember" : "clanMemberLeft");
+    screens().tellIfOpened(SCR_CLAN_MEMBERS, "membersUpdate");
+}
+
+void clanChanged(const Value& message) {
+    const bool wasInClan = clan().isInClan();
+    const auto before = wasInClan && clan().clanData ? clan().clanData->members : std::vector<Ref<KrClanMemberData>>();
+    clan().updateClanData(message["clanData"]);
+    box().endWaiting();
+    screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
+    wasInClan ? membersChanged(before) : joined();
+}
+
+void clanCreated(const Value& message) {
+    data().myProfile()->gold -= data().clanSettings->createClanCost;
+    clan().updateClanData(message["clanData"]);
+    clan().clan_tryingToJoinClanID = 0;
+    screens().tell(SCR_CLAN_CREATE, "clanCreated");
+}
+
+// Leaving it.
+
+void forgetClan() {
+    clan().clanID = 0;
+    clan().clan_playersRequestedToJoin.clear();
+    data().chatData->gotRecentClanMessagesThisLogin = false;
+    data().chatData->clearClanChannelLog();
+}
+
+void leftClan(const Value&) {
+    if (clan().clanMembers() == 1) data().ladderRanks->clansRankingList.remove(clan().clanID); // nobody is left
+    forgetClan();
+    data().clanWarsM->playerLeftClan();
+    box().displayQuestionOrNotification("playerHasLeftClan");
+}
+
+void wereKicked(const Value&) {
+    forgetClan();
+    box().displayUrgentMessage("playerHasBeenKicked");
+    screens().tellIfOpened(SCR_CLAN_MENU, "youWereKickedFromClan");
+}
+
+// Who wants to join.
+
+void playerRequestsToJoin(const Value& message) {
+    const auto player = make<KrClanMemberData>();
+    player->SetData(message["playerData"]);
+    clan().clan_playersRequestedToJoin.push_back(player);
+    screens().tellIfOpened(SCR_CLAN_MENU, "playerRequestsToJoin");
+}
+
+void forgetRequests(uint32_t playerID) {
+    std::erase_if(clan().clan_playersRequestedToJoin, [=](const auto& player) { return player->playerID == playerID; });
+    screens().tellIfOpened(SCR_CLAN_MENU, "playerCancelledRequestToJoin", playerID);
+}
+
+/// That player has found another clan meanwhile, or that clan another player.
+void isNoLongerValid(const Value&, const Value& question) {
+    box().displayQuestionOrNotification("joinClanRequestNotValid");
+    forgetRequests(question["playerID"].toUint());
+    data().chatData->clan_removeInvitation(question["clanID"].toUint());
+}
+
+// Looking for a clan.
+
+void requestSent(const Value& message) {
+    clan().clan_tryingToJoinClanID = message["clanID"].toUint();
+    box().displayQuestionOrNotification("requestSentToClan", clan().clan_tryingToJoinClanID);
+}
+
+void requestDeclined(const Value&) {
+    clan().clan_tryingToJoinClanID = 0;
+    box().endWaiting(); // it may not even have been asked
+    screens().tell(SCR_SEACH_FOR_CLAN, "requestToJoinDeclined");
+}
+
+void clansFound(const Value& message) {
+    const Value& clans = message["clansData"];
+    if (clans.size() == 0) return box().displayQuestionOrNotification("clanSearchNoResults");
+    screens().tell(SCR_SEACH_FOR_CLAN, "searchForClansSuccess", clans);
+}
+
+void clansAroundFound(const Value& message) {
+    data().ladderRanks->clansAroundMyLadderProgress = KrClanRankingListData::readAll(message["clansData"]);
+    screens().tell(SCR_SEACH_FOR_CLAN, "clansAroundMyLadderProgressLoaded");
+}
+
+// Invitations.
+
+void gotInvitation(const Value& message) {
+    if (!message["status"].toBool()) return;
+    data().chatData->clan_addInvitation(message["clanID"].toUint(), message["clanName"].toText(), message["leaderID"].toUint(),
+                                        message["leaderName"].toText());
+}
+
+void invitationCancelled(const Value& message) {
+    const uint32_t clanID = message["clanID"].toUint();
+    screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "clanInvitationCancelled", clanID);
+    data().chatData->clan_removeInvitation(clanID);
+}
+
+void invitedIsInClan(const Value& message) {
+    data().chatData->updateOnlinePlayerClanID(message["playerID"].toUint(), message["clanID"].toUint());
+    box().displayQuestionOrNotification("playerAlreadyInClan");
+}
+
+// What the clan has won.
+
+void gotReward(const Value& message) {
+    const std::string type = message["rewardType"].toText();
+    if (type == "boost") data().myProfile()->shop->addFreePackages({message["rewardValue"].toUint()});
+    if (type != "gold") return;
+    clan().clan_winsRewardGold = message["rewardValue"].toUint();
+    box().displayUrgentMessage("clanWinsRewardGold");
+}
+
 const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
+    // One's own clan. All its members hear of every change.
+    on.answer(
+        "KRV_CLAN_UPDATE",
+        {"KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION", "KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_KICK", "KRV_CLAN_UPDATE_FLAG"},
+        clanChanged);
     on.answer("KRV_CLAN_GET_CLAN_DATA", gotClanData);
-    on.answer("KRV_CLAN_CLAN_DOES_NOT_EXIST", {"KRV_CLAN_GET_CLAN_DATA"},
-              [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("clanDoesNotExist"); });
+    on.answer("KRV_CLAN_CREATE", clanCreated);
+    on.answer("KRV_CLAN_NAME_UNAVAILABLE", {"KRV_CLAN_CREATE"},
+              [](const Value&) { screens().tell(SCR_CLAN_CREATE, "clanNameUnavailable"); });
+    on.answer("KRV_CLAN_NOT_ENOUGH_GOLD", {"KRV_CLAN_CREATE"}, shows("clanNotEnoughGold"));
+    on.answer("KRV_CLAN_LEAVE", leftClan);
+    on("KRV_CLAN_YOU_WERE_KICKED", wereKicked);
+
+    // Refusals.
+    on.answer("KRV_CLAN_CLAN_DOES_NOT_EXIST", {"KRV_CLAN_GET_CLAN_DATA", "KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION"},
+              shows("clanDoesNotExist"));
+    on.answer("KRV_CLAN_FULL",
+              {"KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION", "KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_SEND_INVITATION"},
+              shows("clanIsFull"));
+    on.answer(
+        "KRV_CLAN_NOT_LEADER",
+        {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_DECLINE_REQUEST", "KRV_CLAN_KICK", "KRV_CLAN_SEND_INVITATION", "KRV_CLAN_UPDATE_FLAG"},
+        shows("notClanLeader"));
+    on.answer("KRV_CLAN_NOT_IN_CLAN",
+              {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_DECLINE_REQUEST", "KRV_CLAN_KICK", "KRV_CLAN_SEND_INVITATION",
+               "KRV_CLAN_UPDATE_FLAG", "KRV_CLAN_LEAVE"},
+              shows("notInClan"));
+
+    // Who wants to join.
+    on("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", playerRequestsToJoin);
+    on("KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", [](const Value& message) { forgetRequests(message["playerID"].toUint()); });
+    for (const char* name : {"KRV_CLAN_REQUESTING_PLAYER_ALREADY_IN_CLAN", "KRV_CLAN_REQUEST_NO_LONGER_VALID"})
+        on.answer(name, {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_ACCEPT_INVITATION"}, isNoLongerValid);
+    on.answer("KRV_CLAN_DECLINE_REQUEST", closeBox);
+
+    // Looking for a clan.
+    on.answer("KRV_CLAN_REQUEST_TO_JOIN", requestSent);
+    on.answer("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", {"KRV_CLAN_REQUEST_TO_JOIN"}, requestDeclined);
+    on.answer("KRV_CLAN_SEARCH_CLAN", clansFound);
+    on.answer("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS", clansAroundFound);
+
+    // Invitations.
+    on.answer("KRV_CLAN_SEND_INVITATION", shows("invitingPlayerToClan"));
+    on.answer("KRV_CLAN_CANCEL_INVITATION", closeBox);
+    on("KRV_CLAN_INVITATION_ACCEPTED", closeBox);
+    on("KRV_CLAN_INVITED_PLAYER_DECLINED", shows("playerHasDeclinedInvitation"));
+    on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION"}, invitedIsInClan);
+    on.answer("KRV_CLAN_PLAYER_DOESNT_EXIST", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_KICK"}, shows("playerDoesNotExist"));
+    on.answer("KRV_CLAN_PLAYER_IS_NOT_IN_CHAT", {"KRV_CLAN_SEND_INVITATION"}, shows("playerHasLeftChat"));
+    on("KRV_CLAN_GOT_INVITATION", gotInvitation);
+    on("KRV_CLAN_INVITATION_CANCELLED", invitationCancelled);
+
+    // What the clan has won, and its wars.
+    on("KRV_CLAN_WIN_REWARD", gotReward);
+    on.answer("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) { screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed"); });
+    on.answer("KRV_CLAN_WAR_JOIN", [](const Value& message) { data().clanWarsM->joinWarSuccess(message["warData"]); });
 });
 }

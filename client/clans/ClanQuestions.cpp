@@ -29,11 +29,13 @@ std::string foundClan(const Question& question) {
 }
 
 std::string rankedClan(const Question& question) {
-    return escapeMarkup(data().ladderRanks->clansRankingList[uint32_t(question.id1)]->clanName);
+    const auto clan = data().ladderRanks->clansRankingList[uint32_t(question.id1)];
+    return clan ? escapeMarkup(clan->clanName) : "";
 }
 
 std::string kickedMember(const Question& question) {
-    return escapeMarkup(profile().clan->clanData->members.at(size_t(question.id1))->name);
+    const auto member = profile().clan->getClanMemberByPlayerID(uint32_t(question.id1));
+    return member ? escapeMarkup(member->name) : "";
 }
 
 std::string clanCost(const Question&) { return withCommas(data().clanSettings->createClanCost); }
@@ -49,7 +51,7 @@ void searchClan(const Question& question) {
 }
 
 void kickMember(const Question& question) {
-    const uint32_t playerID = profile().clan->clanData->members.at(size_t(question.id1))->playerID;
+    const auto playerID = uint32_t(question.id1);
     server().clan_kick(playerID);
     screens().tellIfOpened(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
     screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "runtime/base/Object.h"
+#include "client/common/RecordTable.h"
 
-#include <cstdint>
-#include <string>
+class Value;
 
 /// A row in a list of clans: the ranking, the clans around the player's own, or the result of a search.
 class KrClanRankingListData final : public Object {
@@ -22,4 +21,6 @@ public:
     std::string flag;
     uint32_t requiredRankToJoin = 999; ///< the worst ladder rank that may join
     uint32_t arenaPoints = 0;
+
+    static RecordTable<KrClanRankingListData, uint32_t> readAll(const Value& serverRows); ///< by clan
 };

@@ -5,6 +5,7 @@
 #include "client/clans/KrClanData.h"
 #include "client/common/ManagerArea.h"
 #include "client/common/Unbuilt.h"
+#include "client/rewards/KrRewardData.h"
 
 /// The war between the player's clan and another.
 class KrClanWarsManager final : public ManagerArea {
@@ -20,6 +21,10 @@ public:
     Ref<KrClanData> enemyClanData;
 
     bool hasPendingReward() const { return unbuilt("KrClanWarsManager.hasPendingReward"); }
+    Ref<KrRewardData> pendingReward() const { return unbuilt("KrClanWarsManager.pendingReward"); }
+    void rewardCollected() { unbuilt("KrClanWarsManager.rewardCollected"); }
+    void playerLeftClan() { unbuilt("KrClanWarsManager.playerLeftClan"); }
+    bool didMyClanFailToFindOpponent() const { return unbuilt("KrClanWarsManager.didMyClanFailToFindOpponent"); }
     bool isFeatureEnabled() const { return unbuilt("KrClanWarsManager.isFeatureEnabled"); }
     bool didIJoin() const { return unbuilt("KrClanWarsManager.didIJoin"); }
     bool isWarPhase() const { return unbuilt("KrClanWarsManager.isWarPhase"); }

@@ -117,6 +117,10 @@ void KrScreenConfirmation::displayWaiting() {
     });
 }
 
+void KrScreenConfirmation::endWaiting() {
+    if (_question.type == "pleaseWait") close();
+}
+
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
     if (!isOpen()) growIntoPlace();
     close();

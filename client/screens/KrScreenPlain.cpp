@@ -21,8 +21,6 @@ std::function<void()> functionIn(const Argument& argument) {
 /// Texts of the menus that lead there.
 constexpr std::pair<std::string_view, std::string_view> TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
                                                                  {SCR_PROFILE_INFO, "options_info"},
-                                                                 {SCR_CLAN_MENU, "menu_clan"},
-                                                                 {SCR_SEACH_FOR_CLAN, "menu_clan"},
                                                                  {SCR_MULTIPLAYER_CHAT, "multiplayerLadder_chat"},
                                                                  {SCR_RAID_MENU, "raid_title"}};
 

@@ -24,7 +24,6 @@ struct ScreenNotes final : HoldsPlayerData {
     std::vector<Ref<KrPlayerItemData>> newItemsCreated; ///< by the server, waiting to come into the inventory
     std::vector<uint32_t> mechEquipment_playerItemIDsUpgraded;
     std::optional<std::vector<MountedItem>> workshop_updateMechLastData; ///< while a way leads back there without saving
-    uint32_t clan_tryToAcceptPlayerID = 0;
     bool topBar_levelUpInProgress = false;
     bool replays_loaded = false;
     bool callingRankingListEnabled = true;

@@ -15,6 +15,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/offers/Offers.h"
@@ -103,6 +104,15 @@ void gotMech(const Value& message) {
     if (data().offers->unpackingMechManually) data().offers->finishUnpackingMechManually();
 }
 
+/// The server has made something for the player, who gets it when the news is shown.
+void itemCreated(const Value& message) {
+    const auto item = make<KrPlayerItemData>(KrPlayerItemDataTemplate(), message["playerItemID"].toUint());
+    item->itemID = message["itemID"].toInt();
+    item->power = message["power"].toReal(0);
+    data().screenNotes->newItemsCreated.push_back(item);
+    screens().screenConfirmation()->displayUrgentMessage("newItemsCreated");
+}
+
 void addWorkshopMessages(MessageHandlers& on) {
     on.answer("KRV_INVENTORY_UPDATE_MECH", mechsSaved);
     on.answer("KRV_INVENTORY_UPDATE_MECHS", mechsSaved);
@@ -119,6 +129,7 @@ void addWorkshopMessages(MessageHandlers& on) {
     });
     on.answer("KRV_CONVERT_LEGACY_ITEMS_TO_POWER", legacyItemsConverted);
     on.answer("KRV_LOBBY_GOT_STARTER_PACK_MECH", {"KRV_LOBBY_REDEEM_STARTER_PACK_MECH"}, gotMech);
+    on("KRV_NEW_ITEM_CREATED", itemCreated);
 }
 const MessageArea WORKSHOP_MESSAGES(addWorkshopMessages);
 }

@@ -62,21 +62,31 @@ bool ChatRoom::mayTalk(uint32_t playerID) {
     return true;
 }
 
+Value ChatRoom::lineOf(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) const {
+    return Value::object({{"status", true},
+                          {"fromPlayerID", speaker.id},
+                          {"fromPlayerName", speaker.name},
+                          {"fromPlayerLevel", speaker.level},
+                          {"fromPlayerLadderProgress", speaker.ladderProgress},
+                          {"fromPlayerGeo", speaker.geo},
+                          {"fromPlayerLastDevice", speaker.lastDevice()},
+                          {"fromPlayerClanID", _server.area<Clans>().idOf(speaker.id)},
+                          {"toPlayerID", channel},
+                          {"text", text}});
+}
+
+void ChatRoom::announce(const ArenaPlayer& player, std::string_view deed) {
+    for (uint32_t language = 0; language < LANGUAGES / 2; ++language) // and not to the top ranks alone
+        for (const Ref<ClientLink>& link : _server.links())
+            if (link->isInChat) link->send("KRV_LOBBY_CHAT", lineOf(player, language, "<Announce " + std::string(deed) + ">"));
+}
+
 std::string_view ChatRoom::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) {
     const std::string said = lineFrom(text);
     if (said.empty() || !mayTalk(speaker.id)) return "";
     if (channel < LANGUAGES && _server.area<ChatBans>().isBanned(speaker.id)) return "KRV_CHAT_YOU_ARE_BLOCKED";
     const Clan* clan = _server.area<Clans>().of(speaker.id);
-    const Value line = Value::object({{"status", true},
-                                      {"fromPlayerID", speaker.id},
-                                      {"fromPlayerName", speaker.name},
-                                      {"fromPlayerLevel", speaker.level},
-                                      {"fromPlayerLadderProgress", speaker.ladderProgress},
-                                      {"fromPlayerGeo", speaker.geo},
-                                      {"fromPlayerLastDevice", speaker.lastDevice()},
-                                      {"fromPlayerClanID", clan ? clan->id : 0},
-                                      {"toPlayerID", channel},
-                                      {"text", said}});
+    const Value line = lineOf(speaker, channel, said);
     const auto tellIf = [&](const auto& hears) {
         for (const Ref<ClientLink>& link : _server.links())
             if (link->account && link->isInChat && hears(link->account->id)) link->send("KRV_LOBBY_CHAT", line);

@@ -4,6 +4,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/ClanData.h"
+#include "localserver/clans/ClanLife.h"
+#include "localserver/clans/ClanRewards.h"
 #include "localserver/clans/FirstClans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Chance.h"
@@ -176,6 +178,7 @@ void Clans::join(Clan& clan, uint32_t playerID) {
         if (std::erase_if(other.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; })) save(other);
     save(clan);
     if (const Ref<Account> account = _server.accounts().withID(playerID)) account->did("joinOrCreateAClan");
+    _server.area<ClanLife>().joined(clan, playerID);
 }
 
 // What officers and the leader do.
@@ -291,6 +294,7 @@ void Clans::foughtBattle(uint32_t playerID, bool isWon) {
     ++clan->battles;
     clan->wins += isWon;
     save(*clan);
+    if (isWon) rewardClanWin(*clan, _server);
 }
 
 // What others hear.

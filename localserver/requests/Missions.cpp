@@ -10,6 +10,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
+#include "localserver/chat/ChatRoom.h"
 #include "localserver/players/ArenaLobby.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
@@ -199,6 +200,9 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
+    if (isFirstTime)
+        client.server.area<ChatRoom>().announce(ArenaPlayer::of(client.account),
+                                                "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
     account.did("killBoss", 1, facts);
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);
 }

@@ -8,6 +8,8 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/players/ArenaPlayer.h"
 
 #include <cmath>
 
@@ -58,6 +60,12 @@ void answerWithBox(ClientLink& client, std::string_view name, int32_t boxID, Val
     }
     client.account->save();
     client.send(name, answer);
+    for (const Value& item : answer["reward"]["items"].items()) {
+        constexpr int32_t LEGENDARY = 3;
+        const Value& itemID = item["itemID"];
+        if (itemOf(itemID.toInt())["specialStatus"].toInt() >= LEGENDARY)
+            client.server.area<ChatRoom>().announce(ArenaPlayer::of(client.account), "gotItem," + itemID.toText());
+    }
 }
 
 void openNotificationBox(ClientLink& client, int32_t notificationID) {

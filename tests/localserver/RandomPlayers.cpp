@@ -114,7 +114,22 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_GET_PLAYER_STATISTICS", "playerID"},
     {"KRV_LOBBY_GET_PLAYER_REPLAYS", "playerID"},
     {"KRV_LOBBY_GET_REPLAY_BY_CODE", "code"},
+    // Clans.
+    {"KRV_CLAN_CREATE", "name", "", "gold"},
+    {"KRV_CLAN_LEAVE"},
+    {"KRV_CLAN_UPDATE_FLAG", "flag minRank joiningStatus"},
     {"KRV_CLAN_GET_CLAN_DATA", "clanID"},
+    {"KRV_CLAN_SEARCH_CLAN", "searchString"},
+    {"KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS"},
+    {"KRV_CLAN_REQUEST_TO_JOIN", "clanID"},
+    {"KRV_CLAN_ACCEPT_NEW_MEMBER", "playerID"},
+    {"KRV_CLAN_DECLINE_REQUEST", "playerID"},
+    {"KRV_CLAN_KICK", "playerID"},
+    {"KRV_CLAN_SEND_INVITATION", "playerID"},
+    {"KRV_CLAN_CANCEL_INVITATION"},
+    {"KRV_CLAN_ACCEPT_INVITATION", "clanID"},
+    {"KRV_CLAN_DECLINE_INVITATION", "clanID"},
+    // The chat.
     {"KRV_CHAT_ENTER", "channelID"},
     {"KRV_CHAT_EXIT"},
     {"KRV_CHAT_TO_ALL", "toPlayerID text"},
@@ -140,8 +155,8 @@ constexpr Deal DEALS[]{
     {"HELLO", "sessionID"},
     {"KRV_NEVER_HEARD_OF", "playerID"},
 };
-/// A battle of the arena pays whoever hasn't left.
-constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins";
+/// A battle of the arena pays whoever hasn't left, and the winner's clan.
+constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins boxes";
 
 bool isAmong(std::string_view names, std::string_view name) {
     const auto all = words(names);
@@ -252,6 +267,7 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (field == "playerID") return _players[pick(_players.size())]->account->id;
     if (field == "toPlayerID") return pick(2) ? number(0, 11) : Value(_players[pick(_players.size())]->account->id);
     if (field == "text" || field == "name" || field == "searchString") return Value(std::array{"Hello", "<b>", "Iron", ""}[pick(4)]);
+    if (field == "flag") return Value(std::array{"1_1_1_1_1", "28_1_1_1_1", "x", ""}[pick(4)]);
     if (field == "playerItemID" || field == "targetPlayerItemID") return ownItem();
     if (field == "sourcePlayerItemIDs") return listOf(ownItem);
     if (field == "items")

@@ -5,6 +5,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "runtime/display/Graphics.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 const ClipClass<TextRow> TEXT_ROW;
@@ -24,6 +25,15 @@ Ref<TextRow> TextRow::make(std::string_view design) {
 }
 
 void TextRow::write(std::string_view field, std::string_view text, double fontSize) { updateTextAndFormat(child(field), text, fontSize); }
+
+void TextRow::writeName(std::string_view field, std::string_view name) {
+    constexpr double SMALLEST_SIZE = 10;
+    TextField& text = child(field);
+    const std::string markup = escapeMarkup(name);
+    updateTextAndFormat(text, markup, SIZE_KEEP_CURRENT, false, true);
+    const double fitting = text.sizeForOneRow(text.width(), SMALLEST_SIZE);
+    if (fitting < text.format().size.value_or(0)) updateTextAndFormat(text, markup, fitting, false, true);
+}
 
 void TextRow::addPicture(std::string_view sizer, const Ref<Clip>& picture) {
     addChild(picture);

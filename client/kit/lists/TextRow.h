@@ -9,10 +9,11 @@ class KrTileListItem;
 ///     const auto row = TextRow::make("mcReplayListRow_mobile");
 ///     row->write("txtTurns", "12");
 ///     cells.push_back(row->makeCell(replayID, 425, 32));
-class TextRow final : public KrBaseClass {
+class TextRow : public KrBaseClass {
 public:
     static Ref<TextRow> make(std::string_view design); ///< whose `data-class` is "TextRow"
     void write(std::string_view field, std::string_view text, double fontSize = SIZE_KEEP_CURRENT);
+    void writeName(std::string_view field, std::string_view name); ///< that players have chosen, however long and whatever is in it
     /// In the place and size that the design has for them.
     void addPicture(std::string_view sizer, const Ref<Clip>& picture);
     void addLoaded(std::string_view sizer, const Ref<Clip>& picture);      ///< it may still be empty; shown while the cell is in view

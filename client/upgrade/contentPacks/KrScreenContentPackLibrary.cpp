@@ -68,9 +68,7 @@ void KrScreenContentPackLibrary::showPacks() {
 }
 
 void KrScreenContentPackLibrary::endWaiting() {
-    if (std::exchange(_isWaiting, false) && screensM->isScreenOpened(SCR_CONFIRMATION) &&
-        screensM->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait")
-        screensM->removeScreen(SCR_CONFIRMATION);
+    if (std::exchange(_isWaiting, false)) screensM->screenConfirmation()->endWaiting();
 }
 
 void KrScreenContentPackLibrary::itemTapped(uint32_t packID, int32_t itemID) {

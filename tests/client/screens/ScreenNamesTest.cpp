@@ -1,3 +1,4 @@
+#include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenTable.h"
@@ -29,6 +30,11 @@ std::map<std::string, std::string> screenConstants() {
 }
 
 struct ScreenNames : testing::Test {
+    ScreenNames() { // whom some screens show at once
+        KrDataManager& data = *KrDataManager::gi();
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
+        data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
+    }
     TestClient client;
     KrScreensManager& screens = client.screens();
 };

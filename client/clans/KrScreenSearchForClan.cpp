@@ -1,0 +1,244 @@
+#include "client/arena/InspectionNotes.h"
+#include "client/arena/LadderRanks.h"
+#include "client/arena/RankingRows.h"
+#include "client/clans/ClanListRow.h"
+#include "client/clans/ClanSettings.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/lists/KrFingerWheeling.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenClass.h"
+#include "client/shop/KrShopManager.h"
+#include "client/sound/KrSoundManager.h"
+#include "client/texts/TextChanges.h"
+#include "client/utils/TextUtils.h"
+
+/// Where a player without a clan finds one, among those of players as good as oneself or by its name, and asks to be let in.
+class KrScreenSearchForClan final : public KrBaseScreen {
+public:
+    KrScreenSearchForClan();
+    ~KrScreenSearchForClan() override;
+    void initialize() override;
+    void refreshScreen() override;
+    void newPlayerData() override;
+    void notifyRemoved() override;
+
+private:
+    using Clans = LadderRanks::Clans;
+
+    void setUp();
+    void setTexts() override;
+    void clansAroundMyLadderProgressLoaded();
+    void searchForClansSuccess(const Value& clans);
+    const Clans& clans() const { return _showsFound ? _clansForSearch : dataM->ladderRanks->clansAroundMyLadderProgress; }
+
+    void getRankingListSuccess(std::string_view reason = "");
+    Ref<KrTileListItem> createRow(const KrClanRankingListData& clan, uint32_t count) const;
+    void setBackground(uint32_t clanID, std::string_view label);
+    bool isPending(uint32_t clanID) const { return clanID == dataM->myProfile()->clan->clan_tryingToJoinClanID; }
+
+    void clanTapped(int32_t place, int64_t clanID);
+    std::string getClanName(int64_t clanID) const;
+    void clanSelected(int64_t clanID); ///< the player wants to join it
+    void requestToJoinDeclined() { getRankingListSuccess(); }
+
+    void clanSearchClicked();
+    void clanCreateClicked();
+    void createClanNotEnoughGoldOKClicked();
+    void leave(bool toClan);
+    void btnBackClicked() { leave(false); }
+
+    Ref<KrButton> btnClanSearch, btnClanCreate, btnBack;
+    Ref<KrTileList> _list;
+    Ref<KrFingerWheeling> _fingerWheeling;
+    bool _showsFound = false; // what a search has found, not the clans around the player
+    Clans _clansForSearch;
+};
+
+namespace {
+using Screen = KrScreenSearchForClan;
+const ScreenClass<Screen> KR_SCREEN_SEARCH_FOR_CLAN;
+
+constexpr int32_t ROWS = 6;
+std::string_view striped(uint32_t count) { return count % 2 == 0 ? ClanListRow::BACKGROUND_REGULAR1 : ClanListRow::BACKGROUND_REGULAR2; }
+}
+
+Screen::KrScreenSearchForClan() {
+    member("btnClanSearch", btnClanSearch);
+    member("btnClanCreate", btnClanCreate);
+    member("btnBack", btnBack);
+    handler("clansAroundMyLadderProgressLoaded", &Screen::clansAroundMyLadderProgressLoaded);
+    handler("getRankingListSuccess", &Screen::getRankingListSuccess, {""});
+    handler("searchForClansSuccess", &Screen::searchForClansSuccess);
+    handler("getClanName", &Screen::getClanName);
+    handler("clanSelected", &Screen::clanSelected);
+    handler("requestToJoinDeclined", &Screen::requestToJoinDeclined);
+    handler("clanSearchClicked", &Screen::clanSearchClicked);
+    handler("clanCreateClicked", &Screen::clanCreateClicked);
+    handler("createClanNotEnoughGoldOKClicked", &Screen::createClanNotEnoughGoldOKClicked);
+    handler("backClicked", &Screen::leave, {false});
+}
+Screen::~KrScreenSearchForClan() = default;
+
+void Screen::initialize() {
+    KrBaseScreen::initialize();
+    setLanguageManagerScreenName("rankingList");
+}
+
+void Screen::refreshScreen() {
+    if (!btnBack) setUp();
+    languageUpdate();
+    if (dataM->ladderRanks->clansAroundMyLadderProgress.isEmpty()) {
+        screensM->screenConfirmation()->displayWaiting();
+        remoteM->socketM->clan_getClansAroundMyLadderProgress();
+    } else {
+        clansAroundMyLadderProgressLoaded();
+    }
+    _fingerWheeling->addMouseListeners();
+}
+
+/// After a login, which may have brought a clan.
+void Screen::newPlayerData() {
+    if (dataM->myProfile()->clan->isInClan()) return leave(true);
+    if (_list && !clans().isEmpty()) return getRankingListSuccess();
+    refreshScreen();
+}
+
+void Screen::setUp() {
+    createButton("btnClanSearch", "regular", {.colour = "blue"});
+    createButton("btnClanCreate", "regular", {.colour = "orange"});
+    createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &Screen::btnBackClicked}});
+    _fingerWheeling = make<KrFingerWheeling>();
+    _fingerWheeling->initialize({}, find<Container>("mcFingerWheeling"), {.click = {this, &Screen::clanTapped}});
+}
+
+void Screen::setTexts() {
+    updateTextAndFormat(child("txtTitle"), getScreenText("clans"));
+    btnClanSearch->setButtonName(getScreenText("clanSearch"));
+    btnClanCreate->setButtonName(getScreenText("clanCreate"));
+}
+
+void Screen::notifyRemoved() {
+    KrBaseScreen::notifyRemoved();
+    dataM->inspectionNotes->playersGeneralData.clear();
+    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
+    if (_list) _list->removeMe();
+    screensM->tellIfOpened(SCR_CLAN_CREATE, "backClicked"); // it lies over this one
+}
+
+// The clans.
+
+void Screen::clansAroundMyLadderProgressLoaded() {
+    _showsFound = false;
+    screensM->screenConfirmation()->displayQuestionOrNotification("createOrJoinAClan");
+    getRankingListSuccess();
+}
+
+void Screen::searchForClansSuccess(const Value& clans) {
+    screensM->removeScreen(SCR_CONFIRMATION);
+    _showsFound = true;
+    _clansForSearch = KrClanRankingListData::readAll(clans);
+    for (const auto& [clanID, clan] : _clansForSearch) clan->rank = 0;
+    getRankingListSuccess();
+}
+
+/// The clan that the player has asked comes first. Full ones take nobody.
+void Screen::getRankingListSuccess(std::string_view) {
+    std::vector<Ref<KrClanRankingListData>> shown;
+    for (const auto& [clanID, clan] : clans())
+        if (clan->members < dataM->clanSettings->clanMaxMembers) shown.push_back(clan);
+    std::ranges::stable_sort(shown, {}, [&](const auto& clan) { return isPending(clan->clanID) ? -1 : int64_t(clan->rank); });
+    KrTileList::Items rows;
+    for (const auto& clan : shown) rows.push_back(createRow(*clan, uint32_t(rows.size() + 1)));
+
+    if (_list) {
+        _list->removeAllItems();
+        _list->addItems(0, rows);
+        _list->jumpToRow(0, false);
+        return _fingerWheeling->tileListItemsModified();
+    }
+    const auto header = TextRow::make("mcClanSearchHeader");
+    header->write("txtName", getGeneralText("nameCaps"));
+    header->write("txtMembers", getScreenText("members"));
+    header->write("txtWins", getScreenText("wins"));
+    header->write("txtArenaPoints", getGeneralText("arenaPointsCaps"));
+    header->drawTexts("searchForClan_header");
+    _list = make<KrTileList>();
+    _list->initialize(rows, ROWS, 1, RANKING_ROW_WIDTH, CLAN_ROW_HEIGHT,
+                      {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = header});
+    _list->setPosition(find("mcSizer_tileList")->position());
+    find<Container>("mcMainHolder")->addChild(_list);
+    _fingerWheeling->resetTileList(_list);
+}
+
+Ref<KrTileListItem> Screen::createRow(const KrClanRankingListData& clan, uint32_t count) const {
+    const auto row = TextRow::make("mcClanSearchRow");
+    const bool isAsked = isPending(clan.clanID);
+    const auto unlessAsked = [=](const std::string& text) { return isAsked ? "" : text; };
+    row->writeName("txtName", clan.clanName);
+    row->writeName("txtLeaderName",
+                   clan.leaderName.empty() ? "" : TextChanges::replaceStringInText(getScreenText("clanLeader"), "%NAME%", clan.leaderName));
+    row->write("txtWaitingForApproval", isAsked ? getScreenText("waitingForApproval") : "");
+    row->write("txtMembers", unlessAsked(std::to_string(clan.members) + " / " + std::to_string(dataM->clanSettings->clanMaxMembers)));
+    row->write("txtWins", unlessAsked(TextUtils::getNumberWithComma(clan.ladderWins)));
+    row->write("txtArenaPoints", unlessAsked(TextUtils::getNumberWithComma(clan.arenaPoints)));
+    row->find("mcArrow")->setVisible(!isAsked);
+    row->find("mcClock")->setVisible(isAsked);
+    row->addPicture("mcSizer_rank", makeLadderRankIcon(clan.ladderProgress));
+    row->find<Clip>("mcBackground")->stopAt(isAsked ? ClanListRow::BACKGROUND_ONLINE : striped(count));
+    return row->makeCell(clan.clanID, RANKING_ROW_WIDTH, CLAN_ROW_HEIGHT);
+}
+
+void Screen::setBackground(uint32_t clanID, std::string_view label) {
+    if (const auto cell = _list->findTileListItemByTileListItemID(clanID)) TextRow::of(*cell).find<Clip>("mcBackground")->stopAt(label);
+}
+
+// Asking to be let in.
+
+void Screen::clanTapped(int32_t place, int64_t tapped) {
+    if (place < 0) return;
+    soundM->createSound("buttonClick");
+    const auto clanID = uint32_t(tapped);
+    const auto clan = clans()[clanID];
+    const LadderRanks& ranks = *dataM->ladderRanks;
+    if (clan->requiredRankToJoin < ranks.getLadderRankByProgress(dataM->myProfile()->ladderProgress))
+        return screensM->screenConfirmation()->displayQuestionOrNotification("clanRequiredRankToJoinTooHigh", clan->requiredRankToJoin);
+    const uint32_t pendingID = dataM->myProfile()->clan->clan_tryingToJoinClanID;
+    if (const int32_t pendingPlace = _list->findTileIDByTileListItemID(pendingID); pendingID > 0 && pendingPlace >= 0)
+        setBackground(pendingID, striped(uint32_t(pendingPlace + 1)));
+    if (clanID == pendingID) return;
+    if (!ranks.clansRankingList.has(clanID)) dataM->ladderRanks->clansRankingList.set(clanID, clan); // where notices find its name
+    screensM->screenConfirmation()->displayQuestionOrNotification("doYouWantToJoinThisClan", clanID);
+}
+
+std::string Screen::getClanName(int64_t clanID) const {
+    const auto clan = clans()[uint32_t(clanID)];
+    return clan ? clan->clanName : "";
+}
+
+void Screen::clanSelected(int64_t clanID) {
+    remoteM->socketM->clan_requestToJoin(uint32_t(clanID));
+    setBackground(uint32_t(clanID), ClanListRow::BACKGROUND_ONLINE);
+}
+
+// The ways on.
+
+void Screen::clanSearchClicked() { screensM->screenConfirmation()->displayQuestionOrNotification("clanSearch"); }
+void Screen::clanCreateClicked() { screensM->openRefreshed(SCR_CLAN_CREATE); }
+
+void Screen::createClanNotEnoughGoldOKClicked() {
+    screensM->tellIfOpened(SCR_CLAN_CREATE, "backClicked");
+    KrShopManager::gi()->showGoldPackages("clanCreate");
+}
+
+void Screen::leave(bool toClan) {
+    const auto hub = screensM->screenTransitionsManager();
+    toClan ? hub->communityClanClicked() : hub->mainMenu();
+}

@@ -1,0 +1,91 @@
+#include "localserver/clans/ClanLife.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Words.h"
+#include "runtime/time/Timer.h"
+
+namespace {
+constexpr size_t CANDIDATES = 5;
+
+const Value& habits() {
+    static const Value habits = LocalServer::data("players.json")["clanLife"];
+    return habits;
+}
+
+template<class Items> auto anyOf(const Items& items) { return items[size_t(chance(int(items.size())))]; }
+
+const ServerAreaClass<ClanLife> CLAN_LIFE;
+}
+
+ClanLife::ClanLife(LocalServer& server) : ServerArea(server) {
+    after(habits()["secondsBetweenWishes"].toReal(), this, &ClanLife::seekCompany);
+}
+
+/// One of the people who are there is asked for something, now and then.
+void ClanLife::seekCompany() {
+    after(habits()["secondsBetweenWishes"].toReal(), this, &ClanLife::seekCompany);
+    std::vector<uint32_t> there;
+    for (const Ref<ClientLink>& link : _server.links())
+        if (link->account && link->isInChat) there.push_back(link->account->id);
+    if (there.empty()) return;
+    const uint32_t playerID = anyOf(there);
+    const Clan* clan = _server.area<Clans>().of(playerID);
+    if (!clan)
+        invite(playerID);
+    else if (clan->leader().playerID == playerID)
+        askToJoin(*clan);
+}
+
+void ClanLife::invite(uint32_t playerID) {
+    const auto player = findPlayer(_server, playerID);
+    std::vector<uint32_t> leaders;
+    for (const auto& [id, clan] : _server.area<Clans>().all()) {
+        const auto leader = findPlayer(_server, clan.leader().playerID);
+        const bool isWelcome = std::cmp_less_equal(ladderRank(player->ladderProgress), clan.settings.worstRank);
+        if (leader && !leader->account && isWelcome && isOnline(*leader, _server)) leaders.push_back(leader->id);
+    }
+    if (!leaders.empty()) _server.area<Clans>().invite(anyOf(leaders), playerID);
+}
+
+void ClanLife::askToJoin(const Clan& clan) {
+    const auto leader = findPlayer(_server, clan.leader().playerID);
+    std::vector<const ArenaPlayer*> players;
+    for (const ArenaPlayer& player : madeUpPlayers())
+        if (!_server.area<Clans>().of(player.id)) players.push_back(&player);
+    std::ranges::stable_sort(players, {},
+                             [&](const ArenaPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
+    players.resize(std::min(players.size(), CANDIDATES)); // who are about as good
+    if (!players.empty()) _server.area<Clans>().ask(anyOf(players)->id, clan.id);
+}
+
+// What they say.
+
+void ClanLife::joined(const Clan& clan, uint32_t playerID) {
+    const auto player = findPlayer(_server, playerID), leader = findPlayer(_server, clan.leader().playerID);
+    if (!player || !leader || player->id == leader->id) return;
+    if (!player->account)
+        say(player->id, "thanks");
+    else if (!leader->account)
+        say(leader->id, "greetings", player->name);
+}
+
+void ClanLife::won(const Clan& clan) {
+    std::vector<uint32_t> others;
+    for (const Clan::Member& member : clan.members)
+        if (!_server.accounts().withID(member.playerID)) others.push_back(member.playerID);
+    if (!others.empty()) say(anyOf(others), "rewards");
+}
+
+void ClanLife::say(uint32_t playerID, std::string_view occasion, const std::string& name) {
+    constexpr double SHORTEST = 3, MORE = 5;
+    std::string line = anyOf(habits()[occasion].items()).toText();
+    if (const size_t at = line.find("%NAME%"); at != line.npos) line.replace(at, std::string_view("%NAME%").size(), name);
+    after(SHORTEST + MORE * chance(), this, [this, playerID, line] {
+        if (const auto speaker = findPlayer(_server, playerID)) _server.area<ChatRoom>().say(*speaker, ChatRoom::CLAN, line);
+    });
+}

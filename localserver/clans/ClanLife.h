@@ -1,0 +1,20 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+
+struct Clan;
+
+/// What made-up players do in clans of their own accord: they invite people and ask to join them, greet newcomers, say thanks, and are glad
+/// about what their clan has won.
+class ClanLife final : public ServerArea {
+public:
+    explicit ClanLife(LocalServer& server);
+    void joined(const Clan& clan, uint32_t playerID);
+    void won(const Clan& clan); ///< something that everybody in it gets
+
+private:
+    void seekCompany();
+    void invite(uint32_t playerID);
+    void askToJoin(const Clan& clan);
+    void say(uint32_t playerID, std::string_view occasion, const std::string& name = ""); ///< to the clan, after a moment
+};

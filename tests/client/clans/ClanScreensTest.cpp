@@ -1,0 +1,223 @@
+#include "client/account/LoginData.h"
+#include "client/arena/LadderRanks.h"
+#include "client/clans/ClanListRow.h"
+#include "client/clans/ClanSettings.h"
+#include "client/clans/KrClanMemberData.h"
+#include "client/clans/KrClanRankingListData.h"
+#include "client/clans/KrScreenClanMenu.h"
+#include "client/clans/PlayerClan.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrButton.h"
+#include "client/kit/lists/KrTileList.h"
+#include "runtime/value/Json.h"
+#include "tests/client/LinkedClient.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+struct ClanScreens : LinkedClient, testing::Test {
+    static constexpr uint32_t USER = 1001;
+    ClanScreens() {
+        data.loginData->userID = USER;
+        data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
+        data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
+        data.myProfile()->playerID = KrDataManager::ONLINE_PLAYER_ID;
+        data.clanSettings->clanMaxMembers = 6;
+    }
+
+    void tell(std::string_view name, Value message = Value::object()) {
+        message.set("cmd", name);
+        server->send(Value::object({{"data", message}}));
+        client.loop.settle();
+    }
+    static Value player(uint32_t id, uint32_t ladderProgress = 1, std::string_view lastLogin = "") {
+        return Value::object(
+            {{"playerID", id}, {"name", "P" + std::to_string(id)}, {"ladderProgress", ladderProgress}, {"lastLogin", lastLogin}});
+    }
+    static Value clan(const std::vector<Value>& members, std::string_view flag = "1_1_1_1_1") {
+        return Value::object({{"clanData", Value::object({{"clanID", 4},
+                                                          {"name", "Iron"},
+                                                          {"leaderID", USER},
+                                                          {"flag", flag},
+                                                          {"membersList", Value::list({members.begin(), members.end()})}})}});
+    }
+    void openMembers(const std::vector<Value>& members) {
+        clanOf().updateClanData(clan(members)["clanData"]);
+        client.open(SCR_CLAN_MENU);
+        client.screens().tell(SCR_CLAN_MENU, "selectMembersTab");
+        tell("KRV_CLAN_GET_CLAN_DATA", clan(members));
+    }
+
+    PlayerClan& clanOf() { return *data.myProfile()->clan; }
+    KrTileList& list(std::string_view screen, const char* holder) {
+        for (const auto& child : client.screen(screen).find<Container>(holder)->children())
+            if (auto* tiles = dynamic_cast<KrTileList*>(child.get())) return *tiles;
+        throw std::logic_error("no list");
+    }
+    std::string text(KrTileList& rows, uint32_t id, const char* field) {
+        return TextRow::of(*rows.findTileListItemByTileListItemID(id)).child(field).operator TextField&().text();
+    }
+    /// As a tap on its row does.
+    void choose(uint32_t playerID) {
+        KrTileList& rows = list(SCR_CLAN_MEMBERS, "mcButtonsHolder");
+        client.tick(20);
+        const Rect row = rows.findTileListItemByTileListItemID(playerID)->bounds(nullptr);
+        client.touch({row.x + 200, row.y + row.height / 2});
+        client.tick(3);
+    }
+    bool shows(std::string_view button) { return client.screen(SCR_CLAN_MEMBERS).getMember(button)->isVisible(); }
+    std::string question() {
+        return client.screens().isScreenOpened(SCR_CONFIRMATION) ? client.screens().screenConfirmation()->getQuestionOrNotificationType()
+                                                                 : "";
+    }
+    Value lastRequest(std::string_view name) {
+        client.loop.settle();
+        Value last;
+        for (const Value& request : server->received())
+            if (request["cmd"] == name) last = request;
+        return last;
+    }
+
+    KrDataManager& data = *KrDataManager::gi();
+};
+}
+
+TEST_F(ClanScreens, membersAreSaidToHaveBeenThereAMomentOrDaysAgo) {
+    const double now = data.currentTime();
+    const struct {
+        int age;
+        const char* text;
+    } cases[] = {{-5, "1 minute ago"},  {0, "1 minute ago"},     {3599, "59 minutes ago"}, {3600, "1 hour ago"},
+                 {7200, "2 hours ago"}, {86399, "23 hours ago"}, {86400, "1 day ago"},     {3 * 86400, "3 days ago"}};
+    std::vector<Value> members{player(USER, 1, "2026-01-01 00:00:00")};
+    data.clanSettings->clanMaxMembers = 20;
+    constexpr double LOGIN = 1'767'225'600; // 2026-01-01 00:00:00
+    for (const auto& [age, text] : cases) {
+        data.serverTimeDifferece = now - LOGIN - age;
+        openMembers({player(USER), player(7, 1, "2026-01-01 00:00:00")});
+        EXPECT_EQ(this->text(list(SCR_CLAN_MEMBERS, "mcButtonsHolder"), 7, "txtLastOnline"), text) << age;
+        client.screens().tell(SCR_CLAN_MENU, "removeMe");
+    }
+}
+
+TEST_F(ClanScreens, aChoiceStaysWithItsPlayer) {
+    openMembers({player(USER, 90), player(7, 50), player(8, 40)});
+    for (const uint32_t id : {21, 22, 23}) tell("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", player(id)}}));
+    choose(22);
+    EXPECT_TRUE(shows("btnAcceptRequest") && shows("btnInspect") && !shows("btnKickMember"));
+    tell("KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", Value::object({{"playerID", 21}}));
+    EXPECT_TRUE(shows("btnAcceptRequest")) << "another one has gone";
+    tell("KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", Value::object({{"playerID", 22}}));
+    EXPECT_FALSE(shows("btnAcceptRequest")) << "nobody is let in who wasn't chosen";
+
+    choose(8);
+    tell("KRV_CLAN_UPDATE", clan({player(USER, 90), player(7, 50), player(8, 80)})); // who leads 7 now
+    client.screens().tell(SCR_CLAN_MEMBERS, "kickMemberClicked");
+    client.screens().screenConfirmation()->confirmClicked();
+    EXPECT_EQ(lastRequest("KRV_CLAN_KICK")["playerID"], 8);
+
+    tell("KRV_CLAN_UPDATE", clan({player(USER, 90), player(7, 50)}));
+    client.screens().removeScreen(SCR_CONFIRMATION);
+    choose(23);
+    client.screens().tell(SCR_CLAN_MEMBERS, "acceptRequestClicked");
+    EXPECT_EQ(lastRequest("KRV_CLAN_ACCEPT_NEW_MEMBER")["playerID"], 23);
+    EXPECT_THAT(clanOf().clan_playersRequestedToJoin, IsEmpty());
+    tell("KRV_CLAN_REQUEST_NO_LONGER_VALID");
+    EXPECT_EQ(question(), "joinClanRequestNotValid");
+}
+
+TEST_F(ClanScreens, onlyALeaderDecidesAndAFullClanShowsNobodyWhoAsks) {
+    data.clanSettings->clanMaxMembers = 2;
+    openMembers({player(USER), player(7)});
+    tell("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", player(21)}}));
+    EXPECT_EQ(list(SCR_CLAN_MEMBERS, "mcButtonsHolder").getItemsAmount(), 2);
+    choose(USER);
+    EXPECT_FALSE(shows("btnKickMember")) << "not oneself";
+    choose(7);
+    EXPECT_TRUE(shows("btnKickMember"));
+    data.loginData->userID = 7;
+    choose(USER);
+    EXPECT_TRUE(shows("btnInspect") && shows("btnLeaveClan") && !shows("btnKickMember"));
+}
+
+TEST_F(ClanScreens, theClanSaysWhoHasComeAndGone) {
+    clanOf().updateClanData(clan({player(USER), player(7)})["clanData"]);
+    const struct {
+        std::vector<Value> members;
+        const char* name;
+    } cases[] = {{{player(USER), player(7), player(8), player(9)}, "P9"},
+                 {{player(USER), player(7), player(8), player(10)}, "P9"}, // one for another: no news
+                 {{player(USER), player(8), player(10)}, "P7"}};
+    for (const auto& [members, name] : cases) {
+        tell("KRV_CLAN_UPDATE", clan(members));
+        EXPECT_EQ(client.screens().screenConfirmation()->urgentMessageClanMemberName, name);
+    }
+    tell("KRV_CLAN_YOU_WERE_KICKED");
+    EXPECT_FALSE(clanOf().isInClan());
+}
+
+TEST_F(ClanScreens, aNewClanChoosesItsFlagFirst) {
+    data.myProfile()->gold = 6000;
+    data.clanSettings->createClanCost = 5000;
+    client.open(SCR_CLAN_CREATE);
+    TextField& name = client.screen(SCR_CLAN_CREATE).child("txtInputName");
+    const auto create = [&](std::string_view wanted) {
+        name.setText(wanted);
+        client.screens().tell(SCR_CLAN_CREATE, "createClicked");
+        return lastRequest("KRV_CLAN_CREATE")["name"].toText();
+    };
+    EXPECT_EQ(create("Ir"), "");
+    EXPECT_EQ(question(), "clanNameTooShort");
+    EXPECT_EQ(create("Iron"), "Iron");
+    tell("KRV_CLAN_NAME_UNAVAILABLE");
+    EXPECT_EQ(create("Iron"), "") << "it is known to be taken";
+    EXPECT_EQ(create("Iron 2"), "Iron 2");
+    tell("KRV_CLAN_CREATE", clan({player(USER)}, ""));
+    EXPECT_EQ(data.myProfile()->gold, 1000);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_CLAN_SETTINGS));
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_CLAN_CREATE));
+    EXPECT_FALSE(client.screen(SCR_CLAN_SETTINGS).find("btnClose")->isVisible());
+    data.myProfile()->gold = 4999;
+    client.open(SCR_CLAN_CREATE);
+    client.screens().tell(SCR_CLAN_CREATE, "createClicked");
+    EXPECT_EQ(question(), "clanNotEnoughGold");
+}
+
+TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
+    const auto row = [](uint32_t id, uint32_t rank, uint32_t members, uint32_t requiredRank) {
+        return Value::object(
+            {{"clanID", id}, {"rank", rank}, {"name", "<B>C</B>"}, {"members", members}, {"requiredRankToJoin", requiredRank}});
+    };
+    clanOf().clan_tryingToJoinClanID = 3;
+    client.open(SCR_SEACH_FOR_CLAN);
+    EXPECT_THAT(requests(), Contains("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS"));
+    tell("KRV_CLAN_GET_CLANS_AROUND_MY_LADDER_PROGRESS",
+         Value::object({{"clansData", Value::list({row(2, 1, 5, 1), row(3, 3, 5, 25), row(4, 2, 6, 25), row(5, 4, 1, 25)})}}));
+    KrTileList& clans = list(SCR_SEACH_FOR_CLAN, "mcMainHolder");
+    EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(3, 2, 5)) << "the one that was asked first, and no full one";
+    EXPECT_EQ(text(clans, 2, "txtName"), "<B>C</B>") << "a name is no markup";
+    EXPECT_EQ(text(clans, 3, "txtMembers"), " ");
+
+    const auto tap = [&](uint32_t clanID) {
+        client.screens().removeScreen(SCR_CONFIRMATION);
+        client.tick(20);
+        const Rect cell = clans.findTileListItemByTileListItemID(clanID)->bounds(nullptr);
+        client.touch({cell.x + 300, cell.y + cell.height / 2});
+        client.tick(3);
+        return question();
+    };
+    EXPECT_EQ(tap(2), "clanRequiredRankToJoinTooHigh");
+    EXPECT_EQ(tap(3), "") << "it has been asked already";
+    EXPECT_EQ(tap(5), "doYouWantToJoinThisClan");
+    client.screens().screenConfirmation()->confirmClicked();
+    EXPECT_EQ(lastRequest("KRV_CLAN_REQUEST_TO_JOIN")["clanID"], 5);
+    tell("KRV_CLAN_REQUEST_TO_JOIN_DECLINED");
+    EXPECT_EQ(clanOf().clan_tryingToJoinClanID, 0u);
+    EXPECT_EQ(question(), "") << "nobody waits any more";
+}

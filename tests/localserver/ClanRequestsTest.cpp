@@ -1,0 +1,84 @@
+#include "localserver/ClientLink.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/base/Chance.h"
+#include "tests/localserver/ServerTest.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+struct ClanRequestsTest : ServerTest {
+    ClanRequestsTest() {
+        enter(ranger, "ranger");
+        enter(rival, "rival");
+        for (Link* link : {&ranger, &rival}) link->ask("KRV_CHAT_ENTER");
+        heard(ranger);
+    }
+    ~ClanRequestsTest() override { setChance({}); }
+
+    std::vector<std::string> heard(Link& link, double seconds = 0) {
+        loop.advance(1000 * seconds);
+        std::vector<std::string> names;
+        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
+        return names;
+    }
+    Account& account(std::string_view name) { return *server->accounts().named(name); }
+    Clans& clans() { return server->area<Clans>(); }
+    static Value player(const Account& account) { return Value::object({{"playerID", account.id}}); }
+    uint32_t found() {
+        ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
+        return ranger.answers[0]["clanData"]["clanID"].toUint();
+    }
+
+    Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()};
+};
+}
+
+TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
+    const Value clan = Value::object({{"clanID", found()}});
+    EXPECT_THAT(ranger.ask("KRV_CLAN_UPDATE_FLAG", Value::object({{"flag", "3_1_5_2_7"}, {"minRank", 25}, {"joiningStatus", 0}})),
+                ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_EQ(ranger.answers[0]["clanData"]["flag"], "3_1_5_2_7");
+    rival.ask("KRV_CLAN_SEARCH_CLAN", Value::object({{"searchString", "oak"}}));
+    EXPECT_EQ(rival.answers[0]["clansData"][0]["clanID"], clan["clanID"]);
+
+    EXPECT_THAT(rival.ask("KRV_CLAN_REQUEST_TO_JOIN", clan), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN"));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
+    EXPECT_THAT(ranger.ask("KRV_CLAN_DECLINE_REQUEST", player(account("rival"))), ElementsAre("KRV_CLAN_DECLINE_REQUEST"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN_DECLINED"));
+
+    EXPECT_THAT(ranger.ask("KRV_CLAN_SEND_INVITATION", player(account("rival"))), ElementsAre("KRV_CLAN_SEND_INVITATION"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));
+    EXPECT_THAT(rival.ask("KRV_CLAN_ACCEPT_INVITATION", clan), Contains("KRV_CLAN_UPDATE"));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_UPDATE"));
+    EXPECT_THAT(rival.ask("KRV_CLAN_KICK", player(account("ranger"))), ElementsAre("KRV_CLAN_NOT_LEADER"));
+    EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_LEAVE"));
+    EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
+}
+
+TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
+    clans().change(found()).settings.joining = Clan::Joining::Open;
+    clans().ask(account("rival").id, clans().idOf(account("ranger").id));
+    heard(rival);
+    server->act("battles", [&] {
+        for (int win = 0; win < 20; ++win) clans().foughtBattle(account("ranger").id, true);
+    });
+    server->keep();
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD")) << "a box for 10 victories, gold for 20";
+    EXPECT_EQ(rival.answers[0]["rewardValue"], 800);
+    EXPECT_EQ(rival.answers[1]["rewardType"], "gold");
+    rival.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 800}}));
+    EXPECT_EQ(rival.answers[0]["reward"]["items"].size(), 2u);
+}
+
+TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
+    setChance([] { return 0.0; });
+    EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
+    found();
+    EXPECT_THAT(heard(ranger, 400), Contains("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
+    const Value asking = Value::object({{"playerID", clans().of(account("ranger").id)->requests.front()}});
+    EXPECT_THAT(ranger.ask("KRV_CLAN_ACCEPT_NEW_MEMBER", asking), Contains("KRV_CLAN_UPDATE"));
+    EXPECT_THAT(heard(ranger, 10), Contains("KRV_LOBBY_CHAT")) << "thanks";
+}
