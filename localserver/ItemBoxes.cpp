@@ -145,9 +145,11 @@ Value giveBoxContent(Account& account, std::string_view boxID) {
 Value openBox(Account& account, std::string_view boxID) {
     const Value reward = giveBoxContent(account, boxID);
     if (reward.has("items")) account.did("buyItemBoxes");
-    account.state.set("hasExtraCard", rules()["regularBox"]["gachaMachineID"] == boxID && reward.has("items"));
+    if (rules()["regularBox"]["gachaMachineID"] == boxID && reward.has("items")) offerExtraCard(account);
     return reward;
 }
+
+void offerExtraCard(Account& account) { account.state.set("hasExtraCard", true); }
 
 Value takeExtraCard(Account& account) {
     if (!std::exchange(account.state.at("hasExtraCard"), false).toBool()) return {};

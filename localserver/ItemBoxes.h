@@ -13,7 +13,8 @@ void countBoxPurchase(Account& account, int32_t boxID, int32_t amount);
 
 /// Draws what is in a box, gives it, and answers it as a reward. A name stands for a box that isn't on sale: "free", "fortune".
 Value openBox(Account& account, std::string_view boxID);
-Value takeExtraCard(Account& account); ///< one more item of the regular box that was opened last; absent when there is none
+void offerExtraCard(Account& account);                          ///< to who has opened what clients show as a regular box
+Value takeExtraCard(Account& account);                          ///< one more item, for a video; absent when none is offered
 Value giveBoxContent(Account& account, std::string_view boxID); ///< the same where the player hasn't opened it
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
 bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none

@@ -18,6 +18,7 @@ public:
     void itemCardsScreenClosed(); ///< so is the one that says that there is no room
     void closeClicked();
     void removeMe() override { leave(false); }
+    void newPlayerData() override;
 
 private:
     enum class Phase {

@@ -129,6 +129,8 @@ void payBox(const Value& message, int32_t boxID) {
         user().gold -= int32_t(gold);
         data().gameOfWhalesM->boughtGacha(gold, 0, 0, boxID);
     }
+    if (const int32_t notificationID = shop().sourceNotificationID(); notificationID != KrNotificationsManager::NO_NOTIFICATION_ID)
+        KrNotificationsManager::gi()->trackNotificationEvent("BoughtAdditionalBox", notificationID, boxID);
 }
 
 void gotBox(const Value& message, int32_t boxID, bool isBought) {
