@@ -15,6 +15,9 @@ Value possessionsOf(const Account& account) {
     const std::string boxes = state["freeBoosts"].toText(); // their ids, with commas between them
     possessions.set("boxes", boxes.empty() ? 0 : 1 + int32_t(std::ranges::count(boxes, ',')));
     possessions.set("items", int32_t(state["inventory"].size()));
+    int32_t orders = 0; // items that the base makes, or has made
+    for (const auto& [place, structure] : state["baseState"].fields()) orders += structure["itemsInQueue"].toInt();
+    possessions.set("orders", orders);
     return possessions;
 }
 

@@ -117,6 +117,7 @@ bool ClientLink::takeFrame() {
 }
 
 void ClientLink::take(const Value& request) {
+    if (server.onArrival) server.onArrival(request["cmd"].text());
     const Trouble trouble = server.troubleOf(request["cmd"].text());
     if (trouble.delay > 0)
         after(trouble.delay, this, [this, request, trouble] { answer(request, trouble); });

@@ -122,6 +122,8 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
             std::ranges::copy_if(favoured, std::back_inserter(candidates),
                                  [=](int32_t itemID) { return itemOf(itemID)["specialStatus"] == rank; });
         if (candidates.empty()) candidates = itemsOfRank(rank);
+        if (const Value& kinds = content["kinds"]; !kinds.isNothing())
+            std::erase_if(candidates, [&](int32_t itemID) { return std::ranges::count(kinds.items(), itemOf(itemID)["type"]) == 0; });
         if (candidates.empty()) continue;
         add(candidates[size_t(chance(int(candidates.size())))]);
     }

@@ -25,6 +25,7 @@ public:
 
     // Where the client finds it.
     std::string webDomain() const; ///< "localhost:8443"
+    std::string pages() const;     ///< "http://localhost:8080", for browsers
     int daemonPort() const { return _daemon->port(); }
     int gamePort() const { return _game->port(); }
     std::string certificate() const { return _authority.certificate(); } ///< for `HttpRequest::trust()`
@@ -46,6 +47,8 @@ public:
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
     void command(std::string_view text);
+
+    std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
 
     // For the services and their requests.
     Trouble troubleOf(std::string_view request) const;

@@ -304,7 +304,11 @@ void Wanderer::checkBooks() {
     if (!KrRemoteManager::gi()->useSocket()) return;
     act("server drop");
     act("wait 20");
-    if (_isLeft || !KrRemoteManager::gi()->useSocket()) return;
+    if (!_isLeft) compareBooks();
+}
+
+void Wanderer::compareBooks() {
+    if (!KrRemoteManager::gi()->useSocket()) return;
     for (const Ref<Account>& account : _game.server->accounts().all()) {
         if (!_game.server->isOnline(*account)) continue;
         const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
@@ -330,6 +334,14 @@ void Wanderer::mendMech() {
 void Wanderer::findWayOn() {
     heal();
     act("server drop"); // who waits for an answer that was lost hears of it
+    goHome();
+    act("shot lately.png");
+    act("expect light");
+    checkBooks();
+    checkMemory();
+}
+
+void Wanderer::goHome() {
     _isSeekingWay = true;
     int stepsInWorkshop = 0;
     for (int step = 0; !goesOn() && !_isLeft; ++step) {
@@ -341,10 +353,6 @@ void Wanderer::findWayOn() {
         act("wait 3");
     }
     _isSeekingWay = false;
-    act("shot lately.png");
-    act("expect light");
-    checkBooks();
-    checkMemory();
 }
 
 /// What is kept of pictures, items and screens fills up in some hours, and then no more comes.

@@ -17,6 +17,8 @@ public:
     void beginAnywhere(); ///< somebody who has just installed the game
     bool isLeft() const { return _isLeft; }
     void wander(double seconds); ///< until then, or until the game is left; an error tells what it can't bear
+    void goHome();               ///< to where the game begins; an error when there is no way
+    void compareBooks();         ///< an error when the player doesn't see what the server says
 
 private:
     struct Place {

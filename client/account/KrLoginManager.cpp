@@ -91,9 +91,6 @@ void KrLoginManager::endLoginFlow() {
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG); // the loading indicator has closed it
     if (state == STATE_LOGGING_IN) dataM->analytics->trackEvent(2, "LoginFlow", "End");
     setLoginState(STATE_CONNECTED);
-    // Whoever hears of it may have requests to send.
-    HoldsPlayerData::tellAll(&HoldsPlayerData::newPlayerData);
-    screensM->screenNavigation->showNewPlayerData();
     if (state == STATE_SWITCH_SERVER) switchToServerFinish();
     if (std::exchange(settingsUpdateRequired, false)) screensM->screenTransitionsManager()->onSettingsUpdateComplete();
 }

@@ -51,6 +51,7 @@ void Screen::addMe(std::string_view host) {
         txtTQTVLink.setTakesInput(false);
     }
     _type = host;
+    _hasAskedForPlayers = false;
     screensM->addScreen(SCR_TQTV);
     if (_type != LOBBY) return;
     const auto lobby = screensM->getScreen(SCR_MULTIPLAYER_LADDER);
@@ -85,7 +86,10 @@ void Screen::moveToNextTVScreen() {
 
 void Screen::refreshWatchReplay() {
     showTQTV();
-    if (dataM->ladderRanks->rankingList_allTime.isEmpty()) return remoteM->lobby_rankingList();
+    if (dataM->ladderRanks->rankingList_allTime.isEmpty()) {
+        if (!std::exchange(_hasAskedForPlayers, true)) remoteM->lobby_rankingList(); // there may be none yet
+        return;
+    }
     if (_watchReplaySearchAttemps >= MOST_ATTEMPTS) return;
     _watchReplayPlayerID = findTopPlayer();
     if (_watchReplayPlayerID == 0) return;

@@ -34,6 +34,7 @@ private:
     std::string _type;
     std::string_view _TVScreensCurrentFrame = "vsBattles"; // or "youtube"
     int _TVScreensFrameCounter = 0;
+    bool _hasAskedForPlayers = false; // on this visit
     uint32_t _watchReplayPlayerID = 0, _watchReplayReplayID = 0;
     bool _watchReplayGotList = false;             // and a replay was chosen
     int _watchReplaySearchAttemps = 0;            // players without a suitable one

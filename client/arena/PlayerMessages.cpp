@@ -1,3 +1,4 @@
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
@@ -85,17 +86,17 @@ void gotStatistics(const Value& message) {
 
 // Other players.
 
+/// The list of the player's own battles asks for them, and for those that have a code. Other screens ask for other players'.
 void gotReplays(const Value& message, const Value& question) {
-    const bool isByCode = question.has("code");
     const Value& replays = message["replays"];
-    const bool isListOpen = screens().isScreenOpened(SCR_REPLAYS);
-    for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isListOpen ? "online" : "inspect");
-    InspectionNotes& notes = *data().inspectionNotes;
+    const bool isByCode = question.has("code");
     const uint32_t playerID = question["playerID"].toUint();
-    if (playerID > 0 && !isListOpen) notes.replayInspectedPlayerIDs.insert(playerID);
+    const bool isForList = screens().isScreenOpened(SCR_REPLAYS) && (isByCode || playerID == data().loginData->userID);
+    for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isForList ? "online" : "inspect");
+    if (playerID > 0 && !isForList) data().inspectionNotes->replayInspectedPlayerIDs.insert(playerID);
     if (isByCode && replays.size() == 0) return screens().screenConfirmation()->displayQuestionOrNotification("invalidReplayCode");
-    if (isListOpen && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
-    if (isListOpen) return screens().tell(SCR_REPLAYS, "replaysLoadedSuccess"); // without a list there are none
+    if (isForList && isByCode) return screens().tell(SCR_REPLAYS, "loadReplay", replays[replays.size() - 1]["replayID"].toUint());
+    if (isForList) return screens().tell(SCR_REPLAYS, "replaysLoadedSuccess"); // without a list there are none
     screens().tellIfOpened(SCR_INSPECT_PLAYER, "gotOnlinePlayerReplays");
     if (!replays.isNothing()) screens().tellIfOpened(SCR_TQTV, "gotOnlinePlayerReplays", "socketM KRV_LOBBY_GET_PLAYER_REPLAYS");
 }

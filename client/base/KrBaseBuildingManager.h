@@ -1,47 +1,49 @@
 #pragma once
 
+#include "client/base/BaseFigures.h"
 #include "client/common/ManagerArea.h"
-#include "client/common/Unbuilt.h"
 
 class KrRewardData;
-class Value;
 
-/// The player's base: gold mines and item factories.
-class KrBaseBuildingManager final : public ManagerArea {
+/// The player's base: a headquarters, gold mines and item factories, reached as `dataM->baseBuildingManager`. The server decides what
+/// becomes of it, and every answer brings the whole base; what has been paid for is worked out here.
+class KrBaseBuildingManager final : public ManagerArea, public BaseFigures { // what it is like now
 public:
-    bool isEnabled() const { return unbuilt("KrBaseBuildingManager.isEnabled"); }
-    bool isOptInAllowed() const { return unbuilt("KrBaseBuildingManager.isOptInAllowed"); }
-    bool shouldShowEnableBaseBuildingDialogInMainMenu() {
-        return unbuilt("KrBaseBuildingManager.shouldShowEnableBaseBuildingDialogInMainMenu");
-    }
-    bool shouldShowMainMenuGoldBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuGoldBadge"); }
-    bool shouldShowMainMenuItemsBadge() const { return unbuilt("KrBaseBuildingNotificationHelper.shouldShowMainMenuItemsBadge"); }
-    void parseRules(const Value&) { unbuilt("KrBaseBuildingManager.parseRules"); }
-    void updateState(const Value&) { unbuilt("KrBaseBuildingManager.updateState"); }
+    void forgetPlayer() override;
+    void parseRules(const Value& rules);      ///< nothing changes without any, as with the next
+    void updateState(const Value& baseState); ///< and tells the bus
 
-    // The server has answered a request.
-    void notifyBuildStructureSucceeded(const Value&) { unbuilt("KrBaseBuildingManager.notifyBuildStructureSucceeded"); }
-    void notifyBuildStructureFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifyBuildStructureFailed"); }
-    void notifyUpgradeStructureSucceeded(const Value&) { unbuilt("KrBaseBuildingManager.notifyUpgradeStructureSucceeded"); }
-    void notifyUpgradeStructureFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifyUpgradeStructureFailed"); }
-    void notifyCollectResourcesSucceeded(const Value&, const Ref<KrRewardData>&) {
-        unbuilt("KrBaseBuildingManager.notifyCollectResourcesSucceeded");
-    }
-    void notifyCollectResourcesFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifyCollectResourcesFailed"); }
-    void notifyAddToItemFactoryQueueSucceeded(const Value&) { unbuilt("KrBaseBuildingManager.notifyAddToItemFactoryQueueSucceeded"); }
-    void notifyAddToItemFactoryQueueFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifyAddToItemFactoryQueueFailed"); }
-    void notifyRemoveFromItemFactoryQueueSucceeded(const Value&) {
-        unbuilt("KrBaseBuildingManager.notifyRemoveFromItemFactoryQueueSucceeded");
-    }
-    void notifyRemoveFromItemFactoryQueueFailed(std::string_view) {
-        unbuilt("KrBaseBuildingManager.notifyRemoveFromItemFactoryQueueFailed");
-    }
-    void notifySkipQueueWithTokensSucceeded(const Value&, const Ref<KrRewardData>&) {
-        unbuilt("KrBaseBuildingManager.notifySkipQueueWithTokensSucceeded");
-    }
-    void notifySkipQueueWithTokensFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifySkipQueueWithTokensFailed"); }
-    void notifySwapStructurePositionsSucceeded(const Value&) { unbuilt("KrBaseBuildingManager.notifySwapStructurePositionsSucceeded"); }
-    void notifySwapStructurePositionsFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifySwapStructurePositionsFailed"); }
-    void notifyOptInSucceeded(const Value&) { unbuilt("KrBaseBuildingManager.notifyOptInSucceeded"); }
-    void notifyOptInFailed(std::string_view) { unbuilt("KrBaseBuildingManager.notifyOptInFailed"); }
+    // Whether the player has a base, or may have one.
+    bool isEnabled() const;
+    bool isOptInAllowed() const;
+    bool shouldShowEnableBaseBuildingDialogInMainMenu(); ///< once for every user, which the device remembers
+    void showEnableBaseBuildingDialog();
+
+    // Requests. The answer ends in `updateState`, or the player reads why not.
+    void buildStructure(uint32_t position, uint32_t type);
+    void upgradeStructure(uint32_t position);
+    void collectResources(uint32_t position);
+    void addToItemFactoryBuildQueue(uint32_t position, uint32_t itemType, uint32_t amount);
+    void removeFromItemFactoryBuildQueue(uint32_t position, uint32_t amount);
+    void skipStructureQueueWithTokens(uint32_t position);
+    void swapStructurePositions(uint32_t srcPosition, uint32_t dstPosition);
+    void optInToFeature();
+
+    // The server has answered a request. It says what was asked for, so that each answer takes the price of its own request.
+    void notifyBuildStructureSucceeded(const Value& baseState, const Value& request);
+    void notifyUpgradeStructureSucceeded(const Value& baseState, const Value& request);
+    void notifyCollectResourcesSucceeded(const Value& baseState, const Ref<KrRewardData>& reward);
+    void notifyAddToItemFactoryQueueSucceeded(const Value& baseState, const Value& request);
+    void notifyRemoveFromItemFactoryQueueSucceeded(const Value& baseState, const Value& request);
+    void notifySkipQueueWithTokensSucceeded(const Value& baseState, const Ref<KrRewardData>& reward, uint32_t tokens);
+    void notifySwapStructurePositionsSucceeded(const Value& baseState) { updateState(baseState); }
+    void notifyOptInSucceeded(); ///< the next login brings the base
+    void notifyOptInFailed();
+    void handleGenericError(std::string_view error);
+
+private:
+    bool _wasOffered = false; // since the last login: what the very first start stores counts from the next one on
+
+    void payGold(int64_t price);
+    void giveItems(const Ref<KrRewardData>& reward);
 };

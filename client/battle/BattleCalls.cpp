@@ -1,6 +1,8 @@
 #include "client/battle/BattleCalls.h"
 
+#include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/utils/OvLogger.h"
@@ -8,6 +10,7 @@
 
 namespace {
 constexpr uint32_t MOST_CALLS = 100000; // a battle has some hundred; the number comes from outside
+constexpr std::string_view MISSING_CALL = "the battle's next call";
 /// With these the server has begun the next turn.
 constexpr std::string_view TURN_ENDS[]{"KRV_BATTLE_ENERGY_REGENERATION", "KRV_BATTLE_FORCE_SHUTDOWN"};
 }
@@ -19,8 +22,17 @@ void BattleCalls::addBattleCallData(const Value& message) {
         return;
     }
     _battleCalls.set(number, message);
+    watchForGap();
     if (std::ranges::find(TURN_ENDS, message["cmd"].text()) != std::end(TURN_ENDS))
         KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "startClockDelay");
+    if (message["cmd"] == "KRV_BATTLE_RESULT") KrScreensManager::gi()->tell(SCR_BATTLE, "resultArrived");
+}
+
+/// One that never comes would hold up the battle for good.
+void BattleCalls::watchForGap() {
+    while (!_battleCalls[_arrived + 1].isNothing()) ++_arrived;
+    OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
+    _battleCalls.size() > _arrived + 1 ? requests.await(MISSING_CALL) : requests.arrived(MISSING_CALL);
 }
 
 void BattleCalls::excecuteBattleCall() {
@@ -40,5 +52,6 @@ void BattleCalls::excecuteBattleCall() {
 
 void BattleCalls::resetBattleCalls() {
     _battleCalls.clear();
-    currentBattleCall = 0;
+    currentBattleCall = _arrived = 0;
+    KrRemoteManager::gi()->openRequests->arrived(MISSING_CALL);
 }

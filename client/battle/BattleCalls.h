@@ -12,5 +12,7 @@ public:
     void resetBattleCalls();   ///< for a new battle on the server
 
 private:
+    void watchForGap();
+    size_t _arrived = 0; // all calls up to this one
     SparseList<Value> _battleCalls;
 };

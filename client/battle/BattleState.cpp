@@ -13,6 +13,8 @@ BattleState::~BattleState() = default;
 
 void BattleState::forgetPlayer() {
     battle_gamePaused = battle_goToChatAfterBattle = battle_inviteToClanAfterBattle = false;
+    battle_inBattleInvitation = battle_beganInLobby = false;
+    battle_battleID.clear();
     battle_syncData = Value::object();
 }
 

@@ -170,6 +170,13 @@ struct ComputerBattles::PendingStart {
 ComputerBattles::ComputerBattles() = default;
 ComputerBattles::~ComputerBattles() = default;
 
+void ComputerBattles::forgetPlayer() {
+    computerBattleID = 0;
+    computerMechStructures.clear();
+    computerActions.clear();
+    _pendingStart.reset();
+}
+
 void ComputerBattles::startBattleVSComputer(const ComputerBattle& battle, Answer<bool> started) {
     const uint32_t gameType = chooseGameType(*dataM.get(), battle);
     const bool isBotMatch = gameType == KrDataManager::GAME_TYPE_PVP;

@@ -14,6 +14,7 @@ class ComputerBattles final : public ManagerArea {
 public:
     ComputerBattles();
     ~ComputerBattles() override;
+    void forgetPlayer() override;
 
     struct ComputerBattle {
         std::string_view type;                      ///< a BATTLE_TYPE of the campaign

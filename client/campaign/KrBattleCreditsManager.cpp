@@ -25,7 +25,6 @@ void KrBattleCreditsManager::forgetPlayer() {
 void KrBattleCreditsManager::activateMe() {
     generateSingletonClassesPointers();
     deactivateMe();
-    clearBattleCreditsChangeCallbacks();
     _timer = make<Timer>(1000);
     _timer->on("timer", this, &KrBattleCreditsManager::secondPassed);
     _timer->start();

@@ -11,6 +11,7 @@ public:
     KrBattleCreditsManager();
     ~KrBattleCreditsManager() override;
     void forgetPlayer() override;
+    void newPlayerData() override { _changes->dispatch(CHANGED); }
     void activateMe();
     void deactivateMe();
 

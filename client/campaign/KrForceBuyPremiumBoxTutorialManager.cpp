@@ -19,6 +19,10 @@ uint32_t KrForceBuyPremiumBoxTutorialManager::highestChapter() const {
                                                                    KrSinglePlayerManager::MISSION_MODE_NORMAL);
 }
 
+KrForceBuyPremiumBoxTutorialManager::~KrForceBuyPremiumBoxTutorialManager() {
+    if (_subscription) KrPubSub::remove(_subscription);
+}
+
 void KrForceBuyPremiumBoxTutorialManager::beginTrackingUserProgress() { _highestChapterWhenStartedTracking = highestChapter(); }
 
 bool KrForceBuyPremiumBoxTutorialManager::shouldStartTutorial() {

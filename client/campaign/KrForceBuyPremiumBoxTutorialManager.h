@@ -6,6 +6,7 @@
 /// Leads a player who has just finished the first chapter to the premium box in the shop, step by step.
 class KrForceBuyPremiumBoxTutorialManager final : public Object, ManagerAccess {
 public:
+    ~KrForceBuyPremiumBoxTutorialManager() override;
     static constexpr int32_t TUTORIAL_STAGE_START = 0, TUTORIAL_STAGE_CLICK_ON_BACK_TO_MAIN_MENU = 1, TUTORIAL_STAGE_CLICK_ON_SHOP = 2,
                              TUTORIAL_STAGE_CLICK_PREMIUM_BOX = 3, TUTORIAL_STAGE_FINISH = 4;
     static constexpr int32_t PREMIUM_BOX_GACHA_ID = 2;

@@ -15,6 +15,7 @@ KrNukesResolver::KrNukesResolver() { generateSingletonClassesPointers(); }
 /// Data that can't be read, or lacks something, is none.
 const std::optional<KrNukesResolver::Rules>& KrNukesResolver::rules() {
     if (std::exchange(_isRead, true)) return _rules;
+    _rules.reset();
     try {
         const Value data = dataM->getStructuredSetting("nukesData");
         if (data.has("maxNukes") && data.has("enabledTime") && data.has("minXPLevel"))

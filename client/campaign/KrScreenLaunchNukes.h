@@ -10,6 +10,7 @@ public:
     KrScreenLaunchNukes();
     void initialize() override;
     void setData(uint32_t storyID, int32_t missionSlot, uint32_t mode, uint32_t costPerMission);
+    void newPlayerData() override { battleCreditsModified(); }
     void battleCreditsModified();                      ///< after a refill
     void missionCompletedSuccess(const Value& reward); ///< the server has agreed
     void backClicked() override { removeMe(); }

@@ -98,14 +98,6 @@ void KrScreenMissionWorldMap::build() {
     mcQuestCompleted.setTakesInput(false);
     mcQuestCompleted.setChildrenTakeInput(false);
     child("miniChat").operator KrMiniChat&().initialize();
-    sub(MESSAGE_FINISHED_GET_INITIAL_DATA, &KrScreenMissionWorldMap::accountMade);
-}
-
-/// The tutorial ends here, and with it what it kept from the player.
-void KrScreenMissionWorldMap::accountMade() {
-    battleCreditsBar.refresh();
-    battleCreditsBar.setVisible(!tutorialM->isTutorialActive());
-    if (!tutorialM->isTutorialActive()) btnBack->setVisible(true);
 }
 
 void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
@@ -217,6 +209,21 @@ void KrScreenMissionWorldMap::removeMe() {
     nodes->removeLockedChapterMessages();
     KrBaseScreen::removeMe();
     bosses->removeDialog();
+}
+
+/// Boxes and harvests that were asked for, and the fuel. Nothing that was awaited comes any more.
+void KrScreenMissionWorldMap::newPlayerData() {
+    if (!_isBuilt) return;
+    unlockMap();
+    _highestMissionAllowed = dataM->singlePlayerM->getHighestPlayableMissionSlot(_storyID, Campaign::MISSION_MODE_NORMAL);
+    nodes->removeAll();
+    nodes->refreshMapObjects();
+    harvests->createHarvestingUI();
+    battleCreditsBar.refresh();
+    const bool isTutorial = tutorialM->isTutorialActive(); // it ends here, when the player's account has been made
+    battleCreditsBar.setVisible(!isTutorial);
+    if (!isTutorial) btnBack->setVisible(true);
+    onQuestsDataUpdated();
 }
 
 void KrScreenMissionWorldMap::onQuestsDataUpdated() {

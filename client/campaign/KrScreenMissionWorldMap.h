@@ -30,7 +30,7 @@ public:
     void initialize() override;
     void refresh(uint32_t storyID = 0); ///< shows the map of that story
     void onEnterFrameTrigger() override;
-    void newPlayerData() override { onQuestsDataUpdated(); }
+    void newPlayerData() override;
     void back(bool toUpgradeScreen = false); ///< closes the mission's panel, or leaves for the main menu
     void backClicked() override { back(); }
     void removeMe() override;
@@ -70,7 +70,6 @@ public:
 private:
     void build();
     void askForName();
-    void accountMade();
     void showWhatIsNew();
     void showOffer();
 

@@ -6,6 +6,7 @@
 #include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 #include "client/campaign/MissionLayouts.h"
 #include "client/campaign/WorldMap.h"
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/Singleton.h"
 
 #include <array>
@@ -13,12 +14,18 @@
 /// The campaign: its stories and missions, and the one door into battles against the computer.
 class KrSinglePlayerManager final : public Object,
                                     public Singleton<KrSinglePlayerManager>,
+                                    public HoldsPlayerData,
                                     public virtual WorldMap, // places, dungeons, bosses
                                     public CampaignProgress, // what is done, what is next
                                     public CampaignReleases, // what is open yet
                                     public MissionLayouts,   // base maps that come with the program
                                     public BattleDoor {      // how its battles start
 public:
+    void forgetPlayer() override {
+        finishMissionForFirstTime = false;
+        premiumBoxTutorialManager = make<KrForceBuyPremiumBoxTutorialManager>();
+    }
+
     static constexpr uint32_t STORY_ID_DUNGEON = 0, STORY_ID_CAMPAIGN_1V1 = 0, STORY_ID_CAMPAIGN_2V2 = 1, STORY_ID_RAID = 2,
                               STORY_ID_CAMPAIGN_3V3 = 3;
     static constexpr std::array<uint32_t, 4> STORY_IDS_NEW{STORY_ID_CAMPAIGN_1V1, STORY_ID_CAMPAIGN_2V2, STORY_ID_CAMPAIGN_3V3,
@@ -42,5 +49,5 @@ public:
     static constexpr std::string_view CHALLENGE_DAMAGE = "damage", CHALLENGE_INVISIBLE = "invisible", CHALLENGE_GODMODE = "godMode";
 
     bool finishMissionForFirstTime = false; ///< the last one, until the world map has shown it
-    const Ref<KrForceBuyPremiumBoxTutorialManager> premiumBoxTutorialManager = make<KrForceBuyPremiumBoxTutorialManager>();
+    Ref<KrForceBuyPremiumBoxTutorialManager> premiumBoxTutorialManager = make<KrForceBuyPremiumBoxTutorialManager>();
 };

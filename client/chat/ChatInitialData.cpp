@@ -7,6 +7,7 @@ namespace {
 void readChatSettings(const Value& message) {
     KrChatData& chat = *KrDataManager::gi()->chatData;
     chat.initialize();
+    chat.isInChatChannel = false; // the new link hasn't entered it
     if (isOne(message["general"]["useChatBlocks"])) chat.useChatBlocks = true;
     chat.useChatRank1Channels = isOne(message["general"]["useChatRank1Channels"]);
 }

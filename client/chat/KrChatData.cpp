@@ -45,6 +45,14 @@ template<class Part> Part* partOf(std::string_view screen, std::string_view name
     KrScreensManager& screens = *KrScreensManager::gi();
     return screens.isScreenOpened(screen) ? dynamic_cast<Part*>(screens.getScreen(screen)->getMember(name)) : nullptr;
 }
+
+/// The open chat; nothing when there is none.
+KrChatInterface* openChat() {
+    KrChatInterface* view = nullptr;
+    for (const std::string_view screen : {SCR_MULTIPLAYER_CHAT, SCR_CLAN_CHAT, SCR_CAMPAIGN_CHAT})
+        if (!view) view = partOf<KrChatInterface>(screen, "chatInterface");
+    return view;
+}
 }
 
 KrChatData::KrChatData() = default;
@@ -77,8 +85,9 @@ void KrChatData::forgetPlayer() {
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
 
-/// Screens with a whole chat enter it again by themselves.
+/// The new link isn't in the chat. Screens with a whole chat enter it again by themselves.
 void KrChatData::newPlayerData() {
+    isInChatChannel = false;
     if (miniChat()) enterChat(currentChannelPlayerID);
 }
 
@@ -141,6 +150,7 @@ const KrChatData::Log& KrChatData::log(uint32_t channelID) const {
 
 void KrChatData::clearChannelLog(uint32_t channelID) {
     if (const auto found = _log.find(channelID); found != _log.end()) found->second.clear();
+    if (KrChatInterface* const view = openChat(); view && channelID == currentChannelPlayerID) view->refreshChatHistory();
 }
 
 void KrChatData::setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType) {
@@ -207,9 +217,7 @@ void KrChatData::showLine(const KrChatMessageData& line, bool isTrimmed, bool sh
     const bool isCurrent = line.channelID == currentChannelPlayerID;
     if (KrMiniChat* small = miniChat(); small && isCurrent && !_campaignChatBlocked) small->addGlobalChatMessage(line.channelID, line.slot);
 
-    KrChatInterface* view = nullptr;
-    for (const std::string_view screen : {SCR_MULTIPLAYER_CHAT, SCR_CLAN_CHAT, SCR_CAMPAIGN_CHAT})
-        if (!view) view = partOf<KrChatInterface>(screen, "chatInterface");
+    KrChatInterface* const view = openChat();
     if (!view) return;
     if (isInvitation(line.type)) soundM->createSound("battleInvitationReceived", 1);
     if (isCurrent) {

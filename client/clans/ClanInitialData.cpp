@@ -22,6 +22,7 @@ const InitialDataArea CLAN(InitialDataStep::Profile, readClan);
 
 void readRaid(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
+    data.raidData->reset();
     const bool needsRaid = isOne(data.getGeneralSetting("raidEnabled", 0)) && !KrTutorialManager::gi()->isTutorialActive();
     data.raidData->updateRaidData(needsRaid ? required(message, "raidData") : message["raidData"]);
 }

@@ -10,6 +10,8 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -46,6 +48,8 @@ void gotClanData(const Value& message) {
 
 void joined() {
     clan().clan_tryingToJoinClanID = 0;
+    if (data().chatData->isInChatChannel) // what was said in the clan comes with the entry
+        KrRemoteManager::gi()->socketM->chat_enter(KrChatData::CHAT_GLOBAL_CHANNEL_ID);
     box().displayUrgentMessage("playerHasJoinedAClan");
     if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
     if (!screens().isScreenOpened(SCR_SEACH_FOR_CLAN)) return;

@@ -11,6 +11,7 @@
 class KrClanWarsManager final : public ManagerArea {
 public:
     void forgetPlayer() override { didQuitAClanThisSession = false; }
+    void newPlayerData() override { createClanPlayersData(); }
 
     static constexpr std::string_view ALIGNMENT_MY_CLAN = "myClan", ALIGNMENT_ENEMY_CLAN = "enemyClan";
 

@@ -65,7 +65,7 @@ namespace {
 using Screen = KrScreenClanChat;
 const ScreenClass<Screen> KR_SCREEN_CLAN_CHAT;
 
-constexpr double BETWEEN_LINES = 4, ROOM_OF_SETTINGS = 55;
+constexpr double BETWEEN_LINES = 28, ROOM_OF_SETTINGS = 55;
 std::string withCommas(double number) { return TextUtils::getNumberWithComma(number); }
 
 /// The one that the clan fights for, and the wins at which the last one came. Without a next one all have been reached.

@@ -66,7 +66,6 @@ Menu::KrScreenClanMenu() {
 void Menu::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clan");
-    dataM->chatData->enterChat(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
     btnClose.on(HIT, this, &Menu::closeClickedSub);
     mcTabs.setVisible(false);
     mcTabs5.setVisible(false);
@@ -81,6 +80,7 @@ void Menu::initialize() {
 void Menu::refreshScreen() {
     const PlayerClan& clan = *dataM->myProfile()->clan;
     if (!clan.isInClan()) return closeClickedSub();
+    dataM->chatData->enterChat(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
     screensM->screenConfirmation()->displayWaiting();
     remoteM->socketM->clan_getClanData(clan.clanID);
 }
@@ -111,7 +111,7 @@ void Menu::buildTabs() {
         area.on(POINTER_CLICK, this, clicks[size_t(place - 1)]);
         Clip& lit = strip().child(partOfTab("mcTab", place, "Selected"));
         for (int caption = 1; caption <= int(captions.size()); ++caption)
-            updateTextAndFormat(lit.child("txtTab" + std::to_string(caption)), captions[size_t(caption - 1)]);
+            updateTextInBox(lit.child("txtTab" + std::to_string(caption)), captions[size_t(caption - 1)]);
     }
     if (const uint32_t wanted = std::exchange(_tabSelectedExternally, TAB_NONE)) return selectTab(wanted);
     selectTab(_pendingTab != TAB_NONE ? _pendingTab : TAB_CHAT);

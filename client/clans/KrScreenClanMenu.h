@@ -13,7 +13,7 @@ public:
 
     KrScreenClanMenu();
     void initialize() override;
-    void refreshScreen() override; ///< asks for the clan's data
+    void refreshScreen() override; ///< enters the chat, and asks for the clan's data
     void onEnterFrameTrigger() override;
     void removeMe() override;
 

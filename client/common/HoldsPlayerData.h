@@ -1,13 +1,14 @@
 #pragma once
 
 /// Base of whoever holds something of the player's and outlives a screen: of every `ManagerArea`, and of managers and records that are
-/// none. All that exist are told, in the order in which they were made, what becomes of the player.
+/// none. All that exist are told what becomes of the player, and an error of one doesn't keep it from the others.
 class HoldsPlayerData {
 public:
     virtual void forgetPlayer() {}  ///< a logout: whoever logs in next finds nothing of this player
     virtual void newPlayerData() {} ///< after every login, also a silent one: drop what was planned or copied from older data
 
-    static void tellAll(void (HoldsPlayerData::*notice)()); ///< an error of one doesn't keep it from the others
+    static void tellOfLogout(); ///< the newest first
+    static void tellOfNewData();
 
 protected:
     HoldsPlayerData();

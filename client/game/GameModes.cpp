@@ -8,7 +8,6 @@
 #include "client/battle/BattleTexts.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
-#include "client/chat/KrChatData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
@@ -49,7 +48,6 @@ void GameModes::initializeLocalMode() {
 void GameModes::initializeOnlineMode() {
     constexpr uint32_t PLAYER = KrDataManager::ONLINE_PLAYER_ID;
     dataM->battleCreditsManager->activateMe();
-    dataM->chatData->isInChatChannel = false;
     if (dataM->playersProfile[PLAYER]->tutorialLevel < KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
         initializeLocalMode();
     } else {

@@ -20,9 +20,12 @@
 #include "client/clans/KrRaidData.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/GameOptions.h"
+#include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
 #include "client/items/ItemPictures.h"
 #include "client/items/ItemTiles.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
@@ -118,6 +121,13 @@ void KrDataManager::createFeatures() {
     vipAccountData = area<KrVIPAccountData>();
     mechEquipmentRecommander = area<KrMechEquipmentRecommender>();
     mechBoostRecommender = area<KrMechBoostRecommender>();
+}
+
+/// A guest stays on the device.
+void KrDataManager::forgetPlayer() {
+    playersProfile.set(ONLINE_PLAYER_ID, nullptr);
+    playersData.set(ONLINE_PLAYER_ID, nullptr);
+    playersInventory.set(ONLINE_PLAYER_ID, {});
 }
 
 void KrDataManager::activated() { KrPubSub::pub(MESSAGE_APP_ACTIVAED); }

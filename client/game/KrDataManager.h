@@ -62,6 +62,7 @@ struct ScreenNotes;
 class KrDataManager final : public Object,
                             public Singleton<KrDataManager>,
                             public ManagerOfAreas,
+                            public HoldsPlayerData,
                             public GameTypes,      // who plays: kind of game and player slots
                             public GameModes,      // guest or online, linked accounts, language
                             public ServerSettings, // what the server sets, with our defaults
@@ -71,6 +72,7 @@ public:
     KrDataManager();
     ~KrDataManager() override;
     void initialize(); ///< once, by the root's start task
+    void forgetPlayer() override;
 
     static constexpr uint32_t platformID = 3; ///< phones, in the server's lists
     static constexpr std::string_view COLOR_GOLD = "FF9900", COLOR_HARD = "FF9900", COLOR_TOKENS = "CC0000", COLOR_BAD = "CC0000",

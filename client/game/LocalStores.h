@@ -13,6 +13,7 @@ class LocalStores final : public ManagerArea {
 public:
     LocalStores();
     ~LocalStores() override;
+    void newPlayerData() override { loadPerUserLocalStoreData(); }
 
     // The guest. Callers name themselves for whoever reads the log.
     void initializeGuestLocalStore();

@@ -102,6 +102,7 @@ uint32_t OwnedItems::addPlayerItemDataToInventory(uint32_t playerID, int32_t ite
     const auto profile = dataM->playersProfile[playerID];
     const auto item = dataM->itemsDB[itemID];
     if (!item) throw std::runtime_error("the catalogue has no item " + std::to_string(itemID));
+    if (playerItemID && owner->getPlayerItemBy(playerItemID)) return playerItemID; // a later login has brought it
     const auto playerItem = make<KrPlayerItemData>();
     playerItem->itemID = itemID;
     playerItem->equipmentType = item->type;

@@ -124,6 +124,7 @@ void KrSocketManager::socketStatus(std::string_view status) {
 }
 
 void KrSocketManager::giveUp(const Value& request) {
+    if (!isConnected()) return remoteM->openRequests->linkEnded();
     OvLogger::log("KrSocketManager :: no answer to " + describeRequest(request));
     _mvSocket->giveUp();
 }

@@ -7,7 +7,7 @@
 #include "client/battle/BattleRequests.h"
 #include "client/chat/ChatRequests.h"
 #include "client/clans/ClanRequests.h"
-#include "client/link/initialData/CatalogueLoad.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/link/initialData/InitialData.h"
 #include "client/missions/MissionRequests.h"
 #include "client/quests/QuestRequests.h"

@@ -23,6 +23,10 @@ void MessageHandlers::operator()(std::initializer_list<std::string_view> names, 
 
 void MessageHandlers::answer(std::string_view name, std::initializer_list<std::string_view> requests, Handler handler) {
     add(name, std::move(handler), {});
+    answers(name, requests);
+}
+
+void MessageHandlers::answers(std::string_view name, std::initializer_list<std::string_view> requests) {
     for (const std::string_view request : requests) _answers[std::string(request)].emplace(name);
 }
 

@@ -27,6 +27,8 @@ public:
     /// For answers that don't say what they answer. The question is absent when nobody has asked.
     void answer(std::string_view name, AnswerHandler handler) { answer(name, {name}, std::move(handler)); }
     void answer(std::string_view name, std::initializer_list<std::string_view> requests, AnswerHandler handler);
+    /// The same for a message that is handled elsewhere, or as one of a battle's.
+    void answers(std::string_view name, std::initializer_list<std::string_view> requests);
     /// For a battle's numbered messages: they wait until their number is next and the battle screen is ready for it. Each applies its
     /// `syncData` first.
     void inBattleOrder(std::string_view name, Handler handler);

@@ -23,6 +23,16 @@ void OpenRequests::end(const Request& request) {
         if (const Ref<Object> alive = owner.get()) after(0, alive.get(), work);
 }
 
+void OpenRequests::await(std::string_view name) {
+    if (isOpen(name)) return;
+    _open.push_back({Value::object({{"cmd", name}}), true, Loop::current().now(), {}});
+    watch();
+}
+
+void OpenRequests::arrived(std::string_view name) {
+    _open.remove_if([=](const Request& request) { return request.name() == name; });
+}
+
 bool OpenRequests::open(const Value& request) {
     const MessageHandlers& handlers = MessageHandlers::all();
     const std::string_view name = request["cmd"].text();

@@ -22,6 +22,10 @@ public:
     /// that was sent without a link, is over already.
     void whenOver(std::string_view name, Object* owner, Loop::Work work);
 
+    /// The same patience for a message that has to come without having been asked for, such as the one before those that are there.
+    void await(std::string_view name);
+    void arrived(std::string_view name);
+
     // For the link.
     static constexpr double LONGEST_WAIT = 20; ///< seconds
     /// Answers whether to send it now. One whose answer doesn't say what it answers waits until the one before it has been answered.

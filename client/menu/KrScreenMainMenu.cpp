@@ -124,7 +124,8 @@ void KrScreenMainMenu::chooseWhatIsShown() {
 void KrScreenMainMenu::runEntryChecks() {
     const auto profile = dataM->myProfile();
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
-    dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu(); // notes that it was offered
+    if (dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu())
+        return dataM->baseBuildingManager->showEnableBaseBuildingDialog();
     KrNukesResolver::gi()->displayNukesMaxedPopup();
 }
 
@@ -173,6 +174,7 @@ void KrScreenMainMenu::setTexts() {
         _areaButtons[i]->setText(texts[i]);
     }
     mcSupportBtn.setText("FEEDBACK");
+    exitBetaBtn.setText("EXIT BETA");
 }
 
 void KrScreenMainMenu::onEnterFrameTrigger() {
@@ -181,6 +183,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 }
 
 void KrScreenMainMenu::newPlayerData() {
+    if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
     refreshScreen();
     onQuestsDataUpdated();
 }

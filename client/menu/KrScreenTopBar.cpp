@@ -10,6 +10,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
+#include "client/kit/tooltip/ToolTipContent.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -19,12 +20,23 @@
 #include "client/services/KrKinManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Tween.h"
+
+namespace {
+const ToolTipType TOKENS("tokens", [](const std::string&, int64_t) {
+    const KrPlayerProfile& profile = *KrDataManager::gi()->myProfile();
+    return ToolTipContent{.explanation = TextChanges::fillText(KrLanguageManager::gi()->getText("tooltip_tokensDetails"),
+                                                               {{"%SUPPORTER%", TextUtils::getNumberWithComma(profile.tokens_supporter)},
+                                                                {"%BONUS%", TextUtils::getNumberWithComma(profile.tokens_bonus)}})};
+});
+}
 
 /// The main menu's has the way to the options.
 class KrScreenTopBarClone final : public KrScreenTopBar {};

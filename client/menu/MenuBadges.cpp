@@ -3,6 +3,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/base/KrBaseBuildingManager.h"
+#include "client/base/KrBaseBuildingNotificationHelper.h"
 #include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
@@ -116,11 +117,10 @@ void MenuBadges::refreshMinedTokensIndicator() {
 // Base, clan and raid.
 
 void MenuBadges::refreshBaseBadges() {
-    const KrBaseBuildingManager& base = *dataM->baseBuildingManager;
-    const bool isBaseOpen = !tutorialM->isTutorialActive() && base.isEnabled();
+    const bool isBaseOpen = !tutorialM->isTutorialActive() && dataM->baseBuildingManager->isEnabled();
     Node &gold = menu.child("mcBaseNotification_gold"), &items = menu.child("mcBaseNotification_items");
-    gold.setVisible(isBaseOpen && base.shouldShowMainMenuGoldBadge());
-    items.setVisible(isBaseOpen && base.shouldShowMainMenuItemsBadge());
+    gold.setVisible(isBaseOpen && KrBaseBuildingNotificationHelper::shouldShowMainMenuGoldBadge());
+    items.setVisible(isBaseOpen && KrBaseBuildingNotificationHelper::shouldShowMainMenuItemsBadge());
     items.setX(gold.isVisible() ? _itemsBadgeX : _goldBadgeX);
 }
 

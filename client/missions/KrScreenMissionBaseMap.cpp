@@ -250,7 +250,8 @@ void KrScreenMissionBaseMap::createRowLayers() {
 /// Once the rewards have come, nothing may begin again.
 void KrScreenMissionBaseMap::newPlayerData() {
     if (reports->hasRewards()) return;
-    _hasRequestedMission = false; // what was asked over the old link has no answer
+    _hasRequestedMission = false;     // what was asked over the old link has no answer
+    pickups->expectRewards(0, 0, {}); // the mission has them already
     buildAgain();
 }
 
@@ -261,6 +262,7 @@ void KrScreenMissionBaseMap::handleRefreshedMissionData() {
 
 void KrScreenMissionBaseMap::buildAgain() {
     mission().missionCurrentMechID = mission().getMissionLiveMechID();
+    pickups->expectRewards(0, 0, {}); // the server's data have them
     refresh(_fromBattle, _fromPackages);
     if (_firstRefresh) return;
     panels->initMechTabs(_fromBattle);

@@ -27,6 +27,7 @@ template<class Key, class Record> Ref<Record> find(const std::map<Key, Ref<Recor
 
 KrQuestsManager::KrQuestsManager() : _store(Store::open("KrQuestsManager")) { generateSingletonClassesPointers(); }
 KrQuestsManager::~KrQuestsManager() = default;
+void KrQuestsManager::forgetPlayer() { parsePlayerQuestData({}, {}, {}, {}); }
 
 // From the server.
 

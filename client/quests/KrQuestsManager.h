@@ -19,6 +19,7 @@ public:
 
     KrQuestsManager();
     ~KrQuestsManager() override;
+    void forgetPlayer() override;
 
     // From the server.
     void loadQuestData(); ///< asks for the player's quests

@@ -15,6 +15,7 @@
 #include "client/items/OwnedItems.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -115,6 +116,7 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
     }
     _openedFrom = openedFrom;
     _addItemsToInventory = addItemsToInventory;
+    _isCredited = false;
     _slot = 0;
     _phase = Phase::Entering;
     _crate.hide();
@@ -330,12 +332,13 @@ void KrScreenDisplayReward::openBox() {
     const bool isFromNotification = box.id > 0;
     if (!isFromNotification && dataM->isInventoryFull(true, extraRoom)) {
         screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
-        if (_addItemsToInventory && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
+        if (_addItemsToInventory && !_isCredited && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
     } else if (isFromNotification && box.boostID > 0) {
         remoteM->tokens_redeemPackage(box.boostID, int32_t(box.id));
+        remoteM->openRequests->whenOver("KRV_BUY_GACHA_MACHINE", this, [this] { boxAnswered(); });
     } else if (box.boostID > 0) {
         KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));
-        if (!screensM->isScreenOpened(SCR_CONFIRMATION)) itemCardsScreenClosed(); // nobody was asked: it stays among the unclaimed ones
+        remoteM->openRequests->whenOver("KRV_CLAIM_FREE_BOOST", this, [this] { boxAnswered(); });
     } else {
         OvLogger::log("Loot data " + describe(box));
         std::vector<int32_t> itemIDs;
@@ -352,6 +355,11 @@ void KrScreenDisplayReward::openBox() {
     }
 }
 
+/// One that was refused, or that nobody has heard of, has no cards: it stays among the unclaimed ones.
+void KrScreenDisplayReward::boxAnswered() {
+    if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
+}
+
 void KrScreenDisplayReward::itemCardsScreenClosed() {
     if (_phase != Phase::CardsShown) return;
     mcItemBox.setVisible(false);
@@ -361,6 +369,7 @@ void KrScreenDisplayReward::itemCardsScreenClosed() {
 
 /// The answer to a box that is being opened is lost. The player has got what is in it, or finds the box in the shop.
 void KrScreenDisplayReward::newPlayerData() {
+    _isCredited = true;
     if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
 }
 
@@ -456,18 +465,18 @@ void KrScreenDisplayReward::hitAreaClickedSub() {
 void KrScreenDisplayReward::addRewardToProfile() {
     KrPlayerProfile& user = *dataM->myProfile();
     const std::string& type = entry().type;
-    const auto amount = int32_t(entry().amount);
+    const auto amount = _isCredited ? 0 : int32_t(entry().amount);
     if (type == Entry::REWARD_TYPE_TOKENS) {
         user.tokens_bonus += amount;
         user.tokens += amount;
     } else if (type == Entry::REWARD_TYPE_GOLD || type == Entry::REWARD_TYPE_PICKUP_GOLD) {
         user.gold += amount;
     } else if (type == Entry::REWARD_TYPE_CLAN_COINS) {
-        user.clanCoins += entry().amount;
+        user.clanCoins += uint32_t(amount);
     } else if (type == Entry::REWARD_TYPE_BATTLE_CREDITS) {
-        user.battleCredits += entry().amount;
+        user.battleCredits += uint32_t(amount);
     } else if (type == Entry::REWARD_TYPE_XP) {
-        user.battles->lastXPGained = amount;
+        user.battles->lastXPGained = int32_t(entry().amount);
         user.addXP(amount);
     }
     if (KrShopManager::gi()->isScreenOpened()) KrShopManager::gi()->refresh();

@@ -60,6 +60,7 @@ private:
     void boxStands();
     void hideFragments();
     void openBox();
+    void boxAnswered();
     void addRewardToProfile();
     void finalizeRewards();
     void closeOverMissionBaseMap();
@@ -88,6 +89,7 @@ private:
     Phase _phase = Phase::Done;
     std::string _openedFrom;
     bool _addItemsToInventory = true;
+    bool _isCredited = false; // a login has brought all of it while it was on show
     bool _rewardsFinalized = false, _skipAutoClosing = false, _closingScreen = false;
     const double _restingY;
     RewardCrate _crate{mcEffectsHolder};

@@ -151,14 +151,14 @@ void Rewards::displayRewards(const Entries& entries, std::string_view source, bo
     screensM->tell(SCR_DISPLAY_REWARD, "refreshScreen", entries, source, addItemsToInventory);
 }
 
-void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source,
-                                  int32_t notificationID) {
+void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source, int32_t notificationID,
+                                  bool alreadyCounted) {
     OvLogger::log("handleGotRewardData::handleGotRewardData " + std::to_string(gachaMachineID));
     const bool hasUnknownItems = leaveOutUnknownItems(*reward);
     if (hasCurrencies(*reward) || reward->hasBoxFragments()) {
-        giveRewardPopup(reward, source, false, notificationID, gachaMachineID);
+        giveRewardPopup(reward, source, alreadyCounted, notificationID, gachaMachineID);
     } else {
-        if (reward->hasBoxes()) dataM->myProfile()->shop->addFreePackages(reward->boxes);
+        if (reward->hasBoxes() && !alreadyCounted) dataM->myProfile()->shop->addFreePackages(reward->boxes);
         if (reward->hasItems())
             takeItems(*reward, gachaMachineID);
         else if (!hasUnknownItems)

@@ -15,7 +15,7 @@ public:
                          int32_t notificationID = -1, int32_t gachaMachineID = 0);
     /// The same for what was in an item box. Without items there was no room for them.
     void handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source = "",
-                             int32_t notificationID = -1);
+                             int32_t notificationID = -1, bool alreadyCounted = false);
 
     using Entries = std::vector<Ref<KrDisplayRewardData>>;
     /// Opens the reward display. It credits the currencies itself, and items only when told to.

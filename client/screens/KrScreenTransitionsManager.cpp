@@ -11,6 +11,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/OutsideLinks.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
@@ -36,7 +37,7 @@ constexpr GameArea MECH_BUILDS{.screen = SCR_MECH_BUILDS, .hasOrigin = true};
 constexpr GameArea LEGACY_ITEMS{.screen = SCR_CONVERT_LEGACY_ITEMS};
 constexpr GameArea CONTENT_PACKS{.screen = SCR_CONTENT_PACK_LIBRARY, .hasOrigin = true};
 constexpr GameArea ARENA_SHOP{.screen = SCR_ARENA_SHOP};
-constexpr GameArea BASE{.screen = SCR_BASE_BUILDING_MAIN};
+constexpr GameArea BASE{.screen = SCR_BASE_BUILDING_MAIN, .hasTopBar = true};
 constexpr GameArea OPTIONS{.screen = SCR_EXTRA_OPTIONS};
 constexpr GameArea PROFILE{.screen = SCR_PROFILE_INFO};
 constexpr GameArea GAME_OPTIONS{.screen = SCR_PROFILE_OPTIONS};
@@ -182,7 +183,6 @@ void KrScreenTransitionsManager::upgrade() { goTo(UPGRADE); }
 void KrScreenTransitionsManager::convertLegacyItems() { goTo(LEGACY_ITEMS); }
 void KrScreenTransitionsManager::contentPackLibraryClicked() { goTo(CONTENT_PACKS); }
 void KrScreenTransitionsManager::arenaShopClicked() { goTo(ARENA_SHOP); }
-void KrScreenTransitionsManager::baseBuildingClicked() { goTo(BASE); }
 void KrScreenTransitionsManager::multiplayerLadderClicked(bool immediate, bool) { goTo(LOBBY, immediate); }
 void KrScreenTransitionsManager::multiplayerChatClicked(bool immediate, bool) { goTo(CHAT_ROOM, immediate); }
 void KrScreenTransitionsManager::raidMenuClicked(bool immediate, bool) { goTo(RAID_MENU, immediate); }
@@ -196,6 +196,13 @@ void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t st
         if (!enterMission) return;
         dataM->myProfile()->campaign->setCurrentMissionMode(missionMode);
         screensM->tell(SCR_MISSION_WORLD_MAP, "enterMission");
+    });
+}
+
+void KrScreenTransitionsManager::baseBuildingClicked() {
+    goTo(BASE, false, [this] {
+        screensM->addScreen(SCR_BASE_BUILDING_MAIN);
+        screensM->screenLayers->addScreenIntoLayer(SCR_TOP_BAR); // it would lie beneath the yard
     });
 }
 

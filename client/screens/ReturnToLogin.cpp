@@ -9,8 +9,6 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
-#include "client/shop/offers/KrSpecialOffersManager.h"
-#include "client/tutorial/KrTutorialManager.h"
 
 namespace {
 /// Screens that hold more than themselves, and how they are closed when the player is logged out.
@@ -79,11 +77,10 @@ void ReturnToLogin::resetClient() {
     loginM->disconnect();
     resetScreens();
     externalAssetsM->resetExternalLibraryParams();
-    HoldsPlayerData::tellAll(&HoldsPlayerData::forgetPlayer);
+    HoldsPlayerData::tellOfLogout();
     if (const auto confirmation = screensM->screenConfirmation()) confirmation->resetUrgentMessage();
     screensM->screensDirector->dropAllTasks(); // nobody would end them, and buttons would stay dead
     loginM->reset();
-    tutorialM->onlyClickableClip = nullptr;
 }
 
 void ReturnToLogin::resetScreens() {
@@ -97,7 +94,6 @@ void ReturnToLogin::resetScreens() {
     for (const std::string_view name : REMOVED_AT_LOGOUT) screensM->removeScreen(name);
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->removeScreen(SCR_WELCOME_LOGIN); // a hidden one stays
     tooltip->hideToolTip();
-    KrSpecialOffersManager::gi()->removeSpecialOffer();
 }
 
 /// The area that the player is in, with what lies over it.

@@ -37,7 +37,7 @@ const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MU
 const std::vector<Group> GROUPS{
     {SCR_DEBUGGER},
     {SCR_RECONNECTING},
-    {SCR_SUPPORT_TICKET},
+    {SCR_SUPPORT_TICKET, {{SCR_CONFIRMATION}}}, // which says that the letter is on its way, or isn't
     {SCR_LOST_CONNECTION},
     {SCR_LOAD_EXTERNAL_LIBRARY},
     {SCR_CONFIRMATION},
@@ -102,6 +102,9 @@ const std::vector<Group> GROUPS{
       {SCR_CLAN_WAR_PREPARATION},
       {SCR_CLAN_WAR_BATTLE},
       {SCR_CLAN_WAR_LAST_WAR}}},
+    {SCR_BASE_BUILDING_ITEM_FACTORY},
+    {SCR_BASE_BUILDING_STRUCTURES_MENU},
+    {SCR_BASE_BUILDING_STRUCTURE_INFO},
 };
 
 /// Beneath all of those. The top bar comes before them, and the first one that is open follows.

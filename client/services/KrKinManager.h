@@ -16,6 +16,7 @@ public:
         canClaimKin = bettingActive = false;
         lastTransactionID.clear();
     }
+    void newPlayerData() override { initialize(); }
     void initialize() { unbuilt("KrKinManager.initialize"); }
     bool isEnabled() const { return unbuilt("KrKinManager.isEnabled"); }
     uint32_t kin() const { return unbuilt("KrKinManager.kin"); } ///< 0 while it isn't enabled

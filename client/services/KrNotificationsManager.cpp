@@ -123,6 +123,15 @@ int32_t KrNotificationsManager::getSecondsOffsetToShow() const {
     return now < MORNING ? MORNING - now : 0;
 }
 
+void KrNotificationsManager::forgetPlayer() {
+    const auto isForAnybody = [this](int32_t id) {
+        return getNotification(id) || std::ranges::count(longTerm(), id, [](const Notification& notification) { return notification->id; });
+    };
+    const Value scheduled = _store->data[SCHEDULED];
+    for (const auto& [key, record] : scheduled.fields())
+        if (!record.isNothing() && !isForAnybody(record["id"].toInt())) cancelLocalNotification(record["id"].toInt());
+}
+
 void KrNotificationsManager::trackNotificationEvent(std::string_view action, int32_t id, double value) {
     dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "Notification", action, std::to_string(id), value);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/ManagerAccess.h"
 #include "client/services/KrNotificationData.h"
 #include "runtime/value/Numbers.h"
@@ -8,10 +9,14 @@ class Store;
 
 /// Notifications that the device shows while the game is closed: those that bring a player back, and those that features plan. None comes
 /// at night. A box that one of them brings waits for the next login, whether or not anybody has seen the notification.
-class KrNotificationsManager final : public Object, public Singleton<KrNotificationsManager>, protected ManagerAccess {
+class KrNotificationsManager final : public Object,
+                                     public Singleton<KrNotificationsManager>,
+                                     public HoldsPlayerData,
+                                     protected ManagerAccess {
 public:
     KrNotificationsManager();
     ~KrNotificationsManager() override;
+    void forgetPlayer() override; ///< what features have planned goes; somebody is still called back
     static constexpr int32_t NO_NOTIFICATION_ID = -1;
 
     // For the features. Whoever only has something to update asks for `hasInstance()` first: the first use asks the player's permission.

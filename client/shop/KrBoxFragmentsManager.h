@@ -9,6 +9,8 @@
 /// Fragments of item boxes: enough of them make a box.
 class KrBoxFragmentsManager final : public ManagerArea {
 public:
+    void forgetPlayer() override { updateState({}); }
+
     using Fragments = std::map<int32_t, uint32_t>; ///< by item box
 
     static Fragments parseFragmentAmountObject(const Value& object);

@@ -145,7 +145,6 @@ void KrScreenGlobalShop::chainDiscountUpdated(const Value& data) {
 void KrScreenGlobalShop::newPlayerData() {
     refreshGoldTokensTexts();
     KrShopManager::gi()->refresh();
-    KrShopManager::gi()->clientDataReloaded();
 }
 void KrScreenGlobalShop::vipAccountUpdated() { KrShopManager::gi()->refresh(); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/shop/ShopCategories.h"
 #include "client/shop/ShopGoods.h"
 #include "client/shop/ShopItemBoxes.h"
@@ -10,12 +11,19 @@
 /// The shop. What there is to buy stands in the game state (`ShopTables`).
 class KrShopManager final : public Object,
                             public Singleton<KrShopManager>,
+                            public HoldsPlayerData,
                             public virtual ShopCategories, // tabs, opening, closing
                             public ShopItemBoxes,          // boxes to buy and to open
                             public ShopGoods,              // gold, perks, premium time, mechs, the clan's shop
                             public ShopTokens,             // tokens for money
                             public ShopPurchases {         // buying and claiming
 public:
+    void forgetPlayer() override {
+        forgetPurchases();
+        forgetCategories();
+    }
+    void newPlayerData() override { clientDataReloaded(); }
+
     KrShopManager();
 
     static constexpr int32_t REGULAR_GACHA_MACHINE_ID = ShopTables::REGULAR_GACHA_MACHINE_ID;

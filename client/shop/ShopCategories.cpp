@@ -215,6 +215,12 @@ std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(s
     return TextUtils::splitStringToTwoLines(shown);
 }
 
+void ShopCategories::forgetCategories() {
+    for (Loop::CallId* timer : {&_saleResetTimer, &_chainDiscountResetTimer, &_itemsExtraChanceResetTimer}) cancel(*timer);
+    resetLastCateogry();
+    _sourceNotificationID = -1;
+}
+
 // What ends.
 
 void ShopCategories::startResetTimers() {
@@ -235,10 +241,13 @@ void ShopCategories::startResetTimers() {
 }
 
 void ShopCategories::reloadItemBoxes(double delay) {
-    after(delay, KrShopManager::gi(), [this] { remoteM->socketM->lobby_getGachaMachines(); });
+    after(delay, KrShopManager::gi(), [this] {
+        if (remoteM->useSocket()) remoteM->socketM->lobby_getGachaMachines(); // else the next login brings them
+    });
 }
 
 void ShopCategories::saleEnded() {
+    if (!remoteM->useSocket()) return;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     reloadItemBoxes(RELOAD_DELAY);
 }

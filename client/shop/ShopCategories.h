@@ -48,6 +48,7 @@ public:
     std::pair<std::string, std::string> getExtraValueDisplayString(std::string_view text) const; ///< the lines of a patch
 
 protected:
+    void forgetCategories(); ///< the player has gone, and nothing ends for him
     using Card = Ref<KrShopItemViewData>;
     enum class Scroll { Keep, ToStart }; ///< of a category that was on show already
 

@@ -60,8 +60,12 @@ Ref<KrPremiumPackageData> ShopGoods::getPremiumPackageData(uint32_t id) const { 
 Ref<KrMechShopData> ShopGoods::getMechShopData(int32_t packageID) const { return dataM->shopTables->mechShopData[packageID]; }
 
 Ref<KrClanShopData> ShopGoods::getClanShopData(uint32_t clanShopID) const {
+    return getClanShopData(clanShopID, currentCategory() == category_kinShop());
+}
+
+Ref<KrClanShopData> ShopGoods::getClanShopData(uint32_t clanShopID, bool isWalletShop) const {
     const ShopTables& tables = *dataM->shopTables;
-    const auto& entries = currentCategory() == category_kinShop() ? tables.kinShopItems : tables.clanShopItems;
+    const auto& entries = isWalletShop ? tables.kinShopItems : tables.clanShopItems;
     const auto found = std::ranges::find_if(entries, [=](const auto& entry) { return entry->clanShopID == clanShopID; });
     return found == entries.end() ? nullptr : *found;
 }

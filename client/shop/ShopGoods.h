@@ -22,6 +22,7 @@ public:
     Ref<KrPremiumPackageData> getPremiumPackageData(uint32_t id) const;
     Ref<KrMechShopData> getMechShopData(int32_t packageID) const;
     Ref<KrClanShopData> getClanShopData(uint32_t clanShopID) const; ///< of the wallet's shop while that is on show
+    Ref<KrClanShopData> getClanShopData(uint32_t clanShopID, bool isWalletShop) const;
     /// The id of what a card sells. Cards of the clan's and the wallet's shop have the id of their entry there.
     int32_t getShopItemID(const KrShopItemViewData& card) const;
     void colourPicture(Clip& picture, const KrShopItemViewData& card) const; ///< paint shows what it will give

@@ -81,11 +81,20 @@ int32_t battlesBetweenTokenOffers(uint32_t tokensSpent) {
     return tokensSpent > 100 ? 12 : 6;
 }
 
+constexpr ServerField<PlayerShop> SHOP_FIELDS[]{
+    {"tokensSpent", &PlayerShop::tokensSpent},
+    {"tokensBought", &PlayerShop::tokensBought},
+};
+
 void readOffers(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
     KrPlayerProfile& profile = *data.playersProfile[KrDataManager::ONLINE_PLAYER_ID];
     const Value& account = message["playerProfile"];
     PlayerShop& shop = *profile.shop;
+    copyFields(account, shop, SHOP_FIELDS);
+    shop.timeToFirstPayment = account["timeToFirstPayment"].toReal(0);
+    shop.gotFreeTokensDate = message["gotFreeTokensDate"].toReal(0);
+    data.shopTables->premiumAccountTime = account["dPremium"].toReal(0);
     shop.freeItemBoxes = message["freeItemBoxes"].toUint();
     shop.fortuneBoxFreeBoxCount = account["fortuneBoxFreeBoxCount"].toUint();
     shop.inventorySizeState = InventorySizeState(message["playerInventorySizeState"]);

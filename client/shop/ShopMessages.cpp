@@ -200,9 +200,9 @@ void premiumBought(const Value& message) {
     }
 }
 
-void clanOrWalletItemBought(const Value& message) {
+void clanOrWalletItemBought(const Value& message, const Value& question) {
     if (message["status"].toBool())
-        shop().notifyClanShopItemPurchaseSuccess(message);
+        shop().notifyClanShopItemPurchaseSuccess(message, question);
     else {
         shop().notifyClanShopItemPurchaseFailed();
         box().displayCustomMessage(message["error"].toText());

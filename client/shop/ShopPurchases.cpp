@@ -214,26 +214,31 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
     if (!entry) return;
     shop.trackItemEvent("Buy", "ClanShopItem" + std::to_string(entry->clanShopID), entry->clanShopID, false);
     pleaseWait();
-    _pendingClanShopItemPurchase = {entry, currentCategory() == category_kinShop()};
-    if (!_pendingClanShopItemPurchase.isWalletShop) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);
+    if (currentCategory() != category_kinShop()) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);
     dataM->kinM->buyUsingKin(
-        entry->clanShopID, entry->price, [this] { kinPaid(); },
+        entry->clanShopID, entry->price, [this, id = entry->clanShopID] { kinPaid(id); },
         [this] { screensM->screenConfirmation()->displayQuestionOrNotification("buyTokens_failed"); });
 }
 
 /// The player has paid: whatever happens to the link, the server has to hear of it.
-void ShopPurchases::kinPaid() {
-    _paidInKin = {_pendingClanShopItemPurchase.entry->clanShopID, dataM->kinM->lastTransactionID};
+void ShopPurchases::kinPaid(uint32_t clanShopID) {
+    _paidInKin = {clanShopID, dataM->kinM->lastTransactionID};
     remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
+}
+
+void ShopPurchases::forgetPurchases() {
+    _lastShopMechID = 0;
+    _paidInKin.reset();
 }
 
 void ShopPurchases::clientDataReloaded() {
     if (_paidInKin) remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }
 
-void ShopPurchases::notifyClanShopItemPurchaseSuccess(const Value& answer) {
+void ShopPurchases::notifyClanShopItemPurchaseSuccess(const Value& answer, const Value& question) {
     screensM->removeScreen(SCR_CONFIRMATION);
-    const auto [entry, isWalletShop] = std::exchange(_pendingClanShopItemPurchase, {});
+    const bool isWalletShop = question.has("transactionID");
+    const auto entry = KrShopManager::gi()->getClanShopData(question["itemID"].toUint(), isWalletShop);
     if (!entry) return;
     KrPlayerProfile& player = *dataM->myProfile();
     if (!isWalletShop) player.clanCoins -= std::min(entry->price, player.clanCoins);

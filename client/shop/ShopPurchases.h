@@ -27,10 +27,11 @@ public:
     void premiumBought(double premiumEnd, uint32_t tokensSpent);
     void buyItemSuccess(const std::vector<uint32_t>& playerItemIDs, int32_t itemID);
     void mechBought();
-    void notifyClanShopItemPurchaseSuccess(const Value& answer);
+    void notifyClanShopItemPurchaseSuccess(const Value& answer, const Value& question);
     void notifyClanShopItemPurchaseFailed() { _paidInKin.reset(); }
     void boostsHaveBeenModified();
     void clientDataReloaded(); ///< after the link was lost, perhaps with an answer
+    void forgetPurchases();    ///< the player has gone
 
     // Without the server.
     void buyItemLocally(int32_t itemID, uint32_t count);
@@ -46,13 +47,9 @@ private:
     void refreshMoney();
     void pleaseWait();
     void askToBuyMore(std::string_view textKey, std::string_view number, uint32_t amount, void (*showMore)());
-    void kinPaid();
+    void kinPaid(uint32_t clanShopID);
 
     int32_t _lastShopMechID = 0;
-    struct ClanShopPurchase {
-        Ref<KrClanShopData> entry;
-        bool isWalletShop = false;
-    } _pendingClanShopItemPurchase;
     struct KinPayment {
         uint32_t clanShopID;
         std::string transactionID;

@@ -49,6 +49,7 @@ Level levelOf(int32_t stored) {
 KrTutorialManager::KrTutorialManager() { tutorialM = this; }
 KrTutorialManager::~KrTutorialManager() = default;
 
+void KrTutorialManager::forgetPlayer() { onlyClickableClip = nullptr; }
 void KrTutorialManager::initialize() {
     generateSingletonClassesPointers("tutorialManager");
     invisibleClip = make<Clip>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/Singleton.h"
 #include "client/tutorial/TutorialAccount.h"
 #include "client/tutorial/TutorialSteps.h"
@@ -10,9 +11,12 @@ class Node;
 /// Leads a new player through the first steps, and says what may be touched meanwhile; reached as `tutorialM`.
 class KrTutorialManager final : public Object,
                                 public Singleton<KrTutorialManager>,
+                                public HoldsPlayerData,
                                 public TutorialSteps,    // what to equip and to upgrade
                                 public TutorialAccount { // the name, and the account afterwards
 public:
+    void forgetPlayer() override;
+
     static constexpr int32_t TUTORIAL_LEVEL_NOT_SET = 0, TUTORIAL_LEVEL_MECH1 = 1, TUTORIAL_LEVEL_LONE_BATTLE1 = 2,
                              TUTORIAL_LEVEL_MECH2 = 3, TUTORIAL_LEVEL_LONE_BATTLE2 = 4, TUTORIAL_LEVEL_MECH3 = 5,
                              TUTORIAL_LEVEL_MISSION1 = 6, TUTORIAL_LEVEL_SHOP1 = 7, TUTORIAL_LEVEL_MECH4 = 8, TUTORIAL_LEVEL_MISSION2 = 9,

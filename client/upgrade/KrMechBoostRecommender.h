@@ -7,6 +7,10 @@
 class KrMechBoostRecommender final : public ManagerArea {
 public:
     KrMechBoostRecommender() { generateSingletonClassesPointers(); }
+    void forgetPlayer() override {
+        _isNextRecommendationAllowed = false;
+        removeActiveRecommendation();
+    }
 
     static constexpr uint32_t NO_RECOMMENDATION = 0, ORIGIN_CAMPAIGN = 1, ORIGIN_PVP = 2;
 

@@ -1,14 +1,22 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/upgrade/UpgradeCosts.h"
 #include "client/upgrade/UpgradeMaterials.h"
 
 /// Feeds items to one another: asks the server, and applies the result when it has confirmed. The tutorial needs no server.
 class KrUpgradeManager final : public Object,
                                public Singleton<KrUpgradeManager>,
+                               public HoldsPlayerData,
                                public UpgradeCosts,      // what an upgrade costs and brings
                                public UpgradeMaterials { // which items can be upgraded, and with which
 public:
+    void forgetPlayer() override {
+        forgetRequest();
+        selectedPlayerItemID = -1;
+    }
+    void newPlayerData() override { forgetRequest(); } ///< it was carried out, or it wasn't: the data know
+
     KrUpgradeManager();
 
     int64_t selectedPlayerItemID = -1; ///< in the workshop; the upgrade screen begins with it, and leads back there

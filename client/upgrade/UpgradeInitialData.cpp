@@ -23,10 +23,6 @@ void readContentPacks(const Value& message) {
 }
 const InitialDataArea CONTENT_PACKS(InitialDataStep::Profile, readContentPacks);
 
-/// What was asked for before the link broke has been carried out, or it hasn't: these data know.
-void forgetUpgrade(const Value&) { KrUpgradeManager::gi()->forgetRequest(); }
-const InitialDataArea UPGRADE(InitialDataStep::Profile, forgetUpgrade);
-
 void readOneClickBoost(const Value&) {
     KrDataManager& data = *KrDataManager::gi();
     data.mechSettings->oneClickBoostData = nullptr;

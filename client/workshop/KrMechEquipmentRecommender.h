@@ -10,6 +10,10 @@
 class KrMechEquipmentRecommender final : public ManagerArea {
 public:
     KrMechEquipmentRecommender() { generateSingletonClassesPointers(); }
+    void forgetPlayer() override {
+        _playerItemIDs.clear();
+        _onFinishedCallback = {};
+    }
 
     static constexpr std::string_view NO_RECOMMENDED_SLOT_FOUND = "";
 

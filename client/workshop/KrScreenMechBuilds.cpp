@@ -63,6 +63,15 @@ void KrScreenMechBuilds::initialize() {
     inspect(dataM->mechBuildsM->selectedBuildID);
 }
 
+/// They are those of the server again.
+void KrScreenMechBuilds::newPlayerData() {
+    if (_cloning) setCloning(false);
+    _buildCloned = _selectedBuildAltered = _nameChanged = false;
+    _mechs456Migrated = dataM->mechBuildsM->migrateMechs456ToBuild2();
+    for (int32_t buildID = 0; buildID < BUILDS; ++buildID) refreshCaption(buildID);
+    inspect(_inspectBuildID);
+}
+
 // For a battle.
 
 bool KrScreenMechBuilds::canFight(int32_t buildID, uint32_t mechs) const {

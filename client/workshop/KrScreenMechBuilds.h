@@ -10,6 +10,7 @@ public:
     KrScreenMechBuilds();
     void initialize() override;
     void backClicked() override { closeClicked(); }
+    void newPlayerData() override;
     void activateSelectOnlyMode(uint32_t mechsPerPlayer = 1, bool requireThreeReady = false);
 
     // Answers to questions.

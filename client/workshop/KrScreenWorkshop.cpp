@@ -145,10 +145,40 @@ void KrScreenWorkshop::onEnterFrameTrigger() {
     dragging->itemComparisonHandler();
 }
 
-/// What has been changed but not saved outlives a lost link.
+/// Everything is as the server has it, except for what the player has moved and not saved yet.
 void KrScreenWorkshop::newPlayerData() {
+    if (dataM->myPlayerData() == _playerData) return;
     dragging->stopDraggingItem();
-    dataM->playersData.set(dataM->player1PlayerID, _playerData);
+    const auto before = std::exchange(_playerData, dataM->myPlayerData());
+    const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
+    carryOver(*before, saved);
+    constexpr bool MECHS_HAVE_CHANGED = true;
+    onRedeemMechComplete(MECHS_HAVE_CHANGED);
+    refreshConvertLegacyItemsButton();
+}
+
+void KrScreenWorkshop::carryOver(const KrPlayerData& before, const std::vector<MountedItem>& saved) {
+    struct Move {
+        Ref<KrPlayerItemData> item, to;
+    };
+    std::vector<Move> moves;
+    for (const auto& item : before.items) {
+        const auto was = std::ranges::find(saved, item->playerItemID, &MountedItem::playerItemID);
+        const bool isMoved = item->equipped ? was == saved.end() || was->equipped != item->equipped || was->slotName != item->getSlotName()
+                                            : was != saved.end();
+        if (const auto now = isMoved ? _playerData->getPlayerItemBy(item->playerItemID) : nullptr) moves.push_back({now, item});
+    }
+    for (const Move& move : moves) move.item->resetEquippedData();
+    for (const Move& move : moves) {
+        if (!move.to->equipped) continue;
+        for (const auto& other : _playerData->items) // has come to the same place meanwhile
+            if (other->equipped == move.to->equipped && other->getSlotName() == move.to->getSlotName()) other->resetEquippedData();
+        move.item->equipped = move.to->equipped;
+        move.item->equipmentID = move.to->equipmentID;
+    }
+    for (uint32_t mechID = 1; mechID < _playerData->mechStructures.size(); ++mechID)
+        if (_playerData->mechStructures[mechID]) dataM->playerMechs->updateMechStructure(dataM->player1PlayerID, mechID);
+    _playerData->updateMechsWeight();
 }
 
 void KrScreenWorkshop::notifyRemoved() {

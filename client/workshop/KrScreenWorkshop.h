@@ -97,6 +97,7 @@ private:
     void previousMech();
 
     void createUpdateMechLastData();
+    void carryOver(const KrPlayerData& before, const std::vector<MountedItem>& saved);
     void goToMainMenu();
     void upgradeClicked();
     void mechBuildsClicked();

@@ -34,11 +34,16 @@ bool Clans::order(std::string_view verb, std::string_view text) {
     Refusal refusal;
     if (verb == "clan") {
         const uint32_t leader = _clans.at(doer).leader().playerID;
+        const auto win = [&](int32_t battles) {
+            for (; battles > 0; --battles) foughtBattle(leader, true);
+            return Refusal();
+        };
         refusal = deed == "invites"    ? invite(leader, player())
                   : deed == "accepts"  ? accept(leader, player())
                   : deed == "refuses"  ? refuse(leader, player())
                   : deed == "kicks"    ? kick(leader, player())
                   : deed == "promotes" ? promote(leader, player())
+                  : deed == "wins"     ? win(Value(text).toInt())
                                        : "no clan does that";
     } else {
         refusal = deed == "asks"       ? ask(doer, clan())
@@ -47,6 +52,7 @@ bool Clans::order(std::string_view verb, std::string_view text) {
                   : deed == "leaves"   ? leave(doer)
                                        : "no member does that";
     }
+    if (refusal.empty() && deed == "leaves") tell(doer, "KRV_CLAN_LEAVE"); // who hasn't asked for it
     if (!refusal.empty()) throw std::invalid_argument(std::string(refusal));
     return true;
 }

@@ -294,6 +294,7 @@ void Clans::foughtBattle(uint32_t playerID, bool isWon) {
     ++clan->battles;
     clan->wins += isWon;
     save(*clan);
+    tellUpdate(*clan);
     if (isWon) rewardClanWin(*clan, _server);
 }
 

@@ -55,7 +55,7 @@ public:
     std::function<void()> remember(ClientLink& client) override;
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override; ///< who was invited and hasn't answered
-    /// "clan Iron Choir invites ranger": its leader invites, accepts, refuses, kicks or promotes somebody.
+    /// "clan Iron Choir invites ranger": its leader invites, accepts, refuses, kicks or promotes somebody, or "wins 10" battles.
     /// "member Nova asks Iron Choir": a player asks a clan, accepts or declines its invitation, or leaves the one where he is.
     bool order(std::string_view verb, std::string_view text) override;
 

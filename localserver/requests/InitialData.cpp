@@ -1,3 +1,4 @@
+#include "localserver/Beta.h"
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
 #include "localserver/GuestData.h"
@@ -9,7 +10,7 @@
 #include "runtime/value/Json.h"
 
 namespace {
-const InitialDataFile GENERAL("general.json"), PROGRESS("progress.json"), BASE("base.json");
+const InitialDataFile GENERAL("general.json"), PROGRESS("progress.json");
 
 /// The catalogue changes when its file does.
 struct Catalogue {
@@ -44,6 +45,8 @@ Value initialData(ClientLink& client) {
     general.set("currentTime", worldTime());
     Value settings = settingsToSend(general["generalSettings"]);
     settings.set("externalLibraryURL", "https://" + server.webDomain() + "/resources/external/external.zip");
+    settings.set("forumAddress", server.pages() + "/forum/");
+    settings.set("facebookPageAddress", server.pages() + "/community/");
     general.set("generalSettings", settings);
     return message;
 }
@@ -77,8 +80,10 @@ void goOnToPhase4(ClientLink& client, const Value& request) {
     client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", hasBox}}));
 }
 
-void finish(ClientLink& client, const Value&) {
-    if (askForGoldConversion(client)) return;
+void finish(ClientLink& client, const Value& request) {
+    if (askForGoldConversion(client) || askForBeta(client)) return;
+    if (const Value& tried = request["abTestDefinitionID"]; !tried.isNothing() && client.account->state["tookGuestData"].toBool())
+        client.account->state.at("guestSettings") = tried.toInt(); // those that the player had before there was an account
     const Catalogue& catalogue = Catalogue::get();
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);

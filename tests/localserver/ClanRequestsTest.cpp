@@ -66,15 +66,18 @@ TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
         for (int win = 0; win < 20; ++win) clans().foughtBattle(account("ranger").id, true);
     });
     server->keep();
-    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD")) << "a box for 10 victories, gold for 20";
-    EXPECT_EQ(rival.answers[0]["rewardValue"], 800);
-    EXPECT_EQ(rival.answers[1]["rewardType"], "gold");
+    heard(rival);
+    std::vector<std::string> rewards;
+    for (const Value& message : rival.answers)
+        if (message["cmd"] == "KRV_CLAN_WIN_REWARD") rewards.push_back(message["rewardType"].toText() + message["rewardValue"].toText());
+    EXPECT_THAT(rewards, ElementsAre("boost800", "gold1000")) << "for 10 victories, and for 20";
     rival.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 800}}));
     EXPECT_EQ(rival.answers[0]["reward"]["items"].size(), 2u);
 }
 
 TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
-    setChance([] { return 0.0; });
+    seedChance(1);
+    rival.ask("KRV_CHAT_EXIT"); // or it might be his turn
     EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
     found();
     EXPECT_THAT(heard(ranger, 400), Contains("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));

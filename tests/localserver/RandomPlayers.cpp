@@ -91,6 +91,15 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", "playerID mechsPerPlayer"},
     {"KRV_LOBBY_BATTLE_INVITATION_DECLINED", "playerID"},
     {"KRV_LOBBY_BATTLE_INVITATION_CANCELED"},
+    // The base.
+    {"KRV_BASE_OPT_IN"},
+    {"KRV_BASE_BUILD_STRUCTURE", "place type"},
+    {"KRV_BASE_UPGRADE_STRUCTURE", "place"},
+    {"KRV_BASE_COLLECT_RESOURCES", "place", "gold items"},
+    {"KRV_BASE_ADD_TO_ITEM_FACTORY_QUEUE", "place itemType amount", "orders", "gold"},
+    {"KRV_BASE_REMOVE_FROM_ITEM_FACTORY_QUEUE", "place amount", "gold", "orders"},
+    {"KRV_BASE_SKIP_QUEUE_WITH_TOKENS", "place expectedCostTokens", "items", "orders tokens"},
+    {"KRV_BASE_SWAP_STRUCTURE_POSITIONS", "srcPosition dstPosition"},
     // Players.
     {"KRV_QUEST_GET_DATA"},
     {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
@@ -104,6 +113,7 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_SET_LAST_DEVICE", "lastDevice"},
     {"KRV_LOBBY_SET_AGE_VERIFICATION"},
     {"KRV_LOBBY_SET_LAST_NEWS_ID"},
+    {"KRV_BETA_OPT_IN"},
     {"KRV_LOBBY_CHANGE_NAME", "name"},
     {"KRV_LOBBY_BUY_CHANGE_NAME", "newName"},
     {"KRV_LOBBY_DELETE_NOTIFICATION", "notificationID"},
@@ -288,10 +298,11 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
     if (field == "computerBattleID") return account.mission["battle"]["battleID"];
     if (field == "marketingGiftKeys") return listOf([&] { return Value(pick(2) ? "WELCOME" : "SPARKS"); });
     if (field == "position") return number(0, 40);
+    if (field == "expectedCostTokens") return Value(std::array{0, 1, 15, 20, 30, 40}[pick(6)]);
     if (field == "structuresToDestroy") return listOf([&] { return number(0, 40); });
     if (field == "pickedMechs") return Value::list({number(1, 3), number(1, 3)});
     if (field == "targetStep") return number(-1, 12);
-    if (field == "skillName") return Value(std::array{"energyBase", "heatBase", "fortuneBox", "battleCreditsMax", "x"}[pick(5)]);
+    if (field == "skillName") return Value(std::array{"energyBase", "baseCraftingTime", "fortuneBox", "battleCreditsMax", "x"}[pick(5)]);
     if (field == "slotName") return Value(std::array{"sideWeapon1", "sideWeapon2", "topWeapon1", "drone", "leg"}[pick(5)]);
     if (field == "battleReport") {
         const auto hits = [&] { return listOf([&] { return Value::object({{"playerItemID", ownItem()}, {"damage", number(-5, 90)}}); }); };
@@ -327,7 +338,7 @@ void RandomPlayers::askAnything(Player& player) {
     const Deal& deal = DEALS[pick(std::size(DEALS))];
     Value request = Value::object();
     for (const std::string_view field : words(deal.fields))
-        if (pick(20)) request.set(field, valueFor(field, player));
+        if (pick(20)) request.set(field == "place" ? "position" : field, valueFor(field, player));
     for (uint32_t times = pick(4) ? 1 : 2; times > 0; --times) ask(player, std::string(deal.request), request);
 }
 

@@ -7,6 +7,11 @@
 KrPVPWinningRewardPredictionData::KrPVPWinningRewardPredictionData() : _reward(make<KrRewardData>()) {}
 KrPVPWinningRewardPredictionData::~KrPVPWinningRewardPredictionData() = default;
 
+void KrPVPWinningRewardPredictionData::forgetPlayer() {
+    _reward = make<KrRewardData>();
+    _highRewardsLeftToday = _nextCycleStartTime = 0;
+}
+
 bool KrPVPWinningRewardPredictionData::isEnabled() {
     return !KrTutorialManager::gi()->isTutorialActive() &&
            KrDataManager::gi()->getGeneralSetting("pvpWinningRewardPredictionEnabled", 0).toInt() != 0;

@@ -11,6 +11,7 @@ class KrPVPWinningRewardPredictionData final : public ManagerArea {
 public:
     KrPVPWinningRewardPredictionData();
     ~KrPVPWinningRewardPredictionData() override;
+    void forgetPlayer() override;
 
     static bool isEnabled();
     void updateData(const Value& prediction); ///< one that lacks something changes nothing

@@ -27,6 +27,8 @@ public:
         btnClaim.setText(getScreenText("claim"));
     }
 
+    void newPlayerData() override { _isCredited = true; }
+
 private:
     using Rewards = std::vector<Ref<KrRewardData>>;
     void showContent(uint32_t highestLadderProgress, const Rewards& rewards, const std::vector<int32_t>& gachaMachineIDs);
@@ -42,6 +44,7 @@ private:
     Rewards _ladderSeasonEndRewards;
     std::vector<int32_t> _gachaMachineIDs; // the box of each
     size_t _rewardSlot = 0;
+    bool _isCredited = false; // a login has brought them since they were shown
     Ref<Clip> mcBox, mcBoxReflection;
 };
 
@@ -54,6 +57,7 @@ void KrScreenLadderSeasonEndReward::showContent(uint32_t highestLadderProgress, 
     _ladderSeasonEndRewards = rewards;
     _gachaMachineIDs = gachaMachineIDs;
     _rewardSlot = 0;
+    _isCredited = false;
     const std::string rank = std::to_string(dataM->ladderRanks->getLadderRankByProgress(highestLadderProgress));
     updateTextInBox(child("txtDesc"), rewards.empty() ? getSpecificText("multiplayerLadder_noPrizes")
                                                       : TextChanges::replaceStringInText(getScreenText("desc"), "%RANK%", rank));
@@ -92,5 +96,5 @@ void KrScreenLadderSeasonEndReward::claimClicked() {
         screensM->tell(SCR_MULTIPLAYER_LADDER, "ladderSeasonSubScreenClosed", name());
         removeMe();
     }
-    if (reward) dataM->rewards->handleGotRewardData(reward, boxID);
+    if (reward) dataM->rewards->handleGotRewardData(reward, boxID, "", -1, _isCredited);
 }

@@ -14,6 +14,7 @@ public:
 
     KrPlayerSkillsManager();
     ~KrPlayerSkillsManager() override;
+    void forgetPlayer() override { _upgrades.clear(); }
     void parseData(const Value& skillsDB);
 
     const std::vector<Ref<KrPlayerSkillData>>& skillsData() const { return _skills; }

@@ -88,6 +88,12 @@ void KrScreenArenaShop::refreshPanel(uint32_t skillID) {
                         .isRewardInQueue = Skill::isRewardInQueueSkill(skill.type)});
 }
 
+void KrScreenArenaShop::newPlayerData() {
+    for (uint32_t skillID = 0; skillID < _skillPanels.size(); ++skillID)
+        if (_skillPanels[skillID]) refreshPanel(skillID);
+    if (_selectedSkillID >= 0) refreshSkill();
+}
+
 void KrScreenArenaShop::skillClicked(uint32_t skillID) {
     if (int32_t(skillID) == _selectedSkillID || !_skillPanels.at(skillID)) return;
     if (_selectedSkillID >= 0) _skillPanels[size_t(_selectedSkillID)]->setSelected(false);

@@ -13,6 +13,7 @@ public:
     KrScreenArenaShop();
     void initialize() override;
     void removeMe() override;
+    void newPlayerData() override;
     void skillClicked(uint32_t skillID);
 
 private:

@@ -58,6 +58,28 @@ void switchMech(const Value& message) {
     tellBattle("switchMechSuccess", mechID);
 }
 
+/// What the player asks for in a battle that the server runs. It is answered with the call that shows it, or refused.
+const std::initializer_list<std::string_view> ACTIONS{"KRV_BATTLE_MOVE_MECH_TO_STEP",
+                                                      "KRV_BATTLE_FIRE_WEAPON",
+                                                      "KRV_BATTLE_USE_KIT",
+                                                      "KRV_BATTLE_TELEPORT",
+                                                      "KRV_BATTLE_CHARGE",
+                                                      "KRV_BATTLE_HARPOON",
+                                                      "KRV_BATTLE_STOMP",
+                                                      "KRV_BATTLE_DRONE_ACTIVATE",
+                                                      "KRV_BATTLE_DRONE_DEACTIVATE",
+                                                      "KRV_BATTLE_SHIELD_ACTIVATE",
+                                                      "KRV_BATTLE_SHIELD_DEACTIVATE",
+                                                      "KRV_BATTLE_SHUTDOWN",
+                                                      "KRV_BATTLE_SWITCH_MECH",
+                                                      "KRV_BATTLE_SURRENDER"};
+
+void addAnswers(MessageHandlers& on) {
+    for (const std::string_view action : ACTIONS) on.answers(action, {action});
+    on.answers("KRV_BATTLE_FIRE_WEAPON", {"KRV_BATTLE_STOMP"}); // with the leg
+    on.answers("KRV_BATTLE_RESULT", ACTIONS);                   // the battle had ended before
+}
+
 void addNumberedCalls(MessageHandlers& on) {
     const auto inOrder = [&](std::string_view name, std::string_view operation) {
         on.inBattleOrder(name, [operation](const Value&) { tellBattle(operation); });
@@ -105,15 +127,16 @@ void addDirectMessages(MessageHandlers& on) {
             KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", message["message"].toText(),
                                          message["caller"].toUint());
     });
-    on({"KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE", "KRV_BATTLE_ERROR_FIRE_NOT_ALLOWED", "KRV_BATTLE_ERROR_WEAPON_HAS_NO_USES_LEFT",
-        "KRV_BATTLE_ERROR_NOT_ENOUGH_RESOURCES", "KRV_BATTLE_ERROR_INVALID_SHIELD_REQUEST", "KRV_BATTLE_ERROR_INVALID_EQUIPMENT_ID"},
-       [](const Value&) { tellBattle("releaseFromError"); });
-    on("KRV_BATTLE_ERROR_NOT_YOUR_TURN", [](const Value&) { tellBattle("notMyTurn"); });
+    for (const std::string_view refusal :
+         {"KRV_BATTLE_ERROR_WEAPON_NOT_IN_RANGE", "KRV_BATTLE_ERROR_FIRE_NOT_ALLOWED", "KRV_BATTLE_ERROR_WEAPON_HAS_NO_USES_LEFT",
+          "KRV_BATTLE_ERROR_NOT_ENOUGH_RESOURCES", "KRV_BATTLE_ERROR_INVALID_SHIELD_REQUEST", "KRV_BATTLE_ERROR_INVALID_EQUIPMENT_ID"})
+        on.answer(refusal, ACTIONS, [](const Value&) { tellBattle("releaseFromError"); });
+    on.answer("KRV_BATTLE_ERROR_NOT_YOUR_TURN", ACTIONS, [](const Value&) { tellBattle("notMyTurn"); });
     on("KRV_BATTLE_ERROR_BATTLE_STILL_IN_PROGRESS", [](const Value& message) {
         const std::string trace = "Battle still in progress: " + message["player1HP"].toText() + " / " + message["player2HP"].toText();
         KrScreensManager::gi()->tell(SCR_DEBUGGER, "addTrace", trace);
     });
 }
 
-const MessageArea NUMBERED_BATTLE_CALLS(addNumberedCalls), DIRECT_BATTLE_MESSAGES(addDirectMessages);
+const MessageArea ANSWERS_TO_ACTIONS(addAnswers), NUMBERED_BATTLE_CALLS(addNumberedCalls), DIRECT_BATTLE_MESSAGES(addDirectMessages);
 }

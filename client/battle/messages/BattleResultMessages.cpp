@@ -97,15 +97,14 @@ ComputerBattleResult readComputerBattleResult(const Value& message) {
 
 void surrendered(const Value& message) {
     if (BattleTypeResolver::isBattleOnServer()) return surrenderedOnServer(message);
-    if (!message["status"].toBool()) return;
     ComputerBattleResult result = readComputerBattleResult(message);
     result.playerQuit = true;
     result.items.clear();
     data().battleResults->handleResultForFinishBattleVSComputer(result);
 }
 
+/// A report that the server refuses brings nothing, but it ends the battle like the others.
 void finishedVSComputer(const Value& message) {
-    if (!message["status"].toBool()) return;
     if (message["pvpWinningRewardPrediction"].isObject())
         data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
     data().battleResults->handleResultForFinishBattleVSComputer(readComputerBattleResult(message));

@@ -87,6 +87,7 @@ void createPlayer(Game& data, uint32_t playerID, const ReplayPlayer& player, uin
 
 Replays::Replays() = default;
 Replays::~Replays() = default;
+void Replays::forgetPlayer() { replaysDB_online = {}; }
 
 const Replays::Table& Replays::replaysDB() const {
     return dataM->gameSubType == KrDataManager::GAME_SUB_TYPE_REPLAY_REGULAR ? replaysDB_online : replaysDB_inspect;

@@ -13,6 +13,7 @@ public:
 
     Replays();
     ~Replays() override;
+    void forgetPlayer() override;
 
     Table replaysDB_online;                                               ///< of the player's own list
     Table replaysDB_inspect;                                              ///< of inspected players and the replay channel

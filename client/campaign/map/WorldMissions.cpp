@@ -22,6 +22,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/screens/KrScreenBlack.h"
@@ -169,6 +170,7 @@ void WorldMissions::enterMission() {
                                          user().currentMissionMode());
     markProgress();
     if (isLocal) return newMissionCreated();
+    remoteM->openRequests->whenOver("KRV_MISSION_CREATE", &worldMap, [this] { takeMarkBack(); });
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
@@ -179,12 +181,18 @@ void WorldMissions::markProgress() {
     user().updateCurrentMissionProgress(storyID, isAgain ? Campaign::MAP_PROGRESS_REPLAY : Campaign::MAP_PROGRESS_IN_PROGRESS);
 }
 
-/// A mission that was refused has never begun: a cleared one must not lock those behind it.
+/// A mission that hasn't been created has never begun: a cleared one must not lock those behind it.
+void WorldMissions::takeMarkBack() {
+    const Mark before = std::exchange(_before, {});
+    if (before.slot < 0 || !dataM->hasPlayerProfile()) return;
+    user().updateMissionProgress(before.storyID, before.slot, before.progress ? before.progress : Campaign::MAP_PROGRESS_INCOMPLETE,
+                                 before.mode);
+    worldMap.unlockMap();
+}
+
 void WorldMissions::notEnoughBattleCredits() {
-    if (const Mark before = std::exchange(_before, {}); before.slot >= 0)
-        user().updateMissionProgress(before.storyID, before.slot, before.progress ? before.progress : Campaign::MAP_PROGRESS_INCOMPLETE,
-                                     before.mode);
     screensM->screenConfirmation()->displayQuestionOrNotification("notEnoughBattleCredits");
+    screensM->screenBlack()->unBlockOpeningScreen(); // on the way from one mission into the next
     worldMap.unlockMap();
 }
 

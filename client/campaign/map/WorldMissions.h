@@ -30,6 +30,7 @@ private:
     void openPlace(int32_t slot);
     void tapMission(int32_t slot);
     void markProgress();
+    void takeMarkBack();
     void enterNewMission();
 
     int32_t _selectedSlot = -1;

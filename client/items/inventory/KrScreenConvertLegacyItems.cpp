@@ -41,6 +41,7 @@ public:
                                                                  "%AMOUNT%", std::to_string(newItems)));
     }
 
+    void newPlayerData() override { refreshRows(); }
     void backClicked() override { screensM->screenTransitionsManager()->hangerMechClicked(); }
 
 private:

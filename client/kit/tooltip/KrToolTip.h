@@ -11,8 +11,7 @@ public:
 
     void initialize();
 
-    /// "regularText" with a text; "tokens"; "floorBuff" with a kind and damage type; "battleInterface" with a statistic and side;
-    /// "newsItem" with an item; "inventory" with an owned item; "inspectMech" with a mech's number.
+    /// Of a type that a feature has (`grep -r ToolTipType client`), such as "inventory" with an owned item; or "regularText" with a text.
     void showToolTip(std::string_view type, std::string_view text, int64_t id1 = -1, int64_t id2 = -1);
     void hideToolTip();
     void onEnterFrameTrigger();

@@ -17,5 +17,14 @@ struct ToolTipContent {
     std::string explanation; ///< instead of both
 };
 
+/// A constant of this type brings what the tooltip says about something of a feature, from the text and the number that `showToolTip` gets:
+///
+///     const ToolTipType OWNED_ITEM("inventory", [](const std::string&, int64_t playerItemID) { return … });
+class ToolTipType {
+public:
+    using Describe = ToolTipContent (*)(const std::string& text, int64_t id);
+    ToolTipType(std::string_view name, Describe describe);
+};
+
 /// For the types of `showToolTip`; nothing for an unknown one.
 ToolTipContent toolTipOf(std::string_view type, const std::string& text, int64_t id);

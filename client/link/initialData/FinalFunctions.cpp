@@ -6,16 +6,12 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
-#include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
-#include "client/shop/offers/KrSpecialOffersManager.h"
-#include "client/shop/offers/Offers.h"
-#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -35,15 +31,6 @@ void leaveWelcome(const KrPlayerProfile& profile) {
     screens.removeScreen(SCR_WELCOME_NEW_EXISITNG);
     screens.screenTick->startCurrentTimeTimer();
 }
-
-/// Whoever has more equipment than the level table unlocks keeps it usable.
-void allowUseOfCurrentMechsByLevel(Data& data) {
-    for (const auto& [playerItemID, item] : data.playersInventory[Data::ONLINE_PLAYER_ID]) {
-        if (item->equipped == 0) continue;
-        data.playerLevels->makeSurePlayerCanEquipThisItem(item->equipmentType, item->equipmentID);
-        data.playerLevels->makeSurePlayerCanEquipThisMech(item->equipped);
-    }
-}
 }
 
 void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) {
@@ -55,14 +42,9 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
 
     leaveWelcome(profile);
     if (resetGuestData) data.localStores->resetGuestLocalStore("socketM getInitialData");
-    data.offers->updateProfileStarterPackData(); // before the screens that are open show the new data
     KrLoginManager::gi()->endLoginFlow();
 
     profile.account->lastDevice = DEVICE_PHONE;
     KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
-    data.localStores->loadPerUserLocalStoreData();
-    const bool isPlaying = data.hasPlayerProfile(); // nobody is after a login that was given up meanwhile
-    KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
-    if (isPlaying) allowUseOfCurrentMechsByLevel(data);
     readInitialData(InitialDataStep::AfterLogin, message);
 }

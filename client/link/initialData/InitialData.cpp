@@ -1,10 +1,10 @@
 #include "client/link/initialData/InitialData.h"
 
+#include "client/account/GuestData.h"
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/common/GlobalAccess.h"
 #include "client/common/ServerFields.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -16,14 +16,13 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
-#include "client/link/initialData/GuestData.h"
 #include "client/link/initialData/InitialDataArea.h"
 #include "client/link/initialData/Steps.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenTick.h"
 #include "client/services/KrGuestABTestManager.h"
-#include "client/services/KrKinManager.h"
 #include "client/staff/StaffSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
@@ -168,17 +167,17 @@ void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
     doGetInitialData_finalFunctions(message, std::exchange(_resetGuestData, false));
 
     OvLogger::log("userID: " + std::to_string(dataM->loginData->userID));
+    HoldsPlayerData::tellOfNewData();
+    screensM->screenNavigation->showNewPlayerData();
     showDebuggerButtonToStaff();
     offerExternalLibrary();
-    dataM->clanWarsM->createClanPlayersData();
-    dataM->kinM->initialize();
     KrPubSub::pub(MESSAGE_FINISHED_GET_INITIAL_DATA);
 }
 
 void InitialData::showDebuggerButtonToStaff() {
     const uint32_t debuggerAccountID = StaffSettings::ours().debuggerAccountID;
     const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->loginData->userID == debuggerAccountID;
-    if (screensM->btnDebugger && (dataM->loginData->specialUser || isDebuggerAccount)) screensM->btnDebugger->setVisible(true);
+    if (screensM->btnDebugger) screensM->btnDebugger->setVisible(dataM->loginData->specialUser || isDebuggerAccount);
 }
 
 void InitialData::offerExternalLibrary() {

@@ -76,11 +76,12 @@ void addInitialDataMessages(MessageHandlers& on) {
     });
     on("KRV_SETTINGS_UPDATE_REQUIRED", [](const Value&) { KrLoginManager::gi()->settingsUpdateRequired = true; });
     on("KRV_BETA_OPT_IN_REQUIRED", askToOptIn);
-    on("KRV_BETA_OPT_IN", goOn);
+    on.answer("KRV_BETA_OPT_IN", goOn);
     on("KRV_GOLD_CONVERSION_REQUIRED", askForGoldConversion);
-    on("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", goldConverted);
+    on.answer("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", goldConverted);
     // The player can choose again.
-    on("KRV_CANNOT_COMPLETE_NEW_ECONOMY_GOLD_CONVERSION", [](const Value&) { screensM().removeScreen(SCR_CONFIRMATION); });
+    on.answer("KRV_CANNOT_COMPLETE_NEW_ECONOMY_GOLD_CONVERSION", {"KRV_CONVERT_GOLD_TO_NEW_ECONOMY"},
+              [](const Value&) { screensM().removeScreen(SCR_CONFIRMATION); });
 }
 const MessageArea INITIAL_DATA_MESSAGES(addInitialDataMessages);
 }

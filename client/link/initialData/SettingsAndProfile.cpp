@@ -1,4 +1,3 @@
-#include "client/clans/KrRaidData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -31,7 +30,6 @@ void doGetInitialData_settingsAndProfile(const Value& message) {
     Data& data = *Data::gi();
     data.setCurrentTime(std::trunc(message["general"]["currentTime"].toReal(0)));
     countDownToServerRestart();
-    data.raidData->reset();
     readInitialData(InitialDataStep::MoreSettings, message);
     createOnlineProfile(message);
     readInitialData(InitialDataStep::Profile, message);

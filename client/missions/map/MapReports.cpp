@@ -28,7 +28,7 @@ using Campaign = KrSinglePlayerManager;
 using Location = KrWorldMapLocationData;
 
 constexpr double BEYOND = 200; // the edge of the display
-constexpr uint32_t REPORT_AFTER = 40;
+constexpr uint32_t REPORT_AFTER = 40, MOST_REPORTS = 3;
 
 Value loot(std::string_view type, int32_t amount) { return Value::object({{"type", type}, {"amount", amount}}); }
 }
@@ -104,7 +104,7 @@ void MapReports::checkIfMissionIsComplete() {
         _missionCompleted = true;
         _missionCompletedGotRewardsData = false;
         enter(map.useAnimations() ? Status::Wait1 : Status::Wait2);
-        if (!map.useAnimations()) _missionCompletedFrameCounter = REPORT_AFTER - 1;
+        if (!map.useAnimations() && _reports == 0) _missionCompletedFrameCounter = REPORT_AFTER - 1;
     } else if (std::exchange(map.mission().abortCurrentMission, false)) {
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
         map.abortDueToCheating();
@@ -159,8 +159,13 @@ void MapReports::moveOut() {
     enter(Status::None);
 }
 
+/// When the server says each time that something is left, the player can do no more here.
 void MapReports::reportCompletion() {
     if (tutorialM->isTutorialActive()) return completeTutorialMission();
+    if (++_reports > MOST_REPORTS) {
+        _reports = 0;
+        return map.missionDataFailed();
+    }
     const bool isRaid = dataM->raidData->isRaidInProgress();
     const int32_t slot = isRaid ? map.mission().currentMissionSlot() : int32_t(dataM->singlePlayerM->currentMissionDB()->locationID);
     const uint32_t campaign = isRaid ? 0 : completedCampaign();
@@ -201,6 +206,7 @@ void MapReports::completeTutorialMission() {
 
 void MapReports::missionCompletedSuccess(const Value& lootData, const Ref<KrLevelUpData>& levelUpData) {
     _missionCompletedGotRewardsData = true;
+    _reports = 0;
     dataM->battleResults->missionCompletedSuccess(uint32_t(map.mission().currentStoryID), lootData, {}, levelUpData,
                                                   [this] { return shouldShowNextMissionButtonInMissionCompleteScreen(); });
 }

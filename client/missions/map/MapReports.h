@@ -43,4 +43,5 @@ private:
     bool _missionCompleted = false, _missionCompletedGotRewardsData = false;
     Status _missionCompletedStatus = Status::None;
     uint32_t _missionCompletedFrameCounter = 0;
+    uint32_t _reports = 0; // of this mission's completion, which the server doesn't believe
 };

@@ -1,12 +1,18 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/ManagerAccess.h"
 #include "client/shop/offers/KrSale.h"
 #include "runtime/value/Value.h"
 
 /// The sale that is on, at most one at a time.
-class KrSalesManager final : public Object, public Singleton<KrSalesManager>, protected ManagerAccess {
+class KrSalesManager final : public Object, public Singleton<KrSalesManager>, public HoldsPlayerData, protected ManagerAccess {
 public:
+    void forgetPlayer() override {
+        _sale = nullptr;
+        _boughtSales.clear();
+    }
+
     static constexpr int64_t ANY_SECTION = -1;
 
     KrSalesManager() { generateSingletonClassesPointers(); }

@@ -32,6 +32,14 @@ void KrSpecialOffersManager::trackSpecialOffersEvent(std::string_view action, st
     KrDataManager::gi()->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_HIGHEST, "SpecialOffers", action, label, offer);
 }
 
+void KrSpecialOffersManager::forgetPlayer() {
+    removeSpecialOffer();
+    _bigOffers.clear();
+    _smallOffers.clear();
+    _slot = 0;
+    specialOffersResetTime = 0;
+}
+
 // Which there are.
 
 void KrSpecialOffersManager::refreshSpecialOffersBoostIDs() {

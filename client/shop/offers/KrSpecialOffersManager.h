@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/ManagerAccess.h"
 #include "runtime/display/Geometry.h"
 
@@ -11,8 +12,13 @@ class Node;
 class Timer;
 
 /// The offers that a player has now, in a banner over the main menu or the arena's lobby. It turns to the next one every few seconds.
-class KrSpecialOffersManager final : public Object, public Singleton<KrSpecialOffersManager>, protected ManagerAccess {
+class KrSpecialOffersManager final : public Object,
+                                     public Singleton<KrSpecialOffersManager>,
+                                     public HoldsPlayerData,
+                                     protected ManagerAccess {
 public:
+    void forgetPlayer() override;
+
     static constexpr uint32_t STARTER_PACK_ID = 100, GLOBAL_SALE_ID = 101, POST_MYTHICAL_STARTER_PACK_ID = 102;
     static constexpr double SECONDS_PER_SALE = 10;
 

@@ -11,6 +11,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/initialData/InitialDataArea.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/rewards/Rewards.h"
@@ -24,6 +25,7 @@
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -37,7 +39,22 @@ bool isOffered(const Ref<KrStarterPackData>& pack) {
 }
 }
 
+void Offers::forgetPlayer() {
+    unpackingMechManually = false;
+    if (const auto token = std::exchange(_waitForDisplayRewardToCloseToken, {})) KrPubSub::remove(*token);
+}
+
+void Offers::newPlayerData() {
+    unpackingMechManually = false;
+    KrSpecialOffersManager::gi()->refreshSpecialOffersBoostIDs();
+}
+
 // Starter packs.
+
+namespace {
+const InitialDataArea STARTER_PACK(InitialDataStep::Features,
+                                   [](const Value&) { KrDataManager::gi()->offers->updateProfileStarterPackData(); });
+}
 
 bool Offers::isStarterPackActive() const {
     if (FeatureFlags::BLOCK_SPECIAL_OFFERS || !loginM->isConnected() || tutorialM->isTutorialActive() || !dataM->hasPlayerProfile())

@@ -9,6 +9,9 @@ class Value;
 /// The starter packs on offer, mechs and boxes that wait to be unpacked.
 class Offers final : public ManagerArea {
 public:
+    void forgetPlayer() override;
+    void newPlayerData() override;
+
     bool isStarterPackActive() const;
     bool mayStarterPackOpen() const; ///< by itself: not where nobody can pay for it
     bool isPostMythicalStarterPackActive() const;

@@ -10,6 +10,10 @@ class Value;
 class KrContentPackResolver final : public ManagerArea {
 public:
     KrContentPackResolver();
+    void forgetPlayer() override {
+        _recorded = {};
+        _newUnlockedContentPackID = NO_NEW_CONTENT_PACK_ID_UNLOCKED;
+    }
 
     static constexpr uint32_t REQ_TYPE_CLEAR_CHAPTER = 1, REQ_TYPE_REACH_LADDER_RANK = 2, REQ_TYPE_FINISH_TUTORIAL = 3,
                               PACK_DOES_NOT_EXIST = 0;

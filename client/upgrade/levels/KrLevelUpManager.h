@@ -1,13 +1,16 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/ManagerAccess.h"
 #include "runtime/base/Object.h"
 
 class KrLevelUpData;
 
 /// Shows the level that the player has reached and what it brings, once nothing else is being presented.
-class KrLevelUpManager final : public Object, public Singleton<KrLevelUpManager>, protected ManagerAccess {
+class KrLevelUpManager final : public Object, public Singleton<KrLevelUpManager>, public HoldsPlayerData, protected ManagerAccess {
 public:
+    void forgetPlayer() override { _isWaitingForDirector = false; }
+
     KrLevelUpManager();
     void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown; an empty one replaces none
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one

@@ -3,6 +3,7 @@
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/KrPlayerItemData.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/MechSettings.h"
 #include "client/upgrade/levels/EquipmentUnlocks.h"
@@ -16,6 +17,15 @@ constexpr std::string_view COUNTED_SLOT_TYPES[]{"sideWeapon", "topWeapon", "dron
 
 std::string mechKey(uint32_t mechID) { return "mech" + std::to_string(mechID); }
 bool isMechRow(const PlayerLevels::EquipmentUnlock& row) { return row.name == "mech1" || row.name == "mech2" || row.name == "mech3"; }
+}
+
+void PlayerLevels::newPlayerData() {
+    if (!dataM->hasPlayerProfile()) return; // the login was given up meanwhile
+    for (const auto& [playerItemID, item] : dataM->playersInventory[KrDataManager::ONLINE_PLAYER_ID]) {
+        if (item->equipped == 0) continue;
+        makeSurePlayerCanEquipThisItem(item->equipmentType, item->equipmentID);
+        makeSurePlayerCanEquipThisMech(item->equipped);
+    }
 }
 
 void PlayerLevels::createBuiltInLevels() {

@@ -9,6 +9,8 @@
 /// What a player's level takes, and which slots and mechs it unlocks.
 class PlayerLevels final : public ManagerArea {
 public:
+    void newPlayerData() override; ///< whoever has more equipment than the tables unlock keeps it usable
+
     void createBuiltInLevels(); ///< both tables as they are before the server sends its own
 
     uint32_t LEVEL_MAX = 150;

@@ -8,6 +8,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrSocketManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "runtime/device/Application.h"
 #include "tests/client/account/session/TestLogin.h"
 
@@ -80,6 +81,7 @@ TEST_F(Login, comesBackAfterALostLink) {
         NotingScreen::takeNotes();
     }
     login.endLoginFlow();
+    screens.screenNavigation->showNewPlayerData();
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("News.newPlayerData"));
     EXPECT_TRUE(AskingScreen::canAsk) << "what has changed meanwhile";
     EXPECT_FALSE(screens.isScreenOpened(SCR_RECONNECTING));

@@ -1,6 +1,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/link/OpenRequests.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -39,7 +40,10 @@ TEST_F(BattleCallsTest, arePlayedOneByOneInTheirOrder) {
     EXPECT_THAT(played, ElementsAre(1));
     play(2);
     EXPECT_THAT(played, ElementsAre(1)) << "the second is missing";
+    const OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
+    EXPECT_TRUE(requests.isOpen("the battle's next call")) << "it can't take for ever";
     arrive(2);
+    EXPECT_FALSE(requests.isOpen("the battle's next call"));
     arrive(1); // again
     play(3);
     EXPECT_THAT(played, ElementsAre(1, 2, 3));

@@ -4,12 +4,14 @@
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
+#include "client/clans/KrClanRewardData.h"
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/lists/KrTileList.h"
+#include "client/kit/widgets/KrBar.h"
 #include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
 
@@ -220,4 +222,34 @@ TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
     tell("KRV_CLAN_REQUEST_TO_JOIN_DECLINED");
     EXPECT_EQ(clanOf().clan_tryingToJoinClanID, 0u);
     EXPECT_EQ(question(), "") << "nobody waits any more";
+}
+
+TEST_F(ClanScreens, theBarLeadsFromOneRewardToTheNext) {
+    for (const uint32_t wins : {10, 25, 50}) {
+        const auto reward = make<KrClanRewardData>();
+        reward->winsRequired = wins;
+        reward->reward = make<KrRewardData>(readJson(R"({"gold": 500, "boxes": [800]})"));
+        data.clanSettings->clanRewards.push_back(reward);
+    }
+    Value own = clan({player(USER)})["clanData"];
+    const struct {
+        uint32_t wins;
+        const char* text;
+        double fill;
+        bool hasNext;
+    } cases[] = {{0, "0 / 10 WINS", 0, true},
+                 {10, "10 / 25 WINS", 0, true},
+                 {20, "20 / 25 WINS", 10.0 / 15, true},
+                 {1234, "1,234 / 50 WINS", 1, false}};
+    for (const auto& [wins, text, fill, hasNext] : cases) {
+        own.set("ladderWins", wins);
+        clanOf().updateClanData(own);
+        KrBaseScreen& home = client.open(SCR_CLAN_CHAT);
+        EXPECT_EQ(home.find<TextField>("txtWinsValue")->text(), text);
+        EXPECT_DOUBLE_EQ(home.find<KrBar>("winsBar")->getFillRatio(), fill);
+        EXPECT_EQ(home.find("mcReward")->isVisible(), hasNext);
+        const std::string amount = home.find<Container>("mcReward")->find<TextField>("txtValues")->text();
+        EXPECT_TRUE(!hasNext || amount == " ") << "a box needs no number";
+        client.screens().removeScreen(SCR_CLAN_CHAT);
+    }
 }

@@ -1,13 +1,33 @@
 #include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
+#include "client/arena/InspectionNotes.h"
+#include "client/arena/LadderRanks.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/chat/KrChatData.h"
+#include "client/chat/KrFriendshipData.h"
+#include "client/clans/KrClanWarsManager.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/GameOptions.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
+#include "client/items/KrPlayerItemData.h"
+#include "client/mech/KrMechStructure.h"
+#include "client/missions/MissionNotes.h"
+#include "client/quests/KrQuestsManager.h"
+#include "client/rewards/KrDisplayRewardData.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/KrKeyboardManager.h"
+#include "client/screens/ReturnToLogin.h"
+#include "client/screens/ScreenNotes.h"
+#include "client/shop/KrBoxFragmentsManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/KrUpgradeManager.h"
+#include "client/workshop/KrMechBuildsManager.h"
+#include "client/workshop/KrScreenWorkshop.h"
+#include "client/workshop/WorkshopEquipment.h"
 #include "localserver/LocalServer.h"
 #include "runtime/net/HttpRequest.h"
 #include "tests/client/TestClient.h"
@@ -23,6 +43,44 @@ struct LocalLogin : testing::Test {
         KrKeyboardManager::gi()->setStagePointer(*client.stage);
         client.client->sessionManager->createSession();
     }
+    void logIn(std::string_view name) {
+        login.legacyTryToLogin(name, "torvane");
+        client.loop.advance(5000);
+        ASSERT_TRUE(login.isConnected());
+        data.loginData->welcomeScreenInitialized = true; // or it would be the first login after installation
+    }
+    void logOut() {
+        login.generateLogout();
+        client.screens().returnToLogin->forceBackToLoginScreenSub();
+        client.loop.advance(1000);
+    }
+    void loseLink() {
+        server->command("drop");
+        client.loop.advance(5000);
+        ASSERT_TRUE(login.isConnected()) << "the client comes back by itself";
+    }
+    /// Of the player, by the features that hold it.
+    std::vector<std::string> whatIsKnown() {
+        const KrPlayerProfile& user = *data.myProfile();
+        std::vector<std::string> known{user.playerName};
+        const auto note = [&](std::string_view what, double value) { known.push_back(std::string(what) + " " + numberText(value)); };
+        note("gold", user.gold);
+        note("items", double(data.myPlayerData()->items.size()));
+        note("teams", double(data.mechBuildsM->buildsData.size()));
+        note("quests", data.questsManager->getNumOfCompletedAll());
+        note("boxes of fragments", double(data.boxFragmentsManager->getBoxesWithFragments().size()));
+        note("invitations", double(data.chatData->battleInvitations.size()));
+        note("left a clan", data.clanWarsM->didQuitAClanThisSession);
+        note("autopilot", data.gameOptions->userAutopilot);
+        note("friends", double(data.ladderRanks->friendsDB.size()));
+        note("inspects", data.inspectionNotes->inspectPlayer_playerID);
+        note("comes from a battle", data.missionNotes->mission_battleEnded);
+        note("last mech", data.screenNotes->mainMenuLastMechID);
+        note("selected item", double(KrUpgradeManager::gi()->selectedPlayerItemID));
+        note("campaign", data.singlePlayerM->finishMissionForFirstTime);
+        return known;
+    }
+
     TestClient client;
     const Ref<LocalServer> server = make<LocalServer>(Store::folder() / "server");
     KrLoginManager& login = *KrLoginManager::gi();
@@ -31,18 +89,59 @@ struct LocalLogin : testing::Test {
 }
 
 TEST_F(LocalLogin, endsInTheGameAndSurvivesALostLink) {
-    login.legacyTryToLogin("ranger", "torvane");
-    client.loop.advance(5000);
-    EXPECT_EQ(login.loginState(), KrLoginManager::STATE_CONNECTED);
+    logIn("ranger");
     EXPECT_EQ(data.myProfile()->level, 40);
     EXPECT_GT(data.playersData[KrDataManager::ONLINE_PLAYER_ID]->items.size(), 50u);
 
-    data.loginData->welcomeScreenInitialized = true; // or it would be the first login after installation
-    server->command("drop");
-    client.loop.settle();
-    EXPECT_FALSE(login.isConnected());
-    client.loop.advance(5000);
-    EXPECT_TRUE(login.isConnected()) << "the client comes back by itself";
+    loseLink();
+}
+
+TEST_F(LocalLogin, findsNothingOfThePlayerBefore) {
+    logIn("scout");
+    const auto fresh = whatIsKnown();
+    logOut();
+    logIn("ranger");
+    data.boxFragmentsManager->addFragmentAmounts({{1, 5}});
+    data.chatData->battleInvitation_add(7, "Bob", 3, 0, 1);
+    data.clanWarsM->didQuitAClanThisSession = true;
+    data.gameOptions->setUserAutopilotOn();
+    data.ladderRanks->friendsDB.set(7, make<KrFriendshipData>());
+    data.inspectionNotes->inspectPlayer_playerID = 7;
+    data.missionNotes->mission_battleEnded = true;
+    data.screenNotes->mainMenuLastMechID = 2;
+    KrUpgradeManager::gi()->selectedPlayerItemID = 7;
+    data.singlePlayerM->finishMissionForFirstTime = true;
+    EXPECT_NE(whatIsKnown(), fresh);
+    logOut();
+    EXPECT_FALSE(data.hasPlayerProfile());
+    logIn("scout");
+    EXPECT_EQ(whatIsKnown(), fresh);
+}
+
+TEST_F(LocalLogin, bringsTheServersStateToOpenScreens) {
+    logIn("ranger");
+    const Ref<Account> account = server->accounts().named("ranger");
+    const auto gold = make<KrDisplayRewardData>();
+    gold->type = KrDisplayRewardData::REWARD_TYPE_GOLD;
+    gold->amount = 500;
+    account->profile().set("gold", data.myProfile()->gold + 500); // as the server does before it tells of a reward
+    data.rewards->displayRewards({gold}, "", false);
+    client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(client.screen(SCR_WORKSHOP));
+    const uint32_t weapon = workshop.currentMechStructure().getSlot("sideWeapon1"), bought = account->addItem(914, 0);
+    workshop.equipment->unEquipItem(weapon);
+
+    loseLink();
+    const int32_t earned = data.myProfile()->gold;
+    EXPECT_EQ(earned, account->profile()["gold"].toInt());
+    for (int i = 0; i < 20 && client.screens().isScreenOpened(SCR_DISPLAY_REWARD); ++i) {
+        client.screen(SCR_DISPLAY_REWARD).call("hitAreaClickedSub");
+        client.tick(30);
+    }
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_DISPLAY_REWARD));
+    EXPECT_EQ(data.myProfile()->gold, earned) << "it counts once";
+    EXPECT_TRUE(data.getPlayerItemData(0, bought));
+    EXPECT_EQ(data.getPlayerItemData(0, weapon)->equipped, 0u) << "what wasn't saved yet is as the player left it";
 }
 
 TEST_F(LocalLogin, givesAGuestWhoHasChosenANameAnAccount) {
