@@ -79,7 +79,7 @@ void KrScreenWatchRewardedVideo::refreshScreen(uint32_t type, double analyticsVa
 
 void KrScreenWatchRewardedVideo::showOffer() {
     const Offer& offer = OFFERS[_type - 1];
-    if (!btnBack) createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
+    if (!btnBack) createButton("btnBack", "pictureE", {.colour = "red", .picture = "interface_cancel"});
     updateTextInBox(txtTitle, getScreenText(offer.title));
     updateTextInBox(txtDesc, TextChanges::replaceStringInText(getScreenText(offer.description), "%RATIO%", std::to_string(offer.percent)));
     for (Clip* other : {offer.isGold ? &mcTokensTop : &mcGoldTop, offer.isGold ? &mcTokensBottom : &mcGoldBottom})
