@@ -37,6 +37,7 @@ public:
     void initialize() override;
     void setPosition(int32_t position);
     void refreshTokens();
+    void newPlayerData() override { refreshTokens(); }
     void backClicked() override { removeMe(); }
     void notifyRemoved() override;
 

@@ -8,8 +8,10 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/services/Adverts.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
@@ -81,6 +83,8 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
     btnPremium.on(HIT, this, &KrScreenBattleResult::premiumClicked);
+    btnChat.on(HIT, this, &KrScreenBattleResult::chatClicked);
+    btnInviteToClan.on(HIT, this, &KrScreenBattleResult::inviteToClanClicked);
     btnVideo.on(HIT, this, &KrScreenBattleResult::videoClicked);
 }
 
@@ -91,6 +95,8 @@ void KrScreenBattleResult::initialize() {
     btnWorldMap.setText(getScreenText("worldMap"));
     btnNextMission.setText(getScreenText("nextMission"));
     btnPremium.setText(getScreenText("getPremium"));
+    btnChat.setContent(externalAssetsM->getAsset("general", "interface_chat"));
+    btnInviteToClan.setContent(externalAssetsM->getAsset("general", "interface_sendClanInvitation"));
     btnVideo.setText(getScreenText("watchVideo"));
     btnContinue.setVisible(!isInNextMissionMode());
     btnWorldMap.setVisible(isInNextMissionMode());
@@ -111,6 +117,7 @@ void KrScreenBattleResult::refreshScreen() {
     showTitle();
     showPrizes();
     showPremium();
+    showOpponentKeys();
     showVideo();
     growIntoPlace();
 }
@@ -229,10 +236,8 @@ void KrScreenBattleResult::showVideo() {
     const bool isOffered = _kind == Kind::Arena && !_hasWatched && _gold > 0 && dataM->adverts->isRewardedVideoAvailable(VIDEO_PLACEMENT);
     const int percent = dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_LOSS ? LOST : WON;
     btnVideo.setVisible(isOffered);
-    txtVideo.setVisible(isOffered);
-    updateTextInBox(txtVideo, TextChanges::replaceStringInText(getSpecificText("watchRewardedVideo_getXMoreGoldAndXP"), "%RATIO%",
-                                                               std::to_string(percent)));
-    btnContinue.setX(isOffered ? btnNextMission.x() : (btnWorldMap.x() + btnNextMission.x()) / 2);
+    btnVideo.setSubText(
+        TextChanges::replaceStringInText(getSpecificText("watchRewardedVideo_getXMoreGoldAndXP"), "%RATIO%", std::to_string(percent)));
 }
 
 void KrScreenBattleResult::videoClicked() {
@@ -249,6 +254,25 @@ void KrScreenBattleResult::videoWatched(const Ref<KrRewardData>& more) {
     _XP += more->xp;
     showPrizes();
     showVideo();
+}
+
+// The opponent, if it was somebody. Both keys lead on, and in the end to the chat room.
+
+void KrScreenBattleResult::showOpponentKeys() {
+    const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
+    const bool isSomebody = _kind == Kind::Arena && screensM->screenNavigation->isBattleOpened() && opponent && opponent->userID > 0;
+    btnChat.setVisible(isSomebody);
+    btnInviteToClan.setVisible(isSomebody && dataM->myProfile()->clan->canInvite(opponent->clan->clanID));
+}
+
+void KrScreenBattleResult::chatClicked() {
+    dataM->battleState->battle_goToChatAfterBattle = true;
+    backClicked();
+}
+
+void KrScreenBattleResult::inviteToClanClicked() {
+    dataM->battleState->battle_inviteToClanAfterBattle = true;
+    backClicked();
 }
 
 // The ways on.

@@ -37,6 +37,9 @@ private:
     void arrange();
     void nextMissionClicked();
     void premiumClicked();
+    void showOpponentKeys();
+    void chatClicked();
+    void inviteToClanClicked();
     uint32_t getRewardSaleEffect(uint32_t storeSection) const;
 
     const Kind _kind;
@@ -56,6 +59,7 @@ private:
     KrBasicButton& btnWorldMap = child("btnWorldMap");
     KrBasicButton& btnNextMission = child("btnNextMission");
     KrBasicButton& btnPremium = child("btnPremium");
+    KrBasicButton& btnChat = child("btnChat");
+    KrBasicButton& btnInviteToClan = child("btnInviteToClan");
     KrBasicButton& btnVideo = child("btnVideo");
-    TextField& txtVideo = child("txtVideo");
 };
