@@ -69,3 +69,13 @@ ArenaAction chooseArenaAction(const ArenaBattle& battle) {
     }
     return bestMove(battle).value_or(ArenaAction{});
 }
+
+void fightOut(ArenaBattle& battle, const std::function<void(const ArenaBattle::Call&)>& happened) {
+    constexpr int LONGEST = 2000;
+    for (int actions = 0; !battle.isOver() && actions < LONGEST; ++actions) {
+        const size_t current = battle.current();
+        if (battle.act(current, chooseArenaAction(battle)) != ArenaBattle::Refusal::None) battle.act(current, {});
+        for (const ArenaBattle::Call& call : battle.takeCalls())
+            if (happened) happened(call);
+    }
+}
