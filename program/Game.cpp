@@ -52,6 +52,7 @@ Value Game::addressOf(const LocalServer& server) {
     return Value::object({{"gamePort", server.gamePort()},
                           {"daemonPort", server.daemonPort()},
                           {"webDomain", server.webDomain()},
+                          {"pages", server.pages()},
                           {"certificate", server.certificate()}});
 }
 
@@ -60,8 +61,12 @@ void Game::useServer(const Value& address) {
     parameters["port"] = address["gamePort"].toText();
     parameters["authServicePort"] = address["daemonPort"].toText();
     KrDomainResolver::webDomain = address["webDomain"].toText();
-    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
-    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
+    OutsideLinks::supportHost = KrDomainResolver::getHttpDomain();
+    OutsideLinks::imageHost = OutsideLinks::supportHost + "/";
+    OutsideLinks::webSite = address["pages"].toText();
+    OutsideLinks::makerSite = OutsideLinks::webSite + "/tos";
+    OutsideLinks::wiki = OutsideLinks::webSite + "/wiki";
+    OutsideLinks::videoChannel = OutsideLinks::webSite + "/videos/";
     HttpRequest::trust(address["certificate"].toText());
 }
 
