@@ -80,7 +80,17 @@ void LocalServer::waitForNewDay() {
     const double before = std::exchange(_day, worldDay());
     if (_day != before)
         for (const auto& area : _areas) area->beginDay();
-    after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
+    cancel(_newDay);
+    _newDay = after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
+}
+
+void LocalServer::passUntil(std::string_view weekday) {
+    constexpr std::array WEEKDAYS{"Thursday", "Friday", "Saturday", "Sunday", "Monday", "Tuesday", "Wednesday"}; // 1970 began so
+    const auto wanted = std::ranges::find(WEEKDAYS, weekday);
+    if (wanted == WEEKDAYS.end()) throw std::invalid_argument("no such day: " + std::string(weekday));
+    const auto today = int64_t(worldDay()), days = int64_t(wanted - WEEKDAYS.begin()) - today % 7;
+    passWorldTime((double(today + (days > 0 ? days : days + 7)) + 0.5) * SECONDS_OF_A_DAY - worldTime());
+    waitForNewDay();
 }
 
 std::string LocalServer::webDomain() const { return _sessionService->address().substr(std::string_view("https://").size()); }
@@ -245,6 +255,8 @@ void LocalServer::command(std::string_view text) {
         cutLinks();
     else if (name.empty())
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
+    else if (verb == "until")
+        passUntil(name);
     else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
     else if (verb == "set") {

@@ -8,6 +8,7 @@
 #include "localserver/WorldClock.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
+#include "runtime/time/Loop.h"
 
 #include <filesystem>
 
@@ -46,6 +47,7 @@ public:
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     until Monday (noon of the next one; players have to come back to hear of it)
     void command(std::string_view text);
 
     std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
@@ -78,6 +80,7 @@ private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
+    void passUntil(std::string_view weekday);
     std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
@@ -92,6 +95,7 @@ private:
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
     Troubles _troubles;
     bool _isCut = false, _keepsSoon = false;
+    Loop::CallId _newDay = 0;
     std::vector<Ref<ServerArea>> _areas;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;

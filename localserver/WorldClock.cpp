@@ -15,6 +15,8 @@ double worldTime() {
     return latest = time + ahead;
 }
 
+void passWorldTime(double seconds) { ahead += seconds; }
+
 std::string dateText(double time) {
     const auto seconds = std::time_t(time);
     char text[sizeof "2026-12-24 05:20:00"];

@@ -11,6 +11,7 @@ public:
 };
 
 constexpr double SECONDS_OF_A_DAY = 86'400;
-double worldTime();                ///< whole seconds since 1970
-std::string dateText(double time); ///< "2026-12-24 05:20:00", as clients read dates
-double worldDay();                 ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is
+double worldTime();                 ///< whole seconds since 1970
+void passWorldTime(double seconds); ///< at once: for scripts
+std::string dateText(double time);  ///< "2026-12-24 05:20:00", as clients read dates
+double worldDay();                  ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is

@@ -26,6 +26,7 @@ public:
     void selectMembersTab(); ///< also before there are any
     void openClanWarPreparation(bool refreshBadges = false);
     void showLastWar();
+    void warChanged();      ///< while a tab of it is open: the next phase has another
     void refreshClanData(); ///< by way of the main menu: a phase of the war has ended
 
     // Who asks to join.
@@ -55,6 +56,8 @@ private:
     void bossTabClicked();
     void shopTabClicked();
     void warTabClicked();
+    std::string_view whyNoWar() const; // a text's key; "" when there is one to see
+    uint32_t currentWarTab() const;
     void showComingSoon();
     void refreshBadgesAndCounters();
 

@@ -65,6 +65,8 @@ constexpr Deal DEALS[]{
     {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits", "nukes"},
     {"KRV_HARVEST_MISSION", "missionSlot", "gold"},
     {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "position isOnlineBattle missionCurrentMechID isClanBoss"},
+    {"KRV_CLAN_WAR_JOIN", "teams"},
+    {"KRV_CLAN_WAR_COLLECT_REWARD", "", "clanCoins boxes"},
     {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit battleReport"},
     {"KRV_RAID_GET_DATA"},
     {"KRV_RAID_GET_LEADERBOARD", "isCurrent"},
@@ -289,6 +291,7 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
             const char* slots[]{"torso", "leg", "sideWeapon1", "sideWeapon2", "topWeapon1", "drone", "module1"};
             return Value::object({{"playerItemID", ownItem()}, {"equipped", number(0, 3)}, {"slotName", slots[pick(7)]}});
         });
+    if (field == "teams") return listOf([&] { return listOf(ownItem); });
     if (field == "clientCostTokens") return Value(std::array{0, 150, 450, 900, 120, 75}[pick(6)]);
     if (field == "itemID") return Value(std::array{1, 2, 3, 4, 5, 301, 302, 304, 15245, 22535}[pick(10)]);
     if (field == "gachaMachineID" || field == "boostID" || field == "boxID") return Value(std::array{1, 2, 3, 4, 5, 9, 19, 26}[pick(8)]);

@@ -4,6 +4,7 @@
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
@@ -115,7 +116,7 @@ void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoin
 
 void KrScreenBattleResult::refreshScreen() {
     showTitle();
-    showPrizes();
+    _kind == Kind::ClanWar ? showAttack() : showPrizes();
     showPremium();
     showOpponentKeys();
     showVideo();
@@ -162,6 +163,13 @@ void KrScreenBattleResult::addAmount(std::string_view icon, int32_t amount, uint
     const std::string percent = std::to_string(bonusPercent);
     const std::string bonus = bonusPercent > 0 ? TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", percent) : "";
     _amounts.push_back(makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount), bonus));
+}
+
+/// An attack in a clan war brings a score.
+void KrScreenBattleResult::showAttack() {
+    std::string lines;
+    for (const std::string& line : dataM->clanWarsM->battleResultMessage()) lines += (lines.empty() ? "" : "<BR>") + line;
+    updateTextInBox(txtAttack, lines);
 }
 
 /// The level itself is celebrated when the player is back in the menu.

@@ -26,6 +26,7 @@ public:
 private:
     void showTitle();
     void showPrizes();
+    void showAttack();
     void showPremium();
     void premiumBought();
     void showVideo();
@@ -51,6 +52,7 @@ private:
 
     TextField& txtTitle = child("txtTitle");
     TextField& txtReward = child("txtReward");
+    TextField& txtAttack = child("txtAttack");
     TextField& txtPremium = child("txtPremium");
     Clip& mcRibbon = child("mcRibbon");
     Clip& mcPremium = child("mcPremium");
