@@ -78,6 +78,7 @@ private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
+    bool tryToKeep();
     std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
@@ -91,7 +92,8 @@ private:
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
     Troubles _troubles;
-    bool _isCut = false, _keepsSoon = false;
+    bool _isCut = false, _keepsSoon = false, _isFailing = false;
+    uint64_t _nextTry = 0; // to keep what couldn't be kept
     std::vector<Ref<ServerArea>> _areas;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;

@@ -90,9 +90,8 @@ Store::Store(std::filesystem::path file) : _file(std::move(file)) {
         load();
     } catch (...) {
         reportError(std::current_exception());
-        std::filesystem::path aside = _file;
         std::error_code ignored;
-        std::filesystem::rename(_file, aside += ".damaged", ignored);
+        std::filesystem::rename(_file, nameAside(_file), ignored);
     }
     _written = data;
 }
