@@ -39,6 +39,7 @@ public:
     bool hasOtherLoginThan(std::string_view service) const;
     std::string linkedID(std::string_view service) const { return _logins[service]["id"].toText(); }
 
+    std::string recordName() const;
     bool load(); ///< false when there is none
     void save(); ///< with everything else that the request changes, before the answer leaves
     void write();
@@ -62,8 +63,6 @@ public:
     }
 
 private:
-    std::string recordName() const;
-
     Records& _records;
     Books& _books;
     bool _isChanged = false;

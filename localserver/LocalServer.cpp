@@ -262,7 +262,9 @@ void LocalServer::command(std::string_view text) {
         cutLinks();
     else if (name.empty())
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
-    else if (verb == "push")
+    else if (verb == "damage") {
+        if (const Ref<Account> account = _accounts.named(name)) _records.damage(account->recordName());
+    } else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
     else if (verb == "set") {
         _world.at("general").at("generalSettings").set(name, valueIn(text));

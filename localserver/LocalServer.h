@@ -45,6 +45,7 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
+    ///     damage ranger (what is kept of that player)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
     void command(std::string_view text);
 

@@ -135,6 +135,10 @@ void Records::keepAside(const std::string& name, std::string_view content) {
 
 void Records::putAside(std::string_view name) { keepAside(std::string(name), writeJson((*this)[name])); }
 
+void Records::damage(std::string_view name) {
+    Command(_database.get(), "UPDATE records SET content = substr(content, 1, 1000) WHERE name = ?", {name}).next();
+}
+
 std::vector<std::string> Records::namesWith(std::string_view beginning) const {
     std::vector<std::string> names;
     for (Command command(_database.get(), "SELECT name FROM records WHERE substr(name, 1, length(?1)) = ?1 ORDER BY name", {beginning});

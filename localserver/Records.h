@@ -21,6 +21,7 @@ public:
 
     Value operator[](std::string_view name) const;                        ///< as it was set last; absent for what never was
     void set(std::string_view name, const Value& value);                  ///< an absent one is forgotten
+    void damage(std::string_view name);                                   ///< on purpose: it can't be read again
     std::vector<std::string> namesWith(std::string_view beginning) const; ///< of what is kept
     void addBookEntry(const Value& entry);                                ///< player, date, reason, changes: see Books.h
     std::vector<Value> bookEntries() const;
