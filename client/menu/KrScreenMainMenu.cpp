@@ -183,6 +183,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 }
 
 void KrScreenMainMenu::newPlayerData() {
+    if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
     refreshScreen();
     onQuestsDataUpdated();
 }
