@@ -5,6 +5,7 @@
 #include "client/services/OutsideLinks.h"
 #include "localserver/PersonalOffers.h"
 #include "program/ShortFilms.h"
+#include "program/SaveNotice.h"
 #include "runtime/base/Turn.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
@@ -51,8 +52,9 @@ Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
 Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
     if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
     running.emplace(serversFolder());
+    const Value address = running->isOurs() ? Value() : running->address();
     if (running->isOurs()) return bringServer(ports, *running);
-    Game::useServer(running->address());
+    Game::useServer(address);
     return nullptr;
 }
 }
@@ -85,6 +87,7 @@ Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server
     client = make<KrClient>();
     stage->addChild(client);
     if (_running && !server) waitForServer(ports);
+    tellOfSaves(server, *client);
 }
 
 /// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same.
