@@ -96,8 +96,7 @@ void clanCreated(const Value& message) {
 void forgetClan() {
     clan().clanID = 0;
     clan().clan_playersRequestedToJoin.clear();
-    data().chatData->gotRecentClanMessagesThisLogin = false;
-    data().chatData->clearClanChannelLog();
+    data().chatData->leaveClanChannel();
 }
 
 void leftClan(const Value&) {
