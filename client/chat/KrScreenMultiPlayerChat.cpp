@@ -205,6 +205,12 @@ void Room::chatPlayerClicked(uint32_t playerID, bool clanMessage, bool force) {
 
 // Players.
 
+/// A tap on the history, which is also one beside the open channels.
+void Room::inspectLine(uint32_t playerID) {
+    closeChannelsList();
+    tryToInspectPlayer(playerID, chatInterface.isRollOverClanMessage());
+}
+
 /// Whatever is no other player closes the menu.
 void Room::tryToInspectPlayer(uint32_t playerID, bool clanMessage) {
     const KrChatData& chat = *dataM->chatData;

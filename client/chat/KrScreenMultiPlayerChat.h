@@ -33,7 +33,7 @@ private:
     void finishBattle(); // what it has left to do here
 
     void sendChatMessage(std::string text);
-    void inspectLine(uint32_t playerID) { tryToInspectPlayer(playerID, chatInterface.isRollOverClanMessage()); }
+    void inspectLine(uint32_t playerID);
     void inspectOnlinePlayer(uint32_t playerID) { tryToInspectPlayer(playerID, false); }
     void channelClicked(uint32_t channelID);
     void channelClickedSub(uint32_t channelID);

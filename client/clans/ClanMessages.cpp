@@ -72,7 +72,7 @@ void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
     if (name.empty()) return;
     box().urgentMessageClanMemberName = name;
     box().displayUrgentMessage(haveCome ? "newClanMember" : "clanMemberLeft");
-    screens().tellIfOpened(SCR_CLAN_MEMBERS, "membersUpdate");
+    for (const std::string_view tab : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS}) screens().tellIfOpened(tab, "membersUpdate");
 }
 
 void clanChanged(const Value& message) {
