@@ -41,7 +41,7 @@ void KrScreensManager::initialize(KrClient& client) {
 void KrScreensManager::createDebuggerButton() {
     btnDebugger = dynamic_cast<KrButton*>(makeButton("pictureE", 30, 30).get());
     btnDebugger->initialize("", "", externalAssetsM->getAsset("general", "interface_debugger")); // found by the touch dispatch
-    btnDebugger->setPosition(80, 0);
+    btnDebugger->setPosition(640, 0); // beside the titles of all pages
     btnDebugger->setVisible(false);
     addChild(btnDebugger);
 }
