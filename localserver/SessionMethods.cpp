@@ -152,5 +152,10 @@ void SessionCall::enter(const Ref<Account>& who) {
 Value SessionCall::carryOut(std::string_view method) {
     const auto found = METHODS.find(method);
     if (found == METHODS.end()) throw Fault{"There is no method " + std::string(method)};
-    return found->second(*this);
+    const Value result = found->second(*this);
+    if (account && !language.empty() && account->state["language"] != language) {
+        account->state.set("language", language); // for what the game server tells the player
+        account->save();
+    }
+    return result;
 }

@@ -11,8 +11,7 @@ namespace {
 std::string& unsavedSettings() { return KrDataManager::gi()->gameOptions->unsavedSettings; }
 
 void keepSettings(const Value&) {
-    if (!unsavedSettings().empty())
-        KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->gameSettings = unsavedSettings();
+    if (!unsavedSettings().empty()) KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->gameSettings = unsavedSettings();
 }
 const InitialDataArea KEPT_SETTINGS(InitialDataStep::Profile, keepSettings);
 
