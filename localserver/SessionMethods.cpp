@@ -1,6 +1,6 @@
 #include "localserver/SessionMethods.h"
 
-#include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 
 namespace {
 constexpr size_t SHORTEST_PASSWORD = 6;
@@ -135,11 +135,7 @@ const std::map<std::string_view, Value (*)(SessionCall&)> METHODS{{"authenticate
                                                                   {"mergeAccounts", mergeAccounts}};
 }
 
-std::string SessionCall::refusal(const std::string& english) const {
-    static const Value refusals = LocalServer::data("refusals.json");
-    const Value& translated = refusals[english][language];
-    return translated.isNothing() ? english : translated.toText();
-}
+std::string SessionCall::refusal(const std::string& english) const { return refusalIn(language, english); }
 
 void SessionCall::enter(const Ref<Account>& who) {
     if (!who->ban.empty()) throw Fault{who->ban};
