@@ -48,9 +48,10 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
 }
 
 TEST_F(NewsTest, speakThePlayersLanguage) {
-    server->accounts().named("ranger")->state.set("language", "de");
+    language = "de";
+    const Value data = initialData("ranger");
     std::vector<std::string> titles;
-    for (const Value& item : initialData("ranger")["news"].items()) titles.push_back(item["newsTitle"].toText());
+    for (const Value& item : data["news"].items()) titles.push_back(item["newsTitle"].toText());
     EXPECT_THAT(titles, testing::Contains("Willkommen auf deinem eigenen Server"));
 }
 
