@@ -239,10 +239,11 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
     if (way == ways.end()) return;
     KrBasicButton& button = *way->second;
     button.enableMe();
-    if (button.y() < STAGE_HEIGHT / 2) // above it is the top bar
+    const double across = hasBase && &button == &mcWorkshopButton ? 0.75 : 0.5; // beside the small upgrade button above it
+    if (button.y() < STAGE_HEIGHT / 2)                                          // above it is the top bar
         showArrow({button.x() + button.width(), button.y() + button.height() / 2}, 0);
     else
-        showArrow({button.x() + button.width() / 2, button.y()}, UPWARDS);
+        showArrow({button.x() + button.width() * across, button.y()}, UPWARDS);
 }
 
 void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {
