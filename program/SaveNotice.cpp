@@ -22,8 +22,8 @@ bool isPlayerAsked() {
 void show(const std::string& key, const std::string& place, Object& owner) {
     if (!isPlayerAsked()) return void(after(PAUSE, &owner, [=, &owner] { show(key, place, owner); }));
     const std::string text = KrLanguageManager::gi()->getText(key);
-    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(
-        TextChanges::replaceStringInText(text, "%PLACE%", escapeMarkup(place)));
+    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(TextChanges::replaceStringInText(
+        text, "%PLACE%", "<FONT FACE='_sans'>" + escapeMarkup(place) + "</FONT>")); // the game's own letters are all capitals
 }
 }
 
