@@ -72,6 +72,7 @@ Value registerAccount(SessionCall& call) {
         password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
+    if (call.provenHash.empty()) throw std::runtime_error("too little memory to keep a password");
     const bool isGuest = call.account && call.account->email.empty();
     const Ref<Account> account = isGuest ? call.account : call.accounts.add(userName, call.newPlayer);
     account->userName = userName;

@@ -87,7 +87,8 @@ Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server
     client = make<KrClient>();
     stage->addChild(client);
     if (_running && !server) waitForServer(ports);
-    tellOfSaves(server, *client);
+    const auto damaged = server ? server->records().putAside() : std::vector<std::filesystem::path>();
+    after(1, client.get(), [this, damaged] { tellOfSaves(damaged, *client); });
 }
 
 /// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same.
