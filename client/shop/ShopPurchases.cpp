@@ -228,7 +228,6 @@ void ShopPurchases::kinPaid(uint32_t clanShopID) {
 
 void ShopPurchases::forgetPurchases() {
     _lastShopMechID = 0;
-    _pendingClanShopItemPurchase = {};
     _paidInKin.reset();
 }
 
