@@ -2,8 +2,10 @@
 
 #include "client/account/session/KrDomainResolver.h"
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/services/KrKinClient.h"
 #include "client/services/OutsideLinks.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/OnlineWallet.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
 #include "runtime/text/Fonts.h"
@@ -62,10 +64,14 @@ void Game::useServer(const Value& address) {
     KrDomainResolver::webDomain = address["webDomain"].toText();
     OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
     OutsideLinks::imageHost = OutsideLinks::webSite + "/";
+    KrKinClient::URL_CREATE_ACCOUNT = OutsideLinks::webSite + "/wallet/test/fund";
     HttpRequest::trust(address["certificate"].toText());
 }
 
 Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports, _running)) {
+    const auto& parameters = KrvClientLaunchVars::programParameters;
+    if (const auto wallet = parameters.find("wallet"); wallet == parameters.end() || wallet->second != "none")
+        Wallet::use(make<OnlineWallet>(KrDomainResolver::getHttpDomain() + "/wallet"));
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
@@ -83,6 +89,7 @@ void Game::waitForServer(LocalServer::Ports ports) {
 
 Game::~Game() {
     const Turn turn;
+    Wallet::use(nullptr);
     stage->removeChildren();
     client = nullptr;
     forgetSingletons();

@@ -6,6 +6,7 @@
 #include "runtime/store/Vault.h"
 
 #include <SDL.h>
+#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -20,6 +21,22 @@ std::filesystem::path usersFolder() {
     const auto folder = std::filesystem::temp_directory_path() / ("torvane-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     return folder;
+}
+
+/// As the desktop's settings name it, such as XDG_DOCUMENTS_DIR="$HOME/Documents".
+std::filesystem::path usersDocuments() {
+    const char* home = std::getenv("HOME");
+    if (!home || *home == '\0') return {};
+    const char* settings = std::getenv("XDG_CONFIG_HOME");
+    std::ifstream file((settings && *settings ? std::filesystem::path(settings) : std::filesystem::path(home) / ".config") /
+                       "user-dirs.dirs");
+    constexpr std::string_view NAME = "XDG_DOCUMENTS_DIR=\"", HOME = "$HOME";
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with(NAME)) continue;
+        const std::string path = line.substr(NAME.size(), line.rfind('"') - NAME.size());
+        return path.starts_with(HOME) ? home + path.substr(HOME.size()) : path;
+    }
+    return std::filesystem::path(home) / "Documents";
 }
 
 struct OpenStores {
@@ -37,7 +54,7 @@ struct OpenStores {
         return folder;
     }
 
-    std::filesystem::path folder;
+    std::filesystem::path folder, documents;
     std::map<std::string, Ref<Store>, std::less<>> byName;
 };
 
@@ -65,11 +82,17 @@ std::string fileName(std::string_view name) {
 void Store::useFolder(const std::filesystem::path& folder) {
     openStores().writeAll();
     openStores().folder = folder;
+    openStores().documents = folder / "documents";
 }
 
 const std::filesystem::path& Store::folder() { return openStores().place(); }
 
 std::filesystem::path Store::cacheFolder() { return openStores().place() / "cache"; }
+
+std::filesystem::path Store::documentsFolder() {
+    if (openStores().documents.empty()) openStores().documents = usersDocuments();
+    return openStores().documents.empty() ? folder() : openStores().documents;
+}
 
 Ref<Store> Store::open(std::string_view name) {
     auto& byName = openStores().byName;

@@ -21,7 +21,8 @@ public:
     /// are written, and opening one reads its file.
     static void useFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& folder();
-    static std::filesystem::path cacheFolder(); ///< for files that can be fetched again; it may not be there yet
+    static std::filesystem::path cacheFolder();     ///< for files that can be fetched again; it may not be there yet
+    static std::filesystem::path documentsFolder(); ///< the user's own, for files to take away; beside stores in a folder of their own
 
 private:
     explicit Store(std::filesystem::path file);
