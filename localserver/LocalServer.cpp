@@ -33,7 +33,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     act("prepared", [this] { addPreparedAccounts(); });
     for (const auto& known : ServerAreas::all()) area(*known.type);
-    _sessionService = make<SessionService>(*this, port("webPort"), _authority.identity());
+    _sessionService = make<SessionService>(*this, port("webPort"), port("pagesPort"), _authority.identity());
     _daemon = make<Listener>(port("daemonPort"));
     _game = make<Listener>(port("gamePort"));
     _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
@@ -84,6 +84,8 @@ void LocalServer::waitForNewDay() {
 }
 
 std::string LocalServer::webDomain() const { return _sessionService->address().substr(std::string_view("https://").size()); }
+
+std::string LocalServer::pages() const { return _sessionService->pagesAddress(); }
 
 void LocalServer::log(std::string_view line) { std::clog << "server: " << line << std::endl; }
 

@@ -25,6 +25,7 @@ public:
 
     // Where the client finds it.
     std::string webDomain() const; ///< "localhost:8443"
+    std::string pages() const;     ///< "http://localhost:8080", for browsers
     int daemonPort() const { return _daemon->port(); }
     int gamePort() const { return _game->port(); }
     std::string certificate() const { return _authority.certificate(); } ///< for `HttpRequest::trust()`

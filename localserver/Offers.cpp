@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/News.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -179,7 +180,10 @@ public:
     void addInitialData(ClientLink& client, Value& message) override {
         Account& account = *client.account;
         message.set(ROOM, inventorySizeOf(account));
-        if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale);
+        if (Value sale = saleFor(account); sale.isObject()) {
+            sale.set("newsImageLink", _server.area<News>().addressOf("sale" + sale["saleStoreSection"].toText()));
+            message.set("activeSale", sale);
+        }
         message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);

@@ -1,5 +1,6 @@
 #include "localserver/SessionService.h"
 
+#include "localserver/Letters.h"
 #include "localserver/LocalServer.h"
 #include "localserver/SessionMethods.h"
 #include "localserver/wallet/KinNetwork.h"
@@ -9,7 +10,8 @@
 #include "runtime/value/Json.h"
 
 namespace {
-constexpr std::string_view GATEWAY = "/services/amfphp/gateway.php", SERVER_INFO = "/api/server_info.php";
+constexpr std::string_view GATEWAY = "/services/amfphp/gateway.php", SERVER_INFO = "/api/server_info.php",
+                           LETTERS = "/api/zendesk_proxy.php";
 constexpr const char* WEB_FOLDER = "localserver/data/web";
 constexpr const char* LIBRARIES_FOLDER = "build/libraries"; // the game asks for some of its own only when they are needed
 constexpr std::string_view COOKIE = "session=";
@@ -42,12 +44,14 @@ RemotingPacket::Message carryOut(SessionCall& call, const RemotingPacket::Messag
 std::string_view typeOf(const std::filesystem::path& file) {
     if (file.extension() == ".html" || file.extension() == ".php") return "text/html";
     if (file.extension() == ".png") return "image/png";
+    if (file.extension() == ".css") return "text/css";
     return "application/octet-stream";
 }
 }
 
-SessionService::SessionService(LocalServer& server, int port, const TlsIdentity& tls)
-    : _localServer(server), _server(make<HttpServer>([this](const Ref<IncomingRequest>& request) { take(request); }, port, tls)) {
+SessionService::SessionService(LocalServer& server, int port, int pagesPort, const TlsIdentity& tls)
+    : _localServer(server), _server(make<HttpServer>([this](const Ref<IncomingRequest>& request) { take(request); }, port, tls)),
+      _pagesServer(make<HttpServer>([this](const Ref<IncomingRequest>& request) { showPage(request); }, pagesPort)) {
     addPages("", WEB_FOLDER);
     addPages("/resources/general", LIBRARIES_FOLDER);
 }
@@ -68,10 +72,32 @@ void SessionService::take(const Ref<IncomingRequest>& request) {
         const std::string info = writeJson(Value::object({{"ip", "127.0.0.1"}, {"info", "local"}}));
         return request->answer({.type = "application/json", .body = {info.begin(), info.end()}});
     }
-    const auto page = _pages.find(path.ends_with('/') ? path + "index.html" : path);
-    if (page == _pages.end()) return request->answer({.status = 404});
-    answerInTime(request, _localServer.troubleOf(page->second.filename().string()),
-                 [request, file = page->second] { request->answer({.type = std::string(typeOf(file)), .body = *readFile(file)}); });
+    path == LETTERS ? takeLetter(request) : showPage(request);
+}
+
+/// A folder's own page is there under every name that it may have.
+std::filesystem::path SessionService::fileOf(const std::string& path) const {
+    constexpr std::string_view OTHER_NAME = "/index.php";
+    const std::string folder = path.ends_with(OTHER_NAME) ? path.substr(0, path.size() - OTHER_NAME.size()) : path;
+    for (const std::string& name : {path, folder + "index.html", folder + "/index.html"})
+        if (const auto page = _pages.find(name); page != _pages.end()) return page->second;
+    return {};
+}
+
+void SessionService::takeLetter(const Ref<IncomingRequest>& request) {
+    const Trouble trouble = _localServer.troubleOf("letter");
+    answerInTime(request, trouble, [this, request, isRefused = !trouble.refusal.isNothing()] {
+        const bool isTaken = !isRefused && _localServer.area<Letters>().take(request->body);
+        request->answer({.status = isTaken ? 200 : isRefused ? 500 : 400});
+    });
+}
+
+void SessionService::showPage(const Ref<IncomingRequest>& request) {
+    if (_localServer.isCut()) return;
+    const std::filesystem::path file = fileOf(std::string(upTo('?', request->target)));
+    if (file.empty()) return request->answer({.status = 404});
+    answerInTime(request, _localServer.troubleOf(file.filename().string()),
+                 [request, file] { request->answer({.type = std::string(typeOf(file)), .body = *readFile(file)}); });
 }
 
 void SessionService::answerInTime(const Ref<IncomingRequest>& request, const Trouble& trouble, const std::function<void()>& answer) {

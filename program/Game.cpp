@@ -54,6 +54,7 @@ Value Game::addressOf(const LocalServer& server) {
     return Value::object({{"gamePort", server.gamePort()},
                           {"daemonPort", server.daemonPort()},
                           {"webDomain", server.webDomain()},
+                          {"pages", server.pages()},
                           {"certificate", server.certificate()}});
 }
 
@@ -62,9 +63,14 @@ void Game::useServer(const Value& address) {
     parameters["port"] = address["gamePort"].toText();
     parameters["authServicePort"] = address["daemonPort"].toText();
     KrDomainResolver::webDomain = address["webDomain"].toText();
-    OutsideLinks::webSite = KrDomainResolver::getHttpDomain();
-    OutsideLinks::imageHost = OutsideLinks::webSite + "/";
-    KrKinClient::URL_CREATE_ACCOUNT = OutsideLinks::webSite + "/wallet/test/fund";
+    OutsideLinks::supportHost = KrDomainResolver::getHttpDomain();
+    OutsideLinks::imageHost = OutsideLinks::supportHost + "/";
+    OutsideLinks::webSite = address["pages"].toText();
+    OutsideLinks::makerSite = OutsideLinks::webSite + "/tos";
+    OutsideLinks::wiki = OutsideLinks::webSite + "/wiki";
+    OutsideLinks::videoChannel = OutsideLinks::webSite + "/videos/";
+    OutsideLinks::walletHelp = OutsideLinks::webSite + "/wallet";
+    KrKinClient::URL_CREATE_ACCOUNT = KrDomainResolver::getHttpDomain() + "/wallet/test/fund";
     HttpRequest::trust(address["certificate"].toText());
 }
 

@@ -1,7 +1,9 @@
 #include "runtime/clips/ClipDesign.h"
+#include "runtime/clips/ClipReader.h"
 #include "runtime/clips/Library.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Picture.h"
+#include "runtime/store/SafeFile.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Numbers.h"
@@ -71,8 +73,16 @@ Wishes read(std::vector<std::string> arguments) {
 
 std::string nameOf(const std::string& clip) { return std::filesystem::path(clip).stem(); }
 
+/// A file may also lie elsewhere than those of the libraries.
+Ref<const ClipDesign> designOf(const std::string& clip, const Wishes& wishes) {
+    const std::string name = nameOf(clip);
+    if (hasClip(name)) return findDesign(name, wishes.size);
+    const auto file = readFile(clip);
+    return file ? readClip(name, {reinterpret_cast<const char*>(file->data()), file->size()}, wishes.size) : findDesign(name);
+}
+
 Ref<Clip> makeWished(const std::string& clip, const Wishes& wishes) {
-    const auto made = makeClip(findDesign(nameOf(clip), wishes.size));
+    const auto made = makeClip(designOf(clip, wishes));
     const auto number = parseNumber(wishes.frame);
     const Clip::Frame frame = number ? Clip::Frame(toInt32(*number)) : Clip::Frame(std::string_view(wishes.frame));
     wishes.playedFrames > 0 ? made->playFrom(frame) : made->stopAt(frame);
@@ -90,7 +100,7 @@ Ref<TextField> label(const std::string& text, Point at, double size, Colour colo
 
 /// What the clip's file shows, or everything where that is open.
 Rect boxOf(const std::string& clip, const Clip& made, const Wishes& wishes) {
-    const Rect box = findDesign(nameOf(clip), wishes.size)->box;
+    const Rect box = designOf(clip, wishes)->box;
     return box.isEmpty() ? made.ownBounds() : box;
 }
 

@@ -3,7 +3,6 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
-#include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/LoginServices.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -217,5 +216,5 @@ void KrScreenWelcomeLogin::facebookLoginClicked() {
 
 void KrScreenWelcomeLogin::forgotPasswordClickedSub() {
     soundM->createSound("buttonClick", 1);
-    dataM->outsideLinks->openURL(KrDomainResolver::getHttpDomain() + "/restore_details.php");
+    dataM->outsideLinks->openURL(OutsideLinks::webSite + "/restore_details.php");
 }

@@ -54,7 +54,7 @@ void BaseOrders::build(uint32_t type) {
 
 // Upgrading.
 
-void BaseOrders::upgrade() {
+void BaseOrders::handleUpgradeAction() {
     KrScreenConfirmation& box = *screensM->screenConfirmation();
     switch (base().getStructureUpgradeState(position())) {
     case BaseFigures::STRUCTURE_UPGRADE_STATE_MAX_LEVEL:
@@ -100,7 +100,7 @@ bool BaseOrders::canCollectFromCurrentStructure() {
     return false;
 }
 
-void BaseOrders::collect() {
+void BaseOrders::handleCollectAction() {
     if (_screen.lesson->isInTutorial() || !canCollectFromCurrentStructure()) return;
     pleaseWait();
     if (base().state.getStructureState(position())->type == Rules::STRUCTURE_TYPE_GOLD_MINE) showGoldFlying();
@@ -121,7 +121,7 @@ void BaseOrders::showGoldFlying() {
 
 // Skipping. The price falls while the player thinks.
 
-void BaseOrders::skip() {
+void BaseOrders::handleSkipAction() {
     const uint32_t price = base().getCostTokensToSkipStructure(position());
     if (price == 0) return tryToSkip();
     screensM->addScreen(SCR_YES_NO_POPUP);
@@ -174,5 +174,5 @@ void BaseOrders::notifyRemoveItemFromQueueRequested(uint32_t) {
 
 void BaseOrders::notifySkipBuildItemQueueRequested(uint32_t) {
     if (_screen.lesson->isInTutorial()) return _screen.lesson->reached(BaseLesson::TUTORIAL_STAGE_CLICK_ON_SKIP);
-    skip();
+    handleSkipAction();
 }

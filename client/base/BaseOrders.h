@@ -15,10 +15,10 @@ public:
     void chooseStructure(); ///< to be built there
     void buildGoldMine();
     void buildItemFactory();
-    void upgrade(); ///< shows what it brings, or why it can't begin
+    void handleUpgradeAction(); ///< shows what it brings, or why it can't begin
     void upgradeClicked();
-    void collect();
-    void skip(); ///< a build, an upgrade or the items in production
+    void handleCollectAction();
+    void handleSkipAction(); ///< a build, an upgrade or the items in production
 
     // Production, by the rows of the item factory's screen.
     void openItemFactory();

@@ -63,7 +63,7 @@ void KrScreenBaseBuildingMain::initialize() {
     buildLocations();
     mcFlowerMenu.init({this, &KrScreenBaseBuildingMain::flowerMenuButtonClicked});
     sub(MESSAGE_BASE_BUILDING_STATE_MODIFIED, &KrScreenBaseBuildingMain::stateModified);
-    sub(MESSAGE_SECOND_PASSED, &KrScreenBaseBuildingMain::secondPassed);
+    sub(MESSAGE_SECOND_PASSED, &KrScreenBaseBuildingMain::handleSecondPassed);
     sub(MESSAGE_SCREEN_CLOSED, &KrScreenBaseBuildingMain::screenClosed);
     on("removed", this, &KrScreenBaseBuildingMain::removeDisplays);
     lesson->begin();
@@ -122,7 +122,7 @@ void KrScreenBaseBuildingMain::stateModified() {
     refreshScreen();
 }
 
-void KrScreenBaseBuildingMain::secondPassed() {
+void KrScreenBaseBuildingMain::handleSecondPassed() {
     if (_nextEventTime > 0 && dataM->currentTime() >= _nextEventTime) refreshScreen();
 }
 
@@ -162,9 +162,9 @@ void KrScreenBaseBuildingMain::flowerMenuButtonClicked(std::string_view button) 
     if (button == Menu::BTN_BUILD) orders->chooseStructure();
     if (button == Menu::BTN_BUILD_DISABLED)
         screensM->screenConfirmation()->displayQuestionOrNotification("baseBuilding_anotherUpgradeInProgress");
-    if (button == Menu::BTN_COLLECT_GOLD || button == Menu::BTN_COLLECT_ITEMS) orders->collect();
-    if (button == Menu::BTN_UPGRADE) orders->upgrade();
-    if (button == Menu::BTN_SKIP) orders->skip();
+    if (button == Menu::BTN_COLLECT_GOLD || button == Menu::BTN_COLLECT_ITEMS) orders->handleCollectAction();
+    if (button == Menu::BTN_UPGRADE) orders->handleUpgradeAction();
+    if (button == Menu::BTN_SKIP) orders->handleSkipAction();
     if (button == Menu::BTN_PRODUCE) orders->openItemFactory();
     if (button == Menu::BTN_PRODUCE_DISABLED)
         screensM->screenConfirmation()->displayCustomMessage(getScreenText("cannotCraftDuringUpgrade"));
@@ -173,7 +173,7 @@ void KrScreenBaseBuildingMain::flowerMenuButtonClicked(std::string_view button) 
 
 void KrScreenBaseBuildingMain::collectClicked(uint32_t position) {
     _lastActiveStructurePosition = position;
-    orders->collect();
+    orders->handleCollectAction();
     deselectStructure();
 }
 

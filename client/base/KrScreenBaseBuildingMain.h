@@ -43,7 +43,7 @@ private:
     void collectClicked(uint32_t position);
     void openHQUpgrade();
     void stateModified();
-    void secondPassed();
+    void handleSecondPassed();
     void screenClosed(Value message);
 
     Container& mcFloorHolder = child("mcFloorHolder");

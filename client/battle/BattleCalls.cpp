@@ -25,6 +25,7 @@ void BattleCalls::addBattleCallData(const Value& message) {
     watchForGap();
     if (std::ranges::find(TURN_ENDS, message["cmd"].text()) != std::end(TURN_ENDS))
         KrScreensManager::gi()->tell(SCR_BATTLE_INTERFACE_TOP, "startClockDelay");
+    if (message["cmd"] == "KRV_BATTLE_RESULT") KrScreensManager::gi()->tell(SCR_BATTLE, "resultArrived");
 }
 
 /// One that never comes would hold up the battle for good.

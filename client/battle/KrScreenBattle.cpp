@@ -134,6 +134,7 @@ void KrScreenBattle::nameOperations() {
     operation("finishBattleVSComputerSuccess", *end, &BattleEnd::finishBattleVSComputerSuccess);
     operation("battleResultSuccess", *end, &BattleEnd::battleResultSuccess);
     operation("quitClicked", *leaving, &BattleLeaving::quitClicked);
+    operation("resultArrived", *leaving, &BattleLeaving::resultArrived);
     operation("quitCancelled", *leaving, &BattleLeaving::quitCancelled);
     operation("surrenderSuccess", *leaving, &BattleLeaving::surrenderSuccess);
     operation("opponentQuitBattle", *leaving, &BattleLeaving::opponentQuitBattle);

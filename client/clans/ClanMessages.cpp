@@ -183,7 +183,7 @@ void gotReward(const Value& message) {
     const std::string type = message["rewardType"].toText();
     if (type == "boost") data().myProfile()->shop->addFreePackages({message["rewardValue"].toUint()});
     if (type != "gold") return;
-    clan().clan_winsRewardGold = message["rewardValue"].toUint();
+    clan().clan_winsRewardGold += message["rewardValue"].toUint();
     box().displayUrgentMessage("clanWinsRewardGold");
 }
 

@@ -16,7 +16,8 @@ bool mayInterrupt(std::string_view type) {
 }
 
 void UrgentMessage::set(const Question& question) {
-    if (const auto overtaken = std::exchange(_waiting, question)) questionShown(*overtaken);
+    const auto overtaken = std::exchange(_waiting, question);
+    if (overtaken && overtaken->type != question.type) questionShown(*overtaken); // the same one again tells of both
     _ticks = std::ranges::find(SHORT_ONES, question.type) != std::end(SHORT_ONES) ? TICKS_SAVED_BY_SHORT_ONES : 0;
 }
 

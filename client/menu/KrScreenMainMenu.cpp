@@ -176,6 +176,7 @@ void KrScreenMainMenu::setTexts() {
         _areaButtons[i]->setText(texts[i]);
     }
     mcSupportBtn.setText("FEEDBACK");
+    exitBetaBtn.setText("EXIT BETA");
 }
 
 void KrScreenMainMenu::onEnterFrameTrigger() {
@@ -184,6 +185,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 }
 
 void KrScreenMainMenu::newPlayerData() {
+    if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
     refreshScreen();
     onQuestsDataUpdated();
 }

@@ -9,8 +9,10 @@
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenTable.h"
 #include "client/services/Adverts.h"
+#include "client/services/OutsideLinks.h"
 #include "client/utils/IsOneOf.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/WebView.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -120,6 +122,7 @@ void ScreenNavigation::showNewPlayerData() {
 }
 
 void ScreenNavigation::openWebView(std::string_view address) {
+    if (!WebView::current().isSupported()) return dataM->outsideLinks->openURL(address);
     screensM->addScreen(SCR_WEB_VIEW);
     screensM->tell(SCR_WEB_VIEW, "show", address);
 }

@@ -37,7 +37,7 @@ const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MU
 const std::vector<Group> GROUPS{
     {SCR_DEBUGGER},
     {SCR_RECONNECTING},
-    {SCR_SUPPORT_TICKET},
+    {SCR_SUPPORT_TICKET, {{SCR_CONFIRMATION}}}, // which says that the letter is on its way, or isn't
     {SCR_LOST_CONNECTION},
     {SCR_LOAD_EXTERNAL_LIBRARY},
     {SCR_CONFIRMATION},

@@ -12,8 +12,11 @@ public:
     OutsideLinks();
     ~OutsideLinks() override;
 
-    // Settings.
-    static inline std::string webSite = "https://www.example.com";
+    // Settings. Pages open in the system's browser.
+    static inline std::string webSite = "https://www.example.com";     ///< the game's
+    static inline std::string makerSite = "https://maker.example.com"; ///< with the terms of service
+    static inline std::string wiki = "https://wiki.example.com";
+    static inline std::string supportHost = webSite; ///< takes letters to the support
     static inline std::string imageHost = "https://images.example.com/";
     static inline std::string videoChannel = "https://videos.example.com/torvane"; ///< where battles can be watched
     static inline std::string walletHelp = "https://www.example.com/wallet";       ///< what the wallet's money is

@@ -36,6 +36,7 @@ bool isMadeUp(const ArenaPlayer& player) { return !player.account; }
 }
 
 void SmallTalk::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
+    if (_isQuiet) return;
     const Value& lines = talk()[occasion];
     const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : 0;
     std::string line = oneOf(lines[0].isList() ? lines[language] : lines).toText();
@@ -75,6 +76,7 @@ static constexpr std::string_view SAYS = " says ", TELLS = " tells ";
 bool SmallTalk::isLine(std::string_view order) { return order.find(SAYS) != order.npos || order.find(TELLS) != order.npos; }
 
 bool SmallTalk::order(std::string_view verb, std::string_view text) {
+    if (verb == "chat" && text == "quiet") return _isQuiet = true;
     if (verb != "player" || !isLine(text)) return false;
     const size_t says = text.find(SAYS), tells = text.find(TELLS);
     const std::string_view name = text.substr(0, std::min(says, tells));

@@ -10,11 +10,14 @@ public:
     using ServerArea::ServerArea;
     void fought(const ArenaPlayer& winner, const ArenaPlayer& loser); ///< one of them may have something to say
     void heard(const ArenaPlayer& speaker, uint32_t channel, std::string_view text);
-    /// "player Nova says hello" to everybody, "player Nova tells ranger hello", or "tells clan hello" to its own.
+    /// "player Nova says hello" to everybody, "player Nova tells ranger hello", or "tells clan hello" to its own. After "chat quiet",
+    /// nobody speaks without an order.
     bool order(std::string_view verb, std::string_view text) override;
     static bool isLine(std::string_view order);
 
 private:
     /// In its own time. What it is about has a name.
     void say(const ArenaPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name);
+
+    bool _isQuiet = false;
 };

@@ -4,6 +4,7 @@
 #include "localserver/players/ArenaPlayer.h"
 
 #include <random>
+#include <ranges>
 
 namespace {
 constexpr uint32_t WEEKS = 24;
@@ -14,6 +15,20 @@ template<class Ids> std::string joined(const Ids& ids) {
     for (const uint32_t id : ids) text += (text.empty() ? "" : ",") + std::to_string(id);
     return text;
 }
+}
+
+Value winnersOfSeason(std::vector<uint32_t> players, const std::vector<const Clan*>& clans) {
+    players.resize(std::min(players.size(), PODIUM));
+    Value record = Value::object({{"topList", joined(players)}});
+    std::vector<uint32_t> bestClans;
+    for (const Clan* clan : clans | std::views::take(PODIUM)) {
+        bestClans.push_back(clan->id);
+        std::vector<uint32_t> members;
+        for (const Clan::Member& member : clan->members) members.push_back(member.playerID);
+        record.set("clanRank" + std::to_string(bestClans.size()) + "PlayerIDs", joined(members));
+    }
+    record.set("topClans", joined(bestClans));
+    return record;
 }
 
 Value pastWeeks() {
@@ -29,18 +44,9 @@ Value pastWeeks() {
         std::minstd_rand luck(week); // the best don't always win
         std::shuffle(players.begin(), players.begin() + std::min(players.size(), CONTENDERS), luck);
         std::ranges::shuffle(clans, luck);
-        std::vector<uint32_t> bestPlayers, bestClans;
-        Value record = Value::object();
-        for (size_t place = 0; place < PODIUM; ++place) {
-            bestPlayers.push_back(players.at(place)->id);
-            bestClans.push_back(clans.at(place)->id);
-            std::vector<uint32_t> members;
-            for (const Clan::Member& member : clans[place]->members) members.push_back(member.playerID);
-            record.set("clanRank" + std::to_string(place + 1) + "PlayerIDs", joined(members));
-        }
-        record.set("topList", joined(bestPlayers));
-        record.set("topClans", joined(bestClans));
-        weeks.add(record);
+        std::vector<uint32_t> playerIDs;
+        for (const ArenaPlayer* player : players) playerIDs.push_back(player->id);
+        weeks.add(winnersOfSeason(std::move(playerIDs), clans));
     }
     return weeks;
 }

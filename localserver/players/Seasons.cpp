@@ -2,6 +2,7 @@
 
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/News.h"
 #include "localserver/WorldClock.h"
 #include "runtime/time/Timer.h"
 
@@ -42,6 +43,7 @@ void Seasons::goOn() {
     Value& world = _server.world();
     const bool isFirst = !world.has(END);
     if (isFirst || worldTime() >= world[END].toReal()) {
+        if (!isFirst) _server.area<News>().tellOfSeason(); // before anything of it is reset
         world.set(NUMBER, world[NUMBER].toInt() + 1);
         world.set(END, FIRST_MONDAY + (std::floor((worldTime() - FIRST_MONDAY) / WEEK) + 1) * WEEK);
         _server.keepWorld();

@@ -74,7 +74,6 @@ void resetProgress(ClientLink& client, const Value&) {
     keep(client, "name", name);
 }
 
-const InitialDataFile NEWS("news.json");
 const RequestArea ACCOUNT({{"KRV_LOBBY_SET_SETTINGS", setSettings},
                            {"KRV_LOBBY_SET_TUTORIAL_LEVEL", setTutorialLevel},
                            {"KRV_LOBBY_SET_RATE_STATUS", setRateStatus},

@@ -1,3 +1,4 @@
+#include "localserver/Beta.h"
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
 #include "localserver/GuestData.h"
@@ -43,6 +44,8 @@ Value initialData(ClientLink& client) {
     general.set("currentTime", worldTime());
     Value settings = settingsToSend(general["generalSettings"]);
     settings.set("externalLibraryURL", "https://" + server.webDomain() + "/resources/external/external.zip");
+    settings.set("forumAddress", server.pages() + "/forum/");
+    settings.set("facebookPageAddress", server.pages() + "/community/");
     general.set("generalSettings", settings);
     return message;
 }
@@ -75,7 +78,7 @@ void goOnToPhase4(ClientLink& client, const Value&) {
 }
 
 void finish(ClientLink& client, const Value& request) {
-    if (askForGoldConversion(client)) return;
+    if (askForGoldConversion(client) || askForBeta(client)) return;
     if (const Value& tried = request["abTestDefinitionID"]; !tried.isNothing() && client.account->state["tookGuestData"].toBool())
         client.account->state.at("guestSettings") = tried.toInt(); // those that the player had before there was an account
     const Catalogue& catalogue = Catalogue::get();

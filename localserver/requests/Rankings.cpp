@@ -1,6 +1,7 @@
 #include "localserver/players/Rankings.h"
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/News.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/clans/ClanData.h"
@@ -78,7 +79,10 @@ public:
         message.set("overallRank", place);
         message.set("topRankings", rankingList(rankPlayers(_server), _server));
         message.set("usersStatistics", usersStatistics(_server));
-        message.set("weeklyResetEras", pastWeeks());
+        Value weeks = pastWeeks();
+        const Value medals = _server.area<News>().medals();
+        for (const Value& season : medals.items()) weeks.add(season);
+        message.set("weeklyResetEras", weeks);
     }
 };
 const ServerAreaClass<Rankings> RANKING_LISTS;

@@ -116,6 +116,7 @@ constexpr Deal DEALS[]{
     {"KRV_LOBBY_SET_LAST_DEVICE", "lastDevice"},
     {"KRV_LOBBY_SET_AGE_VERIFICATION"},
     {"KRV_LOBBY_SET_LAST_NEWS_ID"},
+    {"KRV_BETA_OPT_IN"},
     {"KRV_LOBBY_CHANGE_NAME", "name"},
     {"KRV_LOBBY_BUY_CHANGE_NAME", "newName"},
     {"KRV_LOBBY_DELETE_NOTIFICATION", "notificationID"},

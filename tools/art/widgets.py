@@ -862,7 +862,7 @@ STRETCH = dict(
     tab="16 10 16 6", panel="18 16 18 18", pane="14 14 14 14", title="14 12 82 12", tooltip="12 34 12 12", scrollBar_thumb="14 12 14 12",
     input_error="9 9 32 9", input="9 9 9 9",
     bar_hollow="6 7 6 7", bar_fill="0", ribbon="44 14 44 16", speech_bone="62 14 62 32", speech_red="62 14 62 32", speech_blue="62 14 62 32",
-    clan_tab="16 10 16 6", preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20", season="20 20 20 20", Grp_rank="")
+    clan_tab="16 10 16 6", preview="24 28 24 40", bubble="12 15 12 12", announcer="84 14 96 20", season="20 20 20 20", topic="6 6 6 8", Grp_rank="")
 
 
 def margins(name):

@@ -47,7 +47,7 @@ def read(name):
 
 
 KINDS = {row.pop("kind"): row for table in read("kinds.txt") for row in table}
-RISING, SINGLE, EXTRA, PAINT = read("items.txt")
+RISING, SINGLE, EXTRA, PAINT, SHOWN = read("items.txt")
 
 
 def strength(level):
@@ -116,11 +116,11 @@ def served():
             chain += link(stage, 1.5)
         chain[-1]["upgradeToItemID"] = -1
         found += chain
-    for row in SINGLE + EXTRA + [dict(row, kind="color", picture="kit_color1", rarity="common", level=1, animation=str(row["color"])) for row in PAINT]:
+    for row in SINGLE + EXTRA + SHOWN + [dict(row, kind="color", picture="kit_color1", rarity="common", level=1, animation=str(row["color"])) for row in PAINT]:
         made = item(row, row["kind"], row["rarity"], row["level"], 1)
         order[made["type"]] += 1
         priced = row not in SINGLE and ("gold" in row or "tokens" in row)
-        old = row in SINGLE and made["type"] != "kit" or "legBoss2" in row["picture"] and made["type"] == "leg"
+        old = row in SINGLE and made["type"] != "kit" or row in SHOWN or "legBoss2" in row["picture"] and made["type"] == "leg"
         made.update(itemID=row["id"], sortID=order[made["type"]], isInShop=priced, isDeprecated=old, costGold=row.get("gold", 0), costTokens=row.get("tokens", 0))
         found.append(made | ({"animation": row["animation"]} if "animation" in row else {}))
     return found

@@ -9,17 +9,10 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
-#include "runtime/base/Chance.h"
 
 namespace {
 constexpr double GAP = 14, ONE_LINE_LOWER = 6;
 constexpr size_t DIGITS_OF_TAG = 4;
-constexpr double SPARK_SIZE = 1.3, SPARK_LOSS = 0.075, SPARK_SPREAD = 8;
-
-ClanMarks::Medals medalsOf(const std::map<uint32_t, ClanMarks::Medals>& winners, uint32_t id) {
-    const auto found = winners.find(id);
-    return found != winners.end() ? found->second : ClanMarks::Medals();
-}
 }
 
 InspectionHeader::InspectionHeader(KrScreenInspectPlayer& screen)
@@ -101,31 +94,9 @@ void InspectionHeader::explainMedals() {
 }
 
 void InspectionHeader::step() {
-    strikeSpark();
-    std::erase_if(_sparks, [](const Ref<Clip>& spark) {
-        if (spark->scaleX() > SPARK_LOSS) {
-            spark->setScale(spark->scaleX() - SPARK_LOSS);
-            return false;
-        }
-        spark->removeFromParent();
-        return true;
-    });
-}
-
-/// The more medals, the more sparks.
-void InspectionHeader::strikeSpark() {
-    constexpr int FEWEST_TICKS = 5, MOST_TICKS = 22;
     constexpr double OVER_CLAN_MEDAL = 15, OVER_MEDAL = 10;
-    const auto &clan = clanMedals.lowerEnds(), &own = _playerMedals.lowerEnds();
-    const auto medals = int(clan.size() + own.size());
-    if (medals == 0 || chance(std::max(MOST_TICKS - (medals - 1), FEWEST_TICKS)) != 0) return;
-    const auto medal = size_t(chance(medals));
-    const bool isClan = medal < clan.size();
-    const Point end = isClan ? clan[medal] : own[medal - clan.size()];
-    const auto scatter = [] { return (2 * chance() - 1) * SPARK_SPREAD; };
-    const auto spark = externalAssetsM->getAsset("general", "Grp_itemBoxSpark", 0, 0, true);
-    spark->setScale(SPARK_SIZE);
-    spark->setPosition(end.x + scatter(), end.y - (isClan ? OVER_CLAN_MEDAL : OVER_MEDAL) + scatter());
-    mcIconsHolder.addChild(spark);
-    _sparks.push_back(spark);
+    std::vector<Point> medals;
+    for (const Point& end : clanMedals.lowerEnds()) medals.push_back({end.x, end.y - OVER_CLAN_MEDAL});
+    for (const Point& end : _playerMedals.lowerEnds()) medals.push_back({end.x, end.y - OVER_MEDAL});
+    _sparks.step(mcIconsHolder, medals);
 }

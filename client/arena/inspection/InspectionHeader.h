@@ -22,7 +22,6 @@ private:
     void showRank(uint32_t ladderProgress);
     void showOnline(bool isOnline);
     void showMedals(uint32_t playerID);
-    void strikeSpark();
 
     KrScreenInspectPlayer& inspection;
     Container& mcIconsHolder;
@@ -34,5 +33,5 @@ private:
     const double _tagY, _widthOfName;
     std::string _name;
     MedalRow _playerMedals;
-    std::vector<Ref<Clip>> _sparks;
+    MedalSparks _sparks;
 };

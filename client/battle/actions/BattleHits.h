@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/BattleSubject.h"
+#include "runtime/display/Geometry.h"
 
 class KrMechBattleData;
 

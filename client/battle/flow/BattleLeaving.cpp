@@ -58,8 +58,16 @@ void BattleLeaving::preventQuitting() {
         screensM->removeScreen(SCR_CONFIRMATION);
 }
 
+void BattleLeaving::resultArrived() {
+    _isDecided = true;
+    preventQuitting();
+    const std::string& shown = screensM->screenConfirmation()->getQuestionOrNotificationType();
+    if (shown == "pleaseWait" || shown == "exitingBattle")
+        screensM->removeScreen(SCR_CONFIRMATION); // who surrendered too late gets no answer
+}
+
 void BattleLeaving::tryToQuitBattle() {
-    if (fight.getPlayerLostID() != 0) return; // it ends already
+    if (_isDecided || fight.getPlayerLostID() != 0) return; // it ends already
     const BattleState& state = *dataM->battleState;
     const bool isAgainstPlayer = dataM->gameType == Data::GAME_TYPE_PVP && !state.battle_inBattleInvitation;
     const bool isInMission = state.battleType == Campaign::BATTLE_TYPE_MISSION && fight.turn > 1;

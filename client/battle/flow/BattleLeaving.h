@@ -8,8 +8,11 @@ class BattleLeaving final : public BattleSubject {
 public:
     explicit BattleLeaving(KrScreenBattle& screen) : BattleSubject(screen) {}
 
+    void reset() override { _isDecided = false; }
+
     void quitClicked();
     void preventQuitting(); ///< once it is decided, also for whoever is being asked just then
+    void resultArrived();   ///< from the server, before the last blow is seen
     void tryToQuitBattle();
     void quitBattleVSPlayerConfirmed();
     void quitBattleVSComputerConfirmed();
@@ -25,6 +28,7 @@ public:
     void applyDurabilityChangesAtTheEndOfBattle(const Value&) {} ///< items no longer wear
 
 private:
+    bool _isDecided = false;
     void cleanBattleField();
     void returnFromTutorial();
     void returnFromBattle(uint32_t gameType);

@@ -229,8 +229,8 @@ const MessageArea BATTLE_START_MESSAGES([](MessageHandlers& on) {
                              std::string_view("KRV_LOBBY_BATTLE_INVITATION_CREATE")};
     on.answer("KRV_BATTLE_START_PICK_MECHS", invitation, startPickingMechs);
     on.answer("KRV_BATTLE_PICK_MECHS", pickedMechs);
-    on.answer("KRV_BATTLE_STARTING_BATTLE",
-              {"KRV_LOBBY_BATTLE_INVITATION_ACCEPTED", "KRV_LOBBY_BATTLE_INVITATION_CREATE", "KRV_BATTLE_PICK_MECHS"}, startBattle);
+    on.answer("KRV_BATTLE_STARTING_BATTLE", invitation, startBattle);
+    on.answers("KRV_BATTLE_STARTING_BATTLE", {"KRV_BATTLE_PICK_MECHS"}); // when it comes too late
     on.answer("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", startedVSComputer);
     on("KRV_STARTED_PVP_BOT_BATTLE", startedVSComputer);
     on.answer("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER", {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"},

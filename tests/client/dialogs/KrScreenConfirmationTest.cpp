@@ -13,6 +13,7 @@
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/MessageHandlers.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/KrBoostData.h"
@@ -333,6 +334,12 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     created(51);
     box.displayCustomUrgentMessage("Restart soon");
     EXPECT_EQ(data.myPlayerData()->items.size(), 2u) << "what was overtaken isn't lost";
+    for (const int32_t gold : {100, 200})
+        (*MessageHandlers::all().find("KRV_CLAN_WIN_REWARD"))(Value::object({{"rewardType", "gold"}, {"rewardValue", gold}}));
+    EXPECT_EQ(data.myProfile()->clan->clan_winsRewardGold, 300u) << "told once, in one sum";
+    const int32_t before = data.myProfile()->gold;
+    box.displayCustomUrgentMessage("Restart soon");
+    EXPECT_EQ(data.myProfile()->gold, before + 300);
     box.displayCustomMessage("Something else");
     client.tick(10);
     EXPECT_EQ(dynamic_cast<TextField&>(*box.getMember("txtNotification")).text(), "Restart soon");

@@ -85,7 +85,6 @@ TEST_F(ScreenNames, ofOperationsThatTheSourcesCallExist) {
 TEST_F(ScreenNames, thatDontExistAreErrors) {
     screens.addScreen(SCR_POPUP);
     EXPECT_THROW(screens.tell(SCR_POPUP, "OKCliked"), std::logic_error);
-    screens.addScreen(SCR_NEWS);
-    EXPECT_NO_THROW(screens.tell(SCR_NEWS, "whatever")) << "plain panels stand for what doesn't exist yet";
+    EXPECT_NO_THROW(make<KrScreenPlain>()->call("whatever", {})) << "plain panels stand for what doesn't exist yet";
 }
 }

@@ -1,6 +1,12 @@
+#include "client/battle/actions/BattleHits.h"
+#include "client/battle/actions/BattleShots.h"
+#include "client/battle/flow/BattleLeaving.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/mech/view/KrMechView.h"
+#include "runtime/text/TextField.h"
 #include "tests/client/battle/TestBattle.h"
 
 namespace {
@@ -50,6 +56,38 @@ TEST_F(ServerBattleTest, waitsForAMechThatTheServerHasReplacedAlready) {
     tick(3);
     EXPECT_TRUE(battle.queue->waitingForMechToBeDestroyed);
     EXPECT_EQ(calls.currentBattleCall, 1u);
+}
+
+TEST_F(ServerBattleTest, cannotBeQuitBetweenItsResultAndItsLastBlow) {
+    for (const bool isConfirmed : {false, true}) {
+        client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
+        if (isConfirmed) client.screens().screenConfirmation()->confirmClicked();
+        EXPECT_TRUE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+        arrive("KRV_BATTLE_RESULT", 5, side(4, 0, 1), side(7, 2, 1)); // others come first
+        EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION)) << isConfirmed;
+        if (!isConfirmed) battle.leaving->reset();
+    }
+    client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+}
+
+/// The server names the next mech already.
+TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
+    data.battleState->zelmoraPerPlayer = 2;
+    for (const uint32_t playerID : {USER, COMPUTER}) addMech(playerID, 2);
+    KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
+    struck.HP = 40;
+    struck.mechView = make<KrMechView>();
+    struck.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    battle.fight.resetBattleTurnDataLocally();
+    battle.fight.turnData.set_HP(2, -15, 1);
+    battle.fight.turnData.set_selectedMechID(2, 2);
+    battle.shots->lastWeaponEquipmentType = KrMechStructure::CHARGE;
+    battle.hits->takeDamage({});
+    ASSERT_EQ(battle.holder_numbers->childCount(), 1);
+    const auto& number = dynamic_cast<const Container&>(*battle.holder_numbers->childAt(0)).childAt(0);
+    const TextField& text = dynamic_cast<Clip&>(*number).child("txtNumber");
+    EXPECT_EQ(text.text(), "-55");
 }
 
 /// Whatever a call says, the next one comes to its turn.

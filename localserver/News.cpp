@@ -1,0 +1,104 @@
+#include "localserver/News.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
+#include "localserver/clans/Clan.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/players/PastWeeks.h"
+#include "localserver/players/Rankings.h"
+
+namespace {
+constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize";
+constexpr size_t MOST_SEASONS = 3, PLACES = 3;
+constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
+
+const ServerAreaClass<News> NEWS;
+
+const Value& data() {
+    static const Value data = LocalServer::data("news.json");
+    return data;
+}
+const Value& prizes() { return data()["prizesOfBestPlayers"]; }
+
+/// What the client reads winners from.
+std::string winnersText(const std::vector<ArenaPlayer>& players, const std::vector<const Clan*>& clans) {
+    std::string text = "[WEEKLY]";
+    for (size_t place = 0; place < std::min(PLACES, clans.size()); ++place)
+        text += "[CNAME]" + clans[place]->name + "[CFLAG]" + clans[place]->settings.flag;
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
+        text += "[PNAME]" + players[place].name + "[PGOLD]" + prizes()["gold"][place].toText();
+    text += "[ITEMS]";
+    for (const Value& itemID : prizes()["items"].items()) text += itemID.toText() + ",";
+    return text;
+}
+}
+
+void News::keep(std::string_view name, const Value& value) {
+    Value record = _server.records()[RECORD];
+    if (!record.isObject()) record = Value::object();
+    record.set(name, value);
+    _server.records().set(RECORD, record);
+}
+
+double News::firstDay() {
+    if (!_server.records()[RECORD].has(FIRST_DAY)) keep(FIRST_DAY, worldDay());
+    return _server.records()[RECORD][FIRST_DAY].toReal();
+}
+
+void News::addInitialData(ClientLink&, Value& message) {
+    std::vector<Value> news;
+    for (const Value& piece : data()["news"].items()) {
+        Value item = piece;
+        item.set("newsID", int32_t(news.size() + 1));
+        item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
+        item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
+        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].text()));
+        if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
+    }
+    const Value record = _server.records()[RECORD];
+    for (const Value& season : record[SEASONS].items())
+        news.push_back(Value::object({{"newsText", season["text"]}, {"startDate", season["end"]}, {"duration", TWO_WEEKS}}));
+    std::ranges::stable_sort(news, std::greater(), [](const Value& item) { return item["startDate"].toReal(); });
+    message.set("news", Value::list(news));
+}
+
+std::string News::addressOf(std::string_view picture) const {
+    return "https://" + _server.webDomain() + "/news/" + std::string(picture) + ".png";
+}
+
+Value News::medals() const {
+    const Value medals = _server.records()[RECORD][MEDALS];
+    return medals.isList() ? medals : Value::list();
+}
+
+void News::tellOfSeason() {
+    const auto players = rankPlayers(_server);
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) {
+        if (!players[place].account) continue;
+        players[place].account->state.set(PRIZE, int32_t(place + 1));
+        players[place].account->save();
+    }
+    std::vector<uint32_t> playerIDs;
+    for (const ArenaPlayer& player : players) playerIDs.push_back(player.id);
+    const auto clans = rankClans(_server);
+    Value medals = this->medals();
+    medals.add(winnersOfSeason(std::move(playerIDs), clans));
+    keep(MEDALS, medals);
+
+    std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clans)}})};
+    const Value record = _server.records()[RECORD];
+    for (const Value& earlier : record[SEASONS].items())
+        if (seasons.size() < MOST_SEASONS) seasons.push_back(earlier);
+    keep(SEASONS, Value::list(seasons));
+    _server.keepSoon();
+}
+
+void News::welcome(Account& account) {
+    const int32_t place = account.state[PRIZE].toInt();
+    if (place <= 0) return;
+    account.state.set(PRIZE, 0);
+    Value& profile = account.profile();
+    profile.set("gold", profile["gold"].toInt() + prizes()["gold"][size_t(place - 1)].toInt());
+    for (const Value& itemID : prizes()["items"].items()) account.addItem(itemID.toInt(), 0);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+
+/// What is new: the pieces of `data/news.json`, each from its day on, and who has won the last seasons of the arena. The best players get a
+/// prize, at their next visit.
+class News final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void welcome(Account& account) override;
+    void addInitialData(ClientLink& client, Value& message) override;
+    Value medals() const;                                  ///< of the seasons of this world, as `pastWeeks()` tells of those before
+    void tellOfSeason();                                   ///< which has ended
+    std::string addressOf(std::string_view picture) const; ///< of those in `data/web/news`
+
+private:
+    void keep(std::string_view name, const Value& value);
+    double firstDay(); ///< of this world
+};

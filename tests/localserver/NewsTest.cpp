@@ -1,0 +1,80 @@
+#include "runtime/value/Json.h"
+#include "tests/localserver/ServerTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+struct NewsTest : ServerTest {
+    /// What a player gets who logs in now.
+    Value initialData(std::string_view userName) {
+        Link game{loop, server->gamePort()};
+        enter(game, userName);
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        for (const Value& answer : game.answers)
+            if (answer["cmd"] == "KRV_GET_INITIAL_DATA") return answer;
+        ADD_FAILURE() << "no data";
+        return {};
+    }
+    int statusOf(const std::string& address) {
+        const auto request = make<HttpRequest>(address);
+        request->get();
+        loop.settle();
+        return request->status();
+    }
+};
+}
+
+TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
+    const Ref<Account> ranger = server->accounts().named("ranger");
+    ranger->profile().set("ladderProgress", 64);
+    ranger->profile().set("onlineWins", 100000);
+    ranger->profile().set("onlineBattles", 100000);
+    const Value before = initialData("ranger");
+    const size_t items = ranger->state["inventory"].size();
+    const int32_t gold = ranger->profile()["gold"].toInt();
+    server->command("season 1");
+    loop.advance(2000);
+
+    const Value after = initialData("ranger");
+    EXPECT_EQ(after["weeklyResetEras"].items().back()["topList"].text().substr(0, 4), "1001");
+    EXPECT_FALSE(after["weeklyResetEras"].items().back()["clanRank1PlayerIDs"].text().empty()) << "the best clan's members have medals";
+    ASSERT_EQ(after["news"].size(), before["news"].size() + 1);
+    EXPECT_THAT(after["news"][0]["newsText"].toText(), HasSubstr("[PNAME]" + ranger->profile()["name"].toText() + "[PGOLD]12500"));
+    EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500);
+    EXPECT_EQ(ranger->state["inventory"].size(), items + 3);
+    initialData("ranger");
+    EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500) << "once";
+}
+
+TEST_F(NewsTest, picturesAndPagesAreThere) {
+    const Value data = initialData("bargainer");
+    for (const Value& item : data["news"].items())
+        EXPECT_TRUE(!item.has("imageUrl") || statusOf(item["imageUrl"].toText()) == 200) << item["imageUrl"].toText();
+    EXPECT_EQ(statusOf(data["activeSale"]["newsImageLink"].toText()), 200);
+    for (const char* page :
+         {"/tos/index.php?p=tos", "/wiki/index.php?title=Main_Page", "/android_beta", "/forum/", "/community/", "/videos/"})
+        EXPECT_EQ(statusOf(server->pages() + page), 200) << page;
+    EXPECT_EQ(statusOf(server->pages() + "/services/amfphp/gateway.php"), 404) << "passwords go over the other one";
+}
+
+TEST_F(NewsTest, takesLettersToTheSupport) {
+    const auto send = [this](const std::string& letter) {
+        const auto request = make<HttpRequest>("https://" + server->webDomain() + "/api/zendesk_proxy.php");
+        request->post({letter.begin(), letter.end()}, "application/json");
+        loop.settle();
+        return request->status();
+    };
+    EXPECT_EQ(send(R"({"ticket": {"requester": {"email": "a@b.cd"}, "subject": "Hello", "comment": {"body": "Help!"}}})"), 200);
+    EXPECT_EQ(server->records()["letters"][0]["comment"]["body"], "Help!");
+    for (const char* nonsense : {"", "[]", "{", R"({"ticket": 3})"}) EXPECT_EQ(send(nonsense), 400);
+}
+
+TEST_F(NewsTest, asksOnceWhetherPlayersTestForIt) {
+    server->command("beta");
+    Link game{loop, server->gamePort()};
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), ElementsAre("KRV_BETA_OPT_IN_REQUIRED"));
+    EXPECT_THAT(game.ask("KRV_BETA_OPT_IN"), ElementsAre("KRV_BETA_OPT_IN"));
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), testing::Contains("KRV_GET_INITIAL_DATA"));
+}
