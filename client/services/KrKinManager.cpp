@@ -58,8 +58,7 @@ void KrKinManager::forgetPlayer() {
 /// The server's answer to a payment that was on its way will never come, nor one about the account.
 void KrKinManager::newPlayerData() {
     _onSuccess = _onFail = {};
-    initialize();
-    if (!_initialized) return;
+    if (!_initialized) return initialize();
     _accountLoaded ? _kinClient->refreshBalance() : _kinClient->refreshAccountStatus();
 }
 

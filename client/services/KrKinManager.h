@@ -6,6 +6,7 @@
 
 #include <filesystem>
 
+class Event;
 class KrKinClient;
 
 /// The player's wallet, as the game uses it: its shop, the daily claim, bets on battles of the ladder, and backups.

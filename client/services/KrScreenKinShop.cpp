@@ -36,6 +36,7 @@ private:
     void restoreClicked() { dataM->kinM->restoreAccount(); }
     void dayEnded();
     void newDayBegun();
+    void goodsClosed();
 
     Clip& mcTabs = child("mcTabs");
     KrTimer& mcTimer = child("mcTimer");
@@ -69,6 +70,7 @@ void Screen::initialize() {
     btnRestoreWallet.on(HIT, this, &Screen::restoreClicked);
     mcTimer.initialize([this] { return dataM->questsManager->getDailyQuestsSecLeft(); }, {this, &Screen::dayEnded});
     sub(MESSAGE_KIN_ACCOUNT_BALANCE_UPDATED, &Screen::refreshKin);
+    sub(MESSAGE_SHOP_CLOSED, &Screen::goodsClosed);
 }
 
 void Screen::setTexts() {
@@ -130,6 +132,11 @@ void Screen::newDayBegun() {
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_tab == TAB_SHOP) listGoods();
     mcTimer.setVisible(false);
+}
+
+/// By the back key, which finds them first.
+void Screen::goodsClosed() {
+    if (_tab == TAB_SHOP && !screensM->isScreenOpened(SCR_GLOBAL_SHOP)) removeMe();
 }
 
 void Screen::removeMe() {

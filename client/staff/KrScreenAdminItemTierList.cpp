@@ -40,6 +40,7 @@ using Screen = KrScreenAdminItemTierList;
 const ScreenClass<Screen> KR_SCREEN_ADMIN_ITEM_TIER_LIST;
 
 constexpr double ITEM_SIZE = 60, ITEMS_SCALE = 0.8, GRAPHIC_SIZE = 40, GRAPHIC_PADDING = 3;
+constexpr Colour INK = 0x1A1317;
 constexpr int32_t ITEM_ROWS = 10, GRAPHIC_ROWS = 11;
 
 constexpr const char* TYPES[]{"torso", "leg", "sideWeapon", "topWeapon", "drone", "teleport", "charge", "shield", "harpoon", "module"};
@@ -86,7 +87,7 @@ void Screen::showItems(const std::string& type, int32_t row) {
     KrTileList::Items cells;
     for (const ItemChain& chain : itemTiers(dataM->itemsDB, type))
         for (const int32_t itemID : chain)
-            cells.push_back(itemID == 0 ? emptyCell(ITEM_SIZE, 0)
+            cells.push_back(itemID == 0 ? emptyCell(ITEM_SIZE, INK)
                                         : dataM->itemTiles->createShopTileListItem_basedOnItemID(itemID, "mechGenerator",
                                                                                                  {this, &Screen::tileListItemClicked}));
     _items = make<KrTileList>();
@@ -118,7 +119,7 @@ void Screen::showGraphics(std::string_view library) {
         const auto item = make<KrItem>();
         item->initialize(int64_t(cells.size()), GRAPHIC_SIZE, GRAPHIC_SIZE, picture, {.padding = GRAPHIC_PADDING});
         const auto cell = make<KrTileListItem>();
-        cell->initialize(GRAPHIC_SIZE, GRAPHIC_SIZE, item, {},
+        cell->initialize(GRAPHIC_SIZE, GRAPHIC_SIZE, item, {.backgroundColor = "30252A"},
                          {.click = isDrawn ? TileHandler(this, &Screen::visualAssetClicked) : TileHandler()}, false);
         cells.push_back(cell);
     }

@@ -7,6 +7,7 @@
 #include "runtime/store/SafeFile.h"
 #include "tests/client/LinkedClient.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 
 namespace {
@@ -170,9 +171,12 @@ TEST_F(KrKinManagerTest, theAccountComesBackFromItsFile) {
     EXPECT_EQ(address(), first);
 
     const auto before = readFile(file);
-    std::filesystem::create_directory(file.string() + ".new"); // as a full disk would
-    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_exec);
+    const auto folder = file.parent_path();
+    std::filesystem::rename(folder, folder.string() + "-kept");
+    std::ofstream(folder) << "in its way";
     wallet.setAccountPassword("another one");
-    std::filesystem::permissions(file.parent_path(), std::filesystem::perms::owner_all);
-    if (said().find("Failed saving") != std::string::npos) EXPECT_EQ(readFile(file), before); // root may write anywhere
+    EXPECT_THAT(said(), testing::HasSubstr("Failed saving"));
+    std::filesystem::remove(folder);
+    std::filesystem::rename(folder.string() + "-kept", folder);
+    EXPECT_EQ(readFile(file), before);
 }

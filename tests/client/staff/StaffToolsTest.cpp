@@ -34,10 +34,11 @@ TEST(GraphicNamesTest, haveThoseOfAllItems) {
     }
     EXPECT_EQ(all.size(), total) << "each once";
     std::string type, grp; // an item in the file says only what differs from the one before
-    for (const Value& item : readJsonFile("localserver/data/items.json").items()) {
+    const Value items = readJsonFile("localserver/data/items.json");
+    for (const Value& item : items.items()) {
         type = item["type"].toText(type);
         grp = item["grp"].toText(grp);
-        if (!graphicNames(type).empty()) EXPECT_TRUE(all.contains(grp)) << grp;
+        EXPECT_TRUE(graphicNames(type).empty() || all.contains(grp)) << grp;
     }
 }
 
@@ -66,6 +67,7 @@ TEST(StaffToolsTest, sendNoPriceThatIsTooLow) {
     KrBaseScreen& tools = linked.client.open("screenAdminTools");
     tools.call("gotGeneralData", std::array{Argument(Value::list())});
     linked.requests();
+    linked.client.tick(10);
     const auto field = [&](const char* name) -> TextField& { return tools.child(name); };
     const auto press = [&](const char* name) {
         const Node& button = *tools.getMember(name);
