@@ -17,6 +17,7 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 constexpr uint32_t MECHS = 3;
@@ -223,14 +224,16 @@ void War::userStartedBattle(uint32_t defenderPlayerID) {
     if (own->attacksLeft > 0) --own->attacksLeft;
 }
 
+// A battle may end after the player was thrown out of the clan.
+
 void War::battleNotStarted() {
-    const auto own = ownEntry();
-    if (own->attacksLeft < own->attacksMax) ++own->attacksLeft;
+    const auto own = getPlayerData(dataM->loginData->userID);
+    if (own && own->attacksLeft < own->attacksMax) ++own->attacksLeft;
 }
 
 void War::userFinishedBattle(uint32_t score) {
     describeAttack(score);
-    ownEntry()->addAttackData(currentOpponentPlayerID, score);
+    if (const auto own = getPlayerData(dataM->loginData->userID)) own->addAttackData(currentOpponentPlayerID, score);
     _attacks.rebuild(_myClanPlayersData, _enemyClanPlayersData);
 }
 
@@ -240,10 +243,10 @@ void War::describeAttack(uint32_t score) {
     const bool isOwnBest = !ownBest || score > ownBest->score, isBestOfAll = !best || score > best->score;
     const auto attacker = isBestOfAll ? nullptr : getPlayerData(best->attackerPlayerID);
     const auto number = [](uint32_t points) { return TextUtils::getNumberWithComma(points); };
-    _battleResultMessage = {
-        highlighted(getSpecificText(isOwnBest ? "clanWar_newBestScore" : "clanWar_score"), "%SCORE%", number(score)),
-        highlighted(getSpecificText("clanWar_bestScore"), "%SCORE%", number(isBestOfAll ? score : best->score)),
-        highlighted(getSpecificText("clanWar_by"), "%NAME%", attacker ? attacker->playerName : dataM->myProfile()->playerName)};
+    _battleResultMessage = {highlighted(getSpecificText(isOwnBest ? "clanWar_newBestScore" : "clanWar_score"), "%SCORE%", number(score)),
+                            highlighted(getSpecificText("clanWar_bestScore"), "%SCORE%", number(isBestOfAll ? score : best->score)),
+                            highlighted(getSpecificText("clanWar_by"), "%NAME%",
+                                        escapeMarkup(attacker ? attacker->playerName : dataM->myProfile()->playerName))};
 }
 
 std::vector<uint32_t> War::getAttackRecommendation() const {

@@ -37,6 +37,7 @@ public:
     Ref<ClanWarPlayerData> getPlayerData(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const;
     std::vector<Ref<KrMechStructure>> getTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const;
     uint32_t GetTotalMechsInTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const; ///< that are ready for battle
+    bool isAtWar() const { return isFeatureEnabled() && isWarPhase() && !didMyClanFailToFindOpponent(); }
     bool didMyClanFailToFindOpponent() const;                                                              ///< in a round
     Ref<KrClanData> enemyClanData() const;
 
