@@ -46,6 +46,11 @@ void War::forgetPlayer() {
     didQuitAClanThisSession = defenceTeamChanged = false;
 }
 
+void War::newPlayerData() {
+    ClanWarWeek::newPlayerData();
+    createClanPlayersData();
+}
+
 void War::setClanWarData(const Value& warData, const Value& lastWarData) {
     _clanWarData = warData;
     _lastClanWarData = lastWarData;

@@ -15,7 +15,7 @@ public:
     using Players = ClanWarAttacks::Players;
 
     void forgetPlayer() override;
-    void newPlayerData() override { createClanPlayersData(); }
+    void newPlayerData() override;
 
     // From the server.
     void setClanWarData(const Value& warData, const Value& lastWarData); ///< absent where there is no war
@@ -38,7 +38,7 @@ public:
     std::vector<Ref<KrMechStructure>> getTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const;
     uint32_t GetTotalMechsInTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const; ///< that are ready for battle
     bool isAtWar() const { return isFeatureEnabled() && isWarPhase() && !didMyClanFailToFindOpponent(); }
-    bool didMyClanFailToFindOpponent() const;                                                              ///< in a round
+    bool didMyClanFailToFindOpponent() const; ///< in a round
     Ref<KrClanData> enemyClanData() const;
 
     // The player's own attacks. There are none for whoever hasn't joined.
