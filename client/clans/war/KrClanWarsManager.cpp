@@ -282,20 +282,22 @@ uint32_t War::getTeamMaxScore(const std::vector<Ref<KrMechStructure>>& mechs) co
     return uint32_t(sum);
 }
 
-uint32_t War::clanMaxScore(const Players& players) {
+uint32_t War::getClanMaxScore(const Players& players) {
     uint32_t sum = 0;
     for (const auto& player : players) sum += player->teamMaxScore;
     return sum;
 }
 
-uint32_t War::clanScoreAgainst(const Players& defenders) const {
+uint32_t War::getHighestScoreAgainstClan(const Players& defenders) const {
     uint32_t sum = 0;
     for (const auto& defender : defenders) sum += _attacks.bestScore(defender->playerID);
     return sum;
 }
 
-ClanWarShare War::myClanShare() const { return {clanScoreAgainst(_enemyClanPlayersData), clanMaxScore(_enemyClanPlayersData)}; }
-ClanWarShare War::enemyClanShare() const { return {clanScoreAgainst(_myClanPlayersData), clanMaxScore(_myClanPlayersData)}; }
+ClanWarShare War::myClanShare() const {
+    return {getHighestScoreAgainstClan(_enemyClanPlayersData), getClanMaxScore(_enemyClanPlayersData)};
+}
+ClanWarShare War::enemyClanShare() const { return {getHighestScoreAgainstClan(_myClanPlayersData), getClanMaxScore(_myClanPlayersData)}; }
 
 uint32_t War::firstRoundScore(const Value& participants) const {
     std::map<std::string, uint32_t, std::less<>> best; // by defender
@@ -310,8 +312,8 @@ uint32_t War::firstRoundScore(const Value& participants) const {
 }
 
 std::string_view War::firstRoundWinner() const {
-    const ClanWarShare own{firstRoundScore(_clanWarData["teams"]), clanMaxScore(_enemyClanPlayersData)},
-        enemy{firstRoundScore(_clanWarData["enemyTeams"]), clanMaxScore(_myClanPlayersData)};
+    const ClanWarShare own{firstRoundScore(_clanWarData["teams"]), getClanMaxScore(_enemyClanPlayersData)},
+        enemy{firstRoundScore(_clanWarData["enemyTeams"]), getClanMaxScore(_myClanPlayersData)};
     return isWarPhase() && own.ratio() > enemy.ratio() ? ALIGNMENT_MY_CLAN : ALIGNMENT_ENEMY_CLAN;
 }
 

@@ -78,8 +78,8 @@ private:
     Ref<ClanWarPlayerData> createOwnEntry() const;
     void readLastWar();
     void describeAttack(uint32_t score);
-    uint32_t clanScoreAgainst(const Players& defenders) const;
-    static uint32_t clanMaxScore(const Players& players);
+    uint32_t getHighestScoreAgainstClan(const Players& defenders) const;
+    static uint32_t getClanMaxScore(const Players& players);
     uint32_t firstRoundScore(const Value& participants) const;
     Ref<KrRewardData> predictReward(bool isWon) const;
 
