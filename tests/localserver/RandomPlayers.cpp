@@ -74,7 +74,7 @@ constexpr Deal DEALS[]{
     {"KRV_CLAN_WAR_COLLECT_REWARD", "", "clanCoins boxes"},
     {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit battleReport"},
     {"KRV_RAID_GET_DATA"},
-    {"KRV_RAID_GET_LEADERBOARD", "isCurrent"},
+    {"KRV_RAID_GET_LEADERBOARD", "currentLeaderboard"},
     {"KRV_RAID_CLAIM_REWARD", "", "gold tokens"},
     // The arena. A battle may end by any of them, and for both players.
     {"KRV_ENTER_MULTIPLAYER_LOBBY", "", "items boxes gold"},
