@@ -11,6 +11,11 @@ const Value& worldMap() {
     return map;
 }
 
+const Value& raidTiers() {
+    static const Value tiers = LocalServer::data("raids.json")["tiers"];
+    return tiers;
+}
+
 /// Under which name the profile has a story's marks: a letter for each slot.
 std::string_view marksName(uint32_t storyID, uint32_t mode) {
     static const std::map<std::pair<uint32_t, uint32_t>, std::string_view> NAMES{
@@ -36,6 +41,9 @@ uint32_t lastOpenSlot(const Account& account, uint32_t storyID) {
 
 std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t slot, uint32_t mode) {
     constexpr uint32_t MODES = 3;
+    if (storyID == RAID && slot < raidTiers().size() && mode == 0)
+        return CampaignMission{
+            .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raidTiers()[slot]["difficulty"].toUint(), .isBoss = true};
     if (mode >= MODES || !worldMap()["stories"].has(std::to_string(storyID))) return {};
     CampaignMission mission{.storyID = storyID, .slot = slot, .mode = mode};
     for (const Value& chapter : worldMap()["chapters"].items()) {
@@ -50,11 +58,15 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
 }
 
 const Value& CampaignMission::terms() const {
+    if (isRaid()) return raidTiers()[slot]["terms"];
     static const Value missions = LocalServer::data("campaign.json")["general"]["campaignMissionsData"];
     return missions[std::to_string(storyID)][std::to_string(slot)][mode];
 }
 
-uint32_t CampaignMission::mechs() const { return worldMap()["stories"][std::to_string(storyID)]["mechs"].toUint(); }
+uint32_t CampaignMission::mechs() const {
+    if (isRaid()) return std::max(raidMechs, 1U);
+    return worldMap()["stories"][std::to_string(storyID)]["mechs"].toUint();
+}
 
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
     const std::string_view marks = account.state["playerProfile"][marksName(storyID, mode)].text();

@@ -8,12 +8,16 @@ class Account;
 
 /// A mission of the campaign. `localserver/data/worldMap.json` has the places, which all stories share.
 struct CampaignMission {
+    static constexpr uint32_t RAID = 2; ///< the story whose slots are the raid's tiers
     uint32_t storyID = 0;
     uint32_t slot = 0;
     uint32_t mode = 0; ///< 0 to 2
     uint32_t chapter = 0;
     uint32_t difficulty = 1;
     bool isBoss = false;
+    uint32_t raidMechs = 0;           ///< that the player brings to a raid
+    std::optional<uint32_t> map = {}; ///< which of those that fit; any when it isn't said
+    bool isRaid() const { return storyID == RAID; }
 
     static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
     const Value& terms() const; ///< its price and rewards in `campaign.json`

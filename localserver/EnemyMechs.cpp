@@ -21,6 +21,7 @@ const ArenaItem* atLevel(const Value& itemID, int32_t level) {
 
 /// Whoever comes new to a mission finds an enemy who can hurt him.
 int32_t enemyLevel(const Ref<Account>& account, const CampaignMission& mission) {
+    if (mission.isRaid()) return raidersLevel(ArenaPlayer::of(account).strength(), mission);
     const int32_t level = mission.terms()["enemyPowerRating"].toInt();
     if (mission.mode != 0 || isMissionDone(*account, mission.storyID, mission.slot, 0)) return level;
     const double own = ArenaPlayer::of(account).strength();
@@ -86,15 +87,31 @@ Value makeBoss(const CampaignMission& mission, int32_t level) {
 }
 }
 
-Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind) {
-    const bool isAlone = mission.mechs() == 1;
-    const int32_t level = enemyLevel(account, mission);
+namespace {
+Value drawEnemyMechs(int32_t level, int32_t bossLevel, const CampaignMission& mission, std::string_view kind) {
     const Value& bodies = enemies()["vehicles"][kind];
     Value mechs = Value::list();
-    if (kind == "boss") mechs.add(makeBoss(mission, isAlone ? mission.terms()["enemyPowerRating"].toInt() : level));
+    if (kind == "boss") mechs.add(makeBoss(mission, bossLevel));
     while (mechs.size() < mission.mechs())
         mechs.add(record(bodies.isList() ? drawVehicle(mission, bodies, level) : drawMech(mission, level)));
     return mechs;
+}
+}
+
+Value drawEnemyMechs(const Ref<Account>& account, const CampaignMission& mission, std::string_view kind) {
+    const bool isAlone = mission.mechs() == 1 && !mission.isRaid();
+    const int32_t level = enemyLevel(account, mission);
+    return drawEnemyMechs(level, isAlone ? mission.terms()["enemyPowerRating"].toInt() : level, mission, kind);
+}
+
+Value drawEnemyMechs(int32_t level, const CampaignMission& mission, std::string_view kind) {
+    return drawEnemyMechs(level, level, mission, kind);
+}
+
+/// The tiers are as hard for everybody.
+int32_t raidersLevel(int32_t strength, const CampaignMission& raid) {
+    static const Value tiers = LocalServer::data("raids.json")["tiers"];
+    return std::max(int32_t(std::ceil(strength * tiers[raid.slot]["shareOfPlayersLevel"].toReal())), 1);
 }
 
 namespace {
@@ -115,7 +132,7 @@ int32_t easedHitPoints(int32_t hitPoints, const Value& player, std::string_view 
 }
 }
 
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
+std::vector<ArenaMech> enemyFighters(const Value& mechs, double difficulty) {
     std::vector<ArenaMech> fighters;
     for (const Value& record : mechs.items()) {
         ArenaMech::Items items;
@@ -126,9 +143,16 @@ std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account,
         mech.hitPointsMax = hitPointsOf(mech);
         for (int32_t* value : {&mech.hitPointsMax, &mech.heatMax, &mech.heatCooling, &mech.energyMax, &mech.energyRegeneration})
             *value = int32_t(std::floor(*value * difficulty + 0.5));
-        mech.hitPoints = mech.hitPointsMax = easedHitPoints(mech.hitPointsMax, account.state["playerProfile"], kind);
+        mech.hitPoints = mech.hitPointsMax;
         mech.energy = mech.energyMax;
     }
+    return fighters;
+}
+
+std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
+    std::vector<ArenaMech> fighters = enemyFighters(mechs, difficulty);
+    for (ArenaMech& mech : fighters)
+        mech.hitPoints = mech.hitPointsMax = easedHitPoints(mech.hitPointsMax, account.state["playerProfile"], kind);
     return fighters;
 }
 

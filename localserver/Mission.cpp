@@ -66,10 +66,10 @@ Value saved(const MechValues& mech) {
 /// For a while, or because a video was watched.
 bool hasHpBonus(const Account& account) { return isPremium(account) || account.state["playerProfile"]["nextMissionBonus"] == 1; }
 
-MechValues mechForMission(const Account& account, uint32_t mechID) {
+MechValues mechForMission(const Account& account, uint32_t mechID, bool isRaid) {
     constexpr double HP_BONUS = 1.2;
     MechValues mech = wholeMech(account, mechID);
-    if (hasHpBonus(account)) mech.hp = int32_t(std::ceil(mech.hp * HP_BONUS));
+    if (!isRaid && hasHpBonus(account)) mech.hp = int32_t(std::ceil(mech.hp * HP_BONUS));
     return mech;
 }
 
@@ -82,7 +82,11 @@ bool Mission::isRunning() const { return _data.isObject(); }
 int32_t Mission::columns() const { return std::max(_data["columns"].toInt(), 1); }
 
 CampaignMission Mission::place() const {
-    return CampaignMission::find(_data["storyID"].toUint(), _data["slot"].toUint(), _data["mode"].toUint()).value();
+    CampaignMission place = CampaignMission::find(_data["storyID"].toUint(), _data["slot"].toUint(), _data["mode"].toUint()).value();
+    if (!place.isRaid()) return place;
+    place.raidMechs = uint32_t(_data["mechs"].size());
+    place.chapter = _data["theme"].toUint();
+    return place;
 }
 
 // Beginning and end.
@@ -93,10 +97,11 @@ void Mission::begin(const CampaignMission& mission) {
     _data = Value::object({{"missionID", started}, {"storyID", mission.storyID}, {"slot", mission.slot}, {"mode", mission.mode}});
     _data.set("progress", Value::list());
     _data.set("upgrades", Value::list());
+    if (mission.isRaid()) _data.set("theme", mission.chapter);
     drawMap(mission);
     hideRewards(mission);
     for (uint32_t mechID = 1; mechID <= mission.mechs(); ++mechID) {
-        const Value mech = saved(mechForMission(_account, mechID));
+        const Value mech = saved(mechForMission(_account, mechID, mission.isRaid()));
         _data.at("mechs").add(mech);
         _data.at("wholeMechs").add(mech);
     }
@@ -111,15 +116,19 @@ void Mission::end() {
     _account.profile().set("nextMissionBonus", 0);
 }
 
-void Mission::drawMap(const CampaignMission& mission) {
-    std::vector<Value> fitting;
+const Value& mapOf(const CampaignMission& mission) {
+    std::vector<const Value*> fitting;
     for (const Value& map : missions()["maps"].items()) {
         const bool hasBoss =
             std::ranges::any_of(map["map"].items(), [](const Value& row) { return row.text().find("BS") != std::string_view::npos; });
         if (hasBoss == mission.isBoss && map["difficulty"] == mission.difficulty && map["fromChapter"].toUint() <= mission.chapter)
-            fitting.push_back(map["map"]);
+            fitting.push_back(&map["map"]);
     }
-    const Value rows = fitting.at(size_t(chance(int(fitting.size()))));
+    return *fitting.at(mission.map ? *mission.map % fitting.size() : size_t(chance(int(fitting.size()))));
+}
+
+void Mission::drawMap(const CampaignMission& mission) {
+    const Value rows = mapOf(mission);
     Value squares = Value::list(); // by position, from 0
     for (const Value& row : rows.items()) {
         for (const std::string_view code : words(row.text())) {
@@ -173,7 +182,7 @@ Value Mission::record() const {
                                   {"themeID", place().chapter},
                                   {"upgrades", _data["upgrades"]},
                                   {"flag", ""},
-                                  {"raidMechsPerPlayer", 0}});
+                                  {"raidMechsPerPlayer", place().raidMechs}});
     std::string layout, mechs;
     for (size_t i = 0; i < _data["squares"].size(); ++i) {
         const std::string_view code = _data["squares"][i].text();
@@ -241,6 +250,7 @@ void Mission::setBattle(double battleID, int32_t position) {
 
 const Value& Mission::enemysMechs(int32_t position) {
     Value& mechs = _data.at("enemysMechs").at(std::to_string(position));
+    if (mechs.isNothing()) mechs = _data["enemiesByKind"][enemyAt(position)]; // all of a kind are alike in a raid
     if (mechs.isNothing()) mechs = drawEnemyMechs(&_account, place(), enemyAt(position));
     return mechs;
 }

@@ -4,6 +4,8 @@
 #include "localserver/Mechs.h"
 #include "localserver/battle/ArenaMech.h"
 
+const Value& mapOf(const CampaignMission& mission); ///< its rows; another one each time, unless the mission says which
+
 /// The mission that a player is in. It lies in the account as a `Value`, so that it goes on after the program has ended.
 ///
 /// Its map is drawn from `localserver/data/missions.json`, and with it what each square will give. Squares have numbers, row by row from 1.

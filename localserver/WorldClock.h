@@ -3,7 +3,7 @@
 #include "runtime/value/Value.h"
 
 /// The world's clock is the machine's, but it never goes back: where somebody sets the machine's back, it goes on from where it was. So
-/// nothing that comes with time comes twice, or has to be waited for twice.
+/// nothing that comes with time comes twice, or has to be waited for twice. When the machine's is set right again, both are the same.
 class WorldClock {
 public:
     explicit WorldClock(const Value& kept); ///< absent for a new world

@@ -110,6 +110,7 @@ void BattleDoor::startBattle_phase3() const {
         screens().tell(SCR_MISSION_BASE_MAP, "removeMe");
         screens().removeScreen(SCR_TOP_BAR);
     } else if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) {
+        screens().removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
         screens().removeScreen(SCR_MISSION_WORLD_MAP);
     }
     screens().screenNavigation->addBattleScreens();

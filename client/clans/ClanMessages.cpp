@@ -72,7 +72,7 @@ void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
     if (name.empty()) return;
     box().urgentMessageClanMemberName = name;
     box().displayUrgentMessage(haveCome ? "newClanMember" : "clanMemberLeft");
-    screens().tellIfOpened(SCR_CLAN_MEMBERS, "membersUpdate");
+    for (const std::string_view tab : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS}) screens().tellIfOpened(tab, "membersUpdate");
 }
 
 void clanChanged(const Value& message) {
@@ -96,8 +96,7 @@ void clanCreated(const Value& message) {
 void forgetClan() {
     clan().clanID = 0;
     clan().clan_playersRequestedToJoin.clear();
-    data().chatData->gotRecentClanMessagesThisLogin = false;
-    data().chatData->clearClanChannelLog();
+    data().chatData->leaveClanChannel();
 }
 
 void leftClan(const Value&) {
@@ -244,7 +243,10 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
 
     // What the clan has won, and its wars.
     on("KRV_CLAN_WIN_REWARD", gotReward);
-    on.answer("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) { screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed"); });
+    on.answer("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) {
+        if (screens().isScreenOpened(SCR_CLAN_MENU)) return screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed");
+        data().myProfile()->clan_collectBossCoins(); // the player has been thrown out meanwhile, and has them all the same
+    });
     on.answer("KRV_CLAN_WAR_JOIN", [](const Value& message) { data().clanWarsM->joinWarSuccess(message["warData"]); });
 });
 }

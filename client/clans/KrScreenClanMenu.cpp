@@ -62,6 +62,7 @@ Menu::KrScreenClanMenu() {
     handler("inspectPlayer", &Menu::inspectPlayer);
     handler("goToClanRankingList", &Menu::goToClanRankingList);
     handler("closeClickedSub", &Menu::closeClickedSub);
+    handler("backClicked", &Menu::backClicked);
 }
 
 void Menu::initialize() {
@@ -84,6 +85,12 @@ void Menu::refreshScreen() {
     dataM->chatData->enterChat(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
     screensM->screenConfirmation()->displayWaiting();
     remoteM->socketM->clan_getClanData(clan.clanID);
+}
+
+/// Coins that were asked for on a link that has ended are asked for again.
+void Menu::newPlayerData() {
+    refreshScreen();
+    if (dataM->myProfile()->clan->hasClanBossReward() && !screensM->isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) claimRewards();
 }
 
 void Menu::onEnterFrameTrigger() { screensM->tellIfOpened(SCR_CLAN_CHAT, "onEnterFrameTrigger"); }
@@ -281,6 +288,12 @@ std::string_view Menu::getMemberRowBackground(int32_t selectedRow, bool isReques
 
 void Menu::youWereKickedFromClan() { closeClickedSub(); }
 void Menu::closeClickedSub() { screensM->screenTransitionsManager()->mainMenu(); }
+
+void Menu::backClicked() {
+    if (screensM->isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) return; // it is claimed first
+    if (!screensM->isScreenOpened(SCR_CLAN_WAR_LAST_WAR)) return closeClickedSub();
+    screensM->tell(SCR_CLAN_WAR_LAST_WAR, "removeMe");
+}
 
 void Menu::goToClanRankingList() {
     const auto hub = screensM->screenTransitionsManager();

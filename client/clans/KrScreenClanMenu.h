@@ -14,8 +14,10 @@ public:
     KrScreenClanMenu();
     void initialize() override;
     void refreshScreen() override; ///< enters the chat, and asks for the clan's data
+    void newPlayerData() override;
     void onEnterFrameTrigger() override;
     void removeMe() override;
+    void backClicked() override; ///< what lies over the tabs first
 
     // Tabs. They are there as soon as the clan's data have come.
     void setPendingTab(uint32_t tab) { _pendingTab = tab; } ///< the one to begin with

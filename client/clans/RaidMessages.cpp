@@ -5,9 +5,9 @@
 
 namespace {
 void addRaidMessages(MessageHandlers& on) {
-    on("KRV_RAID_GET_DATA", [](const Value& message) { KrDataManager::gi()->raidData->updateRaidData(message["raidData"]); });
-    on("KRV_RAID_GET_LEADERBOARD",
-       [](const Value& message) { KrScreensManager::gi()->tell(SCR_RAID_LEADERBOARD, "gotData", message["data"]); });
+    on.answer("KRV_RAID_GET_DATA", [](const Value& message) { KrDataManager::gi()->raidData->updateRaidData(message["raidData"]); });
+    on.answer("KRV_RAID_GET_LEADERBOARD",
+              [](const Value& message) { KrScreensManager::gi()->tellIfOpened(SCR_RAID_LEADERBOARD, "gotData", message["data"]); });
 }
 const MessageArea RAID_MESSAGES(addRaidMessages);
 }

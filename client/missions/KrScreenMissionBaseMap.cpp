@@ -142,7 +142,7 @@ void KrScreenMissionBaseMap::playSound(std::string_view name, double volume) {
 uint32_t KrScreenMissionBaseMap::zelmoraPerPlayer() const {
     using Campaign = KrSinglePlayerManager;
     const auto storyID = uint32_t(mission().currentStoryID);
-    if (storyID == Campaign::STORY_ID_RAID) return dataM->raidData->mechsPerPlayer();
+    if (storyID == Campaign::STORY_ID_RAID) return dataM->raidData->mechsPerPlayer;
     return storyID < Campaign::MECHS_PER_STORY_ID.size() ? Campaign::MECHS_PER_STORY_ID[storyID] : 1;
 }
 

@@ -38,7 +38,8 @@ void missionCreated(const Value& message) {
     const uint32_t before = user().battleCredits, left = message["battleCredits"].toUint();
     data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
     user().setBattleCredits(int32_t(left));
-    if (data().raidData->isRaidInProgress()) return screens().tell(SCR_RAID_MENU, "newMissionCreated");
+    if (screens().isScreenOpened(SCR_RAID_MENU)) return screens().tell(SCR_RAID_MENU, "newMissionCreated");
+    if (data().raidData->isRaidInProgress()) data().raidData->missionGivenUp(); // for this one of the campaign
     if (data().offers->isStarterPackActive()) ++data().screenNotes->starterPack_displayAfterSinglePlayerMissionCounter;
     if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) return screens().tell(SCR_MISSION_WORLD_MAP, "newMissionCreated");
     screens().tell(SCR_WELCOME_BACKGROUND, "newOnlineMissionCreated");
@@ -97,8 +98,10 @@ const std::initializer_list<std::string_view> WITHIN_MISSION{
 
 const MessageArea MISSION_MESSAGES([](MessageHandlers& on) {
     on.answer("KRV_MISSION_CREATE", missionCreated);
-    on.answer("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS", {"KRV_MISSION_CREATE", "KRV_MISSION_USE_NUKE"},
-              [](const Value&) { screens().tell(SCR_MISSION_WORLD_MAP, "notEnoughBattleCredits"); });
+    on.answer("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS", {"KRV_MISSION_CREATE", "KRV_MISSION_USE_NUKE"}, [](const Value&) {
+        if (screens().isScreenOpened(SCR_RAID_MENU)) return screens().tell(SCR_RAID_MENU, "missionRefused");
+        screens().tell(SCR_MISSION_WORLD_MAP, "notEnoughBattleCredits");
+    });
     on.answer("KRV_MISSION_GET_DATA", WITHIN_MISSION, gotMission);
     on.answer("KRV_MISSION_GET_DATA_FAILED", WITHIN_MISSION, missionUnknown);
     on.answer("KRV_MISSION_ADD_PROGRESS", progressAdded);

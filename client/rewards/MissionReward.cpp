@@ -14,6 +14,7 @@ constexpr std::pair<std::string_view, std::string_view> ICONS[]{
     {"xp", "localIcon_xpStar"},
     {"battleCredits", "battleCreditsIcon"},
     {"arenaCoins", "localIcon_arenaCoinsCentered"},
+    {"clanCoins", "localIcon_clanCoinsCentered"},
     {"nukes", "localIcon_nukes"},
 };
 }

@@ -19,8 +19,8 @@ std::function<void()> functionIn(const Argument& argument) {
 }
 
 /// Texts of the menus that lead there.
-constexpr std::pair<std::string_view, std::string_view> TITLES[]{
-    {SCR_PROFILE_OPTIONS, "options_title"}, {SCR_PROFILE_INFO, "options_info"}, {SCR_RAID_MENU, "raid_title"}};
+constexpr std::pair<std::string_view, std::string_view> TITLES[]{{SCR_PROFILE_OPTIONS, "options_title"},
+                                                                 {SCR_PROFILE_INFO, "options_info"}};
 
 /// "screenNews" has the text "news_title"; without one, "screenMainMenu" is "MAIN MENU".
 std::string titleOf(std::string_view screenName) {

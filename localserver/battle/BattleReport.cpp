@@ -2,6 +2,7 @@
 
 #include "runtime/base/Words.h"
 
+#include <cmath>
 #include <set>
 
 namespace {
@@ -21,7 +22,7 @@ bool BattleReport::isAgainst(const Value& mechs) const {
 }
 
 /// A target that has lost all its resistance is hurt by more than the weapon's own damage.
-bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
+bool BattleReport::isPossibleFor(const ArenaPlayer& player, double damageRatio) const {
     const ArenaSkills skills(player.skillLevels());
     std::map<uint32_t, int32_t> strongest{{0, 0}}; // what does no damage has no item
     bool hasRepairDrone = false;
@@ -30,7 +31,7 @@ bool BattleReport::isPossibleFor(const ArenaPlayer& player) const {
         for (const Value& mounted : mech) {
             const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
             if (!item || item->type == "torso" || item->type == "module") continue;
-            strongest.emplace(mounted["playerItemID"].toUint(), strongestHit(*item, skills));
+            strongest.emplace(mounted["playerItemID"].toUint(), int32_t(std::ceil(strongestHit(*item, skills) * damageRatio)));
             hasRepairDrone |= item->type == "drone" && item->hitPointsOfUse > 0;
             mostDrained = std::max(mostDrained, std::ranges::max(item->resistances));
         }
@@ -64,13 +65,18 @@ bool BattleReport::isPossibleWithin(double seconds) const {
            seconds >= SHORTEST_ACTION * double(_report["playerDamage"].size() + _report["opponentDamage"].size());
 }
 
-bool BattleReport::beats(std::span<const ArenaMech> enemies) const {
-    int64_t damage = 0, hitPoints = 0;
+int64_t BattleReport::damage() const {
+    int64_t damage = 0;
     for (const Value& hit : _report["playerDamage"].items()) damage += std::max(hit["damage"].toInt(), 0);
     for (const Value& hit : _report["opponentDamage"].items())
         if (const ArenaItem* item = ArenaItem::find(hit["itemID"].toInt())) damage += std::max(-item->hitPointsOfUse, 0); // it hurts itself
+    return damage;
+}
+
+bool BattleReport::beats(std::span<const ArenaMech> enemies) const {
+    int64_t hitPoints = 0;
     for (const ArenaMech& enemy : enemies) hitPoints += enemy.hitPoints;
-    return damage >= hitPoints;
+    return damage() >= hitPoints;
 }
 
 int32_t BattleReport::strongestShot() const {

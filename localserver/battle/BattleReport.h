@@ -7,10 +7,12 @@ class BattleReport {
 public:
     explicit BattleReport(const Value& report) : _report(report) {}
 
-    bool isAgainst(const Value& mechs) const;            ///< that the server has sent against the player
-    bool isPossibleFor(const ArenaPlayer& player) const; ///< nobody acted too often in a turn, and every shot was one of the player's mechs
-    bool isPossibleWithin(double seconds) const;         ///< it takes its time to show what was done
+    bool isAgainst(const Value& mechs) const; ///< that the server has sent against the player
+    /// Nobody acted too often in a turn, and every shot was one of the player's mechs, which hit harder by that ratio than elsewhere.
+    bool isPossibleFor(const ArenaPlayer& player, double damageRatio = 1) const;
+    bool isPossibleWithin(double seconds) const;          ///< it takes its time to show what was done
     bool beats(std::span<const ArenaMech> enemies) const; ///< what was done is enough
+    int64_t damage() const;                               ///< that the enemy has taken
     int32_t strongestShot() const;
     bool hadRepairs() const; ///< of the player's mechs
 

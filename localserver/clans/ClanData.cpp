@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Words.h"
@@ -57,19 +58,21 @@ Value clanData(const Clan& clan, LocalServer& server) {
         if (members.items().back()["isOnline"].toBool()) online.add(member.playerID);
     }
     const auto leader = findPlayer(server, clan.leader().playerID);
-    return Value::object({{"clanID", clan.id},
-                          {"name", clan.name},
-                          {"flag", clan.settings.flag},
-                          {"leaderID", clan.leader().playerID},
-                          {"leaderName", leader ? leader->name : ""},
-                          {"joinType", int32_t(clan.settings.joining)},
-                          {"requiredRankToJoin", clan.settings.worstRank},
-                          {"ladderProgress", standing.ladderProgress},
-                          {"ladderBattles", clan.battles},
-                          {"ladderWins", clan.wins},
-                          {"rankedValue", standing.points},
-                          {"membersList", members},
-                          {"onlineMembers", online}});
+    Value data = Value::object({{"clanID", clan.id},
+                                {"name", clan.name},
+                                {"flag", clan.settings.flag},
+                                {"leaderID", clan.leader().playerID},
+                                {"leaderName", leader ? leader->name : ""},
+                                {"joinType", int32_t(clan.settings.joining)},
+                                {"requiredRankToJoin", clan.settings.worstRank},
+                                {"ladderProgress", standing.ladderProgress},
+                                {"ladderBattles", clan.battles},
+                                {"ladderWins", clan.wins},
+                                {"rankedValue", standing.points},
+                                {"membersList", members},
+                                {"onlineMembers", online}});
+    server.area<ClanBosses>().addTo(data, clan);
+    return data;
 }
 
 Value clanList(const std::vector<const Clan*>& clans, LocalServer& server) {

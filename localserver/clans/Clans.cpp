@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/ClanLife.h"
 #include "localserver/clans/ClanRewards.h"
@@ -280,6 +281,7 @@ Refusal Clans::leave(uint32_t playerID) {
 }
 
 void Clans::end(const Clan& clan) {
+    _server.area<ClanBosses>().clanEnds(clan);
     const uint32_t clanID = clan.id;
     for (const uint32_t playerID : clan.requests) tell(playerID, DECLINED);
     _server.records().set(recordOf(clanID), {});

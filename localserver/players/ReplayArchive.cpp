@@ -96,12 +96,7 @@ ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const Are
     ArenaBattle battle = ArenaBattle::somewhere(mechsOf(own), mechsOf(other));
     ArenaReplay replay;
     replay.begin(battle);
-    constexpr int LONGEST = 2000;
-    for (int actions = 0; !battle.isOver() && actions < LONGEST; ++actions) {
-        const size_t current = battle.current();
-        if (battle.act(current, chooseArenaAction(battle)) != ArenaBattle::Refusal::None) battle.act(current, {});
-        for (const ArenaBattle::Call& call : battle.takeCalls()) replay.add(call);
-    }
+    fightOut(battle, [&](const ArenaBattle::Call& call) { replay.add(call); });
     add(replay, battle, own, other);
     return battle.winner() == 0 ? Outcome{&player, &opponent} : Outcome{&opponent, &player};
 }

@@ -4,6 +4,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
+#include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
 
 /// Clans: found one, find one, ask to be let in, run it. What happens then, the clans know themselves.
@@ -91,6 +92,8 @@ void declineInvitation(ClientLink& client, const Value& request) {
     clans(client).declineInvitation(client.account->id, request["clanID"].toUint());
 }
 
+void collectBossCoins(ClientLink& client, const Value&) { client.server.area<ClanBosses>().collectCoins(client); }
+
 const RequestArea CLANS({{"KRV_CLAN_CREATE", create},
                          {"KRV_CLAN_LEAVE", leave},
                          {"KRV_CLAN_UPDATE_FLAG", changeSettings},
@@ -103,5 +106,6 @@ const RequestArea CLANS({{"KRV_CLAN_CREATE", create},
                          {"KRV_CLAN_SEND_INVITATION", invite},
                          {"KRV_CLAN_CANCEL_INVITATION", cancelInvitations},
                          {"KRV_CLAN_ACCEPT_INVITATION", acceptInvitation},
-                         {"KRV_CLAN_DECLINE_INVITATION", declineInvitation}});
+                         {"KRV_CLAN_DECLINE_INVITATION", declineInvitation},
+                         {"KRV_CLAN_COLLECT_CLAN_BOSS_COINS", collectBossCoins}});
 }

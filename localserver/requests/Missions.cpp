@@ -11,8 +11,10 @@
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/MissionBattle.h"
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanWars.h"
 #include "localserver/players/ArenaLobby.h"
+#include "localserver/players/Raids.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
 
@@ -48,15 +50,31 @@ bool areMechsReady(const Account& account, uint32_t mechs) {
 
 void abandon(Account& account, Mission& mission) {
     const CampaignMission place = mission.place();
+    if (place.isRaid()) return mission.end();
     const bool isFirstTime = missionMark(account, place.storyID, place.slot, place.mode) == MissionMark::Running;
     setMissionMark(account, place.storyID, place.slot, place.mode, isFirstTime ? MissionMark::None : MissionMark::Done);
     mission.end();
 }
 
+void sendCreated(ClientLink& client, const Mission& mission) {
+    client.account->save();
+    client.send("KRV_MISSION_CREATE", Value::object({{"playerMechStructures", mountedItems(*client.account)},
+                                                     {"missionData", mission.record()},
+                                                     {"battleCredits", client.profile()["battleCredits"]}}));
+}
+
+void createRaid(ClientLink& client) {
+    Mission mission(*client.account);
+    if (mission.isRunning()) abandon(*client.account, mission);
+    if (!client.server.area<Raids>().begin(*client.account, mission)) return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS");
+    sendCreated(client, mission);
+}
+
 void createMission(ClientLink& client, const Value& request) {
+    if (request["isRaid"].toBool()) return createRaid(client);
     Account& account = *client.account;
     const auto place = CampaignMission::find(request["storyID"].toUint(), request["missionSlot"].toUint(), request["mode"].toUint());
-    const bool isAllowed = !request["isRaid"].toBool() && place && isMissionOpen(account, *place) && areMechsReady(account, place->mechs());
+    const bool isAllowed = place && !place->isRaid() && isMissionOpen(account, *place) && areMechsReady(account, place->mechs());
     if (!isAllowed || !payFuel(account, place->terms()["battleCreditsCost"].toInt()))
         return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS");
 
@@ -65,10 +83,7 @@ void createMission(ClientLink& client, const Value& request) {
     mission.begin(*place);
     const bool isAgain = isMissionDone(account, place->storyID, place->slot, place->mode);
     setMissionMark(account, place->storyID, place->slot, place->mode, isAgain ? MissionMark::Again : MissionMark::Running);
-    account.save();
-    client.send("KRV_MISSION_CREATE", Value::object({{"playerMechStructures", mountedItems(account)},
-                                                     {"missionData", mission.record()},
-                                                     {"battleCredits", account.profile()["battleCredits"]}}));
+    sendCreated(client, mission);
 }
 
 // Progress.
@@ -109,7 +124,8 @@ void loseMechs(ClientLink& client, Mission& mission, const Value&) {
 }
 
 void revive(ClientLink& client, Mission& mission, const Value&) {
-    if (!client.account->payTokens(LocalServer::data("general.json")["general"]["missionReviveTokensCost"].toInt()))
+    if (mission.place().isRaid() ||
+        !client.account->payTokens(LocalServer::data("general.json")["general"]["missionReviveTokensCost"].toInt()))
         return tellMission(client);
     mission.repairMechs();
     client.send("KRV_MISSION_REVIVE");
@@ -127,6 +143,7 @@ void startAttack(ClientLink& client, uint32_t defenderID) {
 }
 
 void startBattle(ClientLink& client, const Value& request) {
+    if (request["isClanBoss"].toBool()) return client.server.area<ClanBosses>().startBattle(client, request["isOnlineBattle"].toBool());
     if (const uint32_t defenderID = request["clanWarOpponentID"].toUint(); defenderID > 0) return startAttack(client, defenderID);
     Mission mission(*client.account);
     const int32_t position = request["position"].toInt();
@@ -154,6 +171,7 @@ bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& accoun
 /// The mission's map pays for it.
 void finishBattle(ClientLink& client, const Value& request) {
     if (client.server.area<ArenaLobby>().botMatches.report(client, request)) return;
+    if (client.server.area<ClanBosses>().reportBattle(client, request)) return;
     Mission mission(*client.account);
     const auto fight = mission.isRunning() ? mission.endBattle(request["computerBattleID"].toReal(0)) : std::nullopt;
     const bool hasQuit = request["playerQuit"].toBool(), isVictory = request["playerWon"].toBool() && !hasQuit;
@@ -190,8 +208,23 @@ Value foundItems(Account& account) {
     return isLucky && hasRoomForItems(account) ? drawItems(account, content) : Value::list();
 }
 
+void completeRaid(ClientLink& client, Mission& mission) {
+    Raids& raids = client.server.area<Raids>();
+    const Value reward = raids.win(*client.account, mission);
+    client.profile().set("missionsCompleted", client.profile()["missionsCompleted"].toInt() + 1);
+    mission.end();
+    Value lootData = Value::list();
+    for (const char* currency : {"gold", "xp", "tokens"})
+        if (reward[currency].toInt() > 0) lootData.add(loot(currency, reward[currency].toInt()));
+    for (const Value& box : reward["boxes"].items()) lootData.add(Value::object({{"type", "freeBox"}, {"boostID", box}}));
+    client.send(
+        "KRV_MISSION_COMPLETE",
+        Value::object({{"lootData", lootData}, {"levelUpData", reward["levelUpData"]}, {"raidData", raids.describe(*client.account)}}));
+}
+
 void complete(ClientLink& client, Mission& mission, const Value&) {
     if (!mission.isDone()) return tellMission(client);
+    if (mission.place().isRaid()) return completeRaid(client, mission);
     Account& account = *client.account;
     const CampaignMission place = mission.place();
     const Value collected = mission.record(), terms = place.terms();
@@ -202,6 +235,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
         account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
     }
     if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
+    if (const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, terms["clanBossTickets"].toInt()); tickets > 0)
+        lootData.add(loot("clanBossTickets", tickets));
     gainGold(account, collected["gold"].toInt());
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);
@@ -227,7 +262,10 @@ void abort(ClientLink& client, Mission& mission, const Value&) {
     abandon(account, mission);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
-    client.send("KRV_MISSION_ABORT", Value::object({{"goldReward", gold}, {"xpReward", experience}, {"levelUpData", levelUp}}));
+    client.send("KRV_MISSION_ABORT", Value::object({{"goldReward", gold},
+                                                    {"xpReward", experience},
+                                                    {"levelUpData", levelUp},
+                                                    {"raidData", client.server.area<Raids>().describe(account)}}));
 }
 
 const RequestArea MISSIONS({{"KRV_MISSION_CREATE", createMission},

@@ -133,7 +133,7 @@ STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=littl
              storyCard1=lambda: card(120, "torso8", "legendary", "#A03AF0"), storyCard2=lambda: card(120, "cannon3", "epic", "#FF2A0A"), storyCard3=lambda: card(120, "torso1", "mythical", "#FF2A0A"))
 
 
-ICONS = dict(localIcon_tokensCentered=lambda: currency("tokens"), localIcon_gold=lambda: currency("gold"), localIcon_arenaCoinsCentered=lambda: currency("arenaCoins"),
+ICONS = dict(localIcon_tokensCentered=lambda: currency("tokens"), localIcon_gold=lambda: currency("gold"), localIcon_arenaCoinsCentered=lambda: currency("arenaCoins"), localIcon_clanCoinsCentered=lambda: currency("clanCoins"),
              battleCreditsIcon=lambda: currency("fuel"), localIcon_xpStar=lambda: Picture(40, 40, symbol(experience, 20, 20, 40)), localIcon_clanBossTicketCentered=ticket, localIcon_nukes=nuke,
              mcEmptyItemBox=lambda: chest("2", 40))
 PICTURES = {

@@ -169,5 +169,12 @@ BOXES = {
 # presents of the seasons, and the prizes of leagues
 BOXES |= {str(101 + i): (CRATE, ramp, trim, (0,), None, None, bow) for i, (ramp, trim) in enumerate(
     ((NAVY, STEEL), (OLIVE, RED), (PLUM, GOLD), (COAL, RED), (WOOD, OLIVE), (STEEL, NAVY), (GOLD, RED), (BONE, RED)))}
-BOXES |= {str(900 + i): (GABLE, ramp, trim, (.8,), badge(icons.crown)) for i, (ramp, trim) in enumerate(
-    ((DARK, STEEL), (WOOD, GOLD), (STEEL, NAVY), (GOLD, COAL), (RED, GOLD), (PLUM, GOLD)))}
+# prizes of clan wars: from D to S+ they grow richer
+BOXES |= {
+    "900": (CRATE, WOOD, DARK, (.8,), badge(icons.clan)),
+    "901": (CRATE, STEEL, DARK, (.8,), badge(icons.clan)),
+    "902": (GABLE, OLIVE, STEEL, (.8,), badge(icons.clan)),
+    "903": (GABLE, NAVY, GOLD, (.8,), badge(icons.clan)),
+    "904": (TRUNK, PLUM, GOLD, (.8,), badge(icons.clan), prongs),
+    "905": (TRUNK, RED, GOLD, (.8,), badge(icons.clan), tusks),
+}

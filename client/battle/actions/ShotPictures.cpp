@@ -1,5 +1,6 @@
 #include "client/battle/actions/ShotPictures.h"
 
+#include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleHits.h"
@@ -9,9 +10,12 @@
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/field/KrMechDrone.h"
+#include "client/clans/KrClanBossData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/view/KrMechView.h"
@@ -148,6 +152,9 @@ ShotPictures::Line ShotPictures::aim(const Shot& shot) const {
 void ShotPictures::holdWeapon(const Shot& shot, const Line& line) const {
     const std::string_view kind = shot.animation.effectType;
     if (!isWeapon(shot) || !isOneOf(kind, {"projectile", "chargeProjectile", "rocket", "rocketMassive", "rocketStraight", "beam"})) return;
+    const auto boss = dataM->myProfile()->clan->clanBossData;
+    const bool isBoss = BattleTypeResolver::isClanBoss() && line.attacker.playerID == dataM->player2PlayerID;
+    if (isBoss && boss && !boss->allowWeaponFiringAngle) return;
     const auto barrage = barrageOf(shot.item, kind);
     const uint32_t shots = kind.starts_with("rocket") ? barrage.columns * barrage.rows
                            : kind == "beam"           ? BEAM_SHOTS

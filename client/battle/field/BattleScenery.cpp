@@ -6,6 +6,8 @@
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/clans/KrClanBossData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -53,6 +55,8 @@ uint32_t BattleScenery::theme() {
     uint32_t& next = dataM->battleState->battle_backgroundID;
     if (dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION && dataM->myProfile()->campaign->mission_themeID > 0)
         next = dataM->myProfile()->campaign->mission_themeID;
+    const auto boss = dataM->myProfile()->clan->clanBossData;
+    if (boss && dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS) next = boss->themeID;
     const uint32_t theme = (std::max(1U, next) - 1) % THEMES + 1;
     next = theme % THEMES + 1;
     return theme;

@@ -6,6 +6,7 @@
 #include "client/battle/replays/Replays.h"
 #include "client/battle/results/BattleResults.h"
 #include "client/battle/results/KrBattleResultData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
@@ -45,6 +46,11 @@ void applyResult(const Value& message) {
     onlinePlayer().battles->currentSeasonHighestLadderProgress = result->currentSeasonHighestLadderProgress;
     if (!result->reward->levelUpData) result->reward->levelUpData = KrLevelUpData::create({});
     data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+
+    if (message["clanData"].isObject()) {
+        onlinePlayer().clan->updateClanData(message["clanData"]);
+        onlinePlayer().clan->clan_bossDamageDealtInLastBattle = message["clanBossDamageDealt"].toUint();
+    }
 
     const BattleOutcome outcome{.gold = result->totalPlayerGold,
                                 .levelUpData = result->reward->levelUpData,

@@ -189,8 +189,8 @@ void MapExit::exitScreenSub() {
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
     if (dataM->raidData->isRaidInProgress()) {
+        dataM->raidData->updateRaidPendingData(); // or the menu would show the day as it was
         hub->raidMenuClicked(true, true);
-        dataM->raidData->updateRaidPendingData();
     } else if (_continueToNextMission) {
         hub->singlePlayerClicked(true, storyID, map.reports->getNextMissionRecommendationSlot(), map.mission().currentMissionMode(), true);
     } else {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "localserver/battle/LiveBattle.h"
+#include "localserver/clans/ClanBosses.h"
+
+/// A player's fight with the boss of his clan that the server leads.
+class BossBattle final : public LiveBattle {
+public:
+    BossBattle(ClientLink& client, const ClanBosses::Fight& fight);
+    void start(const Clan& clan, Value message); ///< which tells the client of it
+
+private:
+    void happened(const ArenaBattle::Call& call) override;
+    void ended(size_t winner, size_t quitter) override;
+
+    LocalServer& _server;
+    const Ref<Account> _account;
+    const ClanBosses::Fight _fight;
+};

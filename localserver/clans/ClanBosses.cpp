@@ -1,0 +1,420 @@
+#include "localserver/clans/ClanBosses.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/WorldClock.h"
+#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleReport.h"
+#include "localserver/clans/BossBattle.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+#include "runtime/base/Words.h"
+#include "runtime/time/Timer.h"
+
+#include <cmath>
+
+namespace {
+constexpr const char *COINS = "clanCoinsAvailableToCollect", *BATTLES = "clanBossBattlesToday", *DAY = "clanBossDay", // clients know two
+                                                                                                    *FIRST_DAY = "clanBossFirstDay";
+constexpr std::string_view REFUSED = "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER";
+
+const Value& rules() {
+    static const Value rules = LocalServer::data("clanBoss.json");
+    return rules;
+}
+const Value& general() {
+    static const Value general = LocalServer::data("general.json")["general"];
+    return general;
+}
+int32_t activeDays() { return general()["clanBossActiveDays"].toInt(); }
+int32_t days() { return std::max(activeDays() + general()["clanBossInactiveDays"].toInt(), 1); }
+uint32_t battlesADay() { return general()["clanBossMaxDailyBattles"].toUint(); }
+
+const Value& titanOf(const Value& boss) {
+    const Value& titans = rules()["titans"];
+    return titans[boss["titan"].toUint() % titans.size()];
+}
+
+/// Its items are as good as those of the clan.
+Value itemsOf(const Value& boss) {
+    static const Value loadouts = LocalServer::data("campaign.json")["missionBossData"];
+    Value items = Value::list();
+    for (const auto& [slot, itemID] : loadouts[titanOf(boss)["mechID"].text()].fields()) {
+        const ArenaItem* first = slot == "name" || slot == "color" ? nullptr : ArenaItem::find(itemID.toInt());
+        if (!first) continue;
+        const ArenaItem* item = first->chain > 0 ? ArenaItem::ofChain(first->chain, boss["strength"].toInt()) : first;
+        items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", titanOf(boss)["colorID"]}}));
+    }
+    return items;
+}
+
+/// When a made-up member does something the next time, who does it so often a day. They don't all do it at the same time.
+double nextTime(double since, double timesADay, int32_t done, uint32_t playerID) {
+    const double offset = double(playerID * 37 % 100) / 100;
+    return since + (done + 1 - offset) / timesADay * SECONDS_OF_A_DAY;
+}
+
+Value& memberOf(Value& boss, uint32_t playerID) { return boss.at("members").at(std::to_string(playerID)); }
+void raise(Value& number, int32_t by) { number = number.toInt() + by; }
+
+const ServerAreaClass<ClanBosses> CLAN_BOSSES;
+}
+
+// Its days.
+
+double ClanBosses::start() const {
+    const double first = _server.world()[FIRST_DAY].toReal(rules()["firstDay"].toReal());
+    return first + std::floor((worldDay() - first) / days()) * days();
+}
+bool ClanBosses::isHere() const { return worldDay() - start() < activeDays(); }
+
+bool ClanBosses::hasPeople(const Clan& clan) const {
+    return std::ranges::any_of(clan.members, [&](const Clan::Member& member) { return bool(_server.accounts().withID(member.playerID)); });
+}
+
+/// Clans of made-up players alone have nobody to whom it would matter.
+void ClanBosses::refresh() {
+    std::vector<uint32_t> clans;
+    for (const auto& [id, clan] : _server.area<Clans>().all()) clans.push_back(id);
+    for (const uint32_t id : clans) refresh(_server.area<Clans>().change(id));
+}
+
+void ClanBosses::refresh(Clan& clan) {
+    const bool isOver = clan.boss.isObject() && (!isHere() || clan.boss["start"] != start());
+    if (isOver && !clan.boss["isPaid"].toBool()) pay(clan);
+    if (isHere() && clan.boss["start"] != start() && hasPeople(clan)) arrive(clan);
+}
+
+/// As strong as its clan is now. A clan that has beaten the last one gets a better one.
+void ClanBosses::arrive(Clan& clan) {
+    const bool hasWon = clan.boss.isObject() && clan.boss["hp"].toInt() == 0;
+    const int32_t level = std::max(clan.boss["level"].toInt() + (hasWon || clan.boss.isNothing() ? 1 : -1), 1);
+    double strength = 0, hitPoints = 0;
+    for (const Clan::Member& member : clan.members) {
+        const auto player = findPlayer(_server, member.playerID);
+        if (!player || !player->isReady(1)) continue;
+        strength += player->strength();
+        hitPoints += player->fighter(1).hitPointsMax;
+    }
+    const double members = std::max(double(clan.members.size()), 1.0), battles = battlesADay() * activeDays();
+    hitPoints *= battles * rules()["shareOfBattles"].toReal() * rules()["hitPointsPerBattle"].toReal();
+    hitPoints *= 1 + (level - 1) * rules()["hitPointsPerLevel"].toReal();
+    const auto most = int32_t(std::max(std::ceil(hitPoints / 100) * 100, 500.0));
+    clan.boss = Value::object({{"start", start()},
+                               {"titan", clan.boss["titan"].toInt(int32_t(clan.id)) + 1},
+                               {"level", level},
+                               {"strength", int32_t(std::ceil(strength / members))},
+                               {"hpMax", most},
+                               {"hp", most},
+                               {"ticketsRequired", uint32_t(clan.members.size()) * rules()["ticketsPerMember"].toUint()},
+                               {"tickets", 0},
+                               {"members", Value::object()}});
+    _server.area<Clans>().save(clan);
+}
+
+std::vector<std::pair<uint32_t, int32_t>> ClanBosses::prizes(const Clan& clan, bool isWon) const {
+    std::vector<std::pair<int32_t, uint32_t>> fighters;
+    for (const auto& [id, member] : clan.boss["members"].fields())
+        if (member["damage"].toInt() > 0) fighters.emplace_back(-member["damage"].toInt(), Value(id).toUint());
+    std::ranges::sort(fighters);
+    const double ratio =
+        (isWon ? 1 : rules()["shareOfPrizeInDefeat"].toReal()) * (1 + (clan.boss["level"].toInt() - 1) * rules()["prizePerLevel"].toReal());
+    const Value& coins = rules()["prizes"];
+    std::vector<std::pair<uint32_t, int32_t>> prizes;
+    for (const auto& [damage, playerID] : fighters)
+        prizes.emplace_back(playerID, int32_t(std::ceil(coins[std::min(prizes.size(), coins.size() - 1)].toInt() * ratio)));
+    return prizes;
+}
+
+void ClanBosses::pay(Clan& clan) {
+    for (const auto& [playerID, coins] : prizes(clan, clan.boss["hp"].toInt() == 0)) {
+        const Ref<Account> account = _server.accounts().withID(playerID);
+        if (!account) continue;
+        raise(account->state.at(COINS), coins);
+        account->save();
+    }
+    clan.boss.set("isPaid", true);
+    _server.area<Clans>().save(clan);
+}
+
+void ClanBosses::clanEnds(const Clan& clan) {
+    Clan& ending = _server.area<Clans>().change(clan.id);
+    if (ending.boss.isObject() && !ending.boss["isPaid"].toBool()) pay(ending);
+}
+
+/// Clients count the days, and what was paid, from what they have loaded.
+void ClanBosses::beginDay() {
+    refresh();
+    _server.push("KRV_SETTINGS_UPDATE_REQUIRED");
+}
+
+// For clients.
+
+void ClanBosses::welcome(Account& account) {
+    refresh();
+    if (account.state[DAY] == worldDay()) return;
+    account.state.set(DAY, worldDay());
+    account.state.set(BATTLES, 0);
+}
+
+void ClanBosses::addInitialData(ClientLink& client, Value& message) {
+    message.at("general").set("clanBossStartDay", start());
+    message.at("general").set("clanBossCurrentDay", worldDay());
+    const Clan* clan = _server.area<Clans>().of(client.account->id);
+    if (clan || !isHere()) return;
+    Clan preview; // what a clan of players like this one would meet
+    const ArenaPlayer player = ArenaPlayer::of(client.account);
+    preview.boss = Value::object({{"level", 1}, {"titan", start()}, {"strength", player.strength()}, {"hpMax", 20'000}, {"hp", 20'000}});
+    Value described = Value::object();
+    addTo(described, preview);
+    message.set("clanBossPreviewData", described["bossData"]);
+}
+
+void ClanBosses::addTo(Value& clanData, const Clan& clan) {
+    if (clan.id > 0) refresh(_server.area<Clans>().change(clan.id));
+    const Value& boss = clan.boss;
+    if (!boss.isObject()) return;
+    const ArenaMech mech = fighter(clan);
+    Value data = titanOf(boss);
+    for (const auto& [name, value] : rules()["place"].fields()) data.set(name, value);
+    data.set("level", boss["level"]);
+    data.set("damageMultiplier", mech.damageRatio);
+    data.set("tickets", boss["ticketsRequired"].toInt());
+    data.set("HP", boss["hpMax"]);
+    data.set("energy", mech.energyMax);
+    data.set("energyRegenration", mech.energyRegeneration); // clients spell it so
+    data.set("heat", mech.heatMax);
+    data.set("heatCooling", mech.heatCooling);
+    for (size_t i = 0; i < mech.resistances.size(); ++i) data.set("resist" + std::to_string(i + 1), mech.resistances[i]);
+    clanData.set("bossData", data);
+    clanData.set("bossTickets", boss["tickets"].toInt());
+    clanData.set("bossHP", boss["hp"].toInt());
+
+    const auto won = prizes(clan, true), lost = prizes(clan, false);
+    Value& members = clanData.at("membersList");
+    for (size_t i = 0; i < members.size(); ++i) {
+        Value& member = members.at(i);
+        const Value& done = boss["members"][member["playerID"].toText()];
+        member.set("bossTickets", done["tickets"].toInt());
+        member.set("bossDamage", done["damage"].toInt());
+        for (const auto& [name, all] : {std::pair("clanPointsWinPrize", &won), std::pair("clanPointsLosePrize", &lost)}) {
+            const auto prize = std::ranges::find(*all, member["playerID"].toUint(), &std::pair<uint32_t, int32_t>::first);
+            member.set(name, prize == all->end() ? 0 : prize->second);
+        }
+    }
+}
+
+void ClanBosses::tellClan(const Clan& clan) {
+    _server.area<Clans>().tellMembers(clan, "KRV_CLAN_UPDATE", Value::object({{"clanData", clanData(clan, _server)}}));
+}
+
+// Tickets.
+
+int32_t ClanBosses::foundTickets(Account& account, int32_t tickets) {
+    const Clan* clan = _server.area<Clans>().of(account.id);
+    if (!clan || !isHere() || !clan->boss.isObject() || clan->boss["start"] != start() || isOpen(*clan)) return 0;
+    Clan& changed = _server.area<Clans>().change(clan->id);
+    raise(changed.boss.at("tickets"), tickets);
+    raise(memberOf(changed.boss, account.id).at("tickets"), tickets);
+    if (isOpen(changed)) changed.boss.set("openSince", worldTime());
+    _server.area<Clans>().save(changed);
+    tellClan(changed);
+    return tickets;
+}
+
+bool ClanBosses::isOpen(const Clan& clan) const { return clan.boss["tickets"].toInt() >= clan.boss["ticketsRequired"].toInt(); }
+
+// Battles.
+
+ArenaMech ClanBosses::fighter(const Clan& clan) const {
+    const Value mounted = itemsOf(clan.boss);
+    ArenaMech::Items items;
+    for (const Value& item : mounted.items()) items.emplace(item["slotName"].toText(), ArenaItem::find(item["itemID"].toInt()));
+    ArenaMech mech(std::move(items));
+    mech.hitPointsMax = std::max(clan.boss["hpMax"].toInt(), 1);
+    mech.hitPoints = clan.boss["hp"].toInt();
+    for (int32_t* value : {&mech.energyMax, &mech.energyRegeneration}) *value *= rules()["energyOfMembers"].toInt();
+    for (int32_t* value : {&mech.heatMax, &mech.heatCooling}) *value *= rules()["heatOfMembers"].toInt();
+    mech.energy = mech.energyMax;
+    mech.damageRatio = rules()["damageRatio"].toReal();
+    return mech;
+}
+
+ArenaMech ClanBosses::playersMech(const Ref<Account>& account) {
+    ArenaMech mech = ArenaPlayer::of(account).fighter(1);
+    mech.damageRatio = 1 + skillBonus(*account, "titanDamage") / 100;
+    return mech;
+}
+
+uint32_t ClanBosses::battlesLeft(const Account& account) const {
+    const uint32_t fought = account.state[DAY] == worldDay() ? account.state[BATTLES].toUint() : 0;
+    return battlesADay() - std::min(fought, battlesADay());
+}
+
+void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
+    Account& account = *client.account;
+    const Clan* clan = _server.area<Clans>().of(account.id);
+    if (clan && account.state[COINS].toInt() > 0) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS");
+    if (clan) refresh(_server.area<Clans>().change(clan->id));
+    const bool isThere = clan && isHere() && clan->boss["hp"].toInt() > 0 && isOpen(*clan);
+    if (!isThere || battlesLeft(account) == 0 || !ArenaPlayer::of(client.account).isReady(1)) return client.send(REFUSED);
+
+    account.state.set(BATTLES, int32_t(battlesADay() - battlesLeft(account)) + 1);
+    account.state.set(DAY, worldDay());
+    account.save();
+    const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
+    const Fight fight{double(battleID), Loop::current().date(), clan->id, clan->boss["start"].toReal(), clan->boss["hp"].toInt()};
+    Value message = Value::object({{"status", true},
+                                   {"computerBattleID", battleID},
+                                   {"difficultyMultiplier", 1},
+                                   {"computerMechStructures", Value::list({Value::object({{"items", itemsOf(clan->boss)}})})},
+                                   {"playerMechStructures", mountedItems(account)}});
+    if (isOnServer) return make<BossBattle>(client, fight)->start(*clan, std::move(message));
+    _fights[account.id] = fight;
+    client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
+}
+
+bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
+    Account& account = *client.account;
+    const auto found = _fights.find(account.id);
+    if (found == _fights.end() || request["computerBattleID"] != found->second.battleID) return false;
+    const Fight fight = found->second;
+    _fights.erase(found);
+    const Clan* clan = _server.area<Clans>().find(fight.clanID);
+    const BattleReport report(request["battleReport"]);
+    const Value mechs = clan ? Value::list({Value::object({{"items", itemsOf(clan->boss)}})}) : Value::list();
+    const bool isLegal = clan && report.isAgainst(mechs) &&
+                         report.isPossibleFor(ArenaPlayer::of(client.account), playersMech(client.account).damageRatio) &&
+                         report.isPossibleWithin((Loop::current().date() - fight.start) / 1000);
+    const bool isWon = isLegal && request["playerWon"].toBool() && report.damage() >= fight.hitPoints;
+    const int32_t damage = isLegal ? hit(fight, account.id, report.damage()) : 0;
+    Value& profile = client.profile();
+    profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
+    if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
+    account.save();
+    Value message = resultFor(account, damage);
+    message.set("isBattleLegal", isLegal);
+    message.set("playerQuit", request["playerQuit"].toBool());
+    for (const char* reward : {"goldReward", "XPReward", "nukesReward"}) message.set(reward, 0);
+    client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", message);
+    return true;
+}
+
+int32_t ClanBosses::hit(const Fight& fight, uint32_t playerID, int64_t damage) {
+    if (!_server.area<Clans>().find(fight.clanID)) return 0;
+    Clan& clan = _server.area<Clans>().change(fight.clanID);
+    if (clan.boss["start"] != fight.bossStart || clan.boss["isPaid"].toBool()) return 0; // it has gone meanwhile
+    const auto taken = int32_t(std::clamp(damage, int64_t(0), int64_t(clan.boss["hp"].toInt())));
+    raise(clan.boss.at("hp"), -taken);
+    raise(memberOf(clan.boss, playerID).at("damage"), taken);
+    _server.area<Clans>().save(clan);
+    return taken;
+}
+
+Value ClanBosses::resultFor(const Account& account, int32_t damage) {
+    Value message = Value::object(
+        {{"status", true}, {"clanBossDamageDealt", damage}, {"ladderProgress", account.state["playerProfile"]["ladderProgress"]}});
+    const Clan* clan = _server.area<Clans>().of(account.id);
+    if (clan) message.set("clanData", clanData(*clan, _server));
+    if (clan && damage > 0)
+        for (const Clan::Member& member : clan->members)
+            if (const Ref<Account> other = _server.accounts().withID(member.playerID); other && other->id != account.id)
+                _server.tell(*other, "KRV_CLAN_UPDATE", Value::object({{"clanData", message["clanData"]}}));
+    return message;
+}
+
+void ClanBosses::collectCoins(ClientLink& client) {
+    Account& account = *client.account;
+    const int32_t coins = std::exchange(account.state.at(COINS), 0).toInt();
+    const double goldPerCoin = general()["generalSettings"]["clanBossCoinsToGoldRewardMultiplier"].toReal(0);
+    raise(account.state.at("clanCoins"), coins);
+    raise(client.profile().at("gold"), int32_t(coins * goldPerCoin));
+    account.save();
+    client.send("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", Value::object({{"clanCoins", coins}}));
+}
+
+std::function<void()> ClanBosses::remember(ClientLink&) {
+    return [this, fights = _fights] { _fights = fights; };
+}
+
+// Made-up members.
+
+void ClanBosses::greet(ClientLink&) {
+    if (_others == 0) _others = after(1, this, &ClanBosses::goOn);
+}
+
+void ClanBosses::goOn() {
+    constexpr double WHILE_LATE = 1, WHILE_IN_TIME = 120;
+    _others = 0;
+    bool isSomebodyThere = false, isLate = false;
+    for (const Ref<ClientLink>& link : std::vector(_server.links())) {
+        const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
+        isSomebodyThere |= bool(link->account);
+        if (!clan || !isHere() || _othersWait) continue;
+        Clan& changed = _server.area<Clans>().change(clan->id);
+        refresh(changed);
+        isLate |= playForOne(changed);
+    }
+    if (!isLate)
+        for (const uint32_t clanID : std::exchange(_changed, {}))
+            if (const Clan* clan = _server.area<Clans>().find(clanID)) tellClan(*clan);
+    if (isSomebodyThere) _others = after(isLate ? WHILE_LATE : WHILE_IN_TIME, this, &ClanBosses::goOn);
+}
+
+/// One ticket or one battle, whatever comes first. Answers whether somebody did something; there may be more to do.
+bool ClanBosses::playForOne(Clan& clan) {
+    if (!clan.boss.isObject() || clan.boss["hp"].toInt() == 0) return false;
+    const bool isOpen = this->isOpen(clan);
+    const double came = start() * SECONDS_OF_A_DAY;
+    std::pair<double, uint32_t> next{worldTime(), 0};
+    for (const Clan::Member& member : clan.members) {
+        const Value& done = clan.boss["members"][std::to_string(member.playerID)];
+        const double since = std::max(isOpen ? clan.boss["openSince"].toReal(came) : came, member.since);
+        const double time = isOpen ? nextTime(since, 1 + member.playerID % battlesADay(), done["battles"].toInt(), member.playerID)
+                                   : nextTime(since, rules()["ticketsADay"].toReal(), done["tickets"].toInt(), member.playerID);
+        if (time < next.first && !_server.accounts().withID(member.playerID)) next = {time, member.playerID};
+    }
+    const auto player = findPlayer(_server, next.second);
+    if (!player) return false;
+    Value& done = memberOf(clan.boss, player->id);
+    raise(done.at(isOpen ? "battles" : "tickets"), 1);
+    if (!isOpen) {
+        raise(clan.boss.at("tickets"), 1);
+        if (this->isOpen(clan)) clan.boss.set("openSince", next.first);
+    } else if (player->isReady(1)) {
+        ArenaBattle battle = ArenaBattle::somewhere({player->fighter(1)}, {fighter(clan)});
+        fightOut(battle);
+        const int32_t left = std::max(battle.side(1).mech().hitPoints, 0);
+        hit({.clanID = clan.id, .bossStart = clan.boss["start"].toReal()}, player->id, clan.boss["hp"].toInt() - left);
+    }
+    _server.area<Clans>().save(clan);
+    _changed.insert(clan.id);
+    return true;
+}
+
+bool ClanBosses::order(std::string_view verb, std::string_view text) {
+    if (verb != "boss") return false;
+    const std::string_view deed = upTo(' ', text);
+    const int32_t number = Value(trimmed(text.substr(deed.size()))).toInt();
+    if (deed == "arrives" || deed == "goes") {
+        _server.world().set(FIRST_DAY, worldDay() - (deed == "goes" ? activeDays() : number));
+        _server.keepWorld();
+        refresh();
+        return true;
+    }
+    if (deed == "waits") return _othersWait = true;
+    if (deed != "wants" && deed != "has") throw std::invalid_argument("no boss does that");
+    for (const Ref<ClientLink>& link : _server.links()) {
+        const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
+        if (!clan || !clan->boss.isObject()) continue;
+        Clan& changed = _server.area<Clans>().change(clan->id);
+        changed.boss.set(deed == "wants" ? "ticketsRequired" : "hp", number);
+        _server.area<Clans>().save(changed);
+        tellClan(changed);
+    }
+    return true;
+}

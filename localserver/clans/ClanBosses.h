@@ -1,0 +1,71 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+#include "localserver/battle/ArenaMech.h"
+#include "localserver/clans/Clan.h"
+#include "runtime/time/Loop.h"
+
+#include <map>
+#include <set>
+
+/// The giant that a clan fights together. It comes for some days of the week. Its members first bring the tickets that it wants to see,
+/// from missions; then each of them has some battles a day, and what is left of it after one is what the next one finds. When its days are
+/// over, whoever has hurt it is paid by the place among them, also who has left the clan meanwhile. `clanBoss.json` has the numbers.
+///
+/// The clan keeps it as `boss`: which one, since when, its strength, hit points and tickets, and what each member has done.
+class ClanBosses final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addTo(Value& clanData, const Clan& clan); ///< the boss, as clients read it, with what its members have done
+    void clanEnds(const Clan& clan);               ///< nobody is left, but whoever has fought is paid
+
+    // What players do.
+    int32_t foundTickets(Account& account, int32_t tickets); ///< answers how many the clan wanted
+    void startBattle(ClientLink& client, bool isOnServer);
+    bool reportBattle(ClientLink& client, const Value& request); ///< one that the client has fought; false when it was none
+    void collectCoins(ClientLink& client);
+
+    // For its battles.
+    struct Fight {
+        double battleID = 0, start = 0;
+        uint32_t clanID = 0;
+        double bossStart = 0; ///< the first of its days: another may come meanwhile
+        int32_t hitPoints = 0;
+    };
+    ArenaMech fighter(const Clan& clan) const;
+    static ArenaMech playersMech(const Ref<Account>& account); ///< which hits it as hard as the player's skill allows
+    /// Answers what of the damage the boss has taken, after those who were faster.
+    int32_t hit(const Fight& fight, uint32_t playerID, int64_t damage);
+    Value resultFor(const Account& account, int32_t damage); ///< as clients read it
+
+    void welcome(Account& account) override;
+    void addInitialData(ClientLink& client, Value& message) override;
+    void greet(ClientLink& client) override;
+    void beginDay() override;
+    std::function<void()> remember(ClientLink& client) override;
+    /// "boss arrives" today, in all clans, or "boss arrives 2" days ago; "boss goes"; "boss wants 5" tickets, or "boss has 200" hit points
+    /// left in the clans of those who are here; "boss waits": the others leave it alone.
+    bool order(std::string_view verb, std::string_view text) override;
+
+private:
+    double start() const; ///< day on which the present one has come, or the last
+    bool isHere() const;
+    void refresh();
+    void refresh(Clan& clan);
+    void arrive(Clan& clan);
+    void pay(Clan& clan);
+    bool hasPeople(const Clan& clan) const;                                               ///< not only made-up players
+    bool isOpen(const Clan& clan) const;                                                  ///< everybody may fight it
+    std::vector<std::pair<uint32_t, int32_t>> prizes(const Clan& clan, bool isWon) const; ///< by player
+    uint32_t battlesLeft(const Account& account) const;
+    void tellClan(const Clan& clan);
+
+    // Made-up members play while somebody of their clan is there, and catch up on what they would have done before.
+    void goOn();
+    bool playForOne(Clan& clan);
+
+    std::map<uint32_t, Fight> _fights; // by player, that clients lead
+    Loop::CallId _others = 0;
+    std::set<uint32_t> _changed; // clans that haven't heard yet of what others have done
+    bool _othersWait = false;
+};

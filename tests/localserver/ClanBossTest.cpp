@@ -1,0 +1,145 @@
+#include "localserver/ClientLink.h"
+#include "localserver/clans/ClanBosses.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "runtime/base/Chance.h"
+#include "tests/localserver/ServerTest.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+constexpr double A_DAY = 86'400'000;
+
+/// A clan of ranger and rival, whose boss has come today and wants no tickets.
+struct ClanBossTest : ServerTest {
+    ClanBossTest() {
+        seedChance(1);
+        server->command("boss arrives");
+        enter(ranger, "ranger");
+        ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
+        clanID = ranger.answers[0]["clanData"]["clanID"].toUint();
+        clan().settings.joining = Clan::Joining::Open;
+        server->act("join", [&] { server->area<Clans>().ask(account("rival").id, clanID); });
+        clan().boss.set("ticketsRequired", 0);
+        ranger.received();
+    }
+    ~ClanBossTest() override { setChance({}); }
+
+    Account& account(std::string_view name) { return *server->accounts().named(name); }
+    Clan& clan() { return server->area<Clans>().change(clanID); }
+    int32_t damageOf(std::string_view name) { return clan().boss["members"][std::to_string(account(name).id)]["damage"].toInt(); }
+
+    std::string_view start(bool isOnServer = false) {
+        ranger.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}, {"isOnlineBattle", isOnServer}}));
+        return ranger.answers.back()["cmd"].text();
+    }
+    /// As an honest client tells it, with that damage a shot and two shots in each turn.
+    Value report(int32_t damage, int turns = 3) {
+        const Value started = ranger.answers.back();
+        Value equipment = Value::list(), hits = Value::list();
+        for (const Value& item : started["computerMechStructures"][0]["items"].items())
+            equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
+        std::string replay;
+        for (int turn = 0; turn < turns; ++turn) {
+            replay += std::string(turn > 0 ? "_" : "") + "1-FW-S1_1-FW-S2_2-SH";
+            for (const int32_t weapon : {3, 4}) hits.add(Value::object({{"playerItemID", weapon}, {"damage", damage}}));
+        }
+        loop.advance(turns * 5000);
+        const Value told = Value::object({{"computerEquipment", equipment}, {"playerDamage", hits}, {"replay", replay}});
+        ranger.ask("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",
+                   Value::object({{"computerBattleID", started["computerBattleID"]}, {"battleReport", told}}));
+        return ranger.answers.back();
+    }
+
+    Link ranger{loop, server->gamePort()};
+    uint32_t clanID = 0;
+};
+}
+
+TEST_F(ClanBossTest, remembersWhatEverybodyHasDealt) {
+    clan().boss.set("hp", 500);
+    ASSERT_EQ(start(), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
+    const Value result = report(50);
+    EXPECT_EQ(result["clanBossDamageDealt"], 300);
+    EXPECT_EQ(result["clanData"]["bossHP"], 200);
+    EXPECT_EQ(report(50)["clanBossDamageDealt"].toInt(), 0) << "a battle is told of once";
+
+    start();
+    EXPECT_FALSE(report(100'000)["isBattleLegal"].toBool());
+    start();
+    EXPECT_EQ(report(50)["clanBossDamageDealt"], 200) << "more hit points there weren't";
+    EXPECT_EQ(damageOf("ranger"), 500);
+    EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
+TEST_F(ClanBossTest, givesEverybodySomeBattlesADay) {
+    for (int battle = 0; battle < 3; ++battle) EXPECT_EQ(start(), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
+    EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    loop.advance(A_DAY);
+    Link next(loop, server->gamePort());
+    enter(next, "ranger");
+    EXPECT_THAT(next.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}})),
+                ElementsAre("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"));
+}
+
+TEST_F(ClanBossTest, countsWhatWasDealtInABattleThatTheServerLeads) {
+    ASSERT_EQ(start(true), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
+    for (int turn = 0; turn < 6; ++turn) {
+        ranger.ask("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", "sideWeapon1"}}));
+        ranger.ask("KRV_BATTLE_MOVE_MECH_TO_STEP", Value::object({{"targetStep", 4}, {"motionType", "walk"}}));
+        ranger.ask("KRV_BATTLE_SHUTDOWN");
+        loop.advance(5000);
+    }
+    const int32_t before = clan().boss["hpMax"].toInt();
+    ranger.socket->close(); // whoever leaves has dealt it all the same
+    loop.settle();
+    EXPECT_GT(damageOf("ranger"), 0);
+    EXPECT_EQ(clan().boss["hp"], before - damageOf("ranger"));
+}
+
+TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
+    server->act("battles", [&] {
+        const ClanBosses::Fight fight{.clanID = clanID, .bossStart = clan().boss["start"].toReal()};
+        server->area<ClanBosses>().hit(fight, account("ranger").id, 400);
+        server->area<ClanBosses>().hit(fight, account("rival").id, 900);
+        server->area<Clans>().leave(account("rival").id);
+    });
+    loop.advance(5 * A_DAY);
+    EXPECT_EQ(account("rival").state["clanCoinsAvailableToCollect"], 48) << "the first place, where the boss has escaped";
+    Link next(loop, server->gamePort());
+    enter(next, "ranger");
+    const int32_t coins = account("ranger").state["clanCoins"].toInt(), gold = account("ranger").profile()["gold"].toInt();
+    for (int time = 0; time < 2; ++time)
+        EXPECT_THAT(next.ask("KRV_CLAN_COLLECT_CLAN_BOSS_COINS"), ElementsAre("KRV_CLAN_COLLECT_CLAN_BOSS_COINS"));
+    EXPECT_EQ(account("ranger").state["clanCoins"], coins + 39);
+    EXPECT_EQ(account("ranger").profile()["gold"], gold + 390);
+    loop.advance(20 * A_DAY);
+    EXPECT_EQ(account("ranger").state["clanCoinsAvailableToCollect"].toInt(), 0) << "others have come, whom nobody has fought";
+}
+
+TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
+    clan().boss.set("ticketsRequired", 3);
+    EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+    server->act("missions", [&] {
+        EXPECT_EQ(server->area<ClanBosses>().foundTickets(account("ranger"), 2), 2);
+        EXPECT_EQ(server->area<ClanBosses>().foundTickets(account("ranger"), 2), 2);
+        EXPECT_EQ(server->area<ClanBosses>().foundTickets(account("ranger"), 2), 0) << "there are enough";
+    });
+    EXPECT_EQ(start(), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
+}
+
+TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
+    server->act("join", [&] {
+        for (const ArenaPlayer& player : madeUpPlayers()) server->area<Clans>().ask(player.id, clanID); // until it is full
+    });
+    loop.advance(A_DAY / 2);
+    Link next(loop, server->gamePort());
+    enter(next, "ranger");
+    next.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    loop.advance(60'000);
+    int32_t dealt = 0;
+    for (const auto& [id, member] : clan().boss["members"].fields()) dealt += member["damage"].toInt();
+    EXPECT_GT(dealt, 0);
+    EXPECT_EQ(clan().boss["hp"], clan().boss["hpMax"].toInt() - dealt);
+}
