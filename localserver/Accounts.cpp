@@ -9,7 +9,8 @@
 
 namespace {
 constexpr uint32_t FIRST_ID = 1001;
-constexpr const char* SESSIONS = "sessions";
+constexpr std::string_view PLAYER = "player"; // begins the names of their records
+constexpr const char *SESSIONS = "sessions", *LAST_ID = "lastID";
 
 /// For secrets that are long and random; passwords need more.
 std::string hashOf(std::string_view secret) {
@@ -18,18 +19,11 @@ std::string hashOf(std::string_view secret) {
     return toBase64(hash);
 }
 
-bool isSameName(std::string_view a, std::string_view b) { return lowerCase(a) == lowerCase(b); }
+/// Nobody sees blanks at an end, or how many there are.
+bool isSameName(std::string_view a, std::string_view b) {
+    return std::ranges::equal(words(a), words(b),
+                              [](std::string_view one, std::string_view other) { return lowerCase(one) == lowerCase(other); });
 }
-
-void Account::setPassword(std::string_view password) {
-    char hash[crypto_pwhash_STRBYTES];
-    if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE))
-        throw std::runtime_error("too little memory to keep a password");
-    _password = hash;
-}
-
-bool Account::hasPassword(std::string_view password) const {
-    return !_password.empty() && crypto_pwhash_str_verify(_password.c_str(), password.data(), password.size()) == 0;
 }
 
 void Account::link(std::string_view service, std::string_view userID, std::string_view token) {
@@ -92,9 +86,14 @@ uint32_t Account::addItem(int32_t itemID, double power) {
     return playerItemID;
 }
 
+std::string Account::recordName() const { return std::string(PLAYER) + std::to_string(id); }
+
 bool Account::load() {
     const Value saved = _records[recordName()];
-    if (saved.isAbsent()) return false;
+    if (!saved["state"]["playerProfile"].isObject()) {
+        if (!saved.isAbsent()) _records.putAside(recordName());
+        return false;
+    }
     userName = saved["userName"].toText();
     email = saved["email"].toText();
     ban = saved["ban"].toText();
@@ -129,12 +128,24 @@ void Account::takeBack(const Moment& before) {
 
 Accounts::Accounts(Records& records, Books& books) : _records(records), _books(books), _sessions(records[SESSIONS]) {
     if (sodium_init() < 0) throw std::runtime_error("no secure random numbers");
-    for (auto account = make<Account>(FIRST_ID, records, books); account->load(); account = make<Account>(account->id + 1, records, books))
-        _accounts.push_back(account);
+    for (const std::string& name : records.namesWith(PLAYER)) {
+        const uint32_t id = Value(std::string_view(name).substr(PLAYER.size())).toUint();
+        if (id < FIRST_ID) continue; // something else
+        if (const auto account = make<Account>(id, records, books); account->load()) _accounts.push_back(account);
+    }
+    std::ranges::sort(_accounts, {}, [](const Ref<Account>& account) { return account->id; });
+}
+
+/// One that a player has had is never given again, though the account may be lost: friends, clans and sessions know it.
+uint32_t Accounts::newID() {
+    const uint32_t last = _accounts.empty() ? 0 : _accounts.back()->id;
+    const uint32_t id = std::max({FIRST_ID, last + 1, _records[LAST_ID].toUint() + 1});
+    _records.set(LAST_ID, id);
+    return id;
 }
 
 Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
-    const uint32_t id = FIRST_ID + uint32_t(_accounts.size());
+    const uint32_t id = newID();
     const auto account = _accounts.emplace_back(make<Account>(id, _records, _books));
     const std::string pilot = "Pilot" + std::to_string(id);
     account->userName = userName.empty() ? pilot : userName;

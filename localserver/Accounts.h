@@ -27,9 +27,8 @@ public:
     bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
     uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
 
-    void setPassword(std::string_view password);
-    void setHashedPassword(std::string_view hash) { _password = hash; } ///< one that an account had: hashing takes a moment
-    bool hasPassword(std::string_view password) const;
+    void setHashedPassword(std::string_view hash) { _password = hash; } ///< see PasswordChecks.h
+    const std::string& hashedPassword() const { return _password; }     ///< "" without one
 
     // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
     void link(std::string_view service, std::string_view userID, std::string_view token);
@@ -40,6 +39,7 @@ public:
     bool hasOtherLoginThan(std::string_view service) const;
     std::string linkedID(std::string_view service) const { return _logins[service]["id"].toText(); }
 
+    std::string recordName() const;
     bool load(); ///< false when there is none
     void save(); ///< with everything else that the request changes, before the answer leaves
     void write();
@@ -63,8 +63,6 @@ public:
     }
 
 private:
-    std::string recordName() const { return "player" + std::to_string(id); }
-
     Records& _records;
     Books& _books;
     bool _isChanged = false;
@@ -91,6 +89,7 @@ public:
     Ref<Account> inSession(std::string_view secret) const;
 
 private:
+    uint32_t newID();
     Ref<Account> find(const std::function<bool(const Account&)>& fits) const;
 
     Records& _records;

@@ -13,8 +13,9 @@ constexpr uint8_t FRAME_START = 'b';
 constexpr size_t HEAD_SIZE = 5;
 constexpr size_t LARGEST_UNPACKED = 1000;
 constexpr size_t LARGEST_REQUEST = 1 << 20;
-constexpr size_t MOST_LEVELS = 32; // accounts keep some of it, deeper in their own record, and it has to be read again
-constexpr double FAREWELL = 5;     // seconds for the client to close
+constexpr size_t MOST_LEVELS = 32;     // accounts keep some of it, deeper in their own record, and it has to be read again
+constexpr double FAREWELL = 5;         // seconds for the client to close
+constexpr double LONGEST_SILENCE = 30; // and to say who it is
 
 bool hasTooManyLevels(const Value& value, size_t left = MOST_LEVELS) {
     if (left == 0) return true;
@@ -29,6 +30,9 @@ bool hasTooManyLevels(const Value& value, size_t left = MOST_LEVELS) {
 ClientLink::ClientLink(LocalServer& server, Ref<Socket> socket) : server(server), _socket(std::move(socket)) {
     _socket->on(SOCKET_DATA, this, &ClientLink::takeInput);
     _socket->on(SOCKET_CLOSED, this, &ClientLink::hungUp);
+    after(LONGEST_SILENCE, this, [this] {
+        if (!account) close();
+    });
 }
 
 ClientLink::~ClientLink() = default;
@@ -50,7 +54,8 @@ void ClientLink::flush() {
 
 void ClientLink::drop() {
     _output.clear();
-    close();
+    _isClosing = true;
+    flush();
 }
 
 void ClientLink::takeBack(Sent before) {

@@ -116,7 +116,7 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
             add(content["itemID"].toInt());
             continue;
         }
-        const uint32_t rank = drawRank(content["percentByRank"]);
+        const uint32_t rank = std::max(drawRank(content["percentByRank"]), i == 0 ? content["leastRankOfFirst"].toUint() : 0);
         std::vector<int32_t> candidates;
         if (chance(100) < rules()["extraChance"]["percent"].toInt())
             std::ranges::copy_if(favoured, std::back_inserter(candidates),
@@ -131,13 +131,13 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
 }
 
 Value giveBoxContent(Account& account, std::string_view boxID) {
-    if (std::isdigit(boxID.front()) && !hasRoomForItems(account)) { // it waits in the shop
+    const Value& contents = rules()["contents"];
+    const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
+    if (std::isdigit(boxID.front()) && content["items"].toInt() > 0 && !hasRoomForItems(account)) { // it waits in the shop
         const int32_t waiting = Value(boxID).toInt();
         addUnclaimedBox(account, waiting);
         return Value::object({{"boxes", Value::list({waiting})}});
     }
-    const Value& contents = rules()["contents"];
-    const Value& content = contents.has(boxID) ? contents[boxID] : contents["other"];
     Value reward = content["reward"].isObject() ? content["reward"] : Value::object();
     giveReward(account, reward);
     reward.set("items", drawItems(account, content, boxID));
@@ -147,7 +147,15 @@ Value giveBoxContent(Account& account, std::string_view boxID) {
 Value openBox(Account& account, std::string_view boxID) {
     const Value reward = giveBoxContent(account, boxID);
     if (reward.has("items")) account.did("buyItemBoxes");
+    if (rules()["regularBox"]["gachaMachineID"] == boxID && reward.has("items")) offerExtraCard(account);
     return reward;
+}
+
+void offerExtraCard(Account& account) { account.state.set("hasExtraCard", true); }
+
+Value takeExtraCard(Account& account) {
+    if (!std::exchange(account.state.at("hasExtraCard"), false).toBool()) return {};
+    return Value::object({{"items", drawItems(account, rules()["contents"]["extraCard"])}});
 }
 
 Value boxesFor(Account& account) {
@@ -208,6 +216,39 @@ void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount) {
     account.state.set("freeBoosts", boxes);
 }
 
+// Those that a notification of the device has brought.
+
+static const Value& ruleOfNotification(int32_t id) { return rules()["notifications"][std::to_string(id)]; }
+
+/// The device says which one it was; what counts is how long the player was away.
+bool hasNotificationBox(Account& account, int32_t notificationID) {
+    constexpr double EARLIER = 5 * 3600; // than planned, so that it doesn't come at night
+    const Value& rule = ruleOfNotification(notificationID);
+    if (rule.isAbsent()) return false;
+    Value& boxes = account.state.at("notificationBoxes");
+    if (boxes["waiting"] == notificationID) return true;
+    const bool isOnce = rule["isOnce"].toBool();
+    const double since = boxes[isOnce ? "firstVisit" : "lastVisit"].toReal(worldTime());
+    const bool isTooEarly = worldTime() - since < rule["days"].toReal() * SECONDS_OF_A_DAY - EARLIER;
+    if (isTooEarly || (isOnce && boxes["hadFirst"].toBool())) return false;
+    boxes.set("waiting", notificationID);
+    if (isOnce) boxes.set("hadFirst", true);
+    return true;
+}
+
+int32_t takeNotificationBox(Account& account, int32_t notificationID) {
+    Value& boxes = account.state.at("notificationBoxes");
+    if (boxes["waiting"] != notificationID) return 0;
+    boxes.remove("waiting");
+    return ruleOfNotification(notificationID)["box"].toInt();
+}
+
+static void countVisit(Account& account) {
+    Value& boxes = account.state.at("notificationBoxes");
+    if (!boxes.has("firstVisit")) boxes.set("firstVisit", worldTime());
+    boxes.set("lastVisit", worldTime());
+}
+
 // Free ones.
 
 static const Value& general() {
@@ -245,7 +286,10 @@ namespace {
 class ItemBoxes final : public ServerArea {
 public:
     using ServerArea::ServerArea;
-    void welcome(Account& account) override { countFreeBoxes(account); }
+    void welcome(Account& account) override {
+        countFreeBoxes(account);
+        countVisit(account);
+    }
     void addInitialData(ClientLink& client, Value& message) override {
         message.set("gachaMachinesData", boxesFor(*client.account));
         message.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));

@@ -13,10 +13,16 @@ void countBoxPurchase(Account& account, int32_t boxID, int32_t amount);
 
 /// Draws what is in a box, gives it, and answers it as a reward. A name stands for a box that isn't on sale: "free", "fortune".
 Value openBox(Account& account, std::string_view boxID);
+void offerExtraCard(Account& account);                          ///< to who has opened what clients show as a regular box
+Value takeExtraCard(Account& account);                          ///< one more item, for a video; absent when none is offered
 Value giveBoxContent(Account& account, std::string_view boxID); ///< the same where the player hasn't opened it
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
 bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
 void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
+
+// A notification of the device may have promised one, to a player who comes back after some days.
+bool hasNotificationBox(Account& account, int32_t notificationID);     ///< and keeps it until it is taken, or another one comes
+int32_t takeNotificationBox(Account& account, int32_t notificationID); ///< 0 when the player has none
 
 /// One is free every few hours, and two can wait. After some of them comes a better one.
 bool takeFreeBox(Account& account, bool& isFortuneBox);

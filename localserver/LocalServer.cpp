@@ -80,7 +80,17 @@ void LocalServer::waitForNewDay() {
     const double before = std::exchange(_day, worldDay());
     if (_day != before)
         for (const auto& area : _areas) area->beginDay();
-    after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
+    cancel(_newDay);
+    _newDay = after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
+}
+
+void LocalServer::passUntil(std::string_view weekday) {
+    constexpr std::array WEEKDAYS{"Thursday", "Friday", "Saturday", "Sunday", "Monday", "Tuesday", "Wednesday"}; // 1970 began so
+    const auto wanted = std::ranges::find(WEEKDAYS, weekday);
+    if (wanted == WEEKDAYS.end()) throw std::invalid_argument("no such day: " + std::string(weekday));
+    const auto today = int64_t(worldDay()), days = int64_t(wanted - WEEKDAYS.begin()) - today % 7;
+    passWorldTime((double(today + (days > 0 ? days : days + 7)) + 0.5) * SECONDS_OF_A_DAY - worldTime());
+    waitForNewDay();
 }
 
 std::string LocalServer::webDomain() const { return _sessionService->address().substr(std::string_view("https://").size()); }
@@ -100,8 +110,13 @@ ServerArea& LocalServer::area(const std::type_info& type) {
 
 // Links.
 
+/// Whoever says nothing makes room for those who come later.
 void LocalServer::accepted(const AcceptEvent& event) {
-    if (!_isCut) _links.push_back(make<ClientLink>(*this, event.socket));
+    constexpr ptrdiff_t MOST_WITHOUT_LOGIN = 100;
+    if (_isCut) return;
+    const auto isUnknown = [](const Ref<ClientLink>& link) { return !link->account; };
+    if (std::ranges::count_if(_links, isUnknown) >= MOST_WITHOUT_LOGIN) forget(*Ref(*std::ranges::find_if(_links, isUnknown)));
+    _links.push_back(make<ClientLink>(*this, event.socket));
 }
 
 /// An earlier client may hang, and its link take a while to end.
@@ -121,18 +136,29 @@ void LocalServer::forget(ClientLink& client) {
 
 bool LocalServer::keep() {
     _keepsSoon = false;
+    const bool isKept = tryToKeep();
+    for (const auto& link : std::vector(_links)) isKept ? link->flush() : link->drop();
+    return isKept;
+}
+
+/// A full disk isn't tried again at once: those who have lost their links come back, and each would ask for it.
+bool LocalServer::tryToKeep() {
+    constexpr double PAUSE = 5;
     try {
         _accounts.write();
-        if (_records.hasChanged()) {
-            _records.set("clock", _clock.kept());
-            _records.keep();
-        }
+        if (!_records.hasChanged()) return true;
+        if (_nextTry) return false;
+        _records.set("clock", _clock.kept());
+        _records.keep();
     } catch (const std::runtime_error& error) {
-        log(error.what());
-        for (const auto& link : std::vector(_links)) link->drop();
+        if (!std::exchange(_isFailing, true)) log(std::string(error.what()) + "; players wait until it can be kept");
+        _nextTry = after(PAUSE, this, [this] {
+            _nextTry = 0;
+            keep();
+        });
         return false;
     }
-    for (const auto& link : std::vector(_links)) link->flush();
+    if (std::exchange(_isFailing, false)) log("all is kept again");
     return true;
 }
 
@@ -178,6 +204,7 @@ void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type
         if (isDone) return;
         takeBack();
         client.drop();
+        keepSoon();
     });
 }
 
@@ -245,7 +272,11 @@ void LocalServer::command(std::string_view text) {
         cutLinks();
     else if (name.empty())
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
-    else if (verb == "push")
+    else if (verb == "until")
+        passUntil(name);
+    else if (verb == "damage") {
+        if (const Ref<Account> account = _accounts.named(name)) _records.damage(account->recordName());
+    } else if (verb == "push")
         push(name, text.empty() ? Value::object() : readJson(text));
     else if (verb == "set") {
         _world.at("general").at("generalSettings").set(name, valueIn(text));

@@ -8,6 +8,7 @@
 #include "localserver/WorldClock.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
+#include "runtime/time/Loop.h"
 
 #include <filesystem>
 
@@ -45,7 +46,9 @@ public:
     ///     delay KRV_BUY_GOLD 5               refuse login You have been banned       drop KRV_BUY_GOLD
     ///     push KRV_SERVER_MESSAGE {"text": "Hello"}     garble HELLO     drop (all links)     cut (all links)     heal
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
+    ///     damage ranger (what is kept of that player)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
+    ///     until Monday (noon of the next one; players have to come back to hear of it)
     void command(std::string_view text);
 
     std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
@@ -78,6 +81,8 @@ private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
+    void passUntil(std::string_view weekday);
+    bool tryToKeep();
     std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
@@ -91,7 +96,9 @@ private:
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
     Troubles _troubles;
-    bool _isCut = false, _keepsSoon = false;
+    bool _isCut = false, _keepsSoon = false, _isFailing = false;
+    Loop::CallId _newDay = 0;
+    uint64_t _nextTry = 0; // to keep what couldn't be kept
     std::vector<Ref<ServerArea>> _areas;
     Ref<SessionService> _sessionService;
     Ref<Listener> _daemon, _game;

@@ -145,6 +145,29 @@ bool sellPack(Account& account, const Value& packID) {
     return true;
 }
 
+Value personalOffer(const Account& account) {
+    const Value& offer = account.state["personalOffer"];
+    return offer["end"].toReal(0) > worldTime() ? offer : Value();
+}
+
+Value nextPersonalOffer(Account& account) {
+    static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
+    const Value &rule = rules()["personal"], last = account.state["personalOffer"], pack = account.state[PACK];
+    if (const Value running = personalOffer(account); running.isObject()) return running;
+    const bool hasOther = saleFor(account).isObject() || (pack.isObject() && isRunning(pack, packOf(packs, pack["packID"])));
+    if (last.isNothing()) account.state.set("personalOffer", Value::object({{"start", worldTime()}})); // the first one takes as long
+    const bool isDue = worldTime() - last["start"].toReal(worldTime()) >= rule["everyDays"].toReal() * SECONDS_OF_A_DAY;
+    if (hasOther || !isDue || account.profile()["level"].toInt() < rule["fromLevel"].toInt()) return {};
+    const Value offer = Value::object({{"boxID", rule["boxID"]},
+                                       {"priceFactor", rule["priceFactor"]},
+                                       {"start", worldTime()},
+                                       {"end", worldTime() + rule["hours"].toReal() * AN_HOUR}});
+    account.state.set("personalOffer", offer);
+    return offer;
+}
+
+void endPersonalOffer(Account& account) { account.state.at("personalOffer").set("end", 0); }
+
 Value inventorySizeOf(const Account& account) {
     Value size = account.state.has(ROOM) ? account.state[ROOM] : rules()[ROOM];
     if (!size.has(GRACE_PERIOD_END) || size[GRACE_PERIOD_END].toReal(0) > worldTime()) return size;

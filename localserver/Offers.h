@@ -21,6 +21,11 @@ void endSaleFor(Account& account);
 /// Answers whether a player may buy a pack for money, and notes that it is sold.
 bool sellPack(Account& account, const Value& packID);
 
+// A box at a lower price for one player alone, once, when nothing else is offered.
+Value personalOffer(const Account& account); ///< boxID, priceFactor, start and end; absent without one
+Value nextPersonalOffer(Account& account);   ///< the same, and makes one when it is time
+void endPersonalOffer(Account& account);
+
 // Room for items. Players from before the limit have some time until it counts.
 
 Value inventorySizeOf(const Account& account);

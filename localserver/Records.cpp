@@ -1,5 +1,6 @@
 #include "localserver/Records.h"
 
+#include "runtime/store/SafeFile.h"
 #include "runtime/value/Json.h"
 
 #include <sqlite3.h>
@@ -48,6 +49,7 @@ public:
         return result == SQLITE_ROW;
     }
     double number(int column) const { return sqlite3_column_double(_statement, column); }
+    Value value(int column) const { return sqlite3_column_type(_statement, column) == SQLITE_TEXT ? Value(text(column)) : number(column); }
     std::string_view text(int column) const {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(_statement, column));
         return {text, size_t(sqlite3_column_bytes(_statement, column))};
@@ -57,19 +59,33 @@ private:
     sqlite3* _database;
     sqlite3_stmt* _statement = nullptr;
 };
+
+/// Those that can be read, from both ends up to what is damaged.
+void copyRows(sqlite3* from, sqlite3* to, const std::string& table, std::initializer_list<const char*> columns) {
+    std::string names = "rowid", places = "?";
+    for (const std::string column : columns) names += ", " + column, places += ", ?";
+    for (const std::string order : {"", " DESC"}) {
+        std::vector<std::vector<Value>> rows;
+        try {
+            for (Command command(from, "SELECT " + names + " FROM " + table + " ORDER BY rowid" + order); command.next();) {
+                std::vector<Value>& row = rows.emplace_back();
+                for (int column = 0; column <= int(columns.size()); ++column) row.push_back(command.value(column));
+            }
+        } catch (const std::runtime_error&) { // the others lie behind it
+        }
+        for (const auto& row : rows) Command(to, "INSERT OR IGNORE INTO " + table + "(" + names + ") VALUES(" + places + ")", row).next();
+    }
+}
 }
 
 void Records::Closing::operator()(sqlite3* database) const { sqlite3_close(database); }
 
-Records::Records(const std::filesystem::path& file) {
-    std::filesystem::create_directories(file.parent_path());
+Records::Records(const std::filesystem::path& file) : _folder(file.parent_path()) {
+    std::filesystem::create_directories(_folder);
     try {
         open(file);
     } catch (const Damage&) {
-        _database = nullptr;
-        std::filesystem::rename(file, file.string() + ".damaged");
-        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
-        open(file);
+        rescue(file);
     }
 }
 
@@ -83,7 +99,52 @@ void Records::open(const std::filesystem::path& file) {
     check(database, result);
     sqlite3_busy_timeout(database, LONGEST_WAIT);
     run(database, SET_UP);
-    if (Command(database, "SELECT 1 FROM records WHERE NOT json_valid(content)").next()) throw Damage("a record can't be read");
+    std::map<std::string, std::string> damaged;
+    for (Command command(database, "SELECT name, content FROM records WHERE NOT json_valid(content)"); command.next();)
+        damaged.emplace(command.text(0), command.text(1));
+    for (const auto& [name, content] : damaged) keepAside(name, content);
+}
+
+/// Begins a new file with all that the damaged one still tells.
+void Records::rescue(const std::filesystem::path& file) {
+    _database = nullptr;
+    const std::filesystem::path aside = nameAside(file);
+    std::filesystem::rename(file, aside);
+    std::error_code isMissing;
+    std::filesystem::rename(file.string() + "-wal", aside.string() + "-wal", isMissing); // what was kept last
+    std::filesystem::remove(file.string() + "-shm", isMissing);
+    _putAside.push_back(aside);
+    open(file);
+
+    sqlite3* damaged = nullptr;
+    sqlite3_open(aside.c_str(), &damaged);
+    const std::unique_ptr<sqlite3, Closing> closing(damaged);
+    run(_database.get(), "BEGIN IMMEDIATE");
+    copyRows(damaged, _database.get(), "records", {"name", "content"});
+    copyRows(damaged, _database.get(), "books", {"player", "date", "reason", "changes"});
+    run(_database.get(), "COMMIT");
+    open(file); // some of its records may be damaged, too
+}
+
+void Records::keepAside(const std::string& name, std::string_view content) {
+    const std::filesystem::path aside = nameAside(_folder / (name + ".json"));
+    replaceFile(aside, {reinterpret_cast<const uint8_t*>(content.data()), content.size()});
+    _putAside.push_back(aside);
+    Command(_database.get(), "DELETE FROM records WHERE name = ?", {name}).next();
+}
+
+void Records::putAside(std::string_view name) { keepAside(std::string(name), writeJson((*this)[name])); }
+
+void Records::damage(std::string_view name) {
+    Command(_database.get(), "UPDATE records SET content = substr(content, 1, 1000) WHERE name = ?", {name}).next();
+}
+
+std::vector<std::string> Records::namesWith(std::string_view beginning) const {
+    std::vector<std::string> names;
+    for (Command command(_database.get(), "SELECT name FROM records WHERE substr(name, 1, length(?1)) = ?1 ORDER BY name", {beginning});
+         command.next();)
+        names.emplace_back(command.text(0));
+    return names;
 }
 
 Value Records::operator[](std::string_view name) const {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <vector>
 
 struct sqlite3;
 
@@ -12,12 +13,17 @@ struct sqlite3;
 /// or not at all, whenever the program ends.
 class Records {
 public:
-    explicit Records(const std::filesystem::path& file); ///< a damaged one is put aside, and a new one begun
+    /// What is damaged is put aside, be it the file or a record, and all that can be read goes on.
+    explicit Records(const std::filesystem::path& file);
     ~Records();
+    const std::vector<std::filesystem::path>& putAside() const { return _putAside; } ///< files with what was damaged
+    void putAside(std::string_view name);                                            ///< a record that makes no sense
 
-    Value operator[](std::string_view name) const;       ///< as it was set last; absent for what never was
-    void set(std::string_view name, const Value& value); ///< an absent one is forgotten
-    void addBookEntry(const Value& entry);               ///< player, date, reason, changes: see Books.h
+    Value operator[](std::string_view name) const;                        ///< as it was set last; absent for what never was
+    void set(std::string_view name, const Value& value);                  ///< an absent one is forgotten
+    void damage(std::string_view name);                                   ///< on purpose: it can't be read again
+    std::vector<std::string> namesWith(std::string_view beginning) const; ///< of what is kept
+    void addBookEntry(const Value& entry);                                ///< player, date, reason, changes: see Books.h
     std::vector<Value> bookEntries() const;
     using Changes = std::map<std::string, Value, std::less<>>;
     const Changes& changes() const { return _changes; } ///< that aren't kept yet
@@ -27,10 +33,14 @@ public:
 
 private:
     void open(const std::filesystem::path& file);
+    void rescue(const std::filesystem::path& file);
+    void keepAside(const std::string& name, std::string_view content);
 
     struct Closing {
         void operator()(sqlite3* database) const;
     };
+    const std::filesystem::path _folder;
+    std::vector<std::filesystem::path> _putAside;
     std::unique_ptr<sqlite3, Closing> _database;
     Changes _changes;
     std::vector<Value> _entries;

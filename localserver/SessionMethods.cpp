@@ -1,9 +1,17 @@
 #include "localserver/SessionMethods.h"
 
 #include "localserver/LocalServer.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/base/Words.h"
 
 namespace {
-constexpr size_t SHORTEST_PASSWORD = 6;
+constexpr size_t SHORTEST_PASSWORD = 6, LONGEST_EMAIL = 254, LONGEST_SERVICE_ID = 254;
+constexpr int LONGEST_USER_NAME = 50;
+
+/// Of one line, and with a length that can be shown.
+bool isUserName(const std::string& name) {
+    return !name.empty() && characterCount(name) <= LONGEST_USER_NAME && cleanText(name) == name && name.find('\n') == std::string::npos;
+}
 
 /// What the client keeps about the player.
 Value userData(const SessionCall& call) {
@@ -34,14 +42,14 @@ Value authenticate(SessionCall& call) {
     return userData(call);
 }
 
-Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName, std::string_view password) {
+Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName) {
     const Ref<Account> account = call.accounts.named(userName);
-    if (!account || !account->hasPassword(password)) throw Fault{"LOGIN_ERROR_PASSWORD"};
+    if (!account || call.provenHash.empty() || account->hashedPassword() != call.provenHash) throw Fault{"LOGIN_ERROR_PASSWORD"};
     return account;
 }
 
 Value login(SessionCall& call) {
-    call.enter(accountWithPassword(call, call.credentials["userid"].toText(), call.credentials["password"].toText()));
+    call.enter(accountWithPassword(call, call.credentials["userid"].toText()));
     return userData(call);
 }
 
@@ -54,19 +62,20 @@ Value sessionPing(SessionCall& call) { return bool(call.account); }
 
 /// Answers what is wrong with the entries, one text each, or the account. A guest keeps what he has.
 Value registerAccount(SessionCall& call) {
-    const std::string userName = call.text(0), email = call.text(1), password = call.text(2);
-    const std::string problems[]{userName.empty()                ? call.refusal("Please choose a user name")
-                                 : call.accounts.named(userName) ? call.refusal("This user name is taken")
-                                                                 : "",
-                                 email.find('@') == std::string::npos ? call.refusal("Please enter your e-mail address") : "",
-                                 password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
+    const std::string userName(trimmed(call.text(0))), email = call.text(1), password = call.text(2);
+    const std::string problems[]{
+        !isUserName(userName)           ? call.refusal("Please choose a user name")
+        : call.accounts.named(userName) ? call.refusal("This user name is taken")
+                                        : "",
+        email.find('@') == std::string::npos || email.size() > LONGEST_EMAIL ? call.refusal("Please enter your e-mail address") : "",
+        password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
     const bool isGuest = call.account && call.account->email.empty();
     const Ref<Account> account = isGuest ? call.account : call.accounts.add(userName, call.newPlayer);
     account->userName = userName;
     account->email = email;
-    account->setPassword(password);
+    account->setHashedPassword(call.provenHash);
     account->save();
     call.enter(account);
     return userData(call);
@@ -74,8 +83,8 @@ Value registerAccount(SessionCall& call) {
 
 /// Whose login it is with that service; none when nobody has used it yet.
 Ref<Account> accountOf(const SessionCall& call, const std::string& service, const std::string& userID, const std::string& token) {
-    if (service == OWN_ACCOUNT) return accountWithPassword(call, userID, token);
-    if (userID.empty() && token.empty()) throw Fault{"The service didn't say who you are"};
+    if (service == OWN_ACCOUNT) return accountWithPassword(call, userID);
+    if ((userID.empty() && token.empty()) || userID.size() > LONGEST_SERVICE_ID) throw Fault{"The service didn't say who you are"};
     const Ref<Account> account = call.accounts.linkedTo(service, userID, token);
     if (account && !account->hasToken(service, token)) throw Fault{"The service doesn't confirm who you are"};
     return account;
@@ -147,6 +156,13 @@ void SessionCall::enter(const Ref<Account>& who) {
     accounts.endSession(session);
     account = who;
     session = accounts.startSession(*who);
+}
+
+std::optional<SessionCall::Login> SessionCall::loginFor(std::string_view method) const {
+    if (method == "login") return Login{credentials["userid"].toText(), credentials["password"].toText()};
+    if (method == "register") return Login{text(0), text(2), true};
+    if ((method == "externalLogin" || method == "mergeAccounts") && text(0) == OWN_ACCOUNT) return Login{text(1), text(2)};
+    return {};
 }
 
 Value SessionCall::carryOut(std::string_view method) {

@@ -113,19 +113,46 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
     const RemotingPacket::Message& message = packet.messages.front(); // the client sends one at a time
     const std::string method = message.target.substr(message.target.rfind('.') + 1);
     const Trouble trouble = _localServer.troubleOf(method);
-    answerInTime(request, trouble, [this, request, packet, method, trouble] { answer(request, packet, method, trouble); });
+    answerInTime(request, trouble, [this, request, packet, method, trouble] {
+        checkPassword(request, packet, method,
+                      [=, this](const std::string& provenHash) { answer(request, packet, method, trouble, provenHash); });
+    });
 }
 
-void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method,
-                            const Trouble& trouble) {
-    const RemotingPacket::Message& message = packet.messages.front();
-    const std::string session = sessionIn(*request);
-    SessionCall call{_localServer.accounts(), _localServer.newPlayer(), message.value, {}, session};
-    if (const auto language = request->headers.find("accept-language"); language != request->headers.end())
-        call.language = language->second;
+SessionCall SessionService::callIn(const IncomingRequest& request, const RemotingPacket& packet) {
+    SessionCall call{_localServer.accounts(), _localServer.newPlayer(), packet.messages.front().value, {}, sessionIn(request)};
+    if (const auto language = request.headers.find("accept-language"); language != request.headers.end()) call.language = language->second;
     for (const auto& header : packet.headers) {
         if (header.name == "Credentials") call.credentials = header.value;
     }
+    return call;
+}
+
+/// The prepared accounts have a password that everybody can read. So they open to this user of the machine alone.
+void SessionService::checkPassword(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method,
+                                   const std::function<void(const std::string& provenHash)>& checked) {
+    const auto login = callIn(*request, packet).loginFor(method);
+    if (!login) return checked("");
+    const bool isPlayers = request->isOfThisUser();
+    PasswordChecks::Question question{login->userName, login->password, "", isPlayers};
+    if (!login->isNew) {
+        const Ref<Account> account = _localServer.accounts().named(login->userName);
+        if (account) question.hash = account->hashedPassword();
+        const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
+        if (question.hash.empty() || (isPrepared && !isPlayers)) return checked("");
+    }
+    const auto answered = [checked, hash = question.hash](const PasswordChecks::Answer& answer) {
+        checked(answer.isRight ? hash : answer.hash);
+    };
+    if (!_passwords->ask(question, answered)) request->answer({.status = 503});
+}
+
+void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method,
+                            const Trouble& trouble, const std::string& provenHash) {
+    const RemotingPacket::Message& message = packet.messages.front();
+    SessionCall call = callIn(*request, packet);
+    call.provenHash = provenHash;
+    const std::string session = call.session;
     const bool isRefused = !trouble.refusal.isNothing();
     RemotingPacket reply{.usesAmf3 = packet.usesAmf3};
     _localServer.act(

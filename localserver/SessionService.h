@@ -1,10 +1,13 @@
 #pragma once
 
-#include "localserver/Accounts.h"
+#include "localserver/PasswordChecks.h"
 #include "runtime/net/HttpServer.h"
 #include "runtime/net/RemotingPacket.h"
 
+#include <filesystem>
+
 class LocalServer;
+struct SessionCall;
 struct Trouble;
 
 /// The web server: takes the calls of the session service's methods, and has the few web pages and files of the game.
@@ -25,10 +28,15 @@ private:
     void takeLetter(const Ref<IncomingRequest>& request);
     void call(const Ref<IncomingRequest>& request);
     void answerInTime(const Ref<IncomingRequest>& request, const Trouble& trouble, const std::function<void()>& answer);
-    void answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method, const Trouble& trouble);
+    SessionCall callIn(const IncomingRequest& request, const RemotingPacket& packet);
+    void checkPassword(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method,
+                       const std::function<void(const std::string& provenHash)>& checked);
+    void answer(const Ref<IncomingRequest>& request, const RemotingPacket& packet, const std::string& method, const Trouble& trouble,
+                const std::string& provenHash);
 
     LocalServer& _localServer;
     std::map<std::string, std::filesystem::path, std::less<>> _pages; // files by their web path
     std::vector<Ref<IncomingRequest>> _unanswered;
+    const Ref<PasswordChecks> _passwords = make<PasswordChecks>();
     Ref<HttpServer> _server, _pagesServer;
 };

@@ -7,13 +7,21 @@
 
 namespace {
 double latest = 0, ahead = 0; // of the machine's clock
+double running = 0;           // the program's own time at the latest
 }
 
+/// The program's own time tells how far the machine's clock was set since the last time.
 double worldTime() {
-    const double time = std::floor(Loop::current().date() / 1000);
-    ahead = std::max(ahead, latest - time);
-    return latest = time + ahead;
+    constexpr double INEXACT = 2;
+    const double time = std::floor(Loop::current().date() / 1000), now = Loop::current().now() / 1000;
+    const double passed = std::max(now - std::exchange(running, now), 0.0), jump = time - (latest - ahead + passed);
+    const bool isSetRight = jump > INEXACT && jump >= ahead / 2; // and not a night in which nobody has played
+    if (jump < -INEXACT || isSetRight) ahead = std::max(std::floor(ahead - jump), 0.0);
+    latest = std::max(latest, time + ahead);
+    return latest;
 }
+
+void passWorldTime(double seconds) { ahead += seconds; }
 
 std::string dateText(double time) {
     const auto seconds = std::time_t(time);
@@ -29,4 +37,5 @@ Value WorldClock::kept() const { return Value::object({{"latest", latest}, {"ahe
 WorldClock::WorldClock(const Value& kept) {
     latest = kept["latest"].toReal(0);
     ahead = kept["ahead"].toReal(0);
+    running = Loop::current().now() / 1000;
 }

@@ -4,6 +4,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/AdNetwork.h"
 #include "runtime/device/Application.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
@@ -100,8 +101,13 @@ void Driver::carryOut(const std::string& command) {
         loop.advance(TICK_SECONDS * 1000);
     } else if (name == "lift") {
         lift();
+    } else if (name == "sleep") {
+        constexpr double DAY = 24 * 3'600'000;
+        loop.skip(std::stod(readText(words)) * DAY);
     } else if (name == "device") {
-        Application::current().dispatch(readText(words));
+        const std::string event = readText(words);
+        const bool isOfFilms = event.starts_with("video") || event.starts_with("interstitial");
+        (isOfFilms ? static_cast<EventSource&>(AdNetwork::current()) : Application::current()).dispatch(event);
         loop.settle();
     } else if (name == "try") {
         try {

@@ -3,6 +3,9 @@
 #include "client/account/session/KrDomainResolver.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/services/OutsideLinks.h"
+#include "localserver/PersonalOffers.h"
+#include "program/ShortFilms.h"
+#include "program/SaveNotice.h"
 #include "runtime/base/Turn.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
@@ -30,10 +33,17 @@ Ref<LocalServer> makeServer(const std::filesystem::path& folder, LocalServer::Po
     }
 }
 
+std::string parameter(std::string_view name) {
+    const auto& parameters = KrvClientLaunchVars::programParameters;
+    const auto found = parameters.find(name);
+    return found != parameters.end() ? found->second : "";
+}
+
 std::filesystem::path serversFolder() { return Store::folder() / "server"; }
 
 Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
     const auto server = makeServer(serversFolder(), ports);
+    OffersService::use(make<PersonalOffers>(*server));
     running.setAddress(Game::addressOf(*server));
     Game::useServer(Game::addressOf(*server));
     return server;
@@ -42,8 +52,9 @@ Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
 Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
     if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
     running.emplace(serversFolder());
+    const Value address = running->isOurs() ? Value() : running->address();
     if (running->isOurs()) return bringServer(ports, *running);
-    Game::useServer(running->address());
+    Game::useServer(address);
     return nullptr;
 }
 }
@@ -71,10 +82,12 @@ void Game::useServer(const Value& address) {
 }
 
 Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports, _running)) {
+    if (parameter("adverts") != "none") AdNetwork::use(make<ShortFilms>(stage));
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
     if (_running && !server) waitForServer(ports);
+    tellOfSaves(server, *client);
 }
 
 /// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same.
@@ -88,6 +101,8 @@ void Game::waitForServer(LocalServer::Ports ports) {
 
 Game::~Game() {
     const Turn turn;
+    AdNetwork::use(nullptr);
+    OffersService::use(nullptr);
     stage->removeChildren();
     client = nullptr;
     forgetSingletons();

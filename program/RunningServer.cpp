@@ -35,10 +35,13 @@ void RunningServer::setAddress(const Value& address) {
         throw std::runtime_error("the server's address can't be written");
 }
 
-Value RunningServer::address() const {
+/// A game that is just starting says it soon. One that has died keeps its place until the system has cleared it away, which may take
+/// longer.
+Value RunningServer::address() {
     constexpr auto PAUSE = std::chrono::milliseconds(50);
-    constexpr int PATIENCE = 100;
+    constexpr int PATIENCE = 1200;
     for (int tries = 0; tries < PATIENCE; ++tries) {
+        if (takeOver()) return {};
         std::string text(8192, '\0');
         const ssize_t size = pread(_file, text.data(), text.size(), 0);
         if (size > 0) return readJson(std::string_view(text).substr(0, size_t(size)));

@@ -15,7 +15,7 @@ public:
     bool isOurs() const { return _isOurs; }
     bool takeOver(); ///< false as long as the other game runs
     void setAddress(const Value& address);
-    Value address() const; ///< of another game's; waits a little when that is just starting
+    Value address(); ///< of another game's; absent when that has gone before it could say, and this one has taken over
 
 private:
     int _file;

@@ -3,9 +3,11 @@
 #include "program/PictureFile.h"
 #include "runtime/clips/Library.h"
 #include "runtime/device/Application.h"
+#include "runtime/device/DesktopNotifications.h"
 #include "runtime/device/Window.h"
 #include "runtime/display/Picture.h"
 #include "runtime/sound/Sound.h"
+#include "runtime/store/Store.h"
 #include "runtime/time/Timer.h"
 
 #include <iostream>
@@ -16,7 +18,8 @@ constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--second
   --size WxH        of the picture, in pixels
   --seconds N       ends after that time
   --shot FILE.png   saves the last picture
-  NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own
+  NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own;
+                    adverts=none leaves out the films for a reward
   LINK              what the game is opened with, such as torvane://play?mcamp_id=77
 )";
 
@@ -68,8 +71,14 @@ void playHeadless(const Options& options) {
 
 constexpr int ICON_SIZE = 64;
 
+Ref<LocalNotifications> desktopNotifications() {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe");
+    return make<DesktopNotifications>(Store::folder(), program.parent_path() / "reminder", program);
+}
+
 void play(const Options& options) {
     Loop loop;
+    LocalNotifications::use(desktopNotifications());
     Game game(LocalServer::Ports::Fixed);
     const auto window = make<Window>(game.stage, "Torvane", options.width, options.height);
     const auto icon = make<Picture>(ICON_SIZE, ICON_SIZE);
@@ -82,6 +91,7 @@ void play(const Options& options) {
     loop.run();
     if (!options.shot.empty()) savePicture(window->painter(), options.shot);
     closeSoundDevice();
+    LocalNotifications::use(nullptr);
 }
 }
 

@@ -183,6 +183,7 @@ void KrLoginManager::updateSettings() {
 void KrLoginManager::switchToServer(bool multiplayer, Answer<> switched) {
     if (_switched) OvLogger::log("KrLoginManager::switchToServer warning: another call is allready in progress");
     _switched = std::move(switched);
+    if (loginState() == STATE_SILENT_LOGGING_IN) return _switched(); // and whoever waits for the lost link goes on waiting
     if (!isConnected() || dataM->loginData->sessionManager()->currentServerIsMultiplayer() == multiplayer) return switchToServerFinish();
     setLoginState(STATE_SWITCH_SERVER);
     KrLoadingTimer::gi()->showLoading();

@@ -118,7 +118,7 @@ void KrSessionManager::retryLogin() {
     const std::string service = dataM->installationData->lastLoginService();
     if (!service.empty() && KrLoginManager::doesServiceLoginWithoutUserIntervention(service)) {
         KrLoadingTimer::gi()->showLoading();
-        return loginM->doExternalLogin(service);
+        return logInAfterPause(service);
     }
     const bool isLoginStored =
         !dataM->localStores->getLocalStoreLastLoginUsername().empty() && !dataM->localStores->getLocalStoreLastPassword().empty();
@@ -133,6 +133,18 @@ void KrSessionManager::retryLogin() {
         afterFrames(FRAMES_UNTIL_RESUBMIT, this, [this] { resubmitLogin(); });
     else if (!_blackScreenToken)
         _blackScreenToken = KrPubSub::sub(MESSAGE_BLACK_SCREEN_INACTIVE, this, &KrSessionManager::resubmitLogin);
+}
+
+/// The first time at once. Where each login ends in the next one, the services aren't asked without a pause.
+void KrSessionManager::logInAfterPause(const std::string& service) {
+    constexpr double PAUSE = 5000;
+    const double now = Loop::current().now();
+    const double time = std::max(now, _nextLogin);
+    _nextLogin = time + PAUSE;
+    if (time == now) return loginM->doExternalLogin(service);
+    cancel(std::exchange(_delayedLogin, after((time - now) / 1000, this, [this, service] {
+                             if (!loginM->isConnected()) loginM->doExternalLogin(service);
+                         })));
 }
 
 void KrSessionManager::resubmitLogin() {

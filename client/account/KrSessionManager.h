@@ -41,6 +41,7 @@ private:
     void onAuthFail();
     void onAuthMaintenance(const Event& event);
     void retryLogin();
+    void logInAfterPause(const std::string& service);
     void resubmitLogin();
 
     void passOn(const Event& event);
@@ -51,5 +52,7 @@ private:
     void report(const std::string& line);
 
     bool _loggedIn = false;
+    double _nextLogin = 0; // by itself, in the loop's milliseconds
+    uint64_t _delayedLogin = 0;
     std::optional<int32_t> _blackScreenToken; // while the stored login waits for the black cover to go
 };

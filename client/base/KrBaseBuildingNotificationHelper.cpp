@@ -15,6 +15,8 @@ constexpr std::pair<int32_t, const char*> NOTIFICATION_IDS_TO_LOCALIZATION_KEYS[
     {Helper::NOTIFICATION_ID_GOLD_MINE_FULL, "notifications_baseBuildingGoldMineFull"},
     {Helper::NOTIFICATION_ID_ITEM_FACTORY_FINISHED, "notifications_baseBuildingItemFactoryFinished"}};
 
+const NotificationPlan BASE_NOTIFICATIONS(Helper::updateLocalNotifications, Helper::cancelLocalNotifications);
+
 const KrBaseBuildingManager& base() { return *KrDataManager::gi()->baseBuildingManager; }
 
 void updateNearestTime(uint32_t& nearest, uint32_t candidate) {

@@ -6,6 +6,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -30,6 +31,7 @@ void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_vie
     _isNextWave = data().gameOptions->useHiddenBaseMap() && screens().isScreenOpened(SCR_BATTLE);
     _showBlackScreen = !openVSScreen && !_isNextWave;
     _isClanBoss = battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS;
+    _isClanWar = battleType == KrSinglePlayerManager::BATTLE_TYPE_CLAN_WAR;
     _isCoverBlack = !_showBlackScreen;
     _answer.reset();
 
@@ -69,6 +71,7 @@ void BattleDoor::goOn() {
         screens().tellIfOpened(SCR_MISSION_BASE_MAP, "battleNotStarted");
         uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
         if (_isClanBoss && battles > 0) --battles; // it was counted when it was asked for
+        if (_isClanWar) data().clanWarsM->battleNotStarted();
         return;
     }
     rememberOpponent();

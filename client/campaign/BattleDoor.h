@@ -20,7 +20,7 @@ private:
 
     int32_t _battlePosition = 0;
     bool _showBlackScreen = false;
-    bool _isClanBoss = false;
+    bool _isClanBoss = false, _isClanWar = false;
     bool _isCoverBlack = false;
     bool _isNextWave = false; // of a mission on a hidden map: its battle screen is open
     std::optional<bool> _answer;

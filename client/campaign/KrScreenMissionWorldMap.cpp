@@ -90,7 +90,7 @@ void KrScreenMissionWorldMap::build() {
     for (const auto& layer : {terrainLayer, roadsLayer, nodesLayer, numbersLayer, starsLayer}) mcMapContentHolder->addChild(layer);
     mcMapHolder.addChild(mcMapContentHolder);
     _hitAreaHeight = mcMouseHitArea.height();
-    if (dataM->isNeedToSaveProgress()) {
+    if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
         loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
         dataM->localStores->setSaveProgressSeen(true);
     }

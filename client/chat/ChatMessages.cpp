@@ -74,8 +74,10 @@ void invitationCancelled(const Value& message) {
     if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
 }
 
-void playerLeft(const Value&) {
-    KrScreensManager::gi()->tellIfOpened(SCR_MULTIPLAYER_CHAT, "playerLeftChat");
+/// Whom the player has invited, or was writing to.
+void playerLeft(const Value&, const Value& question) {
+    const uint32_t playerID = question.isNothing() ? chat().currentChannelPlayerID : question["playerID"].toUint();
+    KrScreensManager::gi()->tellIfOpened(SCR_MULTIPLAYER_CHAT, "playerLeftChat", playerID);
     show("playerHasLeftChat");
 }
 

@@ -5,7 +5,9 @@
 #include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
 #include "client/chat/KrChatInterface.h"
 #include "client/chat/KrMiniChat.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrBaseScreen.h"
@@ -88,6 +90,7 @@ void KrChatData::forgetPlayer() {
 /// The new link isn't in the chat. Screens with a whole chat enter it again by themselves.
 void KrChatData::newPlayerData() {
     isInChatChannel = false;
+    if (!dataM->myProfile()->clan->isInClan()) leaveClanChannel();
     if (miniChat()) enterChat(currentChannelPlayerID);
 }
 
@@ -151,6 +154,16 @@ const KrChatData::Log& KrChatData::log(uint32_t channelID) const {
 void KrChatData::clearChannelLog(uint32_t channelID) {
     if (const auto found = _log.find(channelID); found != _log.end()) found->second.clear();
     if (KrChatInterface* const view = openChat(); view && channelID == currentChannelPlayerID) view->refreshChatHistory();
+}
+
+void KrChatData::leaveClanChannel() {
+    gotRecentClanMessagesThisLogin = false;
+    clearClanChannelLog();
+    const bool isShown = currentChannelPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
+    for (uint32_t* channel : {&currentChannelPlayerID, &lastChatChannel})
+        if (*channel == CHAT_CLAN_CHANNEL_PLAYER_ID) *channel = chatDefaultLanguageID;
+    screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
+    if (isShown) screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "refreshScreen");
 }
 
 void KrChatData::setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType) {

@@ -86,6 +86,7 @@ public:
     void setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType);
     void clearChannelLog(uint32_t channelID);
     void clearClanChannelLog() { clearChannelLog(CHAT_CLAN_CHANNEL_PLAYER_ID); }
+    void leaveClanChannel(); ///< the player is in no clan any more
     bool gotRecentClanMessagesThisLogin = false;
     std::string getMessageText(const KrChatMessageData& line) const; ///< as markup
     std::string_view getMessageTextSeparator(const KrChatMessageData& line) const;

@@ -4,7 +4,6 @@
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
-#include "client/clans/ClanSettings.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -46,7 +45,6 @@ private:
 
     void explain(std::string text);
     void show(std::string_view key, bool isShown) { _buttons.at(std::string(key))->setVisible(isShown); }
-    bool canBeInvitedToClan() const;
     void showWithoutInvitation() { refresh(playerID(), false, false, false, {}); }
 
     void sendBattleInvitationClicked();
@@ -142,20 +140,13 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation
     closeSizes();
 }
 
-/// By the leader, while there is room.
-bool Menu::canBeInvitedToClan() const {
-    const PlayerClan& clan = *dataM->myProfile()->clan;
-    return player().clanID == 0 && clan.isInClan() && clan.clanLeaderID() == dataM->loginData->userID &&
-           std::cmp_less(clan.clanMembers(), dataM->clanSettings->clanMaxMembers);
-}
-
 void Menu::refreshButtons() {
     const bool isAsked = _battleInvitation && !_clanInvitation, isBlocked = chat().isPlayerBlocked(playerID());
     const bool canJoin = _clanInvitation && !dataM->myProfile()->clan->isInClan();
     show("sendBattleInvitation", _allowDirectInteractions && !_battleInvitation && !_clanInvitation);
     for (const char* key : {"acceptBattleInvitation", "declineBattleInvitation"}) show(key, _allowDirectInteractions && isAsked);
     for (const char* key : {"acceptClanInvitation", "declineClanInvitation"}) show(key, canJoin);
-    show("sendClanInvitation", !_clanInvitation && canBeInvitedToClan());
+    show("sendClanInvitation", !_clanInvitation && dataM->myProfile()->clan->canInvite(player().clanID));
     show("block", _allowDirectInteractions && !isBlocked);
     show("unBlock", _allowDirectInteractions && isBlocked);
     show("chat", _allowDirectInteractions);

@@ -98,6 +98,14 @@ void Room::refreshScreen() {
     if (const uint32_t playerID = std::exchange(chat.goToInspectPlayerID, 0)) tryToInspectPlayer(playerID, false);
 }
 
+void Room::newPlayerData() {
+    KrChatData& chat = *dataM->chatData;
+    chat.enterChat(chat.currentChannelPlayerID);
+    onlinePlayers.show(chat.currentChannelPlayerID == CLAN);
+    chatInterface.refreshChatHistory();
+    refreshPlayersInLobbyText();
+}
+
 /// What was asked for elsewhere, else the last one; at first that of the player's language and rank.
 uint32_t Room::chooseChannel() {
     KrChatData& chat = *dataM->chatData;
@@ -197,6 +205,12 @@ void Room::chatPlayerClicked(uint32_t playerID, bool clanMessage, bool force) {
 
 // Players.
 
+/// A tap on the history, which is also one beside the open channels.
+void Room::inspectLine(uint32_t playerID) {
+    closeChannelsList();
+    tryToInspectPlayer(playerID, chatInterface.isRollOverClanMessage());
+}
+
 /// Whatever is no other player closes the menu.
 void Room::tryToInspectPlayer(uint32_t playerID, bool clanMessage) {
     const KrChatData& chat = *dataM->chatData;
@@ -222,8 +236,7 @@ void Room::clanInvitationCancelled(uint32_t clanID) {
         screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", shown);
 }
 
-void Room::playerLeftChat() {
-    const uint32_t playerID = dataM->inspectionNotes->onlinePlayersInspect_playerID;
+void Room::playerLeftChat(uint32_t playerID) {
     const auto player = dataM->chatData->playersData.find(playerID);
     if (player == dataM->chatData->playersData.end()) return;
     player->second.removed = true;

@@ -11,6 +11,7 @@ public:
     KrScreenMultiPlayerChat();
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override; ///< keeps what is typed
     void onEnterFrameTrigger() override;
     void notifyRemoved() override;
     void backClicked() override { leave(false); }
@@ -21,7 +22,7 @@ public:
     void refreshPlayersInLobbyText();
     void findBattleSuccess();
     void clanInvitationCancelled(uint32_t clanID);
-    void playerLeftChat();
+    void playerLeftChat(uint32_t playerID);
     void memberKickedFromClan(uint32_t playerID);
 
 private:
@@ -32,7 +33,7 @@ private:
     void finishBattle(); // what it has left to do here
 
     void sendChatMessage(std::string text);
-    void inspectLine(uint32_t playerID) { tryToInspectPlayer(playerID, chatInterface.isRollOverClanMessage()); }
+    void inspectLine(uint32_t playerID);
     void inspectOnlinePlayer(uint32_t playerID) { tryToInspectPlayer(playerID, false); }
     void channelClicked(uint32_t channelID);
     void channelClickedSub(uint32_t channelID);

@@ -1,7 +1,7 @@
 #include "client/clans/KrClanMemberData.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
@@ -37,8 +37,8 @@ const InitialDataArea CLAN_REQUESTS(InitialDataStep::ClanRequests, doGetInitialD
 
 void readClanWar(const Value& message) {
     KrClanWarsManager& wars = *KrDataManager::gi()->clanWarsM;
-    if (!message["clanWarData"].isNothing()) wars.setClanWarData(message["clanWarData"], message["lastClanWarData"]);
-    if (!message["clanWarRewardToCollect"].isNothing()) wars.setPendingReward(message["clanWarRewardToCollect"]);
+    wars.setClanWarData(message["clanWarData"], message["lastClanWarData"]);
+    wars.setPendingReward(message["clanWarRewardToCollect"]);
 }
 const InitialDataArea CLAN_WAR(InitialDataStep::Features, readClanWar);
 }

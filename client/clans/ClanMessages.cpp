@@ -5,8 +5,8 @@
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -72,7 +72,7 @@ void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
     if (name.empty()) return;
     box().urgentMessageClanMemberName = name;
     box().displayUrgentMessage(haveCome ? "newClanMember" : "clanMemberLeft");
-    screens().tellIfOpened(SCR_CLAN_MEMBERS, "membersUpdate");
+    for (const std::string_view tab : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS}) screens().tellIfOpened(tab, "membersUpdate");
 }
 
 void clanChanged(const Value& message) {
@@ -96,8 +96,7 @@ void clanCreated(const Value& message) {
 void forgetClan() {
     clan().clanID = 0;
     clan().clan_playersRequestedToJoin.clear();
-    data().chatData->gotRecentClanMessagesThisLogin = false;
-    data().chatData->clearClanChannelLog();
+    data().chatData->leaveClanChannel();
 }
 
 void leftClan(const Value&) {

@@ -88,6 +88,7 @@ Goal goalOf(uint32_t wins, const std::vector<Ref<KrClanRewardData>>& rewards) {
 
 Screen::KrScreenClanChat() {
     handler("openSettings", &Screen::openSettings);
+    handler("membersUpdate", &Screen::show);
     handler("freeBoostClaimed", &Screen::freeBoostClaimed);
     handler("medalsMouseOverSub", &Screen::medalsMouseOverSub);
 }

@@ -4,8 +4,8 @@
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanListRow.h"
 #include "client/clans/KrClanMemberData.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -53,6 +53,7 @@ Menu::KrScreenClanMenu() {
     handler("selectMembersTab", &Menu::selectMembersTab);
     handler("openClanWarPreparation", &Menu::openClanWarPreparation, {false});
     handler("showLastWar", &Menu::showLastWar);
+    handler("warChanged", &Menu::warChanged);
     handler("refreshClanData", &Menu::refreshClanData);
     handler("playerRequestsToJoin", &Menu::playerRequestsToJoin);
     handler("playerCancelledRequestToJoin", &Menu::playerCancelledRequestToJoin);
@@ -61,6 +62,7 @@ Menu::KrScreenClanMenu() {
     handler("inspectPlayer", &Menu::inspectPlayer);
     handler("goToClanRankingList", &Menu::goToClanRankingList);
     handler("closeClickedSub", &Menu::closeClickedSub);
+    handler("backClicked", &Menu::backClicked);
 }
 
 void Menu::initialize() {
@@ -73,13 +75,13 @@ void Menu::initialize() {
         for (const char* start : {"mcTab", "mcTabB"})
             if (Node* area = find(partOfTab(start, place, "HitArea"))) area->setVisible(false);
     claimRewards();
-    refreshBadgesAndCounters();
 }
 
 /// Also after a login, which may have brought that the player is in no clan any more.
 void Menu::refreshScreen() {
     const PlayerClan& clan = *dataM->myProfile()->clan;
     if (!clan.isInClan()) return closeClickedSub();
+    refreshBadgesAndCounters();
     dataM->chatData->enterChat(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
     screensM->screenConfirmation()->displayWaiting();
     remoteM->socketM->clan_getClanData(clan.clanID);
@@ -165,18 +167,29 @@ void Menu::showComingSoon() {
 
 // The war.
 
-void Menu::warTabClicked() {
+std::string_view Menu::whyNoWar() const {
     const KrClanWarsManager& wars = *dataM->clanWarsM;
-    const auto refuse = [this](std::string_view key) { screensM->screenConfirmation()->displayCustomMessage(getSpecificText(key)); };
-    if (wars.didQuitAClanThisSession) return refuse("clanWar_spectatorCannotFight");
-    if (wars.isWarPhase() && wars.didMyClanFailToFindOpponent()) return refuse("clanWar_noOpponent");
-    if (wars.isWarPhase()) return selectTab(TAB_WAR_BATTLE);
-    selectTab(wars.isPreparationPhase() && wars.didIJoin() ? TAB_WAR_PREPARATION : TAB_WAR_JOIN);
+    if (wars.didQuitAClanThisSession) return "clanWar_spectatorCannotFight";
+    return wars.didMyClanFailToFindOpponent() ? "clanWar_noOpponent" : "";
 }
+
+uint32_t Menu::currentWarTab() const {
+    const KrClanWarsManager& wars = *dataM->clanWarsM;
+    if (wars.isWarPhase()) return TAB_WAR_BATTLE;
+    return wars.didIJoin() ? TAB_WAR_PREPARATION : TAB_WAR_JOIN;
+}
+
+void Menu::warTabClicked() {
+    const std::string_view reason = whyNoWar();
+    if (!reason.empty()) return screensM->screenConfirmation()->displayCustomMessage(getSpecificText(reason));
+    selectTab(currentWarTab());
+}
+
+void Menu::warChanged() { selectTab(hasWars() && whyNoWar().empty() ? currentWarTab() : TAB_CHAT); }
 
 void Menu::refreshBadgesAndCounters() {
     const KrClanWarsManager& wars = *dataM->clanWarsM;
-    const uint32_t attacks = hasWars() && wars.isWarPhase() && wars.didIJoin() ? wars.attacksLeft() : 0;
+    const uint32_t attacks = wars.attacksWaiting();
     mcClanWarAttacksCounter.setVisible(attacks > 0);
     if (attacks > 0) mcClanWarAttacksCounter.setText(std::to_string(attacks));
     mcClanWarJoinBadge.setVisible(hasWars() && wars.isPreparationPhase() && !wars.didIJoin());
@@ -274,6 +287,12 @@ std::string_view Menu::getMemberRowBackground(int32_t selectedRow, bool isReques
 
 void Menu::youWereKickedFromClan() { closeClickedSub(); }
 void Menu::closeClickedSub() { screensM->screenTransitionsManager()->mainMenu(); }
+
+void Menu::backClicked() {
+    if (screensM->isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) return; // it is claimed first
+    if (!screensM->isScreenOpened(SCR_CLAN_WAR_LAST_WAR)) return closeClickedSub();
+    screensM->tell(SCR_CLAN_WAR_LAST_WAR, "removeMe");
+}
 
 void Menu::goToClanRankingList() {
     const auto hub = screensM->screenTransitionsManager();

@@ -17,6 +17,7 @@ public:
     void newPlayerData() override;
     void onEnterFrameTrigger() override;
     void removeMe() override;
+    void backClicked() override; ///< what lies over the tabs first
 
     // Tabs. They are there as soon as the clan's data have come.
     void setPendingTab(uint32_t tab) { _pendingTab = tab; } ///< the one to begin with
@@ -25,6 +26,7 @@ public:
     void selectMembersTab(); ///< also before there are any
     void openClanWarPreparation(bool refreshBadges = false);
     void showLastWar();
+    void warChanged();      ///< while a tab of it is open: the next phase has another
     void refreshClanData(); ///< by way of the main menu: a phase of the war has ended
 
     // Who asks to join.
@@ -54,6 +56,8 @@ private:
     void bossTabClicked();
     void shopTabClicked();
     void warTabClicked();
+    std::string_view whyNoWar() const; // a text's key; "" when there is one to see
+    uint32_t currentWarTab() const;
     void showComingSoon();
     void refreshBadgesAndCounters();
 

@@ -88,6 +88,7 @@ void Screen::refreshScreen() {
     selectPart(CENTER);
     _flag = ClanMarks::getClanFlagData(clan.clanFlag()).value_or(ClanMarks::randomFlag());
     btnClose.setVisible(!clan.clanFlag().empty()); // a clan needs one
+    if (btnClose.isVisible()) handler("backClicked", &Screen::leave);
     paint();
 }
 

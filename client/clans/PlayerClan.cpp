@@ -1,5 +1,6 @@
 #include "client/clans/PlayerClan.h"
 
+#include "client/account/LoginData.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanData.h"
@@ -65,6 +66,11 @@ std::string PlayerClan::leaderName() const {
     return leader ? leader->name : "";
 }
 uint32_t PlayerClan::clanLeaderID() const { return clanOf(*this).leaderID; }
+bool PlayerClan::canInvite(uint32_t clanIDOfOther) const {
+    const KrDataManager& dataM = *KrDataManager::gi();
+    return clanIDOfOther == 0 && isInClan() && clanLeaderID() == dataM.loginData->userID &&
+           std::cmp_less(clanMembers(), dataM.clanSettings->clanMaxMembers);
+}
 uint32_t PlayerClan::clanLadderProgress() const { return clanOf(*this).ladderProgress; }
 int32_t PlayerClan::clanMembers() const { return int32_t(clanOf(*this).members.size()); }
 int32_t PlayerClan::clanLadderBattles() const { return int32_t(clanOf(*this).ladderBattles); }

@@ -27,6 +27,7 @@ public:
     std::string clanFlag() const;
     std::string leaderName() const;
     uint32_t clanLeaderID() const;
+    bool canInvite(uint32_t clanIDOfOther) const; ///< only the leader can, while there is room, and only who has no clan
     uint32_t clanLadderProgress() const;
     int32_t clanMembers() const;
     int32_t clanLadderBattles() const;

@@ -1,8 +1,8 @@
 #include "client/game/GameTypes.h"
 
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/ClanWarPlayerData.h"
-#include "client/clans/KrClanWarsManager.h"
+#include "client/clans/war/ClanWarPlayerData.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"

@@ -4,9 +4,9 @@
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/base/KrBaseBuildingNotificationHelper.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -133,8 +133,7 @@ void MenuBadges::refreshClanBadges() {
     const bool isAtWar = isInClan && !hasReward && wars.isFeatureEnabled();
     menu.find("mcClanRewardAvailable")->setVisible(hasReward);
     menu.find("mcClanWarJoinBadge")->setVisible(isAtWar && !wars.didIJoin() && wars.isPreparationPhase());
-    const bool isFighting = isAtWar && wars.didIJoin() && wars.isWarPhase() && wars.getPlayerData(uint32_t(dataM->myProfile()->userID));
-    count("mcClanWarBattlesLeft", isFighting ? wars.attacksLeft() : 0);
+    count("mcClanWarBattlesLeft", isAtWar ? wars.attacksWaiting() : 0);
 }
 
 void MenuBadges::refreshRaidBadge() {

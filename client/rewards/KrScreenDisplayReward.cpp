@@ -367,6 +367,12 @@ void KrScreenDisplayReward::itemCardsScreenClosed() {
     next();
 }
 
+/// The answer to a box that is being opened is lost. The player has got what is in it, or finds the box in the shop.
+void KrScreenDisplayReward::newPlayerData() {
+    _isCredited = true;
+    if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
+}
+
 void KrScreenDisplayReward::screenClosed(const Value& message) {
     const auto screen = message["screen"].text();
     if (screen == SCR_ITEM_CARDS || screen == SCR_GET_ITEMS_NO_SPACE) itemCardsScreenClosed();

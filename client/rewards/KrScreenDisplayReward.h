@@ -14,11 +14,11 @@ public:
     void initialize() override;
     void refreshScreen(const Entries& rewards, const std::string& openedFrom, bool addItemsToInventory);
     void onEnterFrameTrigger() override;
-    void newPlayerData() override { _isCredited = true; }
     void hitAreaClickedSub();
     void itemCardsScreenClosed(); ///< so is the one that says that there is no room
     void closeClicked();
     void removeMe() override { leave(false); }
+    void newPlayerData() override;
 
 private:
     enum class Phase {

@@ -64,25 +64,25 @@ bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
 // Interstitials.
 
 void Adverts::loadNextAdvertisement() {
-    KrAdsManager& ads = *KrAdsManager::gi();
+    IKrAdsManager& ads = *KrAdsManager::gi();
     if (isForAdverts(*dataM.get()) && ads.isInterstitialAvailable()) ads.loadInterstitial();
 }
 
 void Adverts::showAdvertisement() {
     const KrDataManager& data = *dataM.get();
-    KrAdsManager& ads = *KrAdsManager::gi();
+    IKrAdsManager& ads = *KrAdsManager::gi();
     const double now = Loop::current().now();
     if (!isForAdverts(data) || !isAfterFittingBattle(data) || now - _state->lastTime < millisecondsBetweenAdverts(data)) return;
     if (data.getGeneralSetting("allowInterstitials", 1) != 1 || !ads.isInterstitialAvailable()) return;
     _state->lastTime = now;
     _state->isShowing = true;
-    ads.on(KrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
+    ads.on(IKrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
     ads.showInterstitial();
 }
 
 void Adverts::interstitialCompleted() {
     _state->isShowing = false;
-    KrAdsManager::gi()->off(KrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
+    KrAdsManager::gi()->off(IKrAdsManager::ON_INTERSTITIAL_COMLETE, this, &Adverts::interstitialCompleted);
 }
 
 bool Adverts::canShowSuperSonicAdvertisement() const { return dataM->advertSettings->supersonic_mobile_SPMP <= 1; }
@@ -99,23 +99,25 @@ void Adverts::showDelayedAdvertisement() {
 
 bool Adverts::isRewardedVideoAvailable(std::string_view placement, bool refusePremium) const {
     if (FeatureFlags::DISABLE_ADS || !loginM->isConnected() || placement == PLACEMENT_WITHOUT_VIDEOS) return false;
+    const AdvertSettings& settings = *dataM->advertSettings;
+    if (settings.maxRewardVideosPerDay >= 0 && settings.rewardVideosSeen >= settings.maxRewardVideosPerDay) return false;
     return !(refusePremium && dataM->shopTables->isPremiumAccountActive()) && KrAdsManager::gi()->isRewardedVideoAvailable(placement);
 }
 
 void Adverts::showRewardedVideo(std::string_view placement) {
-    KrAdsManager& ads = *KrAdsManager::gi();
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
-    ads.on(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, this, &Adverts::videoClosed);
+    IKrAdsManager& ads = *KrAdsManager::gi();
+    ads.on(IKrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
+    ads.on(IKrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
+    ads.on(IKrAdsManager::ON_REWARDED_VIDEO_CLOSED_UNREWARDED, this, &Adverts::videoClosed);
     _state->isShowing = true;
     ads.showRewardedVideo(placement);
 }
 
 void Adverts::endVideo() {
-    KrAdsManager& ads = *KrAdsManager::gi();
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
-    ads.off(KrAdsManager::ON_REWARDED_VIDEO_CLOSED, this, &Adverts::videoClosed);
+    IKrAdsManager& ads = *KrAdsManager::gi();
+    ads.off(IKrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
+    ads.off(IKrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
+    ads.off(IKrAdsManager::ON_REWARDED_VIDEO_CLOSED_UNREWARDED, this, &Adverts::videoClosed);
     _state->isShowing = false;
 }
 
@@ -125,11 +127,13 @@ void Adverts::videoRewarded() {
     if (loginM->isConnected()) {
         dialog->displayQuestionOrNotification("pleaseWait");
         remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
-    } else {
+    } else if (dataM->player1PlayerID == KrDataManager::LOCAL_PLAYER_ID) {
         const uint32_t gold = dataM->advertSettings->supersonic_rewardedVideosMobile_gold;
         dataM->myProfile()->gold += int32_t(gold);
         dataM->localStores->saveGuestData("onUserRewardedForWatchingVideo");
         dialog->displayQuestionOrNotification("rewardVideosGotGold", gold);
+    } else {
+        dialog->displayQuestionOrNotification("rewardVideosComeBackLater"); // the link was lost meanwhile, and the server pays
     }
 }
 
@@ -139,9 +143,9 @@ void Adverts::videoFailed() {
     screensM->tell(SCR_ITEM_CARDS, "watchingVideoForExtraCardFailed");
 }
 
-/// Before its end: the player goes on without a reward. One that arrives late still counts.
+/// Before its end: the player goes on without a reward.
 void Adverts::videoClosed() {
-    _state->isShowing = false;
+    endVideo();
     screensM->removeScreen(SCR_CONFIRMATION); // which asked to wait
     screensM->tell(SCR_ITEM_CARDS, "watchingVideoForExtraCardFailed");
 }

@@ -23,4 +23,5 @@ public:
     bool isSingleItem = false; ///< it always gives the same item
 
     int32_t itemID() const { return isSingleItem ? int32_t(imageID) : 0; }
+    uint32_t largePictureID() const { return isSingleItem ? 2 : imageID; }
 };

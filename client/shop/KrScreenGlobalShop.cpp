@@ -109,6 +109,10 @@ void KrScreenGlobalShop::onEnterFrameTrigger() {
 
 // Closing.
 
+void KrScreenGlobalShop::backClicked() {
+    screensM->isScreenOpened(SCR_CLAN_SHOP) ? screensM->tell(SCR_CLAN_MENU, "backClicked") : closeClicked();
+}
+
 void KrScreenGlobalShop::closeClicked() {
     removeMe();
     KrShopManager::gi()->notifyShopClosed();

@@ -22,7 +22,7 @@ public:
     void refreshScreen() override;
     void onEnterFrameTrigger() override;
     void newPlayerData() override; ///< prices and goods may be others
-    void backClicked() override { closeClicked(); }
+    void backClicked() override;   ///< out of the clan, too, when it is a tab there
     void removeMe() override;
     void notifyRemoved() override;
 

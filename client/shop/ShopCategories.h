@@ -40,6 +40,7 @@ public:
     void close();
     void notifyShopClosed();
     void setSourceNotificationID(int32_t notificationID) { _sourceNotificationID = notificationID; } ///< of the notice that led here
+    int32_t sourceNotificationID() const { return _sourceNotificationID; }                           ///< -1 for none
     void chainDiscountEndedConfirmationClosed(double seconds = 1);
 
     uint32_t getFreePackagesAmount(bool withTimedBoxes = false, bool clanRewards = false) const;

@@ -174,10 +174,8 @@ void ShopItemBoxes::onBoxSelect(const Card& card) {
     if (card->id == FREE_ITEM_BOX_ID) return shop.tryClaimFreeBox();
     const auto box = dataM->shopTables->getGacheMachine(boxID);
     if (!box) return;
-    constexpr uint32_t PICTURE_OF_SINGLE_ITEMS = 2;
     card->imagePath = "general";
-    card->imageName = "globalShop_itemInfo" + std::to_string(category_itemBoxes()) + "_" +
-                      std::to_string(box->isSingleItem ? PICTURE_OF_SINGLE_ITEMS : box->imageID);
+    card->imageName = "globalShop_itemInfo" + std::to_string(category_itemBoxes()) + "_" + std::to_string(box->largePictureID());
     card->bonusText = getSpecificText(box->description);
     if (card->bonusText.empty()) card->bonusText = box->description;
     card->category = uint32_t(category_itemBoxes());

@@ -123,12 +123,14 @@ void payBox(const Value& message, int32_t boxID) {
     const uint32_t tokens = message["costTokens"].toUint(), gold = message["costGold"].toUint();
     if (message.has("costTokens")) {
         user().removeFromTokens(tokens);
-        data().gameOfWhalesM->boughtGacha(tokens, 0, 0, boxID);
+        data().gameOfWhalesM->boughtGacha(0, tokens, 0, boxID);
     }
     if (message.has("costGold")) {
         user().gold -= int32_t(gold);
-        data().gameOfWhalesM->boughtGacha(0, gold, 0, boxID);
+        data().gameOfWhalesM->boughtGacha(gold, 0, 0, boxID);
     }
+    if (const int32_t notificationID = shop().sourceNotificationID(); notificationID != KrNotificationsManager::NO_NOTIFICATION_ID)
+        KrNotificationsManager::gi()->trackNotificationEvent("BoughtAdditionalBox", notificationID, boxID);
 }
 
 void gotBox(const Value& message, int32_t boxID, bool isBought) {
@@ -316,8 +318,8 @@ void videoWatched(const Value& message) {
     const auto given = server().applyRewardPremium(*reward);
     if (message.has("nextMissionBonus")) {
         user().campaign->nextMissionBonus = message["nextMissionBonus"].toInt();
-        if (!screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "onVideoWatched"))
-            screens().tellIfOpened(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs);
+        if (!screens().tellIfOpened(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs)) // also above the map
+            screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "onVideoWatched");
     }
     if (message.has("rewardVideosSeen")) data().advertSettings->rewardVideosSeen = message["rewardVideosSeen"].toInt();
     refreshShop();

@@ -45,7 +45,8 @@ void ShopTokens::showTokens(std::string_view) {
     if (!dataM->shopTables->arePlatformStoreProductsAvailable())
         return showError("", filled(getSpecificText("buyTokens_noPackagesAvailable_android"),
                                     {{"%COLOR%", colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM)}, {"%COLOREND%", "</FONT>"}}));
-    if (!MoneyStore::current().isSupported()) return showError("", getSpecificText("buyTokens_notSold"));
+    const bool isSold = MoneyStore::current().isSupported();
+    if (!isSold && !isVideoAvailable()) return showError("", getSpecificText("buyTokens_notSold"));
     constexpr uint32_t LAST = 999'999;
     auto& packages = dataM->shopTables->allTokenPackages;
     const bool isVIP = dataM->vipAccountData->isVIPAccountActive();
@@ -56,7 +57,7 @@ void ShopTokens::showTokens(std::string_view) {
     for (size_t place = 0; place < packages.size(); ++place) {
         const KrTokenPackage& package = *packages[place];
         const bool belongsToOffer = package.starterPackID != 0 && !isTokenPackageVIPSubscription(package);
-        if (belongsToOffer || package.visualID == HIDDEN) continue;
+        if (belongsToOffer || package.visualID == HIDDEN || (!isSold && package.visualID != REWARDED_VIDEO)) continue;
         cards.push_back(getTokenPackageItemViewData(package));
         cards.back()->id = double(place);
     }

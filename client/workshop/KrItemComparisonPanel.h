@@ -35,7 +35,7 @@ private:
 
     uint32_t _leftPlayerItemID = 0, _rightPlayerItemID = 0; // 0 while it isn't shown
     int _totalAttributes = 0;
-    Ref<Container> _lastHolder;
+    Weak<Container> _lastHolder; // it holds this panel
     bool _lastIgnoreWeight = false;
     std::map<std::string, std::vector<Ref<Clip>>> _icons; // fetched once
 };

@@ -1,7 +1,7 @@
 #include "client/workshop/KrScreenMechBuilds.h"
 
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/RaidEnemyThumb.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"

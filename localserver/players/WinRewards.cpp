@@ -35,6 +35,8 @@ Value payForBattle(Account& account, bool isWon) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
         account.state.set("highRewards", Value::object({{"day", worldDay()}, {"amount", taken}}));
     }
+    account.state.set("lastArenaPay",
+                      Value::object({{"gold", reward["gold"]}, {"xp", reward["xp"]}, {"isWon", isWon}})); // a video adds to it
     gainGold(account, reward["gold"].toInt());
     account.state.set("arenaCoins", account.state["arenaCoins"].toInt() + reward["arenaCoins"].toInt());
     Value told = reward;

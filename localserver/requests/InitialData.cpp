@@ -2,6 +2,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Conversions.h"
 #include "localserver/GuestData.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
@@ -73,8 +74,10 @@ void beginAfterTutorial(ClientLink& client, const Value& request) {
 
 void goOnToPhase3(ClientLink& client, const Value&) { client.send("KRV_SETUP_PHASE_2_IS_DONE"); }
 
-void goOnToPhase4(ClientLink& client, const Value&) {
-    client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", false}}));
+void goOnToPhase4(ClientLink& client, const Value& request) {
+    const bool hasBox = hasNotificationBox(*client.account, request["notificationID"].toInt());
+    if (hasBox) client.account->save();
+    client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", hasBox}}));
 }
 
 void finish(ClientLink& client, const Value& request) {

@@ -12,6 +12,7 @@
 #include "localserver/battle/MissionBattle.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/ClanBosses.h"
+#include "localserver/clans/ClanWars.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Raids.h"
 #include "runtime/base/Chance.h"
@@ -132,8 +133,18 @@ void revive(ClientLink& client, Mission& mission, const Value&) {
 
 // Battles. The client says whether it fights by itself, or shows what the server does.
 
+/// In a clan war, on a team of the enemy's.
+void startAttack(ClientLink& client, uint32_t defenderID) {
+    const Value message = Value::object({{"status", true},
+                                         {"computerBattleID", 1 + chance(std::numeric_limits<int32_t>::max() - 1)},
+                                         {"difficultyMultiplier", 1},
+                                         {"playerMechStructures", mountedItems(*client.account)}});
+    if (!client.server.area<ClanWars>().attack(client, defenderID, message)) client.send("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
+}
+
 void startBattle(ClientLink& client, const Value& request) {
     if (request["isClanBoss"].toBool()) return client.server.area<ClanBosses>().startBattle(client, request["isOnlineBattle"].toBool());
+    if (const uint32_t defenderID = request["clanWarOpponentID"].toUint(); defenderID > 0) return startAttack(client, defenderID);
     Mission mission(*client.account);
     const int32_t position = request["position"].toInt();
     if (!mission.isRunning() || mission.enemyAt(position).empty() || !mission.canFight())

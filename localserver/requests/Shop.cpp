@@ -68,15 +68,29 @@ void answerWithBox(ClientLink& client, std::string_view name, int32_t boxID, Val
     }
 }
 
+void openNotificationBox(ClientLink& client, int32_t notificationID) {
+    const int32_t boxID = takeNotificationBox(*client.account, notificationID);
+    if (boxID == 0) return client.send("KRV_TOKENS_ERROR_PACKAGE_NOT_READY");
+    const Value reward = openBox(*client.account, std::to_string(boxID));
+    countBoxPurchase(*client.account, boxID, 0);
+    answerWithBox(client, "KRV_BUY_GACHA_MACHINE", boxID,
+                  Value::object({{"gachaMachineID", boxID}, {"fromNotification", notificationID}, {"reward", reward}}));
+}
+
 void buyBox(ClientLink& client, const Value& request) {
     constexpr int32_t MOST_AT_ONCE = 5;
     Account& account = *client.account;
-    if (request["fromNotification"].toInt() > 0) return client.send("KRV_TOKENS_ERROR_PACKAGE_NOT_READY"); // no notice brings boxes here
+    if (const int32_t notificationID = request["fromNotification"].toInt(); notificationID > 0)
+        return openNotificationBox(client, notificationID);
     const int32_t boxID = request["gachaMachineID"].toInt(), amount = request["amount"].toInt(1);
-    const Value box = boxFor(account, boxID);
-    const int32_t tokens = box["costTokens"].toInt(), gold = tokens > 0 ? 0 : box["costGold"].toInt();
+    const Value box = boxFor(account, boxID), offer = personalOffer(account);
+    const int32_t asked = request["clientCostTokens"].toInt(), full = box["costTokens"].toInt();
+    const auto reduced = [&](double price) { return std::ceil(price * offer["priceFactor"].toReal()); };
+    const bool isOffered = offer["boxID"] == boxID && amount == 1 && // it may have been seen before the box itself got cheaper
+                           (asked == reduced(full) || asked == reduced(box["costTokensDefault"].toReal()));
+    const int32_t tokens = isOffered ? asked : full, gold = tokens > 0 ? 0 : box["costGold"].toInt();
     const bool isSold = box["isInShop"].toBool() && tokens + gold > 0 && amount >= 1 && amount <= MOST_AT_ONCE;
-    if (!isSold || request["clientCostTokens"].toInt() != tokens) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
+    if (!isSold || asked != tokens) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (!payGold(account, gold * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD");
     if (!account.payTokens(tokens * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS");
     Value reward = openBox(account, std::to_string(boxID));
@@ -85,6 +99,7 @@ void buyBox(ClientLink& client, const Value& request) {
         for (const char* kind : {"items", "boxes"})
             for (const Value& thing : next[kind].items()) reward.at(kind).add(thing);
     }
+    if (isOffered) endPersonalOffer(account);
     countBoxPurchase(account, boxID, amount);
     Value answer = Value::object({{"gachaMachineID", boxID}, {"reward", reward}});
     answer.set(tokens > 0 ? "costTokens" : "costGold", (tokens + gold) * amount);

@@ -92,6 +92,7 @@ bool CertificateAuthority::load(const Value::Bytes& file) {
     const Key key(PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, noPassword), EVP_PKEY_free);
     const Certificate certificate(PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr), X509_free);
     const bool isValid = key && certificate && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+                         X509_cmp_current_time(X509_get0_notBefore(certificate.get())) < 0 && // or a clock that was ahead has made it
                          X509_cmp_current_time(X509_get0_notAfter(certificate.get())) > 0;
     if (isValid) _key = key, _certificate = certificate;
     return isValid;

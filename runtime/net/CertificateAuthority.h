@@ -12,7 +12,7 @@ struct x509_st;
 class CertificateAuthority {
 public:
     CertificateAuthority(); ///< a new one, for as long as the program runs
-    /// The one that the file holds. It is made, for this user only, when there is none or when its time is up.
+    /// The one that the file holds. It is made, for this user only, when there is none or when its time is up or yet to come.
     explicit CertificateAuthority(const std::filesystem::path& file);
 
     std::string certificate() const; ///< in PEM form, for `HttpRequest::trust()`

@@ -9,7 +9,9 @@
 namespace {
 constexpr size_t LARGEST_HEAD = 64 << 10;
 constexpr size_t LARGEST_BODY = 16 << 20;
-constexpr double FAREWELL = 5; // seconds for the other side to close
+constexpr double FAREWELL = 5;         // seconds for the other side to close
+constexpr double LONGEST_SILENCE = 60; // seconds between two requests
+constexpr size_t MOST_LINKS = 100;
 constexpr std::string_view LINE_END = "\r\n";
 constexpr std::string_view HEAD_END = "\r\n\r\n";
 
@@ -28,11 +30,15 @@ public:
     HttpLink(HttpServer& server, const Ref<Socket>& socket) : _server(server), _socket(socket) {
         _socket->on(SOCKET_DATA, this, &HttpLink::takeInput);
         _socket->on(SOCKET_CLOSED, this, &HttpLink::leave);
+        endWhenSilent();
     }
     void answer(const IncomingRequest::Answer& answer);
     void leave() { std::erase(_server._links, this); }
+    bool isWaiting() const { return _isWaiting; }
+    bool isOfThisUser() const { return _socket->isOfThisUser(); }
 
 private:
+    void endWhenSilent();
     void takeInput();
     bool readHead();
     int parseHead(std::string_view head);
@@ -45,9 +51,16 @@ private:
     size_t _bodySize = 0;
     bool _isWaiting = false; // for the answer
     bool _isLast = false;
+    double _lastWord = Loop::current().now();
 };
 
+void HttpLink::endWhenSilent() {
+    if (!_isWaiting && Loop::current().now() - _lastWord >= LONGEST_SILENCE * 1000) return leave();
+    after(LONGEST_SILENCE, this, &HttpLink::endWhenSilent);
+}
+
 void HttpLink::takeInput() {
+    _lastWord = Loop::current().now();
     if (_isWaiting) return; // what comes meanwhile stays in the socket, which holds the other side back
     const Value::Bytes bytes = _socket->read();
     _input.append(bytes.begin(), bytes.end());
@@ -120,6 +133,11 @@ IncomingRequest::~IncomingRequest() {
     if (const Ref<HttpLink> link = _link.get()) link->leave();
 }
 
+bool IncomingRequest::isOfThisUser() const {
+    const Ref<HttpLink> link = _link.get();
+    return link && link->isOfThisUser();
+}
+
 void IncomingRequest::answer(const Answer& answer) {
     if (const Ref<HttpLink> link = std::exchange(_link, nullptr).get()) link->answer(answer);
 }
@@ -132,4 +150,11 @@ HttpServer::HttpServer(Handler handler, int port, const TlsIdentity& tls)
 
 HttpServer::~HttpServer() = default;
 
-void HttpServer::accepted(const AcceptEvent& event) { _links.push_back(make<HttpLink>(*this, event.socket)); }
+/// Whoever has asked for nothing makes room for those who come later.
+void HttpServer::accepted(const AcceptEvent& event) {
+    if (_links.size() >= MOST_LINKS) {
+        const auto idle = std::ranges::find_if(_links, [](const Ref<HttpLink>& link) { return !link->isWaiting(); });
+        _links.erase(idle == _links.end() ? _links.begin() : idle);
+    }
+    _links.push_back(make<HttpLink>(*this, event.socket));
+}

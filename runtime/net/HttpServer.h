@@ -20,6 +20,7 @@ public:
 
     ~IncomingRequest() override;
     void answer(const Answer& answer); ///< the first counts
+    bool isOfThisUser() const;         ///< see Socket.h
 
     std::string method;                                      ///< "GET" or "POST"
     std::string target;                                      ///< path and query

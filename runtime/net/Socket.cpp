@@ -3,6 +3,7 @@
 #include "runtime/net/LocalTraffic.h"
 #include "runtime/time/Loop.h"
 
+#include <fstream>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -92,6 +93,26 @@ void Socket::endConnecting() {
     _state = State::Connected;
     watch();
     dispatch(SOCKET_CONNECTED);
+}
+
+/// The system knows whose each link on this machine is. Only an open one's owner is true: those that fade belong to nobody.
+bool Socket::isOfThisUser() const {
+    constexpr unsigned ESTABLISHED = 1;
+    sockaddr_in own{}, other{};
+    socklen_t ownSize = sizeof(own), otherSize = sizeof(other);
+    if (getsockname(_file, reinterpret_cast<sockaddr*>(&own), &ownSize) != 0 || own.sin_family != AF_INET ||
+        getpeername(_file, reinterpret_cast<sockaddr*>(&other), &otherSize) != 0)
+        return false;
+    std::ifstream links("/proc/net/tcp");
+    for (std::string line; std::getline(links, line);) {
+        unsigned from = 0, fromPort = 0, to = 0, toPort = 0, state = 0, user = 0;
+        const int found =
+            std::sscanf(line.c_str(), " %*u: %x:%x %x:%x %x %*x:%*x %*x:%*x %*x %u", &from, &fromPort, &to, &toPort, &state, &user);
+        if (found == 6 && state == ESTABLISHED && from == other.sin_addr.s_addr && fromPort == ntohs(other.sin_port) &&
+            to == own.sin_addr.s_addr && toPort == ntohs(own.sin_port))
+            return user == getuid();
+    }
+    return false;
 }
 
 void Socket::fail(int error, const char* text) {

@@ -23,6 +23,7 @@ public:
 
     void connect(const std::string& host, int port); ///< an error at once when there can't be such an address
     bool isConnected() const { return _state == State::Connected; }
+    bool isOfThisUser() const;                  ///< the program at the other end, on this machine, runs for whoever runs this one
     void write(std::span<const uint8_t> bytes); ///< an error while not connected
     Value::Bytes read();                        ///< all that has arrived
     void close();

@@ -46,3 +46,10 @@ void replaceFile(const std::filesystem::path& path, std::span<const uint8_t> byt
     OpenFile(fresh, O_WRONLY | O_CREAT | O_TRUNC).write(bytes);
     std::filesystem::rename(fresh, path);
 }
+
+std::filesystem::path nameAside(const std::filesystem::path& path) {
+    const std::string name = path.string() + ".damaged";
+    std::filesystem::path aside = name;
+    for (int number = 2; std::filesystem::exists(aside); ++number) aside = name + std::to_string(number);
+    return aside;
+}

@@ -10,20 +10,33 @@
 
 namespace {
 
-/// Where the user has no folder that can be written, one for this run has to do.
+/// "" where the user has none that can be written.
 std::filesystem::path usersFolder() {
     if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home == '\0')
         unsetenv("XDG_DATA_HOME"); // or it would mean the disk's root
-    std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
-    if (path) return path.get();
-    reportError(std::make_exception_ptr("nothing will be remembered: " + std::string(SDL_GetError())));
-    const auto folder = std::filesystem::temp_directory_path() / ("torvane-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    return folder;
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "torvane"), &SDL_free);
+    if (path && access(path.get(), W_OK | X_OK) == 0) return path.get();
+    reportError(std::make_exception_ptr("nothing will be remembered: " + std::string(path ? path.get() : SDL_GetError())));
+    return {};
+}
+
+/// Nobody else can have prepared it, or read it.
+std::filesystem::path newPrivateFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "torvane-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::system_error(errno, std::system_category(), name);
+    return name;
 }
 
 struct OpenStores {
-    ~OpenStores() { writeAll(); }
+    ~OpenStores() { leaveFolder(); }
+
+    void leaveFolder() {
+        writeAll();
+        std::error_code ignored;
+        if (owner == getpid()) std::filesystem::remove_all(folder, ignored);
+        owner = 0;
+        putAside.clear();
+    }
 
     void writeAll() {
         for (auto& [name, store] : byName) {
@@ -34,10 +47,13 @@ struct OpenStores {
 
     const std::filesystem::path& place() {
         if (folder.empty()) folder = usersFolder();
+        if (folder.empty()) folder = newPrivateFolder(), owner = getpid();
         return folder;
     }
 
     std::filesystem::path folder;
+    pid_t owner = 0; // of a folder that goes with the program
+    std::vector<std::filesystem::path> putAside;
     std::map<std::string, Ref<Store>, std::less<>> byName;
 };
 
@@ -63,9 +79,13 @@ std::string fileName(std::string_view name) {
 } // namespace
 
 void Store::useFolder(const std::filesystem::path& folder) {
-    openStores().writeAll();
+    openStores().leaveFolder();
     openStores().folder = folder;
 }
+
+bool Store::isLasting() { return openStores().place(), openStores().owner == 0; }
+
+const std::vector<std::filesystem::path>& Store::putAside() { return openStores().putAside; }
 
 const std::filesystem::path& Store::folder() { return openStores().place(); }
 
@@ -90,9 +110,10 @@ Store::Store(std::filesystem::path file) : _file(std::move(file)) {
         load();
     } catch (...) {
         reportError(std::current_exception());
-        std::filesystem::path aside = _file;
         std::error_code ignored;
-        std::filesystem::rename(_file, aside += ".damaged", ignored);
+        const std::filesystem::path aside = nameAside(_file);
+        std::filesystem::rename(_file, aside, ignored);
+        openStores().putAside.push_back(aside);
     }
     _written = data;
 }

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <vector>
 
 /// What the program remembers under a name from one start to the next. There is one live store per name.
 class Store final : public Object {
@@ -21,7 +22,9 @@ public:
     /// are written, and opening one reads its file.
     static void useFolder(const std::filesystem::path& folder);
     static const std::filesystem::path& folder();
-    static std::filesystem::path cacheFolder(); ///< for files that can be fetched again; it may not be there yet
+    static bool isLasting(); ///< false where the user's folder can't be written: all then goes with the program
+    static const std::vector<std::filesystem::path>& putAside(); ///< damaged files of this run, which have begun anew
+    static std::filesystem::path cacheFolder();                  ///< for files that can be fetched again; it may not be there yet
 
 private:
     explicit Store(std::filesystem::path file);

@@ -8,6 +8,7 @@
 namespace {
 constexpr double SMALLEST = 1; // sizes come from outside, too
 constexpr double LARGEST = 400;
+constexpr size_t LONGEST_WORD = 1000, PIECE = 400;       // in bytes
 constexpr std::string_view CAPITALS_ONLY = "Bebas Neue"; // the family whose small letters look like capitals
 
 double inUnits(int pango) { return double(pango) / PANGO_SCALE; }
@@ -99,6 +100,22 @@ void drawRun(cairo_t* cairo, const PangoGlyphItem& run, double x, double baselin
     cairo_fill(cairo);
 }
 
+bool hasLongWord(std::string_view paragraph) {
+    for (size_t at = 0; paragraph.size() - at > LONGEST_WORD;) {
+        const size_t blank = paragraph.substr(0, at + LONGEST_WORD + 1).rfind(' ');
+        if (blank == std::string_view::npos || blank < at) return true;
+        at = blank + 1;
+    }
+    return false;
+}
+
+/// Where a piece from `begin` on ends, between two characters.
+size_t endOfPiece(std::string_view text, size_t begin, size_t size, size_t end) {
+    size_t until = std::min(begin + size, end);
+    while (until < end && (uint8_t(text[until]) & 0xC0) == 0x80) ++until;
+    return until;
+}
+
 int indexIn(const TextLayout::Row& row, int position) {
     const char* begin = pango_layout_get_text(row.paragraph) + row.line->start_index;
     return row.line->start_index + int(characterOffset({begin, size_t(row.line->length)}, position - row.begin));
@@ -118,15 +135,43 @@ TextLayout::TextLayout(const StyledText& text, const TextFormat& whenEmpty, doub
         end = std::min(text.text().find('\n', at), text.text().size());
         while (run + 1 < runs.size() && runs[run].end <= at) ++run;
         const TextFormat& format = runs.empty() ? whenEmpty : runs[run].format;
-        PangoLayout* paragraph = makeParagraph(text, run, at, end, wraps);
-        _paragraphs.push_back(paragraph);
-        if (wraps) {
-            pango_layout_set_width(paragraph, inPango(boxWidth));
-            pango_layout_set_wrap(paragraph, PANGO_WRAP_WORD_CHAR);
-            pango_layout_set_justify(paragraph, format.align == Align::Justify);
-        }
-        addRows(paragraph, format, begin, wraps);
+        if (wraps && hasLongWord(std::string_view(text.text()).substr(at, end - at)))
+            addInPieces(text, run, {at, end}, format, begin);
+        else
+            addRows(addParagraph(text, run, {at, end}, format, wraps), format, begin, wraps);
         begin = _rows.back().end + 1;
+    }
+}
+
+PangoLayout* TextLayout::addParagraph(const StyledText& text, size_t run, Bytes bytes, const TextFormat& format, bool wraps) {
+    PangoLayout* paragraph = makeParagraph(text, run, bytes.begin, bytes.end, wraps);
+    _paragraphs.push_back(paragraph);
+    if (wraps) {
+        pango_layout_set_width(paragraph, inPango(_boxWidth));
+        pango_layout_set_wrap(paragraph, PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_justify(paragraph, format.align == Align::Justify);
+    }
+    return paragraph;
+}
+
+/// Breaking a word takes Pango time by the square of its length. So a paragraph with a very long one is set piece by piece, each from where
+/// the last whole row of the one before has ended.
+void TextLayout::addInPieces(const StyledText& text, size_t run, Bytes bytes, const TextFormat& format, int begin) {
+    for (size_t size = PIECE; bytes.begin < bytes.end;) {
+        while (text.runs()[run].end <= bytes.begin) ++run;
+        const size_t until = endOfPiece(text.text(), bytes.begin, size, bytes.end);
+        PangoLayout* piece = addParagraph(text, run, {bytes.begin, until}, format, true);
+        const bool isLast = until == bytes.end;
+        if (!isLast && pango_layout_get_line_count(piece) < 3) {
+            size *= 2; // rows are long
+            g_object_unref(piece);
+            _paragraphs.pop_back();
+            continue;
+        }
+        addRows(piece, format, begin, true, !isLast);
+        const int characters = _rows.back().end - begin;
+        begin = _rows.back().end;
+        bytes.begin = isLast ? until : bytes.begin + characterOffset(std::string_view(text.text()).substr(bytes.begin), characters);
     }
 }
 
@@ -134,8 +179,8 @@ TextLayout::~TextLayout() {
     for (PangoLayout* paragraph : _paragraphs) g_object_unref(paragraph);
 }
 
-void TextLayout::addRows(PangoLayout* paragraph, const TextFormat& format, int begin, bool wraps) {
-    for (GSList* entry = pango_layout_get_lines_readonly(paragraph); entry; entry = entry->next) {
+void TextLayout::addRows(PangoLayout* paragraph, const TextFormat& format, int begin, bool wraps, bool withoutLast) {
+    for (GSList* entry = pango_layout_get_lines_readonly(paragraph); entry && (entry->next || !withoutLast); entry = entry->next) {
         auto* line = static_cast<PangoLayoutLine*>(entry->data);
         Row row{paragraph, line, begin, begin};
         row.end += characterCount({pango_layout_get_text(paragraph) + line->start_index, size_t(line->length)});

@@ -48,7 +48,12 @@ public:
     void draw(cairo_t* cairo, int firstRow, double end) const; ///< those rows that begin above `end`
 
 private:
-    void addRows(PangoLayout* paragraph, const TextFormat& format, int begin, bool wraps);
+    struct Bytes {
+        size_t begin, end;
+    };
+    PangoLayout* addParagraph(const StyledText& text, size_t run, Bytes bytes, const TextFormat& format, bool wraps);
+    void addInPieces(const StyledText& text, size_t run, Bytes bytes, const TextFormat& format, int begin);
+    void addRows(PangoLayout* paragraph, const TextFormat& format, int begin, bool wraps, bool withoutLast = false);
     double left(const Row& row) const;
     const Row& rowAt(double y) const;
 

@@ -3,12 +3,25 @@
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
+#include <csignal>
 #include <fstream>
+#include <iostream>
+#include <sqlite3.h>
+#include <sstream>
+#include <sys/resource.h>
 
 using testing::ElementsAre;
 
 namespace {
 using LocalServerTest = ServerTest;
+
+/// Changes a server's file behind its back.
+void change(const std::filesystem::path& file, const std::string& command) {
+    sqlite3* database = nullptr;
+    sqlite3_open(file.c_str(), &database);
+    EXPECT_EQ(sqlite3_exec(database, command.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+    sqlite3_close(database);
+}
 }
 
 TEST_F(LocalServerTest, sessionServiceKnowsWhoIsLoggedIn) {
@@ -179,6 +192,114 @@ TEST_F(LocalServerTest, aDamagedFileIsPutAside) {
     server = make<LocalServer>(folder / "server");
     EXPECT_TRUE(server->accounts().named("ranger"));
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
+TEST_F(LocalServerTest, onlyTheDamagedRecordIsPutAside) {
+    const auto file = folder / "server" / "server.db";
+    const auto idOf = [&](const char* name) {
+        const Ref<Account> account = server->accounts().named(name);
+        return account ? account->id : 0;
+    };
+    const uint32_t scout = idOf("scout"), rival = idOf("rival");
+    const std::string record = "player" + std::to_string(scout);
+    for (const char* damage : {"'{\"userName\": '", "'{}'", "'{\"userName\": '"}) {
+        server = nullptr;
+        change(file, "INSERT OR REPLACE INTO records VALUES('" + record + "', " + damage + ")");
+        server = make<LocalServer>(folder / "server");
+        EXPECT_EQ(idOf("rival"), rival);
+        EXPECT_GT(idOf("scout"), rival) << "nobody gets the number of a lost account";
+    }
+    EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / (record + ".json.damaged3")});
+    for (const char* number : {"", "2", "3"})
+        EXPECT_TRUE(std::filesystem::exists(folder / "server" / (record + ".json.damaged" + number))) << number;
+
+    server = nullptr;
+    change(file, "DELETE FROM records WHERE name = '" + record + "' OR name = 'player1001'");
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(idOf("rival"), rival) << "a missing record doesn't end the reading";
+}
+
+/// Of a file with a damaged page, all others are read.
+TEST_F(LocalServerTest, whatADamagedFileStillTellsGoesOn) {
+    const size_t players = server->accounts().all().size();
+    server = nullptr;
+    const auto file = folder / "server" / "server.db";
+    change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
+    std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
+    pages.seekp(std::streamoff(std::filesystem::file_size(file) / 2 / 4096 * 4096));
+    pages << std::string(4096, '\x7F');
+    pages.close();
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / "server.db.damaged"});
+    EXPECT_GE(server->accounts().all().size(), players);
+    EXPECT_EQ(server->accounts().named("ranger")->id, 1001u);
+}
+
+/// Files of this program can't grow, as on a full disk.
+struct FullDisk {
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{1, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before{};
+};
+
+TEST_F(LocalServerTest, aFullDiskIsToldOnceAndTriedAgainAfterAPause) {
+    std::ostringstream log;
+    const std::unique_ptr<std::streambuf, void (*)(std::streambuf*)> console(std::clog.rdbuf(log.rdbuf()),
+                                                                             [](std::streambuf* before) { std::clog.rdbuf(before); });
+    const Value session = login("ranger", "torvane")["session"]["sid"];
+    const int32_t gold = server->accounts().named("ranger")->profile()["gold"].toInt();
+    {
+        const FullDisk disk;
+        for (int attempt = 0; attempt < 5; ++attempt) {
+            Link game(loop, server->gamePort());
+            game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", session}}));
+            if (game.socket->isConnected()) game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}));
+            EXPECT_THAT(game.answers, testing::IsEmpty());
+            EXPECT_FALSE(game.socket->isConnected());
+            loop.advance(20'000);
+        }
+    }
+    loop.advance(6'000);
+    EXPECT_EQ(std::ranges::count(log.str(), '\n'), 2) << log.str();
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}})), ElementsAre("KRV_BUY_GOLD"));
+    EXPECT_GT(server->accounts().named("ranger")->profile()["gold"].toInt(), gold);
+}
+
+TEST_F(LocalServerTest, namesDifferInMoreThanBlanksAndFitOnTheScreen) {
+    const auto answer = [&](const std::string& name) {
+        return writeJson(call("register", Value::list({name, "a@localhost", "long enough"})));
+    };
+    for (const char* taken : {"RANGER ", " ranger", "ranger\t"}) EXPECT_THAT(answer(taken), testing::HasSubstr("taken")) << taken;
+    for (const std::string& wrong : {std::string(" "), std::string("two\nlines"), std::string(51, 'x'), std::string(1'000'000, 'x')})
+        EXPECT_THAT(answer(wrong), testing::HasSubstr("choose")) << wrong.substr(0, 60);
+    EXPECT_EQ(call("register", Value::list({"Iron  Rose ", "a@localhost", "long enough"}))["username"], "Iron  Rose");
+    EXPECT_EQ(login("iron rose", "long enough")["username"], "Iron  Rose");
+}
+
+TEST_F(LocalServerTest, silentLinksMakeRoom) {
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    std::vector<Ref<Socket>> silent;
+    const int ports[]{server->gamePort(), server->daemonPort(), std::stoi(server->webDomain().substr(server->webDomain().find(':') + 1))};
+    for (int i = 0; i < 450; ++i) {
+        silent.push_back(make<Socket>());
+        silent.back()->connect("127.0.0.1", ports[i % 3]);
+        if (i % 50 == 49) loop.settle();
+    }
+    const auto open = [&] { return std::ranges::count_if(silent, [](const auto& socket) { return socket->isConnected(); }); };
+    EXPECT_LE(open(), 200);
+    EXPECT_TRUE(login("rival", "torvane").isObject());
+    loop.advance(130'000);
+    EXPECT_EQ(open(), 0);
+    EXPECT_TRUE(game.socket->isConnected());
+    EXPECT_FALSE(game.ask("KRV_TOKENS_REFRESH").empty());
 }
 
 TEST_F(LocalServerTest, keepsNothingThatItCouldNotReadAgain) {

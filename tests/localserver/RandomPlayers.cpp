@@ -23,7 +23,8 @@ struct Deal {
 constexpr Deal DEALS[]{
     // The shop.
     {"KRV_BUY_GOLD", "goldPackageID", "gold", "tokens"},
-    {"KRV_BUY_GACHA_MACHINE", "gachaMachineID amount clientCostTokens", "items boxes gold battleCredits nukes", "tokens gold"},
+    {"KRV_BUY_GACHA_MACHINE", "gachaMachineID amount clientCostTokens fromNotification", "items boxes gold battleCredits nukes",
+     "tokens gold"},
     {"KRV_BUY_PREMIUM_PACKAGE", "packageID"},
     {"KRV_BUY_SHOP_MECH", "packageID fromSale", "tokens gold boxes battleCredits nukes arenaCoins clanCoins", "tokens gold"},
     {"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "itemID", "tokens gold items boxes battleCredits nukes arenaCoins", "clanCoins"},
@@ -64,6 +65,8 @@ constexpr Deal DEALS[]{
     {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits", "nukes"},
     {"KRV_HARVEST_MISSION", "missionSlot", "gold"},
     {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "position isOnlineBattle missionCurrentMechID isClanBoss"},
+    {"KRV_CLAN_WAR_JOIN", "teams"},
+    {"KRV_CLAN_WAR_COLLECT_REWARD", "", "clanCoins boxes"},
     {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit battleReport"},
     {"KRV_RAID_GET_DATA"},
     {"KRV_RAID_GET_LEADERBOARD", "currentLeaderboard"},
@@ -105,6 +108,7 @@ constexpr Deal DEALS[]{
     // Players.
     {"KRV_QUEST_GET_DATA"},
     {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
+    {"KRV_REWARD_VIDEO_WATCHED", "placement", "gold XP tokens items"},
     {"KRV_CLAIM_MARKETING_GIFT", "marketingGiftKeys", "gold tokens"},
     {"KRV_LOBBY_USERS_STATISTICS"},
     {"KRV_LOBBY_SET_SETTINGS", "settings"},
@@ -156,11 +160,12 @@ constexpr Deal DEALS[]{
     // The way in.
     {"KRV_GET_INITIAL_DATA", "sessionID guestData", "gold tokens XP items"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2"},
-    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3"},
+    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", "notificationID"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
     {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items"},
     {"KRV_RESET_PROGRESS", "", "gold tokens XP items boxes battleCredits nukes"},
     {"KRV_GUEST_GET_AB_TEST_DEFINITION"},
+    {"KRV_GAME_OF_WHALES_DATA"},
     {"KRV_LOBBY_CLIENT_IS_ALIVE"},
     {"KRV_GOODBYE"},
     {"HELLO", "sessionID"},
@@ -286,9 +291,14 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
             const char* slots[]{"torso", "leg", "sideWeapon1", "sideWeapon2", "topWeapon1", "drone", "module1"};
             return Value::object({{"playerItemID", ownItem()}, {"equipped", number(0, 3)}, {"slotName", slots[pick(7)]}});
         });
+    if (field == "teams") return listOf([&] { return listOf(ownItem); });
     if (field == "clientCostTokens") return Value(std::array{0, 150, 450, 900, 120, 75}[pick(6)]);
     if (field == "itemID") return Value(std::array{1, 2, 3, 4, 5, 301, 302, 304, 15245, 22535}[pick(10)]);
     if (field == "gachaMachineID" || field == "boostID" || field == "boxID") return Value(std::array{1, 2, 3, 4, 5, 9, 19, 26}[pick(8)]);
+    if (field == "fromNotification" || field == "notificationID") return Value(std::array{0, 0, 0, 0, 1030, 1072, 2010}[pick(7)]);
+    if (field == "placement")
+        return Value(std::array{"Mission_Abort_Token", "Rewarded_Shop_Tokens", "PVP_Double_Reward_Screen", "Pre_Campaign_Mission_Bonus",
+                                "Open_Box_Extra_Card", "x"}[pick(6)]);
     if (field == "playerQuestID") return number(1, account.state["questBook"]["last"].toInt() + 2);
     if (field == "missionSlot" || field == "slot") return number(0, pick(2) ? 8 : 83);
     if (field == "storyID" || field == "story" || field == "mode") return pick(3) ? Value(0) : number(0, 4);

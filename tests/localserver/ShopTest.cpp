@@ -1,3 +1,4 @@
+#include "localserver/PersonalOffers.h"
 #include "localserver/PlayMoneyStore.h"
 #include "localserver/Quests.h"
 #include "tests/localserver/ServerTest.h"
@@ -176,4 +177,76 @@ TEST_F(ServerShopTest, nobodyHoldsMoreThanFiveNukes) {
     account().state.set("nukes", 3);
     for (const int32_t given : {1, 1, 0}) EXPECT_EQ(giveReward(account(), Value::object({{"nukes", 1}}))["nukes"], given);
     EXPECT_EQ(account().state["nukes"], 5);
+}
+
+TEST_F(ServerShopTest, aNotificationBringsItsBoxOnceToWhoWasAway) {
+    const auto isPromised = [&](int notificationID) {
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_3", Value::object({{"notificationID", notificationID}}));
+        return game.answers[0]["hasNotificationBox"].toBool();
+    };
+    const auto take = [&](int notificationID) {
+        return game.ask("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 2}, {"fromNotification", notificationID}}));
+    };
+    const auto comesAfter = [&](double days) {
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        loop.skip(days * 24 * 3'600'000);
+    };
+    EXPECT_FALSE(isPromised(1030));
+    EXPECT_THAT(take(1030), ElementsAre("KRV_TOKENS_ERROR_PACKAGE_NOT_READY"));
+    comesAfter(2.7);
+    EXPECT_FALSE(isPromised(1030));
+    EXPECT_FALSE(isPromised(9999));
+    EXPECT_TRUE(isPromised(2010));
+    const int32_t before = gold();
+    EXPECT_THAT(take(2010), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+    EXPECT_EQ(gold() - before, 10'000);
+    EXPECT_EQ(game.answers[0]["fromNotification"], 2010);
+    EXPECT_THAT(take(2010), ElementsAre("KRV_TOKENS_ERROR_PACKAGE_NOT_READY"));
+    comesAfter(7);
+    EXPECT_FALSE(isPromised(2010)) << "only once";
+    EXPECT_TRUE(isPromised(1071));
+    comesAfter(0);
+    EXPECT_TRUE(isPromised(1071)) << "it waits";
+    take(1071);
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 2u);
+}
+
+TEST_F(ServerShopTest, videosPayOncePerOccasion) {
+    const auto watch = [&](const char* placement) {
+        loop.skip(60'000);
+        const auto answer = game.ask("KRV_REWARD_VIDEO_WATCHED", Value::object({{"placement", placement}}));
+        return answer == std::vector<std::string>{"KRV_REWARD_VIDEO_WATCHED"};
+    };
+    const int32_t before = tokens();
+    EXPECT_TRUE(watch("Rewarded_Shop_Tokens"));
+    EXPECT_EQ(tokens() - before, 3);
+    game.ask("KRV_REWARD_VIDEO_WATCHED", Value::object({{"placement", "Rewarded_Shop_Tokens"}}));
+    EXPECT_EQ(tokens() - before, 3) << "nobody watches two at the same time";
+    for (const char* without : {"Mission_Abort_Token", "PVP_Double_Reward_Screen", "Open_Box_Extra_Card", "Mission_Complete_Coins", ""})
+        EXPECT_FALSE(watch(without)) << without;
+    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0));
+    EXPECT_TRUE(watch("Open_Box_Extra_Card"));
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 1u);
+    EXPECT_FALSE(watch("Open_Box_Extra_Card"));
+    EXPECT_TRUE(watch("Pre_Campaign_Mission_Bonus"));
+    EXPECT_EQ(game.answers[0]["nextMissionBonus"], 1);
+    EXPECT_FALSE(watch("Pre_Campaign_Mission_Bonus"));
+    for (int more = 0; more < 20; ++more) watch("Rewarded_Shop_Tokens");
+    EXPECT_EQ(tokens() - before, 3 * 10) << "twelve a day, of all kinds";
+}
+
+TEST_F(ServerShopTest, aPersonalOfferIsSoldAtItsPriceAndOnce) {
+    account().state.set("starterPackData", nullptr);
+    PersonalOffers offers(*server);
+    offers.connect({.userID = std::to_string(account().id)});
+    while (offers.offers().size() == 0) { // not while there is a sale
+        loop.skip(24 * 3'600'000);
+        offers.requestOffers();
+    }
+    EXPECT_EQ(offers.offers()[0]["product"], "buyGacha2");
+    const int32_t before = tokens();
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 104)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 105)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+    EXPECT_EQ(before - tokens(), 105);
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 105)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
 }

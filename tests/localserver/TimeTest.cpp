@@ -82,6 +82,30 @@ TEST_F(TimeTest, theWorldsClockNeverGoesBack) {
     EXPECT_EQ(worldTime(), today + DAY + 10);
 }
 
+TEST_F(TimeTest, theWorldsClockIsRightAgainWhenTheMachinesIs) {
+    constexpr double HOUR = 3600, YEARS = 11 * 365 * DAY;
+    const auto machine = [&] { return std::floor(loop.date() / 1000); };
+    const auto set = [&](double seconds) { loop.skip(seconds * 1000); };
+    game.reset();
+    for (const double wrong : {HOUR, YEARS}) {
+        const double before = worldTime();
+        set(-wrong);
+        EXPECT_NEAR(worldTime(), before, 1);
+        loop.advance(600'000);
+        EXPECT_NEAR(worldTime(), before + 600, 2) << "it goes on meanwhile";
+        set(wrong - HOUR / 2); // and then the rest
+        set(HOUR / 2);
+        EXPECT_NEAR(worldTime(), machine(), 2);
+        EXPECT_NEAR(worldTime(), before + 600, 2);
+
+        set(-wrong);
+        worldTime();
+        const WorldClock nextStart(Value::object({{"latest", before + 600}, {"ahead", wrong}}));
+        set(wrong + 60); // while the game is closed
+        EXPECT_NEAR(worldTime(), machine(), 2);
+    }
+}
+
 TEST_F(TimeTest, everySaleHasItsQuest) {
     account->state.set("ownSale", 2);
     const Value quest = comeBack()["playerSaleQuestData"];

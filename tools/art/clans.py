@@ -1,5 +1,6 @@
 """What the clans' screens have: their hall, the pole that carries a flag, their signs."""
 from screens import *
+import war as wars
 
 
 # ---- signs
@@ -65,4 +66,5 @@ PICTURES = {
     "clan_hall": (hall, dict(lit=160)), "clan_hall_right": (hall, dict(lit=620)),
     "clan_fringe256": (fringe, dict(size=256)), "clan_pole152": (pole, dict(size=152, chain=28)), "clan_pole256": (pole, dict(size=256, chain=60)),
     "clan_tab": (tab_plate, dict(color=None)), "clan_tab_chosen": (tab_plate, dict(color="orange")),
-    **{f"clan_{name}": (sign, dict(icon=icon)) for name, icon in dict(members=crew, dice=dice, titan=titan, war=war).items()}}
+    **{f"clan_{name}": (sign, dict(icon=icon)) for name, icon in dict(members=crew, dice=dice, titan=titan, war=war).items()},
+    **wars.PICTURES}

@@ -13,8 +13,8 @@
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanFlag.h"
-#include "client/clans/KrClanWarsManager.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -202,7 +202,7 @@ void BattlePlayerPanel::removeRank() {
 }
 
 std::string BattlePlayerPanel::clanFlag() const {
-    if (side == 2 && BattleTypeResolver::isClanWar() && dataM->clanWarsM->enemyClanData) return dataM->clanWarsM->enemyClanData->flag;
+    if (side == 2 && BattleTypeResolver::isClanWar()) return dataM->clanWarsM->enemyClanData()->flag;
     const std::string flag = dataM->playersProfile[playerID()]->clan->clanFlag();
     const bool isMission = side == 2 && dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION;
     return flag.empty() && isMission ? dataM->playersProfile[dataM->player1PlayerID]->campaign->mission_flag : flag;

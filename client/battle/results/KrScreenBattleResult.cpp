@@ -4,12 +4,16 @@
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
+#include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
+#include "client/services/Adverts.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -37,6 +41,7 @@ const ResultClass PLAIN{"KrScreenBattleResult", Kind::Plain}, NEXT_MISSION{"KrSc
     PREMIUM{"KrScreenBattleResultPremium", Kind::Arena}, ARENA_COINS{"KrScreenBattleResultPremiumWithArenaCoins", Kind::Arena},
     CLAN_BOSS{"KrScreenBattleResultClanBoss", Kind::ClanBoss}, CLAN_WAR{"KrScreenBattleResultClanWar", Kind::ClanWar};
 
+constexpr std::string_view VIDEO_PLACEMENT = "PVP_Double_Reward_Screen";
 constexpr int VICTORIES = 6; // ways to say it
 constexpr double THING_SIZE = 60;
 
@@ -79,6 +84,9 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
     btnPremium.on(HIT, this, &KrScreenBattleResult::premiumClicked);
+    btnChat.on(HIT, this, &KrScreenBattleResult::chatClicked);
+    btnInviteToClan.on(HIT, this, &KrScreenBattleResult::inviteToClanClicked);
+    btnVideo.on(HIT, this, &KrScreenBattleResult::videoClicked);
 }
 
 void KrScreenBattleResult::initialize() {
@@ -88,10 +96,14 @@ void KrScreenBattleResult::initialize() {
     btnWorldMap.setText(getScreenText("worldMap"));
     btnNextMission.setText(getScreenText("nextMission"));
     btnPremium.setText(getScreenText("getPremium"));
+    btnChat.setContent(externalAssetsM->getAsset("general", "interface_chat"));
+    btnInviteToClan.setContent(externalAssetsM->getAsset("general", "interface_sendClanInvitation"));
+    btnVideo.setText(getScreenText("watchVideo"));
     btnContinue.setVisible(!isInNextMissionMode());
     btnWorldMap.setVisible(isInNextMissionMode());
     btnNextMission.setVisible(isInNextMissionMode());
     sub(MESSAGE_PREMIUM_PACKAGE_BOUGHT, &KrScreenBattleResult::premiumBought);
+    sub(MESSAGE_REWARDED_VIDEO_WATCHED, &KrScreenBattleResult::videoWatched);
 }
 
 void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoins, int32_t nukes, const Ref<KrRewardData>& reward) {
@@ -104,8 +116,10 @@ void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoin
 
 void KrScreenBattleResult::refreshScreen() {
     showTitle();
-    showPrizes();
+    _kind == Kind::ClanWar ? showAttack() : showPrizes();
     showPremium();
+    showOpponentKeys();
+    showVideo();
     growIntoPlace();
 }
 
@@ -149,6 +163,13 @@ void KrScreenBattleResult::addAmount(std::string_view icon, int32_t amount, uint
     const std::string percent = std::to_string(bonusPercent);
     const std::string bonus = bonusPercent > 0 ? TextChanges::replaceStringInText(getScreenText("bonusPrize"), "%BONUS%", percent) : "";
     _amounts.push_back(makePrize(makeClip(icon), TextUtils::getNumberWithComma(amount), bonus));
+}
+
+/// An attack in a clan war brings a score.
+void KrScreenBattleResult::showAttack() {
+    std::string lines;
+    for (const std::string& line : dataM->clanWarsM->battleResultMessage()) lines += (lines.empty() ? "" : "<BR>") + line;
+    updateTextInBox(txtAttack, lines);
 }
 
 /// The level itself is celebrated when the player is back in the menu.
@@ -213,6 +234,53 @@ void KrScreenBattleResult::premiumClicked() { KrShopManager::gi()->showPremium("
 void KrScreenBattleResult::premiumBought() {
     KrShopManager::gi()->close();
     showPremium();
+    showVideo();
+}
+
+// A video that brings more gold and experience, once.
+
+void KrScreenBattleResult::showVideo() {
+    constexpr int WON = 50, LOST = 100;
+    const bool isOffered = _kind == Kind::Arena && !_hasWatched && _gold > 0 && dataM->adverts->isRewardedVideoAvailable(VIDEO_PLACEMENT);
+    const int percent = dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_LOSS ? LOST : WON;
+    btnVideo.setVisible(isOffered);
+    btnVideo.setSubText(
+        TextChanges::replaceStringInText(getSpecificText("watchRewardedVideo_getXMoreGoldAndXP"), "%RATIO%", std::to_string(percent)));
+}
+
+void KrScreenBattleResult::videoClicked() {
+    constexpr int TYPE_WIN_PVP = 4, TYPE_LOSE_PVP = 5;
+    const bool isLost = dataM->myProfile()->battles->lastBattleResult == BattleState::BATTLE_RESULT_LOSS;
+    screensM->addScreen(SCR_WATCH_REWARDED_VIDEO, false);
+    screensM->tell(SCR_WATCH_REWARDED_VIDEO, "refreshScreen", isLost ? TYPE_LOSE_PVP : TYPE_WIN_PVP);
+}
+
+void KrScreenBattleResult::videoWatched(const Ref<KrRewardData>& more) {
+    if (_kind != Kind::Arena || dataM->adverts->rewardedVideo_placement != VIDEO_PLACEMENT) return;
+    _hasWatched = true;
+    _gold += more->gold;
+    _XP += more->xp;
+    showPrizes();
+    showVideo();
+}
+
+// The opponent, if it was somebody. Both keys lead on, and in the end to the chat room.
+
+void KrScreenBattleResult::showOpponentKeys() {
+    const auto opponent = dataM->playersProfile[KrDataManager::ONLINE_OPPONENT_ID];
+    const bool isSomebody = _kind == Kind::Arena && screensM->screenNavigation->isBattleOpened() && opponent && opponent->userID > 0;
+    btnChat.setVisible(isSomebody);
+    btnInviteToClan.setVisible(isSomebody && dataM->myProfile()->clan->canInvite(opponent->clan->clanID));
+}
+
+void KrScreenBattleResult::chatClicked() {
+    dataM->battleState->battle_goToChatAfterBattle = true;
+    backClicked();
+}
+
+void KrScreenBattleResult::inviteToClanClicked() {
+    dataM->battleState->battle_inviteToClanAfterBattle = true;
+    backClicked();
 }
 
 // The ways on.

@@ -26,24 +26,33 @@ public:
 private:
     void showTitle();
     void showPrizes();
+    void showAttack();
     void showPremium();
     void premiumBought();
+    void showVideo();
+    void videoClicked();
+    void videoWatched(const Ref<KrRewardData>& more);
     void addAmount(std::string_view icon, int32_t amount, uint32_t bonusPercent = 0);
     void addLevel();
     void addItemsAndBoxes();
     void arrange();
     void nextMissionClicked();
     void premiumClicked();
+    void showOpponentKeys();
+    void chatClicked();
+    void inviteToClanClicked();
     uint32_t getRewardSaleEffect(uint32_t storeSection) const;
 
     const Kind _kind;
-    bool _isMission = false; ///< a whole one
+    bool _isMission = false;  ///< a whole one
+    bool _hasWatched = false; ///< the video that brings more
     int32_t _gold = 0, _XP = 0, _arenaCoins = 0, _nukes = 0;
     Ref<KrRewardData> _reward;
     std::vector<Ref<Node>> _amounts, _things; ///< the prizes, in two rows
 
     TextField& txtTitle = child("txtTitle");
     TextField& txtReward = child("txtReward");
+    TextField& txtAttack = child("txtAttack");
     TextField& txtPremium = child("txtPremium");
     Clip& mcRibbon = child("mcRibbon");
     Clip& mcPremium = child("mcPremium");
@@ -52,4 +61,7 @@ private:
     KrBasicButton& btnWorldMap = child("btnWorldMap");
     KrBasicButton& btnNextMission = child("btnNextMission");
     KrBasicButton& btnPremium = child("btnPremium");
+    KrBasicButton& btnChat = child("btnChat");
+    KrBasicButton& btnInviteToClan = child("btnInviteToClan");
+    KrBasicButton& btnVideo = child("btnVideo");
 };

@@ -235,7 +235,7 @@ void KrScreenBuyStarterPack::showStage() {
         return;
     }
     const auto box = dataM->shopTables->getGacheMachine(int32_t(pack().boostID));
-    const std::string picture = pack().boostID > 0     ? "itemInfo1_" + std::to_string(box ? box->imageID : 2)
+    const std::string picture = pack().boostID > 0     ? "itemInfo1_" + std::to_string(box ? box->largePictureID() : 2)
                                 : pack().bonusGold > 0 ? "itemInfo2_5"
                                                        : "itemInfo0_5";
     const auto treasure = externalAssetsM->getAsset("general", "globalShop_" + picture, 0, 0, true);

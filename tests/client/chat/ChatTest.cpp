@@ -112,10 +112,11 @@ TEST_F(Chat, afterALostLinkTheConversationGoesOn) {
     tell("KRV_CHAT_ENTER", Value::object());
     chat.isInChatChannel = false; // as the login finds it
     server->received();
-    client.screen(SCR_MULTIPLAYER_CHAT).refreshScreen();
+    TextField& input = *view().find<TextField>("txtChatInput");
+    input.type("secret");
+    client.screen(SCR_MULTIPLAYER_CHAT).newPlayerData();
     EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_ENTER"));
-    view().find<TextField>("txtChatInput")->type("secret");
-    view().sendToCurrentChannel("secret");
+    view().sendToCurrentChannel(input.text());
     client.loop.settle();
     const auto sent = server->received();
     ASSERT_EQ(sent.size(), 1u);
@@ -173,6 +174,15 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
     tell("KRV_CHAT_ENTER", Value::object());
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
+}
+
+TEST_F(Chat, whoLeavesTheClanLeavesItsChannel) {
+    data.myProfile()->clan->clanID = 5;
+    openRoom(CLAN);
+    tell("KRV_CLAN_YOU_WERE_KICKED", Value::object());
+    EXPECT_EQ(chat.currentChannelPlayerID, 0u);
+    EXPECT_EQ(part("txtCurrentChannel").text(), "Channel: Global");
+    EXPECT_EQ(pending("Clan"), "no such row");
 }
 
 TEST_F(Chat, whoHasLeftIsNotListed) {

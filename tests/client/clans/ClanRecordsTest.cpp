@@ -1,6 +1,6 @@
-#include "client/clans/ClanWarPlayerData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
+#include "client/clans/war/ClanWarPlayerData.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestGame.h"

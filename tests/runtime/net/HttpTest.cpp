@@ -12,6 +12,7 @@
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <openssl/pem.h>
 
 namespace {
 using testing::HasSubstr;
@@ -138,6 +139,41 @@ TEST_F(Http, trustsWhomItIsTold) {
     EXPECT_EQ(get(bad->address())->answer(), bytes(""));
     EXPECT_EQ(witness->heard(), "httpFailed");
 }
+
+/// Puts an authority's validity elsewhere, as if the machine's clock had been wrong when it was made.
+void moveValidity(const std::filesystem::path& file, long beginDays, long endDays) {
+    constexpr long DAY = 86400;
+    const Value::Bytes saved = *readFile(file);
+    const std::unique_ptr<BIO, decltype(&BIO_free)> in(BIO_new_mem_buf(saved.data(), int(saved.size())), BIO_free),
+        out(BIO_new(BIO_s_mem()), BIO_free);
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(PEM_read_bio_PrivateKey(in.get(), nullptr, nullptr, nullptr),
+                                                                  EVP_PKEY_free);
+    const std::unique_ptr<X509, decltype(&X509_free)> certificate(PEM_read_bio_X509(in.get(), nullptr, nullptr, nullptr), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), beginDays * DAY);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), endDays * DAY);
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    PEM_write_bio_PrivateKey(out.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    PEM_write_bio_X509(out.get(), certificate.get());
+    char* content = nullptr;
+    const long size = BIO_get_mem_data(out.get(), &content);
+    replaceFile(file, {reinterpret_cast<const uint8_t*>(content), size_t(size)});
+}
+
+TEST_F(Http, anAuthorityLastsUntilItsTimeIsUpOrYetToCome) {
+    const struct {
+        long begin, end;
+        bool lasts;
+    } cases[]{{-10, 10, true}, {-10, -1, false}, {10, 3650, false}};
+    const std::filesystem::path file = folder.path / "authority";
+    for (const auto& [begin, end, lasts] : cases) {
+        const CertificateAuthority first(file);
+        moveValidity(file, begin, end);
+        const Value::Bytes moved = *readFile(file);
+        const CertificateAuthority second(file);
+        EXPECT_EQ(*readFile(file) == moved, lasts) << begin << " to " << end;
+    }
+}
+
 /// Sends the same to everybody who connects, a piece every second, and then closes.
 struct Piecemeal final : Object {
     explicit Piecemeal(std::vector<std::string> pieces) : pieces(std::move(pieces)) {

@@ -51,6 +51,22 @@ TEST_F(StoreTest, remembersWhatWasNeverFlushed) {
     EXPECT_TRUE(again->data.isSame(content));
 }
 
+TEST_F(StoreTest, withoutAFolderOfTheUsersItHasAPrivateOneForThisRun) {
+    const char* before = std::getenv("XDG_DATA_HOME");
+    const std::string home = before ? before : "";
+    setenv("XDG_DATA_HOME", "/dev/null", true);
+    Store::useFolder({});
+    EXPECT_FALSE(Store::isLasting());
+    const std::filesystem::path place = Store::folder();
+    EXPECT_EQ(std::filesystem::status(place).permissions(), std::filesystem::perms::owner_all);
+    Store::open("a")->data.set("key", "value");
+    EXPECT_EQ(Store::open("a")->flush(), std::nullopt);
+    restart();
+    EXPECT_TRUE(Store::isLasting());
+    EXPECT_FALSE(std::filesystem::exists(place));
+    before ? setenv("XDG_DATA_HOME", home.c_str(), true) : unsetenv("XDG_DATA_HOME");
+}
+
 TEST_F(StoreTest, keepsItsDataWhenWritingFails) {
     Ref<Store> store = Store::open("a");
     store->data.set("key", "old");
@@ -69,15 +85,17 @@ TEST_F(StoreTest, keepsItsDataWhenWritingFails) {
 TEST_F(StoreTest, setsDamagedFilesAside) {
     Store::open("a")->data.set("key", "value");
     restart();
-    std::string whole = contentOf("a.store");
+    std::string whole = contentOf("a.store"), aside = "a.store.damaged";
+    int number = 1;
     for (std::string damaged : {std::string(), whole.substr(0, whole.size() - 1), whole + "x", std::string("{}")}) {
         errors.clear();
         std::ofstream(folder / "a.store") << damaged;
         EXPECT_EQ(Store::open("a")->data.size(), 0u);
         EXPECT_NE(errors, "");
+        EXPECT_EQ(Store::putAside(), std::vector{folder / aside});
         restart();
-        EXPECT_THAT(files(), testing::ElementsAre("a.store.damaged"));
-        EXPECT_EQ(contentOf("a.store.damaged"), damaged);
+        EXPECT_EQ(contentOf(aside), damaged) << "an earlier copy stays";
+        aside = "a.store.damaged" + std::to_string(++number);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "runtime/text/Capitals.h"
 #include "runtime/text/Fonts.h"
 
+#include <ctime>
 #include <fstream>
 #include <gmock/gmock.h>
 
@@ -101,6 +102,29 @@ TEST_F(Text, breaksIntoRows) {
     }
     field.setWraps(false);
     EXPECT_EQ(field.rowCount(), 1);
+}
+
+/// Time that this program has worked, whatever else the machine does.
+double secondsOfWork() { return double(std::clock()) / CLOCKS_PER_SEC; }
+
+TEST_F(Text, aWordMayBeAsLongAsItLikes) {
+    field.setWraps(true);
+    std::string word;
+    for (int i = 0; i < 600; ++i) word += i % 3 ? "W" : "ü";
+    field.setText("Before " + word + " behind it");
+    const std::vector<std::string> whole = rows();
+    field.setText("Before " + word + word + word + " behind it"); // is set in pieces
+    const std::vector<std::string> pieces = rows();
+    EXPECT_TRUE(std::equal(whole.begin(), whole.end() - 2, pieces.begin()));
+    std::string together;
+    for (const std::string& row : pieces) together += row;
+    EXPECT_EQ(together, field.text());
+    EXPECT_EQ(field.rowOf(field.length()), field.rowCount() - 1);
+
+    const double start = secondsOfWork();
+    field.setText(std::string(200'000, 'x'));
+    EXPECT_GT(field.rowCount(), 1000);
+    EXPECT_LT(secondsOfWork() - start, 30);
 }
 
 TEST_F(Text, scrollsByRows) {

@@ -6,7 +6,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/chat/KrFriendshipData.h"
-#include "client/clans/KrClanWarsManager.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"

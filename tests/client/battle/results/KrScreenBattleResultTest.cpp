@@ -1,7 +1,9 @@
 #include "client/battle/results/KrScreenBattleResult.h"
 
+#include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -43,7 +45,7 @@ struct BattleResultScreenTest : testing::Test {
     }
     bool isShown(std::string_view child) { return client.screen(SCR_BATTLE_RESULT).getMember(child)->isVisible(); }
 
-    const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"};
+    const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"}, battle{"KrScreenBattle"};
     TestClient client;
     Data& data = *Data::gi();
 };
@@ -77,6 +79,30 @@ TEST_F(BattleResultScreenTest, theArenaSpeaksOfPremiumAccounts) {
     client.screens().tell(SCR_BATTLE_RESULT, "refreshScreen");
     EXPECT_FALSE(isShown("btnPremium"));
     EXPECT_TRUE(isShown("mcPremium"));
+}
+
+TEST_F(BattleResultScreenTest, anOpponentCanBeTalkedToAndInvited) {
+    const auto keys = [&](uint32_t opponentsClan, uint32_t ownClansLeader) {
+        data.playersProfile[Data::ONLINE_OPPONENT_ID]->clan->clanID = opponentsClan;
+        data.myProfile()->clan->updateClanData(Value::object({{"clanID", 4}, {"leaderID", ownClansLeader}}));
+        show("KrScreenBattleResultPremium", 1000, 100);
+        return std::pair(isShown("btnChat"), isShown("btnInviteToClan"));
+    };
+    constexpr uint32_t USER = 1001;
+    data.loginData->userID = USER;
+    data.createProfile(Data::ONLINE_OPPONENT_ID, "Bob", 20);
+    data.playersProfile[Data::ONLINE_OPPONENT_ID]->userID = 1010;
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP);
+    EXPECT_EQ(keys(0, USER), std::pair(false, false)) << "a battle that ended before it began";
+    client.screens().addScreen(SCR_BATTLE);
+    EXPECT_EQ(keys(0, USER), std::pair(true, true));
+    EXPECT_EQ(keys(0, 7), std::pair(true, false)) << "only leaders invite";
+    EXPECT_EQ(keys(5, USER), std::pair(true, false)) << "has a clan";
+
+    data.battleState->battle_inBattleInvitation = true; // or the ladder would come first
+    client.screen(SCR_BATTLE_RESULT).getMember("btnChat")->dispatch(HIT);
+    EXPECT_TRUE(data.battleState->battle_goToChatAfterBattle);
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("Battle.closeScreen"));
 }
 
 TEST_F(BattleResultScreenTest, whoHasWonNothingSeesThat) {

@@ -1,4 +1,4 @@
-#include "client/clans/ClanWarPlayerData.h"
+#include "client/clans/war/ClanWarPlayerData.h"
 
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"

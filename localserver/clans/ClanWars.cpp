@@ -1,0 +1,398 @@
+#include "localserver/clans/ClanWars.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Quests.h"
+#include "localserver/battle/ArenaTactics.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/clans/WarBattle.h"
+#include "localserver/clans/WarHabits.h"
+#include "localserver/clans/WarWeek.h"
+#include "localserver/players/Rankings.h"
+#include "runtime/base/Chance.h"
+
+namespace {
+constexpr const char *WEEK = "clanWars", *REWARD = "clanWarRewardToCollect"; // clients read the second
+
+const Value& rules() {
+    static const Value rules = LocalServer::data("clanWar.json");
+    return rules;
+}
+
+/// The place among the prizes, the lowest first, that a clan of that standing fights for.
+size_t prizeFor(uint32_t ladderProgress) {
+    size_t place = 0;
+    while (place + 1 < rules()["prizes"].size() && ladderProgress >= rules()["prizes"][place + 1]["fromLadderProgress"].toUint()) ++place;
+    return place;
+}
+
+std::vector<ArenaMech> mechsOf(const WarTeam& team, const Value& skills) {
+    std::vector<ArenaMech> mechs;
+    for (const std::string& mech : team) mechs.emplace_back(itemsOfWarMech(mech), ArenaSkills(skills));
+    return mechs;
+}
+
+/// The player is on the left, as in missions.
+ArenaBattle meet(std::vector<ArenaMech> attackers, std::vector<ArenaMech> defenders) {
+    constexpr int32_t HALF = 5;
+    const int32_t distance = chance(HALF - 1);
+    return {ArenaField(2 * HALF),
+            {.mechs = std::move(attackers), .step = HALF - 1 - distance},
+            {.mechs = std::move(defenders), .step = HALF + distance}};
+}
+
+/// What the client shows of a team in a battle.
+Value picturesOf(const WarTeam& team) {
+    Value mechs = Value::list();
+    for (const std::string& mech : team) {
+        Value items = Value::list();
+        for (const auto& [slot, item] : itemsOfWarMech(mech))
+            items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", colourInWarMech(mech, slot)}}));
+        mechs.add(Value::object({{"items", items}}));
+    }
+    return mechs;
+}
+
+// As clients read it.
+
+Value participants(const std::vector<ClanWar::Fighter>& fighters) {
+    Value list = Value::list();
+    for (const ClanWar::Fighter& fighter : fighters)
+        list.add(Value::object({{"playerID", fighter.playerID},
+                                {"name", fighter.name},
+                                {"ladderProgress", fighter.ladderProgress},
+                                {"teams", Value::list({fighter.team.begin(), fighter.team.end()})},
+                                {"skillsArray", fighter.skills},
+                                {"maxAttacks", attacksPerRound()},
+                                {"isFake", false}}));
+    return list;
+}
+
+Value attacksIn(const ClanWar& war, size_t round) {
+    Value attacks = Value::object();
+    for (const ClanWar::Side& side : war.sides)
+        for (const ClanWar::Fighter& fighter : side.fighters) {
+            const ClanWar::Round& done = fighter.rounds.at(round);
+            Value scores = Value::object();
+            for (const auto& [defenderID, score] : done.scores) scores.set(std::to_string(defenderID), score);
+            attacks.set(std::to_string(fighter.playerID), Value::list({attacksPerRound() - done.attacks, scores}));
+        }
+    return attacks;
+}
+
+Value resultOf(const ClanWar& war) {
+    Value result = Value::object(
+        {{"clan1Info", war.sides[0].info()}, {"clan2Info", war.sides[1].info()}, {"scores", Value::list()}, {"maxScores", Value::list()}});
+    for (size_t side = 0; side < war.sides.size(); ++side) {
+        result.at("scores").add(Value::list({war.score(side, 0), war.score(side, 1)}));
+        result.at("maxScores").add(war.sides.at(side).strength());
+    }
+    return result;
+}
+
+const ServerAreaClass<ClanWars> CLAN_WARS;
+}
+
+// The week.
+
+void ClanWars::catchUp() {
+    Records& records = _server.records();
+    const double now = worldTime();
+    const WarWeek today = WarWeek::at(now);
+    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) endWeek(state["week"].toInt());
+    if (today.phase() > 0 && !records[WEEK]["wars"].isList()) begin(today.number);
+    if (records[WEEK].isNothing()) records.set(WEEK, Value::object({{"week", today.number}}));
+    const Value state = records[WEEK];
+    for (const Value& name : state["wars"].items()) fight(name.toText(), now);
+    if (records.hasChanged()) _server.keepSoon();
+}
+
+/// Nobody may have been here since its beginning.
+void ClanWars::endWeek(int32_t week) {
+    Records& records = _server.records();
+    if (!records[WEEK]["wars"].isList()) begin(week);
+    const Value state = records[WEEK];
+    for (const Value& name : state["wars"].items()) {
+        fight(name.toText(), WarWeek::startOf(week + 1, 1));
+        settle(read(name.text()));
+        records.set(name.text(), {});
+    }
+    records.set(WEEK, {});
+}
+
+/// Clans with people in them find the one that is most like them.
+void ClanWars::begin(int32_t week) {
+    struct Candidate {
+        ClanWar::Side side;
+        uint32_t strength;
+        bool hasPeople;
+    };
+    std::vector<Candidate> candidates;
+    const auto& clans = _server.area<Clans>().all();
+    if (std::ranges::any_of(clans, [this](const auto& entry) { return hasPeople(entry.second); }))
+        for (const auto& [id, clan] : clans) {
+            ClanWar::Side side = sideFor(clan, week);
+            const uint32_t strength = side.strength();
+            if (strength > 0) candidates.push_back({std::move(side), strength, hasPeople(clan)});
+        }
+    Value names = Value::list();
+    const auto isWaiting = [](const Candidate& candidate) { return candidate.hasPeople; };
+    for (auto next = std::ranges::find_if(candidates, isWaiting); next != candidates.end() && candidates.size() > 1;
+         next = std::ranges::find_if(candidates, isWaiting)) {
+        const Candidate own = std::move(*next);
+        candidates.erase(next);
+        const auto enemy = std::ranges::min_element(
+            candidates, {}, [&](const Candidate& other) { return std::abs(int64_t(other.strength) - int64_t(own.strength)); });
+        const std::string name = "clanWar" + std::to_string(own.side.clanID);
+        const ClanWar war{.week = week, .foughtUntil = WarWeek::startOf(week, 1), .sides = {own.side, enemy->side}};
+        candidates.erase(enemy);
+        _server.records().set(name, war.record());
+        names.add(name);
+    }
+    _server.records().set(WEEK, Value::object({{"week", week}, {"wars", names}}));
+}
+
+// Who takes part.
+
+bool ClanWars::hasPeople(const Clan& clan) const {
+    return std::ranges::any_of(clan.members,
+                               [this](const Clan::Member& member) { return bool(_server.accounts().withID(member.playerID)); });
+}
+
+std::vector<ClanWar::Fighter> ClanWars::joined(const Clan& clan, int32_t week, double until) const {
+    const Value teams = clan.war["week"] == week ? clan.war["teams"] : Value::object();
+    std::vector<ClanWar::Fighter> fighters;
+    for (const Clan::Member& member : clan.members) {
+        const auto player = findPlayer(_server, member.playerID);
+        if (!player) continue;
+        ClanWar::Fighter fighter{.playerID = player->id,
+                                 .name = player->name,
+                                 .ladderProgress = uint32_t(std::max(player->ladderProgress, 0)),
+                                 .team = {},
+                                 .skills = player->skillLevels(),
+                                 .rounds = {}};
+        if (player->account) {
+            for (const Value& mech : teams[std::to_string(player->id)].items()) fighter.team.push_back(mech.toText());
+        } else if (player->canBring(MECHS_OF_A_WAR_TEAM) && timeOfJoining(week, player->id).value_or(until + 1) <= until) {
+            for (const auto& mech : player->mechs) fighter.team.push_back(warMechText(mech));
+        }
+        if (!fighter.team.empty()) fighters.push_back(std::move(fighter));
+    }
+    return fighters;
+}
+
+ClanWar::Side ClanWars::sideFor(const Clan& clan, int32_t week) const {
+    const auto leader = findPlayer(_server, clan.leader().playerID);
+    ClanWar::Side side{.clanID = clan.id,
+                       .leaderID = clan.leader().playerID,
+                       .ladderProgress = 0,
+                       .name = clan.name,
+                       .flag = clan.settings.flag,
+                       .leaderName = leader ? leader->name : "",
+                       .fighters = joined(clan, week, WarWeek::startOf(week, WarWeek::firstDayOf(1)))};
+    for (const ClanWar::Fighter& fighter : side.fighters) side.ladderProgress += fighter.ladderProgress;
+    if (!side.fighters.empty()) side.ladderProgress /= uint32_t(side.fighters.size());
+    return side;
+}
+
+/// With a team of the player's own items, each in a slot of its kind.
+bool ClanWars::join(Account& account, const Value& mechs) {
+    static const int32_t leastLevel = LocalServer::data("general.json")["general"]["generalSettings"]["mechBuildsMinXPLevel"].toInt();
+    Clans& clans = _server.area<Clans>();
+    const WarWeek today = WarWeek::at(worldTime());
+    const Clan* clan = clans.of(account.id);
+    if (!clan || today.phase() > 0 || account.profile()["level"].toInt() < leastLevel || mechs.size() != MECHS_OF_A_WAR_TEAM) return false;
+    Value team = Value::list();
+    std::set<uint32_t> used;
+    for (const Value& mech : mechs.items()) {
+        std::vector<Value> mounted;
+        for (size_t slot = 0; slot < std::min(mech.size(), warTeamSlots().size()); ++slot) {
+            const uint32_t copy = mech[slot].toUint();
+            if (copy == 0) continue;
+            const auto& inventory = account.state["inventory"].items();
+            const auto owned = std::ranges::find_if(inventory, [=](const Value& item) { return item["playerItemID"] == copy; });
+            const ArenaItem* item = owned == inventory.end() ? nullptr : ArenaItem::find((*owned)["itemID"].toInt());
+            if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return false;
+            mounted.push_back(*owned);
+            mounted.back().set("slotName", warTeamSlots()[slot]);
+        }
+        team.add(warMechText(mounted));
+        if (!isReadyForWar(team.items().back().text())) return false;
+    }
+    Value& war = clans.change(clan->id).war;
+    if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
+    war.at("teams").set(std::to_string(account.id), team);
+    clans.save(*clan);
+    return true;
+}
+
+// Attacks.
+
+std::string ClanWars::warOf(uint32_t clanID) const {
+    const Value state = _server.records()[WEEK];
+    for (const Value& name : state["wars"].items()) {
+        const ClanWar war = read(name.text());
+        if (war.sides[0].clanID == clanID || war.sides[1].clanID == clanID) return name.toText();
+    }
+    return "";
+}
+
+ClanWar ClanWars::read(std::string_view name) const { return ClanWar::read(_server.records()[name]); }
+
+/// Each of them in its time, against whom nobody has attacked yet, or the weakest.
+void ClanWars::fight(const std::string& name, double until) {
+    ClanWar war = read(name);
+    struct Plan {
+        double time;
+        size_t side, round;
+        uint32_t playerID;
+    };
+    std::vector<Plan> plans;
+    for (size_t side = 0; side < war.sides.size(); ++side)
+        for (const ClanWar::Fighter& fighter : war.sides.at(side).fighters)
+            for (size_t round = 0; round < ClanWar::ROUNDS && !_server.accounts().withID(fighter.playerID); ++round)
+                for (const double time : timesOfAttacks(war.week, uint32_t(round) + 1, fighter.playerID))
+                    if (time > war.foughtUntil && time <= until) plans.push_back({time, side, round, fighter.playerID});
+    if (plans.empty()) return;
+    std::ranges::sort(plans, {}, &Plan::time);
+    for (const auto& [time, side, round, playerID] : plans) {
+        ClanWar::Fighter& attacker = *war.sides.at(side).fighter(playerID);
+        ClanWar::Round& done = attacker.rounds.at(round);
+        std::vector<const ClanWar::Fighter*> targets;
+        for (const ClanWar::Fighter& enemy : war.sides.at(1 - side).fighters)
+            if (!done.scores.contains(enemy.playerID)) targets.push_back(&enemy);
+        if (targets.empty()) continue;
+        const ClanWar::Fighter& target = **std::ranges::min_element(targets, {}, [&](const ClanWar::Fighter* enemy) {
+            return std::pair(war.bestScore(side, round, enemy->playerID) > 0, warTeamScore(enemy->team));
+        });
+        ArenaBattle battle = meet(mechsOf(attacker.team, attacker.skills), mechsOf(target.team, target.skills));
+        fightOut(battle);
+        ++done.attacks;
+        done.scores[target.playerID] = scoreOfAttack(target.team, battle.side(1).mechs);
+    }
+    war.foughtUntil = until;
+    _server.records().set(name, war.record());
+}
+
+/// What the message says of the battle, the request knows already.
+bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
+    const uint32_t attackerID = client.account->id;
+    const WarWeek today = WarWeek::at(worldTime());
+    const std::string name = today.phase() > 0 ? warOf(_server.area<Clans>().idOf(attackerID)) : "";
+    const ArenaPlayer player = ArenaPlayer::of(client.account);
+    if (name.empty() || !player.canBring(MECHS_OF_A_WAR_TEAM)) return false;
+    ClanWar war = read(name);
+    const size_t side = war.sides[0].fighter(attackerID) ? 0 : 1, round = today.phase() - 1;
+    ClanWar::Fighter* attacker = war.sides.at(side).fighter(attackerID);
+    const ClanWar::Fighter* defender = war.sides.at(1 - side).fighter(defenderID);
+    if (!attacker || !defender) return false;
+    ClanWar::Round& done = attacker->rounds.at(round);
+    if (done.attacks >= attacksPerRound() || done.scores.contains(defenderID)) return false;
+    ++done.attacks;
+    _server.records().set(name, war.record());
+
+    std::vector<ArenaMech> mechs;
+    for (uint32_t mech = 1; mech <= MECHS_OF_A_WAR_TEAM; ++mech) mechs.push_back(player.fighter(mech));
+    message.set("computerMechStructures", picturesOf(defender->team));
+    const WarAttack attack{.war = name, .round = round, .attackerID = attackerID, .defenderID = defenderID};
+    make<WarBattle>(client, attack, defender->team)
+        ->start(meet(std::move(mechs), mechsOf(defender->team, defender->skills)), std::move(message));
+    return true;
+}
+
+/// The week may have ended meanwhile.
+void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
+    if (_server.records()[attack.war].isNothing()) return;
+    ClanWar war = read(attack.war);
+    for (ClanWar::Side& side : war.sides)
+        if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID))
+            attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
+    _server.records().set(attack.war, war.record());
+}
+
+// The end.
+
+void ClanWars::settle(const ClanWar& war) {
+    Clans& clans = _server.area<Clans>();
+    for (size_t side = 0; side < war.sides.size(); ++side) {
+        const ClanWar::Side& own = war.sides.at(side);
+        if (clans.find(own.clanID)) {
+            Clan& clan = clans.change(own.clanID);
+            if (!clan.war.isObject()) clan.war = Value::object();
+            clan.war.set("last", resultOf(war));
+            clans.save(clan);
+        }
+        for (const ClanWar::Fighter& fighter : own.fighters)
+            if (const Ref<Account> account = _server.accounts().withID(fighter.playerID)) pay(*account, war, side);
+    }
+}
+
+/// It waits until the player takes it, beside what may wait already.
+void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
+    const ClanWar::Side& own = war.sides.at(side);
+    const bool hasWon = war.hasWon(side);
+    const size_t prize = std::min(prizeFor(own.ladderProgress) + hasWon, rules()["prizes"].size() - 1);
+    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    Value& reward = account.state.at(REWARD);
+    if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
+    reward.set("clanCoins", reward["clanCoins"].toInt() + int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1));
+    reward.at("boxes").add(rules()["prizes"][prize]["box"]);
+    account.save();
+}
+
+void ClanWars::collectReward(Account& account) {
+    const Value reward = account.state[REWARD];
+    if (!reward.isObject()) return;
+    account.state.remove(REWARD);
+    giveReward(account, reward);
+    account.save();
+}
+
+// What players hear.
+
+/// Where there is no clan, nobody hands anything over.
+void ClanWars::welcome(Account& account) {
+    catchUp();
+    if (!_server.area<Clans>().of(account.id)) collectReward(account);
+}
+
+Value ClanWars::warData(uint32_t playerID) const {
+    const Clan* clan = _server.area<Clans>().of(playerID);
+    if (!clan) return {};
+    const double now = worldTime();
+    const WarWeek today = WarWeek::at(now);
+    Value data = Value::object({{"joinedEra", 0}, {"teams", Value::list()}, {"enemyTeams", Value::list()}, {"attacksData", Value::list()}});
+    const auto addOwn = [&](const std::vector<ClanWar::Fighter>& fighters) {
+        data.set("teams", participants(fighters));
+        if (std::ranges::count(fighters, playerID, &ClanWar::Fighter::playerID) > 0) data.set("joinedEra", today.number);
+    };
+    if (today.phase() == 0) {
+        addOwn(joined(*clan, today.number, now));
+        return data;
+    }
+    const std::string name = warOf(clan->id);
+    if (name.empty()) return data;
+    const ClanWar war = read(name);
+    const size_t side = war.sideOf(clan->id);
+    const ClanWar::Side& enemy = war.sides.at(1 - side);
+    addOwn(war.sides.at(side).fighters);
+    data.set("enemyTeams", participants(enemy.fighters));
+    data.set("enemyInfo", enemy.info());
+    data.set("prizeTier", rules()["prizes"][prizeFor(war.sides.at(side).ladderProgress)]["tier"]);
+    for (size_t round = 0; round < ClanWar::ROUNDS; ++round) data.at("attacksData").add(attacksIn(war, round));
+    return data;
+}
+
+/// A script may have set some of it otherwise.
+void ClanWars::addInitialData(ClientLink& client, Value& message) {
+    const WarWeek today = WarWeek::at(worldTime());
+    Value& settings = message.at("general").at("generalSettings");
+    for (const auto& [name, value] : rules()["settings"].fields())
+        if (!settings.has(name)) settings.set(name, value);
+    settings.set("currentClanWarID", today.number);
+    settings.set("currentClanWarDayOfWeek", today.day);
+    const Clan* clan = _server.area<Clans>().of(client.account->id);
+    if (!clan) return;
+    message.set("clanWarData", warData(client.account->id));
+    if (clan->war["last"].isObject()) message.set("lastClanWarData", clan->war["last"]);
+}

@@ -1,0 +1,146 @@
+#include "localserver/clans/ClanWars.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/clans/Clans.h"
+#include "localserver/clans/FirstClans.h"
+#include "localserver/clans/WarWeek.h"
+#include "localserver/players/ArenaPlayer.h"
+#include "tests/localserver/ServerTest.h"
+
+namespace {
+struct ClanWarsTest : ServerTest {
+    ClanWarsTest() {
+        server->command("until Monday");
+        comeBack();
+        clans().invite(choir().leader().playerID, rangerID);
+        EXPECT_EQ(clans().acceptInvitation(rangerID, choir().id), "");
+        link->received();
+    }
+    Clans& clans() { return server->area<Clans>(); }
+    const Clan& choir() { return *clans().find(firstClans().front().id); }
+    Account& ranger() { return *server->accounts().withID(rangerID); }
+
+    Value comeBack() {
+        link.emplace(loop, server->gamePort());
+        enter(*link, "ranger");
+        link->ask("KRV_CHAT_ENTER");
+        link->ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        for (const Value& answer : link->answers)
+            if (answer["cmd"] == "KRV_GET_INITIAL_DATA") return answer;
+        return {};
+    }
+    Value comeBackOn(const char* weekday) {
+        link.reset();
+        loop.settle();
+        server->command(std::string("until ") + weekday);
+        return comeBack();
+    }
+    /// The mechs that he has.
+    Value teams() {
+        Value teams = Value::list();
+        for (uint32_t mech = 1; mech <= 3; ++mech) {
+            Value copies = Value::list();
+            for (const std::string_view slot : warTeamSlots()) {
+                const auto& items = ranger().state["inventory"].items();
+                const auto found =
+                    std::ranges::find_if(items, [&](const Value& item) { return item["equipped"] == mech && item["slotName"] == slot; });
+                copies.add(found == items.end() ? Value(0) : (*found)["playerItemID"]);
+            }
+            teams.add(copies);
+        }
+        return teams;
+    }
+    std::vector<std::string> join() { return link->ask("KRV_CLAN_WAR_JOIN", Value::object({{"teams", teams()}})); }
+    std::vector<std::string> attack(const Value& defender) {
+        return link->ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER",
+                         Value::object({{"isOnlineBattle", true}, {"clanWarOpponentID", defender["playerID"]}}));
+    }
+    static int32_t attacksLeft(const Value& data, size_t round, uint32_t playerID) {
+        return data["clanWarData"]["attacksData"][round][std::to_string(playerID)][0].toInt();
+    }
+
+    const uint32_t rangerID = server->accounts().named("ranger")->id;
+    std::optional<Link> link;
+};
+}
+
+TEST_F(ClanWarsTest, aWeekHasAWar) {
+    EXPECT_THAT(join(), testing::ElementsAre("KRV_CLAN_WAR_JOIN"));
+    const Value joined = link->answers[0]["warData"];
+    EXPECT_GT(joined["joinedEra"].toInt(), 0);
+    EXPECT_FALSE(joined.has("enemyInfo"));
+    join();
+    const auto own = [&](const Value& team) { return team["playerID"] == rangerID; };
+    EXPECT_EQ(std::ranges::count_if(link->answers[0]["warData"]["teams"].items(), own), 1);
+
+    const Value round1 = comeBackOn("Thursday")["clanWarData"];
+    EXPECT_EQ(round1["joinedEra"], joined["joinedEra"]);
+    ASSERT_TRUE(round1["enemyInfo"].isObject());
+    EXPECT_GT(round1["teams"].size(), joined["teams"].size()) << "others have joined meanwhile";
+    const Value& enemy = round1["enemyTeams"][0];
+    EXPECT_THAT(attack(enemy), testing::Contains("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"));
+    EXPECT_EQ(link->answers[0]["computerMechStructures"].size(), 3u);
+    EXPECT_THAT(link->ask("KRV_BATTLE_SURRENDER"), testing::Contains("KRV_BATTLE_SURRENDER"));
+    for (int more = 0; more < 2; ++more) {
+        attack(enemy);
+        link->ask("KRV_BATTLE_SURRENDER");
+    }
+    EXPECT_THAT(attack(enemy), testing::ElementsAre("KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER")) << "three are enough";
+
+    const Value round2 = comeBackOn("Saturday");
+    EXPECT_EQ(attacksLeft(round2, 0, rangerID), 0);
+    EXPECT_EQ(attacksLeft(round2, 1, rangerID), 3);
+    EXPECT_THAT(attack(enemy), testing::Contains("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"));
+
+    const int32_t coins = ranger().state["clanCoins"].toInt();
+    const Value after = comeBackOn("Monday");
+    EXPECT_EQ(after["lastClanWarData"]["clan1Info"]["id"], choir().id);
+    EXPECT_GT(after["lastClanWarData"]["scores"][0][0].toInt(), 0) << "the others have fought";
+    EXPECT_LE(after["lastClanWarData"]["scores"][0][0].toInt(), after["lastClanWarData"]["maxScores"][1].toInt());
+    EXPECT_EQ(after["clanWarData"]["joinedEra"], 0);
+    const Value reward = after["clanWarRewardToCollect"];
+    ASSERT_EQ(reward["boxes"].size(), 1u);
+    link->ask("KRV_CLAN_WAR_COLLECT_REWARD");
+    const std::string boxes = ranger().state["freeBoosts"].toText();
+    EXPECT_THAT(boxes, testing::EndsWith(reward["boxes"][0].toText()));
+    link->ask("KRV_CLAN_WAR_COLLECT_REWARD");
+    EXPECT_EQ(ranger().state["freeBoosts"].toText(), boxes) << "once";
+    EXPECT_EQ(ranger().state["clanCoins"], coins + reward["clanCoins"].toInt());
+    EXPECT_FALSE(comeBack().has("clanWarRewardToCollect"));
+}
+
+TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
+    join();
+    const Value war = comeBackOn("Thursday")["clanWarData"];
+    attack(war["enemyTeams"][0]);
+    // He only waits; the enemy's mechs beat his, and perhaps themselves.
+    for (int turns = 0; turns < 400 && server->linkOf(ranger())->battle; ++turns) {
+        link->ask("KRV_BATTLE_SHUTDOWN");
+        loop.advance(5000);
+    }
+    EXPECT_FALSE(server->linkOf(ranger())->battle);
+    const Value scores = comeBack()["clanWarData"]["attacksData"][0][std::to_string(rangerID)];
+    EXPECT_EQ(scores[0], 2);
+    EXPECT_TRUE(scores[1].has(war["enemyTeams"][0]["playerID"].toText()));
+}
+
+TEST_F(ClanWarsTest, whoeverHasLeftIsPaidAndNobodyFindsWeeksOfWars) {
+    join();
+    comeBackOn("Friday");
+    clans().leave(rangerID);
+    link.reset();
+    loop.advance(21 * SECONDS_OF_A_DAY * 1000);
+    const std::string before = ranger().state["freeBoosts"].toText();
+    const Value after = comeBack();
+    EXPECT_FALSE(after.has("clanWarData") || after.has("clanWarRewardToCollect"));
+    EXPECT_GT(ranger().state["freeBoosts"].toText().size(), before.size()) << "there is nobody to hand it over";
+    EXPECT_FALSE(comeBackOn("Monday").has("clanWarRewardToCollect"));
+}
+
+TEST_F(ClanWarsTest, onlyOwnMechsThatCanFightDefendAClan) {
+    Value wrong = teams();
+    wrong.at(1) = wrong[0]; // the same copies twice
+    link->ask("KRV_CLAN_WAR_JOIN", Value::object({{"teams", wrong}}));
+    EXPECT_FALSE(server->linkOf(ranger())) << "he begins anew";
+    EXPECT_EQ(comeBack()["clanWarData"]["joinedEra"], 0);
+}

@@ -1,0 +1,87 @@
+"""What clans at war have: the place where they gather, their bases, the squares that teams stand on, and what a war brings."""
+from screens import *
+from shop import rays, within
+import basemap
+
+
+# ---- places
+
+def gathering():
+    """Snow, where three pairs of mechs wait."""
+    return screen(field_of("snow", 370, 1.4, 20))
+
+
+def base(ours):
+    """A wall behind the squares, and machinery at its sides."""
+    put = lambda x, y, what, k=.95: worlds.placed(x, y, what, scale=k)
+    things = ((52, 156, basemap.watch_tower()), (66, 248, basemap.listening_post()), (62, 330, basemap.containers()), (738, 240, basemap.generator()), (736, 326, basemap.silos()))
+    return screen(basemap.mission_floor("forest" if ours else "tower"), put(113, 112, basemap.wall_across(7, not ours), .85), *(put(*thing) for thing in things))
+
+
+def head():
+    """Above the base: room for both clans, and for the clock between them."""
+    shape = [(-10, -10), (810, -10), (810, 104), (478, 104), (464, 92), (336, 92), (322, 104), (-10, 104)]
+    return screen(inked(shape, PANEL[1], 7), P("M-10 -10H810V6H-10Z", PANEL[0]), stroke("M-10 101H321L335 89H465L479 101H810", HOT, 2.2))
+
+
+def wall():
+    """The own base, small."""
+    return Picture(134, 56, worlds.placed(0, 0, basemap.wall_across(2), scale=.446))
+
+
+# ---- squares
+
+PADS = dict(default=("#8E8796", "#625A6B", "#3C3643"), self=("#9BE0FF", "#2E96DC", "#185E9E"), target=("#FFB08A", "#E0552F", "#8E2A1E"))
+
+
+def square(kind):
+    """74 wide around the origin."""
+    light, plain, deep = PADS[kind]
+    p = cham([(-37, -37), (37, -37), (37, 37), (-37, 37)], 9)
+    corner = lambda s, r: P(d([(s * 31, r * 18), (s * 31, r * 31), (s * 18, r * 31), (s * 22, r * 27), (s * 27, r * 27), (s * 27, r * 22)]), light)
+    corners = "".join(corner(s, r) for s in (-1, 1) for r in (-1, 1)) if kind != "default" else ""
+    return Picture(0, 0, inked(extrude(p, 6), deep, 5), P(d(p), plain), P(d(cut(p, (40, -14), (-40, -6))), light, ' fill-opacity=".38"'), corners, stroke("M-28 -36H28L36 -28V28", light, 2), stroke(d(p), INK, 2.4), bleed=46)
+
+
+# ---- signs
+
+def blueprint():
+    """Saved teams."""
+    machine = "M16 11h8v4h5v7h-4v-3h-1v4l3 8h-5l-2-7-2 7h-5l3-8v-4h-1v3h-4v-7h5z"
+    sheet = icons.s([(1, 3), (39, 1), (39, 39), (1, 39)], ("#4AA6EC", "#2478C8", "#16528F"), 2, light=.24, shade=.16, tilt=.1)
+    return sheet + stroke("M8 3.500V37M16 3V37M24 2.500V37M32 2.500V37M3 12H37M3 20H37M3 28H37", "#69BDF5", .8, "butt", ' stroke-opacity=".6"') + P(machine, "#EAFDFF")
+
+
+def exchange():
+    """The other side."""
+    arrow = [(2, 12), (13, 3), (13, 8), (35, 8), (35, 16), (13, 16), (13, 21)]
+    return icons.s(arrow, GOLD, tilt=0) + icons.s([(40 - x, 40 - y) for x, y in arrow], IVORY, tilt=0)
+
+
+def sign(icon):
+    return Picture(40, 40, icon())
+
+
+# ---- what it brings
+
+def prize(w, h, won):
+    """A window for a box and coins."""
+    window = rect(0, 0, w, h, 9)
+    light = within(f"prize{int(won)}", window, f'<g transform="translate({n(w/2)} {n(h/2)})">{rays(200, "#FFC94D", 12, .5, .5)}</g>') if won else beams(window, "#8C7A7D", (.3, 1.1, .4), (.5, .9, .3))
+    return Picture(w, h, inked(window, "#A85B14" if won else "#45393E", 8), light, stroke(d(window), HOT if won else SAND, 2.4), field.shadow(w / 2, h - 41, w * .8), bleed=12)
+
+
+def result(w, h, won):
+    """Light behind the word that ends a war."""
+    window = rect(0, 0, w, h, 9)
+    light = within(f"result{int(won)}", window, f'<g transform="translate({n(w/2)} {n(h*.54)})">{rays(400, "#F5A623" if won else "#6A4A58", 16, .5, .8)}</g>')
+    return Picture(w, h, inked(window, "#A85B14" if won else "#3A2A34", 5), light, stroke(d(window), INK, 3), bleed=6)
+
+
+PICTURES = {
+    "clanWar_gathering": (gathering, {}), "clanWar_head": (head, {}), "clanWar_wall": (wall, {}),
+    "clanWar_baseOwn": (base, dict(ours=True)), "clanWar_baseEnemy": (base, dict(ours=False)),
+    **{f"clanWar_square_{kind}": (square, dict(kind=kind)) for kind in PADS},
+    **{f"clanWar_{icon.__name__}": (sign, dict(icon=icon)) for icon in (blueprint, exchange)},
+    "clanWar_prize": (prize, dict(w=112, h=146, won=False)), "clanWar_prizeOfWinners": (prize, dict(w=138, h=178, won=True)),
+    "clanWar_victory": (result, dict(w=632, h=130, won=True)), "clanWar_loss": (result, dict(w=632, h=130, won=False))}
