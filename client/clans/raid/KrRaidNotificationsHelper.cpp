@@ -10,10 +10,6 @@ namespace {
 const NotificationPlan RAIDS(KrRaidNotificationsHelper::updateLocalNotifications);
 }
 
-namespace {
-const NotificationPlan RAIDS(KrRaidNotificationsHelper::updateLocalNotifications);
-}
-
 void KrRaidNotificationsHelper::updateLocalNotifications(KrNotificationsManager& notifications) {
     constexpr double SECONDS_OF_A_DAY = 86'400;
     const KrRaidData& raid = *KrDataManager::gi()->raidData;
