@@ -1,6 +1,7 @@
 #include "localserver/News.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/clans/Clan.h"
@@ -20,6 +21,11 @@ const Value& data() {
     return data;
 }
 const Value& prizes() { return data()["prizesOfBestPlayers"]; }
+
+Value inLanguage(const Value& english, const Value& language) {
+    const Value& translated = data()["translations"][english.toText()][language.toText()];
+    return translated.isNothing() ? english : translated;
+}
 
 /// What the client reads winners from.
 std::string winnersText(const std::vector<ArenaPlayer>& players, const std::vector<const Clan*>& clans) {
@@ -46,10 +52,13 @@ double News::firstDay() {
     return _server.records()[RECORD][FIRST_DAY].toReal();
 }
 
-void News::addInitialData(ClientLink&, Value& message) {
+void News::addInitialData(ClientLink& client, Value& message) {
+    const Value language = client.account->state["language"];
     std::vector<Value> news;
     for (const Value& piece : data()["news"].items()) {
         Value item = piece;
+        for (const char* text : {"newsTitle", "newsText"})
+            if (piece.has(text)) item.set(text, inLanguage(piece[text], language));
         item.set("newsID", int32_t(news.size() + 1));
         item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);

@@ -27,30 +27,33 @@ bool isPassword(std::string_view password, const std::string& hash) {
 }
 
 bool PasswordChecks::ask(const Question& question, Answered answered) {
-    if (_waiting.size() + size_t(_delayed) >= MOST_WAITING && !question.isPlayers) return false;
-    const Job job{question, std::move(answered)};
-    const auto known = _mistakes.find(guesserOf(question));
-    const double pause = known == _mistakes.end() ? 0 : known->second.waitUntil - Loop::current().now();
-    if (pause <= 0) return begin(job), true;
-    ++_delayed;
-    after(pause / 1000, this, [this, job] {
-        --_delayed;
-        begin(job);
-    });
+    if (_waiting.size() >= MOST_WAITING && !question.isPlayers) return false;
+    const auto firstOfOthers = std::ranges::find_if(_waiting, [](const Job& other) { return !other.question.isPlayers; });
+    _waiting.insert(question.isPlayers ? firstOfOthers : _waiting.end(), {question, std::move(answered)});
+    workOnNext();
     return true;
 }
 
-void PasswordChecks::begin(const Job& job) {
-    const auto firstOfOthers = std::ranges::find_if(_waiting, [](const Job& other) { return !other.question.isPlayers; });
-    _waiting.insert(job.question.isPlayers ? firstOfOthers : _waiting.end(), job);
-    workOnNext();
+/// In the loop's milliseconds.
+double PasswordChecks::earliest(const Job& job) const {
+    const auto known = _mistakes.find(guesserOf(job.question));
+    return known == _mistakes.end() ? 0 : known->second.waitUntil;
 }
 
 void PasswordChecks::workOnNext() {
     if (_isBusy || _waiting.empty()) return;
+    const double now = Loop::current().now();
+    const auto next = std::ranges::find_if(_waiting, [&](const Job& job) { return earliest(job) <= now; });
+    cancel(std::exchange(_nextLook, 0));
+    if (next == _waiting.end()) {
+        double due = INFINITY;
+        for (const Job& job : _waiting) due = std::min(due, earliest(job));
+        _nextLook = after((due - now) / 1000, this, &PasswordChecks::workOnNext);
+        return;
+    }
     _isBusy = true;
-    const Job job = _waiting.front();
-    _waiting.pop_front();
+    const Job job = *next;
+    _waiting.erase(next);
     const auto answer = std::make_shared<Answer>();
     const auto work = [question = job.question, answer] {
         if (question.hash.empty())

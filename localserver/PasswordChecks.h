@@ -35,12 +35,12 @@ private:
         int count = 0;
         double waitUntil = 0; // in the loop's milliseconds
     };
-    void begin(const Job& job);
+    double earliest(const Job& job) const;
     void workOnNext();
     void remember(const Question& question, const Answer& answer);
 
     std::deque<Job> _waiting; // the player's own first
-    int _delayed = 0;
     bool _isBusy = false;
+    uint64_t _nextLook = 0; // when all have to wait
     std::map<std::string, Mistakes> _mistakes;
 };

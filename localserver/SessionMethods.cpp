@@ -1,6 +1,7 @@
 #include "localserver/SessionMethods.h"
 
 #include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 
@@ -71,6 +72,7 @@ Value registerAccount(SessionCall& call) {
         password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
+    if (call.provenHash.empty()) throw std::runtime_error("too little memory to keep a password");
     const bool isGuest = call.account && call.account->email.empty();
     const Ref<Account> account = isGuest ? call.account : call.accounts.add(userName, call.newPlayer);
     account->userName = userName;
@@ -144,11 +146,7 @@ const std::map<std::string_view, Value (*)(SessionCall&)> METHODS{{"authenticate
                                                                   {"mergeAccounts", mergeAccounts}};
 }
 
-std::string SessionCall::refusal(const std::string& english) const {
-    static const Value refusals = LocalServer::data("refusals.json");
-    const Value& translated = refusals[english][language];
-    return translated.isNothing() ? english : translated.toText();
-}
+std::string SessionCall::refusal(const std::string& english) const { return refusalIn(language, english); }
 
 void SessionCall::enter(const Ref<Account>& who) {
     if (!who->ban.empty()) throw Fault{who->ban};
@@ -168,5 +166,10 @@ std::optional<SessionCall::Login> SessionCall::loginFor(std::string_view method)
 Value SessionCall::carryOut(std::string_view method) {
     const auto found = METHODS.find(method);
     if (found == METHODS.end()) throw Fault{"There is no method " + std::string(method)};
-    return found->second(*this);
+    const Value result = found->second(*this);
+    if (account && !language.empty() && account->state["language"] != language) {
+        account->state.set("language", language); // for what the game server tells the player
+        account->save();
+    }
+    return result;
 }

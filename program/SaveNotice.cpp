@@ -19,19 +19,19 @@ bool isPlayerAsked() {
     return isQuiet && !screens.isScreenOpened(SCR_CONFIRMATION) && !screens.screenBlack()->isActive();
 }
 
-void show(const std::string& key, const std::string& place, Object& owner) {
-    if (!isPlayerAsked()) return void(after(PAUSE, &owner, [=, &owner] { show(key, place, owner); }));
+void show(const std::string& key, const std::string& place) {
     const std::string text = KrLanguageManager::gi()->getText(key);
-    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(
-        TextChanges::replaceStringInText(text, "%PLACE%", escapeMarkup(place)));
+    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(TextChanges::replaceStringInText(
+        text, "%PLACE%", "<FONT FACE='_sans'>" + escapeMarkup(place) + "</FONT>")); // the game's own letters are all capitals
 }
 }
 
-void tellOfSaves(const Ref<LocalServer>& server, Object& owner) {
-    std::vector<std::filesystem::path> damaged = Store::putAside();
-    if (server) damaged.insert(damaged.end(), server->records().putAside().begin(), server->records().putAside().end());
+void tellOfSaves(const std::vector<std::filesystem::path>& putAsideByServer, Object& owner) {
+    if (!isPlayerAsked()) return void(after(PAUSE, &owner, [=, &owner] { tellOfSaves(putAsideByServer, owner); }));
+    std::vector<std::filesystem::path> damaged = putAsideByServer;
+    damaged.insert(damaged.end(), Store::putAside().begin(), Store::putAside().end());
     if (!Store::isLasting())
-        show("saves_notKept", "", owner);
+        show("saves_notKept", "");
     else if (!damaged.empty())
-        show("saves_damaged", damaged.size() == 1 ? damaged.front() : damaged.back().parent_path(), owner);
+        show("saves_damaged", damaged.size() == 1 ? damaged.front() : damaged.front().parent_path());
 }

@@ -31,6 +31,8 @@ public:
     double clipParticleEffectsRatio = 0.25; ///< how many of the particles are made
     void refreshClipParticlesRatio();       ///< from the level
 
+    std::string unsavedSettings; ///< those that the player has changed, until the server has them
+
     /// Missions are played without walking over their base map.
     bool useHiddenBaseMap() const;
     bool isMandatoryMissionMapObject(std::string_view code) const; ///< stays on a hidden map

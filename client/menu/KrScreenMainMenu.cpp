@@ -31,6 +31,7 @@
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
+#include "runtime/clips/Library.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -79,6 +80,7 @@ void KrScreenMainMenu::initialize() {
                                                                          {mcSupportBtn, &KrScreenMainMenu::supportClicked},
                                                                          {mcResetAccountBtn, &KrScreenMainMenu::resetAccountClicked}};
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
+    mcKinButton.setContent(makeClip("currency_kin"));
     chooseWhatIsShown();
     badges->initialize();
 
@@ -239,10 +241,11 @@ void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
     if (way == ways.end()) return;
     KrBasicButton& button = *way->second;
     button.enableMe();
-    if (button.y() < STAGE_HEIGHT / 2) // above it is the top bar
+    const double across = hasBase && &button == &mcWorkshopButton ? 0.75 : 0.5; // beside the small upgrade button above it
+    if (button.y() < STAGE_HEIGHT / 2)                                          // above it is the top bar
         showArrow({button.x() + button.width(), button.y() + button.height() / 2}, 0);
     else
-        showArrow({button.x() + button.width() / 2, button.y()}, UPWARDS);
+        showArrow({button.x() + button.width() * across, button.y()}, UPWARDS);
 }
 
 void KrScreenMainMenu::showArrow(Point at, double rotation, uint32_t delayFrames) {

@@ -8,6 +8,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "runtime/text/TextField.h"
 
 namespace {
@@ -86,7 +87,10 @@ void SettingsPage::mark(std::string_view setting, std::string_view button, bool 
     marker.setPosition(getMember(std::string(button) + (on ? "On" : "Off"))->position());
 }
 
-void SettingsPage::keep(std::string_view name, int32_t value) { user().setSetting(name, value); }
+void SettingsPage::keep(std::string_view name, int32_t value) {
+    user().setSetting(name, value);
+    if (!tutorialM->isTutorialActive()) dataM->gameOptions->unsavedSettings = user().gameSettings;
+}
 
 void SettingsPage::setBreathing(bool on) {
     dataM->gameOptions->breathingEffect = on;

@@ -39,9 +39,10 @@ void KrScreensManager::initialize(KrClient& client) {
 }
 
 void KrScreensManager::createDebuggerButton() {
+    constexpr double BESIDE_TITLES = 694;
     btnDebugger = dynamic_cast<KrButton*>(makeButton("pictureE", 30, 30).get());
     btnDebugger->initialize("", "", externalAssetsM->getAsset("general", "interface_debugger")); // found by the touch dispatch
-    btnDebugger->setPosition(80, 0);
+    btnDebugger->setPosition(BESIDE_TITLES, 0);
     btnDebugger->setVisible(false);
     addChild(btnDebugger);
 }

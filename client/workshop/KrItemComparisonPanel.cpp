@@ -108,7 +108,7 @@ bool KrItemComparisonPanel::refreshScreen(uint32_t leftPlayerItemID, uint32_t ri
     _leftPlayerItemID = leftPlayerItemID;
     _rightPlayerItemID = rightPlayerItemID;
     if (holder) _lastHolder = holder;
-    _lastHolder->addChild(this);
+    _lastHolder.get()->addChild(this);
 
     mcIconsHolder.removeChildren();
     addTile(leftPlayerItemID, mcSizer_item1);

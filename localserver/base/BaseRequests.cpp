@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -11,7 +12,10 @@
 namespace {
 /// Every answer brings the whole base, or says why not.
 void answer(ClientLink& client, std::string_view name, const PlayerBase::Refusal& refusal, const Value& reward = {}) {
-    if (refusal) return client.send(name, Value::object({{"status", false}, {"error", *refusal}}));
+    if (refusal) {
+        const std::string text = refusalIn(client.account->state["language"].toText(), std::string(*refusal));
+        return client.send(name, Value::object({{"status", false}, {"error", text}}));
+    }
     Value message = Value::object({{"status", true}, {"baseState", PlayerBase(*client.account).state()}});
     if (!reward.isNothing()) message.set("reward", reward);
     client.account->save();

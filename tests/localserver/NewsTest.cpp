@@ -47,6 +47,14 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500) << "once";
 }
 
+TEST_F(NewsTest, speakThePlayersLanguage) {
+    language = "de";
+    const Value data = initialData("ranger");
+    std::vector<std::string> titles;
+    for (const Value& item : data["news"].items()) titles.push_back(item["newsTitle"].toText());
+    EXPECT_THAT(titles, testing::Contains("Willkommen auf deinem eigenen Server"));
+}
+
 TEST_F(NewsTest, picturesAndPagesAreThere) {
     const Value data = initialData("bargainer");
     for (const Value& item : data["news"].items())

@@ -2,6 +2,7 @@
 
 #include "client/battle/rules/MechFigures.h"
 #include "client/kit/widgets/KrBar.h"
+#include "runtime/text/TextField.h"
 
 namespace {
 const ClipClass<HelpPanel> HELP_PANEL;
@@ -25,8 +26,14 @@ std::string part(std::string_view kind, std::string_view name) { return std::str
 }
 
 void HelpPanel::initialize(std::string_view fillDirection) {
-    for (const BarValue& value : BARS)
-        if (auto* bar = find<KrBar>(part("bar", value.name))) bar->initialize(value.colour, fillDirection);
+    constexpr Colour INK = 0x1A1317;
+    for (const BarValue& value : BARS) {
+        auto* bar = find<KrBar>(part("bar", value.name));
+        if (!bar) continue;
+        bar->initialize(value.colour, fillDirection);
+        TextField& number = child(part("txt", value.name));
+        number.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+    }
     mcBlackCover.setTakesInput(false);
 }
 

@@ -1,8 +1,12 @@
 #include "runtime/net/Listener.h"
 #include "tests/runtime/Witness.h"
 
+#include <csignal>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 /// A listener on virtual time that keeps the links it gets.
@@ -45,6 +49,32 @@ TEST_F(Sockets, talkWithoutVirtualTimePassing) {
     loop.advance(0.01);
     EXPECT_EQ(host->links[0]->read(), much);
     EXPECT_EQ(client->read(), bytes("onetwo"));
+}
+
+/// Whoever may become another user tries it out.
+TEST_F(Sockets, knowWhetherTheOtherSideIsTheSameUsers) {
+    auto own = connected();
+    loop.settle();
+    EXPECT_TRUE(host->links.at(0)->isOfThisUser());
+    if (getuid() != 0) GTEST_SKIP();
+    const pid_t stranger = fork();
+    if (stranger == 0) {
+        constexpr uid_t NOBODY = 65534;
+        const sockaddr_in address{
+            .sin_family = AF_INET, .sin_port = htons(uint16_t(listener->port())), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        if (setuid(NOBODY) == 0 &&
+            connect(socket(AF_INET, SOCK_STREAM, 0), reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0)
+            pause();
+        _exit(1);
+    }
+    for (int tries = 0; tries < 1000 && host->links.size() < 2; ++tries) {
+        usleep(10'000);
+        loop.settle();
+    }
+    ASSERT_EQ(host->links.size(), 2u);
+    EXPECT_FALSE(host->links[1]->isOfThisUser());
+    kill(stranger, SIGKILL);
+    waitpid(stranger, nullptr, 0);
 }
 
 TEST_F(Sockets, tellOfAnEndMadeByTheOtherSideOnly) {

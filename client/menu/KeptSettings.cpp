@@ -1,0 +1,27 @@
+#include "client/game/GameOptions.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/link/initialData/InitialDataArea.h"
+
+// What the player has chosen while the link was lost counts, and not what the server still has.
+
+namespace {
+std::string& unsavedSettings() { return KrDataManager::gi()->gameOptions->unsavedSettings; }
+
+void keepSettings(const Value&) {
+    if (!unsavedSettings().empty()) KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->gameSettings = unsavedSettings();
+}
+const InitialDataArea KEPT_SETTINGS(InitialDataStep::Profile, keepSettings);
+
+void sendSettings(const Value&) {
+    if (!unsavedSettings().empty()) KrRemoteManager::gi()->lobby_setSettings(unsavedSettings());
+}
+const InitialDataArea SENT_SETTINGS(InitialDataStep::AfterLogin, sendSettings);
+
+void addSettingsMessages(MessageHandlers& on) {
+    on("KRV_LOBBY_SET_SETTINGS", [](const Value&) { unsavedSettings().clear(); });
+}
+const MessageArea SETTINGS_MESSAGES(addSettingsMessages);
+}
