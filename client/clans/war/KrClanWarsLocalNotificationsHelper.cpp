@@ -23,10 +23,15 @@ constexpr Call JOIN_PREPARATION_STARTED{3000, "notifications_clanWarJoin_prepara
 
 constexpr std::array CALLS{JOIN_PREPARATION_STARTED, JOIN_PREPARATION_ENDING, BATTLE_WAR_ROUND_STARTED, BATTLE_WAR_ROUND_ENDING,
                            BATTLE_WAR_ROUND2_STARTED};
+
+void cancelAll(KrNotificationsManager& notifications) {
+    for (const Call& call : CALLS) notifications.cancelLocalNotification(call.id);
+}
+const NotificationPlan CLAN_WARS([](KrNotificationsManager&) { KrDataManager::gi()->clanWarsM->setLocalNotifications(); }, cancelAll);
 }
 
 void KrClanWarsLocalNotificationsHelper::updateLocalNotifications(KrNotificationsManager& notifications) {
-    for (const Call& call : CALLS) notifications.cancelLocalNotification(call.id);
+    cancelAll(notifications);
     for (const auto& notification : plan()) notifications.scheduleLocalNotification(notification);
 }
 
