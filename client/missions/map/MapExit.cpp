@@ -188,8 +188,8 @@ void MapExit::exitScreenSub() {
     map.mission().clearMissionData();
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
-    if (dataM->raidData->isRaidInProgress()) {
-        dataM->raidData->updateRaidPendingData(); // or the menu would show the day as it was
+    if (dataM->raidData->isRaidInProgress() || storyID == Campaign::STORY_ID_RAID) { // a new login may have brought its end
+        dataM->raidData->updateRaidPendingData();                                    // or the menu would show the day as it was
         hub->raidMenuClicked(true, true);
     } else if (_continueToNextMission) {
         hub->singlePlayerClicked(true, storyID, map.reports->getNextMissionRecommendationSlot(), map.mission().currentMissionMode(), true);
