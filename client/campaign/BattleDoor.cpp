@@ -1,5 +1,6 @@
 #include "client/campaign/BattleDoor.h"
 
+#include "client/account/KrLoginManager.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -63,7 +64,9 @@ void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_vie
 
 void BattleDoor::goOn() {
     if (!_answer || !_isCoverBlack) return;
-    const bool isStarted = *std::exchange(_answer, std::nullopt);
+    // The login after a lost link brings other data than those that the battle would begin with.
+    const bool isLinkLost = KrLoginManager::gi()->loginState() == KrLoginManager::STATE_SILENT_LOGGING_IN;
+    const bool isStarted = *std::exchange(_answer, std::nullopt) && !isLinkLost;
     screens().tell(SCR_MISSION_BASE_MAP, "deactivateSaving", true);
     if (_showBlackScreen) screens().screenBlack()->unBlockOpeningScreen();
     screens().removeScreen(SCR_CONFIRMATION);

@@ -208,7 +208,7 @@ void MapMechValues::use(std::string_view code) const {
 
 bool MapMechValues::upgradesClickedSub(int32_t slot) {
     tooltip->hideToolTip();
-    if (map.reports->isMissionComplete()) return false;
+    if (map.reports->isMissionComplete() || !map.mission().missionCurrentMechStats()) return false;
     if (map.isSaving()) {
         map.activateSavingAnimation();
         return false;
