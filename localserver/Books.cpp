@@ -18,6 +18,7 @@ Value possessionsOf(const Account& account) {
     int32_t orders = 0; // items that the base makes, or has made
     for (const auto& [place, structure] : state["baseState"].fields()) orders += structure["itemsInQueue"].toInt();
     possessions.set("orders", orders);
+    possessions.set("kin", state["kin"]["earned"].toInt()); // its wallet may have more, or have spent what others have earned
     return possessions;
 }
 

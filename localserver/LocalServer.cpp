@@ -84,12 +84,15 @@ void LocalServer::waitForNewDay() {
     _newDay = after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
 }
 
-void LocalServer::passUntil(std::string_view weekday) {
+void LocalServer::passUntil(std::string_view weekday, std::string_view time) {
     constexpr std::array WEEKDAYS{"Thursday", "Friday", "Saturday", "Sunday", "Monday", "Tuesday", "Wednesday"}; // 1970 began so
     const auto wanted = std::ranges::find(WEEKDAYS, weekday);
     if (wanted == WEEKDAYS.end()) throw std::invalid_argument("no such day: " + std::string(weekday));
-    const auto today = int64_t(worldDay()), days = int64_t(wanted - WEEKDAYS.begin()) - today % 7;
-    passWorldTime((double(today + (days > 0 ? days : days + 7)) + 0.5) * SECONDS_OF_A_DAY - worldTime());
+    const std::string_view hours = upTo(':', time.empty() ? "12" : time), minutes = time.substr(std::min(hours.size() + 1, time.size()));
+    const int64_t days = wanted - WEEKDAYS.begin() - int64_t(worldDay()) % 7;
+    double moment = (worldDay() + double(days)) * SECONDS_OF_A_DAY + 3600 * Value(hours).toReal(0) + 60 * Value(minutes).toReal(0);
+    if (moment <= worldTime()) moment += 7 * SECONDS_OF_A_DAY;
+    passWorldTime(moment - worldTime());
     waitForNewDay();
 }
 
@@ -273,7 +276,7 @@ void LocalServer::command(std::string_view text) {
     else if (name.empty())
         throw std::invalid_argument("the server doesn't know: " + std::string(verb));
     else if (verb == "until")
-        passUntil(name);
+        passUntil(name, text);
     else if (verb == "damage") {
         if (const Ref<Account> account = _accounts.named(name)) _records.damage(account->recordName());
     } else if (verb == "push")

@@ -48,7 +48,7 @@ public:
     ///     spoil KRV_GET_INITIAL_DATA 7 (variant 7 of odd and missing parts)           sell (for play money)
     ///     damage ranger (what is kept of that player)
     ///     set raidEnabled 1 (a general setting, for whoever logs in from now on)
-    ///     until Monday (noon of the next one; players have to come back to hear of it)
+    ///     until Monday 23:59 (of the next one, or noon; players have to come back to hear of it)
     void command(std::string_view text);
 
     std::function<void(std::string_view request)> onArrival; ///< for whoever watches: before it has its trouble and its answer
@@ -81,7 +81,7 @@ private:
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();
-    void passUntil(std::string_view weekday);
+    void passUntil(std::string_view weekday, std::string_view time);
     bool tryToKeep();
     std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);

@@ -3,6 +3,7 @@
 #include "localserver/Letters.h"
 #include "localserver/LocalServer.h"
 #include "localserver/SessionMethods.h"
+#include "localserver/wallet/KinNetwork.h"
 #include "runtime/base/Words.h"
 #include "runtime/store/SafeFile.h"
 #include "runtime/time/Timer.h"
@@ -66,6 +67,7 @@ void SessionService::take(const Ref<IncomingRequest>& request) {
     if (_localServer.isCut()) return;
     const std::string path(upTo('?', request->target));
     if (path == GATEWAY) return call(request);
+    if (path.starts_with(KinNetwork::PATH)) return _localServer.area<KinNetwork>().answer(request);
     if (path == SERVER_INFO) {
         const std::string info = writeJson(Value::object({{"ip", "127.0.0.1"}, {"info", "local"}}));
         return request->answer({.type = "application/json", .body = {info.begin(), info.end()}});

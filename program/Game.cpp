@@ -2,11 +2,13 @@
 
 #include "client/account/session/KrDomainResolver.h"
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/services/KrKinClient.h"
 #include "client/services/OutsideLinks.h"
 #include "localserver/PersonalOffers.h"
-#include "program/ShortFilms.h"
 #include "program/SaveNotice.h"
+#include "program/ShortFilms.h"
 #include "runtime/base/Turn.h"
+#include "runtime/device/OnlineWallet.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
 #include "runtime/text/Fonts.h"
@@ -78,11 +80,14 @@ void Game::useServer(const Value& address) {
     OutsideLinks::makerSite = OutsideLinks::webSite + "/tos";
     OutsideLinks::wiki = OutsideLinks::webSite + "/wiki";
     OutsideLinks::videoChannel = OutsideLinks::webSite + "/videos/";
+    OutsideLinks::walletHelp = OutsideLinks::webSite + "/wallet";
+    KrKinClient::URL_CREATE_ACCOUNT = KrDomainResolver::getHttpDomain() + "/wallet/test/fund";
     HttpRequest::trust(address["certificate"].toText());
 }
 
 Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server(startServer(ports, _running)) {
     if (parameter("adverts") != "none") AdNetwork::use(make<ShortFilms>(stage));
+    if (parameter("wallet") != "none") Wallet::use(make<OnlineWallet>(KrDomainResolver::getHttpDomain() + "/wallet"));
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
@@ -104,6 +109,7 @@ Game::~Game() {
     const Turn turn;
     AdNetwork::use(nullptr);
     OffersService::use(nullptr);
+    Wallet::use(nullptr);
     stage->removeChildren();
     client = nullptr;
     forgetSingletons();

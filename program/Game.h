@@ -7,6 +7,7 @@
 #include "runtime/display/Stage.h"
 
 /// The whole game on a stage, from the launch picture on, with the local server unless launch parameters name another. It needs a loop.
+/// With the launch parameter "wallet=none" it stands on a device without a wallet.
 class Game {
     const Ref<Library> _startLibrary;
     std::optional<RunningServer> _running;

@@ -39,6 +39,7 @@ bool isOffered(std::string_view button, const KrBaseBuildingStructureData& data)
 KrBaseBuildingFlowerMenu::KrBaseBuildingFlowerMenu() {
     std::ranges::transform(ALL_BUTTONS, _designed.begin(), [this](std::string_view name) { return button(name).position(); });
     mcShadow.setTakesInput(false);
+    mcShadow.setChildrenTakeInput(false);
 }
 
 void KrBaseBuildingFlowerMenu::init(Handler<std::string_view> clicked) {

@@ -30,7 +30,7 @@ private:
     Point getDynamicButtonOriginPos(size_t slot) const;
     void buttonClicked(const Event& event);
 
-    Node& mcShadow = child("mcShadow");
+    Container& mcShadow = child("mcShadow");
     std::array<Point, ALL_BUTTONS.size()> _designed;
     Handler<std::string_view> _clicked;
 };

@@ -24,6 +24,13 @@ void missionHarvested(const Value& message) {
     screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "resetHarvestUI", slot);
 }
 
+/// The player's clock was ahead, or the gold has been taken on another device.
+void harvestNotReady(const Value& message) {
+    const int32_t slot = message["missionSlot"].toInt();
+    data().myProfile()->campaign->lastHarvestingDatesByMissionSlot[slot] = message["lastHarvestDate"].toReal(0);
+    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "resetHarvestUI", slot);
+}
+
 void addCampaignMessages(MessageHandlers& on) {
     on.answer("KRV_MISSION_USE_NUKE",
               [](const Value& message) { screens().tell(SCR_LAUNCH_NUKES, "missionCompletedSuccess", message["reward"]); });
@@ -31,6 +38,7 @@ void addCampaignMessages(MessageHandlers& on) {
     on.answer("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED", {"KRV_MISSION_CLAIM_ITEM_BOX"},
               [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("itemBoxAlreadyClaimed"); });
     on.answer("KRV_HARVEST_MISSION", missionHarvested);
+    on.answer("KRV_HARVEST_MISSION_NOT_READY", {"KRV_HARVEST_MISSION"}, harvestNotReady);
 }
 const MessageArea CAMPAIGN_MESSAGES(addCampaignMessages);
 }

@@ -108,8 +108,10 @@ void leftClan(const Value&) {
 
 void wereKicked(const Value&) {
     forgetClan();
+    data().clanWarsM->playerLeftClan();
     box().displayUrgentMessage("playerHasBeenKicked");
     screens().tellIfOpened(SCR_CLAN_MENU, "youWereKickedFromClan");
+    screens().tellIfOpened(SCR_CLAN_WAR_BASE, "backClicked");
 }
 
 // Who wants to join.

@@ -122,6 +122,7 @@ void Menu::buildTabs() {
             updateTextInBox(lit.child("txtTab" + std::to_string(caption)), captions[size_t(caption - 1)]);
     }
     if (const uint32_t wanted = std::exchange(_tabSelectedExternally, TAB_NONE)) return selectTab(wanted);
+    if (_pendingTab >= TAB_WAR_JOIN) return warChanged(); // to the one of this phase
     selectTab(_pendingTab != TAB_NONE ? _pendingTab : TAB_CHAT);
     const auto profile = dataM->myProfile();
     if (_selectedTab == TAB_CHAT && profile->isClanLeader() && profile->clan->clanFlag().empty())

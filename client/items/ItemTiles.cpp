@@ -164,11 +164,12 @@ Ref<KrInventoryTileListItem> ItemTiles::createItemFragmentTileListItem(int32_t i
     return createItemTileListItem(itemID, size, 0, false, click, {}, {}, ownPointerInput, true);
 }
 
-Ref<KrTileListItem> ItemTiles::createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType) {
+Ref<KrTileListItem> ItemTiles::createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType, const TileHandler& click) {
     const double size = ItemPictures::sizeInList(listType);
     auto tile = make<KrTileListItem>();
     tile->initialize(size, size, dataM->itemPictures->createItem_basedOnItemID(itemID, listType),
-                     {.lineFrameColor = frameColour(listType, dataM->itemsDB[itemID]->specialStatus), .cornerSize = CORNER});
+                     {.lineFrameColor = frameColour(listType, dataM->itemsDB[itemID]->specialStatus), .cornerSize = CORNER},
+                     {.click = click}, !click);
     return tile;
 }
 

@@ -20,7 +20,7 @@ public:
                                                         bool fragmentStyle = false);
     Ref<KrInventoryTileListItem> createItemFragmentTileListItem(int32_t itemID, double size, const TileHandler& click = {},
                                                                 bool ownPointerInput = false);
-    Ref<KrTileListItem> createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType);
+    Ref<KrTileListItem> createShopTileListItem_basedOnItemID(int32_t itemID, std::string_view listType, const TileHandler& click = {});
     Ref<KrTileListItem> createEmptyInvntoryTileList2(double size, uint32_t tier = 0, double tintAmount = 0.5);
     Ref<KrTileListItem> createUnoccupiedTile(double size);
     Ref<KrTileListItem> createInventorySizeTile(double size);      ///< a click buys more room

@@ -3,8 +3,14 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
+
+namespace {
+bool isFighting() { return KrScreensManager::gi()->screenNavigation->isBattleOpened(); }
+}
 
 OpenRequests::OpenRequests() { generateSingletonClassesPointers(); }
 
@@ -25,7 +31,7 @@ void OpenRequests::end(const Request& request) {
 
 void OpenRequests::await(std::string_view name) {
     if (isOpen(name)) return;
-    _open.push_back({Value::object({{"cmd", name}}), true, Loop::current().now(), {}});
+    _open.push_back({Value::object({{"cmd", name}}), true, Loop::current().now(), isFighting(), {}});
     watch();
 }
 
@@ -38,7 +44,7 @@ bool OpenRequests::open(const Value& request) {
     const std::string_view name = request["cmd"].text();
     if (!handlers.hasAnswer(name)) return true;
     const bool isNext = !handlers.needsQuestion(name) || !isOpen(name);
-    _open.push_back({request, isNext, Loop::current().now(), {}});
+    _open.push_back({request, isNext, Loop::current().now(), isFighting(), {}});
     watch();
     return isNext;
 }
@@ -81,9 +87,13 @@ void OpenRequests::stillArriving() {
 /// Looks again when the oldest would be due.
 void OpenRequests::watch() {
     if (_watch || _open.empty()) return;
-    const Request& oldest = *std::ranges::min_element(_open, {}, &Request::since);
+    Request& oldest = *std::ranges::min_element(_open, {}, &Request::since);
     const double due = oldest.since + LONGEST_WAIT * 1000;
-    if (due <= Loop::current().now()) return remoteM->socketM->giveUp(oldest.fields);
+    if (due <= Loop::current().now()) {
+        if (oldest.isOfBattle || !isFighting()) return remoteM->socketM->giveUp(oldest.fields);
+        oldest.since = Loop::current().now();
+        return watch();
+    }
     _watch = after((due - Loop::current().now()) / 1000, this, [this] {
         _watch = 0;
         watch();

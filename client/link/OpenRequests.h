@@ -11,7 +11,7 @@
 /// A request that has an answer (`on.answer`, see MessageHandlers.h) is open until a message answers or refuses it, or until its link ends.
 /// What its sender has put down lives exactly as long: ask `isOpen` in place of keeping a flag, take prices and places from the question
 /// that the answer's handler gets, and show things again in `whenOver`. After 20 seconds without an answer the link ends, and the login
-/// that follows brings the true state.
+/// that follows brings the true state. A battle would be lost with the link, so that what was asked for before it waits until it is over.
 class OpenRequests final : public Object, protected ManagerAccess {
 public:
     OpenRequests();
@@ -40,6 +40,7 @@ private:
         Value fields;
         bool isSent;
         double since; // in the loop's milliseconds
+        bool isOfBattle;
         std::vector<std::pair<Weak<Object>, Loop::Work>> whenOver;
         std::string_view name() const { return fields["cmd"].text(); }
         bool isAnsweredBy(const Value& message) const;

@@ -31,6 +31,7 @@
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
+#include "runtime/clips/Library.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -79,6 +80,7 @@ void KrScreenMainMenu::initialize() {
                                                                          {mcSupportBtn, &KrScreenMainMenu::supportClicked},
                                                                          {mcResetAccountBtn, &KrScreenMainMenu::resetAccountClicked}};
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
+    mcKinButton.setContent(makeClip("currency_kin"));
     chooseWhatIsShown();
     badges->initialize();
 

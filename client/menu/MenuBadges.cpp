@@ -14,6 +14,7 @@
 #include "client/kit/widgets/TextHolder.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/menu/KrPremiumTimer.h"
 #include "client/menu/KrScreenMainMenu.h"
 #include "client/screens/KrScreensManager.h"
@@ -161,8 +162,8 @@ void MenuBadges::refreshChainDiscountTimer() {
 
 /// Keys that can't be sent now stay for later.
 void MenuBadges::checkForMarketingGifts() {
-    if (tutorialM->isTutorialActive() || !loginM->isConnected()) return;
-    const auto keys = KrMarketingManager::getGiftKeysAndClear();
+    if (tutorialM->isTutorialActive() || !loginM->isConnected() || remoteM->openRequests->isOpen("KRV_CLAIM_MARKETING_GIFT")) return;
+    const auto keys = KrMarketingManager::takeGiftKeys();
     if (keys.empty()) return;
     remoteM->socketM->marketing_claimGiftKeys(keys);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");

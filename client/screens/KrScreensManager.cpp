@@ -39,7 +39,7 @@ void KrScreensManager::initialize(KrClient& client) {
 }
 
 void KrScreensManager::createDebuggerButton() {
-    constexpr double BESIDE_TITLES = 640;
+    constexpr double BESIDE_TITLES = 694;
     btnDebugger = dynamic_cast<KrButton*>(makeButton("pictureE", 30, 30).get());
     btnDebugger->initialize("", "", externalAssetsM->getAsset("general", "interface_debugger")); // found by the touch dispatch
     btnDebugger->setPosition(BESIDE_TITLES, 0);

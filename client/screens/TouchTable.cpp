@@ -207,7 +207,6 @@ const std::vector<ScreenTouches> TOUCHES{
     {.screen = SCR_NEWS, .things = {"btnBack", {"mcMouseHitArea", "mouseHitAreaClickedSub"}, "btnPrevious", "btnNext"},
      .otherPress = pressOnReward},
     {SCR_HELP, {"btnReplay", "btnWiki"}},
-    {SCR_ADMIN_TOOLS, {"btnBack", "btnActivateReset", "btnUpdateBoost", "btnResetRateBox"}},
 
     // Battle.
     {.screen = SCR_BATTLE_INTERFACE_TOP, .things = {

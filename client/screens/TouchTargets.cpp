@@ -62,6 +62,7 @@ const std::vector<Group> GROUPS{
       {SCR_VIP_SUBSCRIPTION_STATUS}, // or a touch beside it would buy what lies beneath
       {SCR_SHOP_ITEM_INFO}}},
     {SCR_BUY_CONFIRMATION},
+    {SCR_KIN_SHOP},
     {SCR_BATTLE_OPTIONS},
     {SCR_REGISTER},
     {SCR_POPUP},
@@ -111,7 +112,7 @@ const std::vector<Group> GROUPS{
 
 /// Beneath all of those. The top bar comes before them, and the first one that is open follows.
 const std::vector<Group> AREAS{
-    {SCR_ADMIN_TOOLS},
+    {SCR_ADMIN_TOOLS, {{SCR_ADMIN_ITEM_TIER_LIST}, {SCR_MECH_GENERATOR}}},
     {SCR_MISSION_WORLD_MAP,
      {{SCR_LAUNCH_NUKES}, CAMPAIGN_CHAT, {SCR_BATTLE_CREDITS_FULL}, {SCR_FILL_BATTLE_CREDITS}},
      {SCR_MISSION_WORLD_MAP, SCR_REGISTER_OFFER}},

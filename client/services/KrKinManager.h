@@ -1,54 +1,108 @@
 #pragma once
 
 #include "client/common/ManagerArea.h"
-#include "client/common/Unbuilt.h"
 #include "runtime/base/Answer.h"
+#include "runtime/value/Value.h"
 
-#include <cstdint>
-#include <string>
+#include <filesystem>
 
-class Value;
+class Event;
+class KrKinClient;
 
-/// The player's wallet.
+/// The player's wallet, as the game uses it: its shop, the daily claim, bets on battles of the ladder, and backups.
 class KrKinManager final : public ManagerArea {
 public:
-    void forgetPlayer() override {
-        canClaimKin = bettingActive = false;
-        lastTransactionID.clear();
-    }
-    void newPlayerData() override { initialize(); }
-    void initialize() { unbuilt("KrKinManager.initialize"); }
-    bool isEnabled() const { return unbuilt("KrKinManager.isEnabled"); }
-    uint32_t kin() const { return unbuilt("KrKinManager.kin"); } ///< 0 while it isn't enabled
-    bool canClaimKin = false;
-    bool bettingActive = false;
-    std::string lastTransactionID;
-    void setChallengesDoneToday(uint32_t) { unbuilt("KrKinManager.setChallengesDoneToday"); }
-    void setShopPurchasesData(const Value&) { unbuilt("KrKinManager.setShopPurchasesData"); }
-    /// Asks the wallet for the price of an entry of its shop, and says whether it was paid.
-    void buyUsingKin(uint32_t, uint32_t, const Answer<>&, Answer<> failed) {
-        unbuilt("KrKinManager.buyUsingKin");
-        failed();
-    }
-    bool isKinShopItemAvailableForPurchase(uint32_t) const { return !unbuilt("KrKinManager.isKinShopItemAvailableForPurchase"); }
-    void kinShopItemBought(uint32_t) { unbuilt("KrKinManager.kinShopItemBought"); }
-    void onBattleStarted(bool) { unbuilt("KrKinManager.onBattleStarted"); }
-    void onBattleEnded(bool) { unbuilt("KrKinManager.onBattleEnded"); }                   ///< of the ladder, won or not
-    void placeBet(const Answer<>&, const Answer<>&) { unbuilt("KrKinManager.placeBet"); } ///< which is called when it is placed, or not
-    void activateBetting(bool) { unbuilt("KrKinManager.activateBetting"); }               ///< when the balance covers it
-    void deactivateBetting(bool) { unbuilt("KrKinManager.deactivateBetting"); }
-    void showNotEnoughKinToBetMessage(const Answer<>&) { unbuilt("KrKinManager.showNotEnoughKinToBetMessage"); }
+    KrKinManager();
+    ~KrKinManager() override;
+    void forgetPlayer() override;
+    void newPlayerData() override;
+    void initialize(); ///< works once, as soon as the player may have one
+    bool isEnabled() const { return _accountLoaded && isAllowed(); }
+    uint32_t kin() const; ///< 0 while it isn't enabled
+    void refreshKin();
 
-    void setAccountPassword(std::string_view) { unbuilt("KrKinManager.setAccountPassword"); }
-    void createAccountPasswordCancelled() { unbuilt("KrKinManager.createAccountPasswordCancelled"); }
-    void validateRestoreAccountPassword(std::string_view) { unbuilt("KrKinManager.validateRestoreAccountPassword"); }
-    void restoreAccountCancelled() { unbuilt("KrKinManager.restoreAccountCancelled"); }
+    // Payments, one at a time. The server's number for the last one is what others prove it with.
+    void buyUsingKin(uint32_t itemID, uint32_t price, const Answer<>& paid, const Answer<>& failed);
+    void placeBet(const Answer<>& placed, const Answer<>& failed);
+    const std::string& lastTransactionID() const { return _lastTransactionID; }
+
+    // Its shop sells each entry once a day.
+    bool isKinShopItemAvailableForPurchase(uint32_t itemID) const;
+    void kinShopItemBought(uint32_t itemID);
+    void setShopPurchasesData(const Value& purchases);
+    void resetKinShopItemsBoughtToday();
+
+    // Bets.
+    void activateBetting(bool oncePerRun = false, bool showMessage = false); ///< when the balance covers one
+    void deactivateBetting(bool showMessage = false);
+    void toggleBettingState(bool showMessage = false);
+    bool bettingActive() const { return _bettingActive; }
+    void showNotEnoughKinToBetMessage(const Answer<>& closed = {});
+    uint32_t pvpBet() const { return amount("challengeCost"); }
+    uint32_t pvpWin() const; ///< with a bonus for the first ones of the day
+    uint32_t maxChallengesPerDay() const { return amount("maxChallengesPerDay"); }
+    uint32_t challengesDoneToday() const { return _challengesDoneToday; }
+    uint32_t challengesLeftToday() const;
+    void challengeCompleted() { ++_challengesDoneToday; }
+    void setChallengesDoneToday(uint32_t count) { _challengesDoneToday = count; }
+    void onBattleStarted(bool opponentBet);
+    void onBattleEnded(bool won); ///< of the ladder
+
+    static constexpr std::string_view MESSAGE_BET_ACCEPTED = "betAccepted", MESSAGE_BET_CANCELLED = "betCancelled",
+                                      MESSAGE_BET_ACTIVE = "betActive", MESSAGE_BET_WON = "betWon";
+    void showMessage(std::string_view kind, uint32_t value = 0);
+
+    // The daily claim.
+    bool canClaimKin = false;
+    uint32_t kinClaimBonus() const { return amount("claimBonus"); }
+    void claimKin();
+
+    // Backups, in a file that the player can take away.
+    static bool isBackupAndRestoreSupported() { return true; }
+    void backupAccount();
+    void restoreAccount();
+    void setAccountPassword(const std::string& passphrase);
+    void createAccountPasswordCancelled();
+    void validateRestoreAccountPassword(const std::string& passphrase);
+    void restoreAccountCancelled();
 
     // The server has answered.
-    void onKinClaimSuccess() { unbuilt("KrKinManager.onKinClaimSuccess"); }
-    void onKinClaimFailed() { unbuilt("KrKinManager.onKinClaimFailed"); }
-    void onKinOnboardSuccess() { unbuilt("KrKinManager.onKinOnboardSuccess"); }
-    void onKinOnboardFailed() { unbuilt("KrKinManager.onKinOnboardFailed"); }
-    void onKinWhitelistTransactionSuccess(const Value&) { unbuilt("KrKinManager.onKinWhitelistTransactionSuccess"); }
-    void onKinWhitelistTransactionFailed() { unbuilt("KrKinManager.onKinWhitelistTransactionFailed"); }
+    void onKinClaimSuccess();
+    void onKinClaimFailed();
+    void onKinOnboardSuccess();
+    void onKinOnboardFailed();
+    void onKinWhitelistTransactionSuccess(const Value& transactionID);
+    void onKinWhitelistTransactionFailed() { finishPayment(_onFail); }
+
+private:
+    bool isAllowed() const;
+    const Value& kinData() const; ///< absent where the server's setting is none
+    uint32_t amount(std::string_view name) const { return kinData()[name].toUint(); }
+
+    // The account tells.
+    void accountLoaded();
+    void accountFailed();
+    void onboardingRequired(const Value& message);
+    void transactionSucceeded(const Value& message) { onKinWhitelistTransactionSuccess(message["transactionID"]); }
+    void transactionFailed() { finishPayment(_onFail); }
+    void transactionBuilt(const Value& message);
+
+    void pay(std::string_view destinationSetting, uint32_t price, const std::string& memo, const Answer<>& paid, const Answer<>& failed);
+    void finishPayment(Answer<>& outcome);
+    void dayEnded();
+    bool mayUseStorage(const std::string& permission, void (KrKinManager::*flow)());
+    void permissionChanged(const Event& event);
+    void askForPassphrase(std::string_view type);
+    void tell(const std::string& text);
+
+    Ref<KrKinClient> _kinClient;
+    bool _initialized = false, _accountLoaded = false;
+    bool _bettingActive = false, _bettingActivatedThisSession = false, _challengeActive = false;
+    uint32_t _challengesDoneToday = 0;
+    Value _shopPurchasesData; // lastPurchaseTime, itemPurchasedToday
+    Answer<> _onSuccess, _onFail;
+    std::string _lastTransactionID, _lastWhitelistDestination;
+    void (KrKinManager::*_lastBackupRestoreFunction)() = nullptr;
+    mutable std::string _dataText; // that was read last
+    mutable Value _data;
 };

@@ -3,12 +3,19 @@
 #include <utility>
 
 namespace {
-std::vector<std::string> giftKeys, unseenNotifications;
+std::vector<std::string> giftKeys, triedGiftKeys, unseenNotifications;
 int32_t targetScreen = 0;
 }
 
 void KrMarketingManager::addGiftKey(std::string_view key) { giftKeys.emplace_back(key); }
-std::vector<std::string> KrMarketingManager::getGiftKeysAndClear() { return std::exchange(giftKeys, {}); }
+void KrMarketingManager::giftKeysAnswered() { triedGiftKeys.clear(); }
+
+std::vector<std::string> KrMarketingManager::takeGiftKeys() {
+    std::vector<std::string> keys = std::exchange(triedGiftKeys, giftKeys);
+    keys.insert(keys.end(), giftKeys.begin(), giftKeys.end());
+    giftKeys.clear();
+    return keys;
+}
 void KrMarketingManager::setTargetScreen(int32_t id) { targetScreen = id; }
 int32_t KrMarketingManager::getTargetScreenAndClear() { return std::exchange(targetScreen, 0); }
 void KrMarketingManager::addUnseenNotification(std::string_view id) { unseenNotifications.emplace_back(id); }

@@ -19,6 +19,7 @@ public:
     static inline std::string supportHost = webSite; ///< takes letters to the support
     static inline std::string imageHost = "https://images.example.com/";
     static inline std::string videoChannel = "https://videos.example.com/torvane"; ///< where battles can be watched
+    static inline std::string walletHelp = "https://www.example.com/wallet";       ///< what the wallet's money is
     static inline std::string storeID = "com.example.torvane";                     ///< of the game in the platform's store
 
     void openURL(std::string_view address);

@@ -14,6 +14,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrGameOfWhalesManager.h"
+#include "client/services/KrMarketingManager.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrBoxFragmentsManager.h"
@@ -301,6 +302,7 @@ void mechRefused(const Value&) {
 // Gifts and videos.
 
 void gotMarketingGift(const Value& message) {
+    KrMarketingManager::giftKeysAnswered();
     closeBox();
     if (!message["reward"].isNothing()) data().rewards->giveRewardPopup(make<KrRewardData>(message["reward"]));
     if (message["starterPackData"].isNothing()) return;
@@ -367,7 +369,10 @@ void addGiftMessages(MessageHandlers& on) {
     on.answer("KRV_ERROR_NO_FREE_ITEM_BOXES", {"KRV_GET_FREE_ITEM_BOX"}, shows("noFreeBoxes"));
     on.answer("KRV_CLAIM_MARKETING_GIFT", gotMarketingGift);
     for (const char* refusal : {"KRV_CLAIM_ERROR_ALREADY_CLAIMED", "KRV_CLAIM_ERROR_NOT_AVAILABLE"})
-        on.answer(refusal, {"KRV_CLAIM_MARKETING_GIFT"}, [](const Value&) { closeBox(); });
+        on.answer(refusal, {"KRV_CLAIM_MARKETING_GIFT"}, [](const Value&) {
+            KrMarketingManager::giftKeysAnswered();
+            closeBox();
+        });
     on.answer("KRV_REWARD_VIDEO_WATCHED", videoWatched);
     on.answer("KRV_REWARDED_VIDEO_NO_REWARD_AVAILABLE", {"KRV_REWARD_VIDEO_WATCHED"}, [](const Value&) {
         box().displayQuestionOrNotification("rewardVideosComeBackLater");

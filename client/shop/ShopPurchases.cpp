@@ -223,7 +223,7 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
 
 /// The player has paid: whatever happens to the link, the server has to hear of it.
 void ShopPurchases::kinPaid(uint32_t clanShopID) {
-    _paidInKin = {clanShopID, dataM->kinM->lastTransactionID};
+    _paidInKin = {clanShopID, dataM->kinM->lastTransactionID()};
     remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }
 

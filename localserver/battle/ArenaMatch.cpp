@@ -10,6 +10,7 @@
 #include "localserver/players/Manners.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
+#include "localserver/wallet/KinDealings.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/time/Timer.h"
@@ -41,12 +42,18 @@ Manners* ArenaMatch::mannersOf(uint32_t playerID) {
 
 // Which mechs fight.
 
+void ArenaMatch::addBet(Value& message) const {
+    if (!_terms.isPrivate) message.set("isKinChallengeAvailable", int32_t(_hasBets));
+}
+
 void ArenaMatch::start() {
+    if (!_terms.isPrivate) _hasBets = _server.area<KinDealings>().beginBets({_sides[0].player.account, _sides[1].player.account});
     if (_terms.mechsPerPlayer != MECHS_TO_PICK) return begin();
     for (size_t side = 0; side < _sides.size(); ++side) {
         const ArenaPlayer& opponent = _sides[1 - side].player;
-        send(side, "KRV_BATTLE_START_PICK_MECHS",
-             Value::object({{"status", true}, {"battleID", _id}, {"opponentMechs", opponent.pictures()}}));
+        Value message = Value::object({{"status", true}, {"battleID", _id}, {"opponentMechs", opponent.pictures()}});
+        addBet(message);
+        send(side, "KRV_BATTLE_START_PICK_MECHS", std::move(message));
         if (!_sides[side].player.account) after(3 + 5 * chance(), this, [this, side] { choose(side); });
     }
     beginIn(SECONDS_TO_PICK);
@@ -104,19 +111,22 @@ void ArenaMatch::begin() {
         record.set("chosenMechIDs", chosen);
         return record;
     };
-    for (size_t side = 0; side < _sides.size(); ++side)
-        send(side, "KRV_BATTLE_STARTING_BATTLE",
-             Value::object({{"status", true},
-                            {"battleID", _id},
-                            {"myPlayerNumber", uint32_t(side + 1)},
-                            {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
-                            {"player", recordOf(side)},
-                            {"opponent", recordOf(1 - side)},
-                            {"opponentInventory", _sides[1 - side].player.inventory()},
-                            {"map", Value::object({{"stepsTotal", battle().steps()}})},
-                            {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
-                            {"floorBuffs", battle().field().floorBuffs()},
-                            {"syncData", battle().state()}}));
+    for (size_t side = 0; side < _sides.size(); ++side) {
+        Value message =
+            Value::object({{"status", true},
+                           {"battleID", _id},
+                           {"myPlayerNumber", uint32_t(side + 1)},
+                           {"myRankingListPosition", placeOf(_sides[side].player.id, _server)},
+                           {"player", recordOf(side)},
+                           {"opponent", recordOf(1 - side)},
+                           {"opponentInventory", _sides[1 - side].player.inventory()},
+                           {"map", Value::object({{"stepsTotal", battle().steps()}})},
+                           {"general", Value::object({{"secondsInTurn", SECONDS_IN_TURN}, {"firstTurnSecondsAddon", MORE_IN_FIRST_TURN}})},
+                           {"floorBuffs", battle().field().floorBuffs()},
+                           {"syncData", battle().state()}});
+        addBet(message);
+        send(side, "KRV_BATTLE_STARTING_BATTLE", std::move(message));
+    }
     for (const Ref<Manners>& manners : _manners)
         if (manners) manners->begin(battle());
     play({.opening = SECONDS_OF_OPENING + (_terms.mechsPerPlayer > 1 ? 1 : 0),

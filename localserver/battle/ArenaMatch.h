@@ -46,6 +46,7 @@ private:
     bool isComputerAwake() override;
     void tellBoth(size_t speaker, std::string_view name, Value message);
     Value keepReplay();
+    void addBet(Value& message) const;
     Value settle(size_t side, size_t winner, size_t quitter); ///< answers what the client is told
     void beginIn(double seconds);
 
@@ -54,6 +55,7 @@ private:
     std::array<Ref<Manners>, 2> _manners;
     const Terms _terms;
     const std::string _id;
+    bool _hasBets = false; ///< both have put Kin on themselves
     ArenaReplay _replay;
     Deeds _deeds;
     Loop::CallId _beginning = 0;

@@ -5,6 +5,7 @@
 #include "localserver/battle/BattleResult.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/WinRewards.h"
+#include "localserver/wallet/KinDealings.h"
 
 Value settle(LocalServer& server, Account& account, const LadderBattle& battle) {
     static const auto highest = int32_t(LocalServer::data("progress.json")["general"]["rankPerLadderProgressList"].size()) - 1;
@@ -13,6 +14,7 @@ Value settle(LocalServer& server, Account& account, const LadderBattle& battle) 
         countBattle(account, battle.isWon);
         server.area<Clans>().foughtBattle(account.id, battle.isWon);
     }
+    server.area<KinDealings>().endBet(account, battle);
     Value& profile = account.profile(); // from here on: a new entry beside it would move it
     if (battle.hasBegun) {
         const int32_t streak = profile["winLossStreak"].toInt();

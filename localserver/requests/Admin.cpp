@@ -1,72 +1,138 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
 #include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "runtime/time/Timer.h"
 
 namespace {
-bool isAdmin(ClientLink& client) { return client.profile()["isAdmin"] == 1; }
+/// What others than administrators hear. Requests that have no answer have no refusal.
+const std::map<std::string_view, const char*> REFUSALS{{"KRV_ADMIN_SEND_FREE_BOOSTS", "KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED"},
+                                                       {"KRV_ADMIN_SEND_ITEM", "KRV_ADMIN_SENDING_ITEM_FAILED"},
+                                                       {"KRV_ADMIN_GET_GENERAL_INFO", "KRV_ADMIN_GET_GENERAL_INFO"},
+                                                       {"KRV_ADMIN_UPDATE_BOOST_DATA", "KRV_ADMIN_UPDATE_BOOST_DATA"},
+                                                       {"KRV_ADMIN_SET_BOOSTS_RESET_TIME", "KRV_ADMIN_SET_BOOSTS_RESET_TIME"}};
 
-/// Whom an administrator means; none for everybody else, whatever they ask for.
-Ref<Account> receiver(ClientLink& client, const Value& request) {
-    return isAdmin(client) ? client.server.accounts().withID(request["playerID"].toUint()) : nullptr;
+/// Whatever their client shows, only administrators get further.
+template<RequestHandler handler> void forAdmins(ClientLink& client, const Value& request) {
+    if (client.profile()["isAdmin"] == 1) return handler(client, request);
+    if (const auto refusal = REFUSALS.find(request["cmd"].text()); refusal != REFUSALS.end())
+        client.send(refusal->second, Value::object({{"status", false}}));
 }
 
 void tellGiftKeys(ClientLink& client, const Value&) {
-    Value counts = Value::list();
-    for (const char* name : {"giftKeysUsed", "giftKeysBonus1Claimed", "giftKeysBonus2Claimed", "giftKeysBonus3Claimed"})
-        counts.add(Value::object({{"settingName", name}, {"settingValue", 0}}));
-    client.send("KRV_ADMIN_GET_GENERAL_INFO", Value::object({{"giftsData", counts}}));
+    std::map<std::string, int32_t> counts;
+    for (const char* name : {"giftKeysUsed", "giftKeysBonus1Claimed", "giftKeysBonus2Claimed", "giftKeysBonus3Claimed"}) counts[name] = 0;
+    for (const auto& account : client.server.accounts().all()) counts["giftKeysUsed"] += int32_t(account->state["giftsClaimed"].size());
+    Value list = Value::list();
+    for (const auto& [name, count] : counts) list.add(Value::object({{"settingName", name}, {"settingValue", count}}));
+    client.send("KRV_ADMIN_GET_GENERAL_INFO", Value::object({{"giftsData", list}}));
 }
 
+// Gifts.
+
 void sendBoxes(ClientLink& client, const Value& request) {
-    const Ref<Account> account = receiver(client, request);
-    if (!account) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
-    addUnclaimedBox(*account, request["boostID"].toInt(), int32_t(std::min(request["amount"].toUint(), 100u)));
+    constexpr uint32_t MOST = 100;
+    const Ref<Account> account = client.server.accounts().withID(request["playerID"].toUint());
+    const int32_t box = request["boostID"].toInt();
+    if (!account || box <= 0) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
+    addUnclaimedBox(*account, box, int32_t(std::min(request["amount"].toUint(), MOST)));
     account->save();
     client.send("KRV_ADMIN_FREE_BOOSTS_SENT");
 }
 
 void sendItem(ClientLink& client, const Value& request) {
-    const Ref<Account> account = receiver(client, request);
-    if (!account) return client.send("KRV_ADMIN_SENDING_ITEM_FAILED");
-    account->addItem(request["itemID"].toInt(), request["power"].toReal(0));
+    const Ref<Account> account = client.server.accounts().withID(request["playerID"].toUint());
+    const int32_t item = request["itemID"].toInt();
+    if (!account || itemOf(item).isAbsent()) return client.send("KRV_ADMIN_SENDING_ITEM_FAILED");
+    account->addItem(item, request["power"].toReal(0));
     account->save();
     client.send("KRV_ADMIN_ITEM_SENT");
 }
 
-void announceRestart(ClientLink& client, const Value& request) {
-    if (isAdmin(client))
-        client.server.push("SERVER_RESTART_TIME_UPDATE", Value::object({{"serverRestartTimeDisplay", request["restartTime"]}}));
+/// A box for everybody, whose item can't be bought.
+void giveSpecialItems(ClientLink& client, const Value&) {
+    constexpr int32_t SPECIAL_GIFT = 5;
+    for (const auto& account : client.server.accounts().all()) {
+        addUnclaimedBox(*account, SPECIAL_GIFT);
+        account->save();
+    }
 }
 
-/// Changes the price and the chances of a box in the shop.
-void updateBox(ClientLink& client, const Value& request) {
-    if (!isAdmin(client)) return;
-    LocalServer& server = client.server;
-    if (server.world()["boosts"].isNothing()) server.world().set("boosts", LocalServer::data("shop.json")["boosts"]);
-    Value& boxes = server.world().at("boosts");
-    for (size_t i = 0; i < boxes.size(); ++i) {
-        if (boxes[i]["boostID"] != request["boostID"]) continue;
-        for (const auto& [name, value] : request.fields())
-            if (name != "cmd") boxes.at(i).set(name, value);
+// The shop's packages.
+
+/// Their prices and chances can be changed for all, until a time that is set.
+class Packages final : public ServerArea {
+public:
+    explicit Packages(LocalServer& server) : ServerArea(server) { waitForReset(); }
+
+    void change(const Value& request) {
+        Value& world = _server.world();
+        if (world["boosts"].isNothing()) world.set("boosts", LocalServer::data("shop.json")["boosts"]);
+        Value& packages = world.at("boosts");
+        for (size_t i = 0; i < packages.size(); ++i) {
+            if (packages[i]["boostID"] != request["boostID"]) continue;
+            for (const char* name :
+                 {"costTokens", "ratioRare", "ratioEpic", "ratioLegendary", "ratioMythical", "ratioNewMythical", "itemID"})
+                if (request[name].isNumber() && (packages[i].has(name) || request[name].toReal(0) > 0))
+                    packages.at(i).set(name, request[name]);
+        }
+        _server.keepWorld();
     }
-    server.keepWorld();
+
+    void resetIn(double seconds) {
+        _server.world().at("general").set("resetBoostsDate", std::floor(worldTime() + seconds));
+        _server.keepWorld();
+        waitForReset();
+    }
+
+private:
+    void waitForReset() {
+        cancel(_reset);
+        const double time = _server.world()["general"]["resetBoostsDate"].toReal(0);
+        if (time > 0) _reset = after(std::max(time - worldTime(), 0.), this, &Packages::reset);
+    }
+    void reset() {
+        _reset = 0;
+        _server.world().remove("boosts");
+        _server.world().at("general").remove("resetBoostsDate");
+        _server.keepWorld();
+        _server.push("KRV_BOOSTS_HAVE_BEEN_RESET");
+        _server.keepSoon();
+    }
+    Loop::CallId _reset = 0;
+};
+const ServerAreaClass<Packages> PACKAGES;
+
+void updatePackage(ClientLink& client, const Value& request) {
+    client.server.area<Packages>().change(request);
     client.send("KRV_ADMIN_UPDATE_BOOST_DATA", request);
 }
 
-void setBoxesResetTime(ClientLink& client, const Value& request) {
-    if (!isAdmin(client)) return;
-    const double time = std::floor(worldTime() + request["resetTimeAddon"].toReal(0));
-    client.server.world().at("general").set("resetBoostsDate", time);
-    client.server.keepWorld();
+void setResetTime(ClientLink& client, const Value& request) {
+    client.server.area<Packages>().resetIn(std::max(request["resetTimeAddon"].toReal(0), 0.));
     client.send("KRV_ADMIN_SET_BOOSTS_RESET_TIME");
 }
 
-const RequestArea ADMIN({{"KRV_ADMIN_GET_GENERAL_INFO", tellGiftKeys},
-                         {"KRV_ADMIN_SEND_FREE_BOOSTS", sendBoxes},
-                         {"KRV_ADMIN_SEND_ITEM", sendItem},
-                         {"KRV_ADMIN_UPDATE_BOOST_DATA", updateBox},
-                         {"KRV_ADMIN_SET_BOOSTS_RESET_TIME", setBoxesResetTime},
-                         {"KRV_ADMIN_ALERT_SERVER_RESTART", announceRestart}});
+// For all who are there.
+
+void announceRestart(ClientLink& client, const Value& request) {
+    client.server.push("SERVER_RESTART_TIME_UPDATE", Value::object({{"serverRestartTimeDisplay", request["restartTime"]}}));
+}
+
+/// Clients keep the catalogue for their next login.
+void sendCatalogue(ClientLink& client, const Value&) {
+    client.server.push("KRV_COMPACT_ITEM_DATA", Value::object({{"items", LocalServer::data("items.json")}}));
+}
+
+const RequestArea ADMIN({{"KRV_ADMIN_GET_GENERAL_INFO", forAdmins<tellGiftKeys>},
+                         {"KRV_ADMIN_SEND_FREE_BOOSTS", forAdmins<sendBoxes>},
+                         {"KRV_ADMIN_SEND_ITEM", forAdmins<sendItem>},
+                         {"KRV_ADMIN_UPDATE_BOOST_DATA", forAdmins<updatePackage>},
+                         {"KRV_ADMIN_SET_BOOSTS_RESET_TIME", forAdmins<setResetTime>},
+                         {"KRV_ADMIN_ALERT_SERVER_RESTART", forAdmins<announceRestart>},
+                         {"KRV_ADMIN_UPDATE_ITEMS_TABLE", forAdmins<sendCatalogue>},
+                         {"KRV_ADMIN_GIVE_SPECIAL_ITEMS", forAdmins<giveSpecialItems>}});
 }

@@ -3,6 +3,7 @@
 #include "localserver/Requests.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Seasons.h"
+#include "localserver/wallet/KinDealings.h"
 
 namespace {
 /// Whoever was away when a season ended is paid now.
@@ -14,6 +15,7 @@ void enter(ClientLink& client, const Value&) {
 }
 
 void search(ClientLink& client, const Value& request) {
+    client.server.area<KinDealings>().offerBet(*client.account, request["kinTransactionID"]);
     client.server.area<ArenaLobby>().search(client, request["mechsPerPlayer"].toUint());
 }
 

@@ -10,6 +10,7 @@
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/players/ArenaPlayer.h"
+#include "localserver/wallet/KinDealings.h"
 
 #include <cmath>
 
@@ -236,6 +237,27 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
         givePack(client.server, account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
 }
 
+/// The wallet's shop sells everything once a day.
+void buyFromWalletShop(ClientLink& client, const Value& request) {
+    constexpr const char* NAME = "KRV_BUY_KIN_SHOP_PACKAGE";
+    const auto refuse = [&](const char* why) { client.send(NAME, Value::object({{"status", false}, {"error", why}})); };
+    Account& account = *client.account;
+    KinDealings& kin = client.server.area<KinDealings>();
+    static const Value entries = LocalServer::data("wallet.json")["general"]["kinShopData"];
+    const Value& entry = entryOf(entries, "ID", request["itemID"]);
+    if (entry.isAbsent()) return refuse("This isn't sold any more");
+    if (kin.hasBoughtWith(account, request["transactionID"])) return client.confirm(NAME); // the answer got lost, the goods didn't
+    if (!kin.canBuyToday(account, entry["ID"])) return refuse("You have bought this today");
+    if (!kin.takePayment(account, request["transactionID"], entry["cost"].toUint())) return refuse("This hasn't been paid");
+    kin.bought(account, entry["ID"], request["transactionID"]);
+    Value answer = giveClanShopEntry(account, entry);
+    answer.set("status", true);
+    account.save();
+    client.send(NAME, answer);
+    if (entry["shopCategory"] == Mech)
+        givePack(client.server, account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+}
+
 /// What players have bought and earned, where the client can't know it.
 void tellTokens(ClientLink& client, const Value&) {
     client.send("KRV_PLAYER_UPDATE_TOKENS", Value::object({{"bonusTokens", client.profile()["bonusTokens"].toInt()},
@@ -254,6 +276,7 @@ const RequestArea SHOP({{"KRV_GET_GACHA_MACHINES", tellBoxes},
                         {"KRV_INVENTORY_BUY_ITEM", buyItem},
                         {"KRV_BUY_SHOP_MECH", buyMech},
                         {"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", buyFromClanShop},
+                        {"KRV_BUY_KIN_SHOP_PACKAGE", buyFromWalletShop},
                         {"KRV_TOKENS_REFRESH", tellTokens},
                         {"KRV_TOKENS_UPDATE_TOKENS_BOUGHT", knowTokens}});
 }

@@ -37,11 +37,12 @@ void harvest(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const auto mission =
         std::ranges::find_if(missions.items(), [&](const Value& entry) { return entry["slot"] == request["missionSlot"]; });
-    if (mission == missions.items().end()) return;
-    const uint32_t slot = (*mission)["slot"].toUint();
+    const uint32_t slot = request["missionSlot"].toUint();
     const std::string date = "mission" + std::to_string(slot) + "LastHarvestDate";
+    const double last = account.profile()[date].toReal(0);
     const bool isDone = isMissionDone(account, 0, slot, 0) || isMissionDone(account, 1, slot, 0) || isMissionDone(account, 3, slot, 0);
-    if (!isDone || worldTime() - account.profile()[date].toReal(0) < (*mission)["cooldown"].toReal()) return;
+    if (mission == missions.items().end() || !isDone || worldTime() - last < (*mission)["cooldown"].toReal())
+        return client.send("KRV_HARVEST_MISSION_NOT_READY", Value::object({{"missionSlot", slot}, {"lastHarvestDate", last}}));
     const Value& amounts = (*mission)["gold"];
     const int32_t gold = amounts[size_t(chance(int(amounts.size())))].toInt();
     gainGold(account, gold);

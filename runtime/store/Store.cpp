@@ -6,6 +6,7 @@
 #include "runtime/store/Vault.h"
 
 #include <SDL.h>
+#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -25,6 +26,22 @@ std::filesystem::path newPrivateFolder() {
     std::string name = std::filesystem::temp_directory_path() / "torvane-XXXXXX";
     if (!mkdtemp(name.data())) throw std::system_error(errno, std::system_category(), name);
     return name;
+}
+
+/// As the desktop's settings name it, such as XDG_DOCUMENTS_DIR="$HOME/Documents".
+std::filesystem::path usersDocuments() {
+    const char* home = std::getenv("HOME");
+    if (!home || *home == '\0') return {};
+    const char* settings = std::getenv("XDG_CONFIG_HOME");
+    std::ifstream file((settings && *settings ? std::filesystem::path(settings) : std::filesystem::path(home) / ".config") /
+                       "user-dirs.dirs");
+    constexpr std::string_view NAME = "XDG_DOCUMENTS_DIR=\"", HOME = "$HOME";
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with(NAME)) continue;
+        const std::string path = line.substr(NAME.size(), line.rfind('"') - NAME.size());
+        return path.starts_with(HOME) ? home + path.substr(HOME.size()) : path;
+    }
+    return std::filesystem::path(home) / "Documents";
 }
 
 struct OpenStores {
@@ -51,7 +68,7 @@ struct OpenStores {
         return folder;
     }
 
-    std::filesystem::path folder;
+    std::filesystem::path folder, documents;
     pid_t owner = 0; // of a folder that goes with the program
     std::vector<std::filesystem::path> putAside;
     std::map<std::string, Ref<Store>, std::less<>> byName;
@@ -81,6 +98,7 @@ std::string fileName(std::string_view name) {
 void Store::useFolder(const std::filesystem::path& folder) {
     openStores().leaveFolder();
     openStores().folder = folder;
+    openStores().documents = folder / "documents";
 }
 
 bool Store::isLasting() { return openStores().place(), openStores().owner == 0; }
@@ -90,6 +108,11 @@ const std::vector<std::filesystem::path>& Store::putAside() { return openStores(
 const std::filesystem::path& Store::folder() { return openStores().place(); }
 
 std::filesystem::path Store::cacheFolder() { return openStores().place() / "cache"; }
+
+std::filesystem::path Store::documentsFolder() {
+    if (openStores().documents.empty()) openStores().documents = usersDocuments();
+    return openStores().documents.empty() ? folder() : openStores().documents;
+}
 
 Ref<Store> Store::open(std::string_view name) {
     auto& byName = openStores().byName;

@@ -5,6 +5,7 @@
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"
+#include "runtime/device/OnlineWallet.h"
 #include "runtime/net/Socket.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
@@ -31,6 +32,10 @@ constexpr Deal DEALS[]{
     {"KRV_CLAIM_FRAGMENT_BOX", "gachaMachineID", "items boxes gold", "boxFragments"},
     {"KRV_CLAIM_FREE_BOOST", "boostID", "items boxes gold", "boxes"},
     {"KRV_GET_FREE_ITEM_BOX", "", "items gold"},
+    {"KRV_ONBOARD_KIN_ACCOUNT", "publicAddress"},
+    {"KRV_COLLECT_BONUS_KIN", "publicAddress", "kin"},
+    {"KRV_WHITELIST_KIN_TRANSACTION", "whitelistableTransaction destinationPublicAddress"},
+    {"KRV_BUY_KIN_SHOP_PACKAGE", "itemID transactionID", "tokens gold items boxes", "kin"},
     {"KRV_INVENTORY_BUY_EXPANSION"},
     {"KRV_INVENTORY_BUY_ITEM", "itemID amount", "items", "tokens gold"},
     {"KRV_GET_GACHA_MACHINES"},
@@ -69,11 +74,11 @@ constexpr Deal DEALS[]{
     {"KRV_CLAN_WAR_COLLECT_REWARD", "", "clanCoins boxes"},
     {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "computerBattleID playerWon playerQuit battleReport"},
     {"KRV_RAID_GET_DATA"},
-    {"KRV_RAID_GET_LEADERBOARD", "isCurrent"},
+    {"KRV_RAID_GET_LEADERBOARD", "currentLeaderboard"},
     {"KRV_RAID_CLAIM_REWARD", "", "gold tokens"},
     // The arena. A battle may end by any of them, and for both players.
     {"KRV_ENTER_MULTIPLAYER_LOBBY", "", "items boxes gold"},
-    {"KRV_LOBBY_SEARCH_FOR_BATTLE", "mechsPerPlayer"},
+    {"KRV_LOBBY_SEARCH_FOR_BATTLE", "mechsPerPlayer kinTransactionID"},
     {"KRV_LOBBY_CANCEL_SEARCH_FOR_BATTLE"},
     {"KRV_BATTLE_PICK_MECHS", "pickedMechs"},
     {"KRV_BATTLE_MOVE_MECH_TO_STEP", "targetStep motionType"},
@@ -157,11 +162,13 @@ constexpr Deal DEALS[]{
     {"KRV_ADMIN_UPDATE_BOOST_DATA", "boostID costTokens"},
     {"KRV_ADMIN_SET_BOOSTS_RESET_TIME", "resetTimeAddon"},
     {"KRV_ADMIN_ALERT_SERVER_RESTART", "restartTime"},
+    {"KRV_ADMIN_UPDATE_ITEMS_TABLE"},
+    {"KRV_ADMIN_GIVE_SPECIAL_ITEMS"},
     // The way in.
-    {"KRV_GET_INITIAL_DATA", "sessionID guestData", "gold tokens XP items"},
+    {"KRV_GET_INITIAL_DATA", "sessionID guestData", "gold tokens XP items kin"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", "notificationID"},
-    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
+    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments kin"},
     {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items"},
     {"KRV_RESET_PROGRESS", "", "gold tokens XP items boxes battleCredits nukes"},
     {"KRV_GUEST_GET_AB_TEST_DEFINITION"},
@@ -172,7 +179,7 @@ constexpr Deal DEALS[]{
     {"KRV_NEVER_HEARD_OF", "playerID"},
 };
 /// A battle of the arena pays whoever hasn't left, and the winner's clan.
-constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins boxes";
+constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins boxes kin";
 
 bool isAmong(std::string_view names, std::string_view name) {
     const auto all = words(names);
@@ -190,6 +197,7 @@ struct RandomPlayers::Player {
     uint32_t id = 0;
     Ref<Account> account;
     Ref<Socket> link;
+    KeyPair wallet = KeyPair::create();
 };
 
 RandomPlayers::RandomPlayers(Dice dice) : _dice(std::move(dice)) {
@@ -292,6 +300,11 @@ Value RandomPlayers::valueFor(std::string_view field, Player& player) {
             return Value::object({{"playerItemID", ownItem()}, {"equipped", number(0, 3)}, {"slotName", slots[pick(7)]}});
         });
     if (field == "teams") return listOf([&] { return listOf(ownItem); });
+    if (field == "publicAddress") return player.wallet.address;
+    if (field == "destinationPublicAddress") return pick(2) ? "torvane-shop" : "torvane-challenge";
+    if (field == "whitelistableTransaction")
+        return signPayment(player.wallet, {valueFor("destinationPublicAddress", player).toText(), pick(3) ? 100u : 60u, 0, "for a test"});
+    if (field == "transactionID" || field == "kinTransactionID") return account.state["kin"]["payment"]["number"];
     if (field == "clientCostTokens") return Value(std::array{0, 150, 450, 900, 120, 75}[pick(6)]);
     if (field == "itemID") return Value(std::array{1, 2, 3, 4, 5, 301, 302, 304, 15245, 22535}[pick(10)]);
     if (field == "gachaMachineID" || field == "boostID" || field == "boxID") return Value(std::array{1, 2, 3, 4, 5, 9, 19, 26}[pick(8)]);

@@ -36,6 +36,19 @@ TEST_F(TimeTest, fuelComesBackAsFastAsTheClientShowsIt) {
     EXPECT_EQ(comeBackAfter(365 * DAY)["playerProfile"]["battleCredits"], 8) << "and no more";
 }
 
+TEST_F(TimeTest, aMissionYieldsGoldAgainAfterEightHours) {
+    const auto harvest = [&] {
+        const auto answered = game->ask("KRV_HARVEST_MISSION", Value::object({{"missionSlot", 11}}));
+        return answered.empty() ? "nothing" : answered.front();
+    };
+    EXPECT_EQ(harvest(), "KRV_HARVEST_MISSION");
+    const double last = account->profile()["mission11LastHarvestDate"].toReal();
+    EXPECT_EQ(harvest(), "KRV_HARVEST_MISSION_NOT_READY");
+    EXPECT_EQ(game->answers.front()["lastHarvestDate"], last);
+    comeBackAfter(8 * 3600);
+    EXPECT_EQ(harvest(), "KRV_HARVEST_MISSION");
+}
+
 TEST_F(TimeTest, aStreakGoesOnDayByDayAndBeginsAnewAfterAYear) {
     const auto streak = [](const Value& data) { return data["dailyLoginStreakBonus"]["dailyLoginStreak"].toInt(); };
     const int32_t before = streak(comeBackAfter(DAY));

@@ -1,5 +1,6 @@
 """The arena: its pit and the ways around it, and two players who meet, with the bays of the mechs that they pick."""
 import random
+import re
 import effects
 from screens import *
 
@@ -178,6 +179,23 @@ def bay(color, plate="steel", w=116, h=126):
     return Picture(w, h, key(rect(0, 0, w, h - 6, 10), plate, lip=6)[0], inked(window, TONES[color][3], 3), beams(window, TONES[color][1], (.3, .96, .6), lean=.25), field.shadow(w / 2, h - 33, 88))
 
 
+# ---- the wallet
+
+CAST["banker"] = "#4DA32E", "torsoPerk1", ("leg3", "leg3"), ("hand2", "hand2"), (), "hatPerk2"
+
+
+def board():
+    """What the opponent in the lobby holds up."""
+    fingers = lambda x: "".join(icons.s([(x - 9, y), (x + 9, y), (x + 9, y + 9), (x - 9, y + 9)], IRON, 2, w=4) for y in (50, 60, 70))
+    return Picture(156, 112, panel(156, 112).body, fingers(1), fingers(155), bleed=16)
+
+
+def banker():
+    """Explains the wallet, with a coin in both hands."""
+    still = re.sub(r' id="mc[^"]*"', "", hero("banker", 114, 278, 1.16))     # its hands don't move here
+    return Picture(290, 290, field.shadow(136, 278, 250), currency("kin", 78).middle(243, 130), still, bleed=20)
+
+
 # ---- another player
 
 def podium_view(w=482, h=402):
@@ -201,6 +219,7 @@ PICTURES = {
     "arena_mechs": (way, dict(color="steel", picture=lambda: hero("hound", 112, 60, .36) + hero("ram", 56, 60, .36), w=188, h=92, size=30)),
     "arena_cloth": (cloth, {}), "arena_alert_message": (alert, dict(color="blue", icon=icons.chat)), "arena_alert_clan": (alert, dict(color="blue", icon=icons.clan)),
     "arena_alert_battle": (alert, dict(color="red", icon=icons.attack)), "arena_alert_invitation": (alert, dict(color="bone", icon=icons.clan)),
+    "arena_kin": (way, dict(color="green", picture=lambda: currency("kin", 34).at(26, 6), w=86, h=70, size=17)), "wallet_board": (board, {}), "wallet_banker": (banker, {}),
     "season_stand": (stand, {}), "season_stand_own": (stand, dict(own=True)),
     **{f"versus_{side}": (half, dict(side=side)) for side in SIDES}, **{f"versus_champion_{side}": (champion, dict(side=side)) for side in SIDES},
     "versus_top": (top, {}), "versus_bottom": (bottom, {}), "versus_sign": (sign, {}),

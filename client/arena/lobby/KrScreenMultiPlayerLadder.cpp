@@ -24,6 +24,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/services/KrGameOfWhalesManager.h"
+#include "client/services/KrKinPanels.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/input/PointerEvent.h"
@@ -36,7 +37,8 @@ const ScreenClass<KrScreenMultiPlayerLadder> KR_SCREEN_MULTI_PLAYER_LADDER;
 KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder()
     : fight(std::make_unique<LadderFight>(*this)), chatAlerts(std::make_unique<LobbyChatAlerts>(*this)),
       season(std::make_unique<LobbySeason>(*this)), panels(std::make_unique<LobbyPanels>(*this)),
-      mcLadderRankDisplay(child("mcLadderRankDisplay")), winningRewardPredicationDisplay(child("winningRewardPredicationDisplay")) {
+      mcLadderRankDisplay(child("mcLadderRankDisplay")), mcKinBetPanel(child("mcKinBetPanel")),
+      winningRewardPredicationDisplay(child("winningRewardPredicationDisplay")) {
     handler("refreshScreen", &KrScreenMultiPlayerLadder::refreshLobby, {true});
     handler("backClicked", &KrScreenMultiPlayerLadder::backClicked);
     handler("backClickedSub", &KrScreenMultiPlayerLadder::backClickedSub, {false});
@@ -117,6 +119,7 @@ void KrScreenMultiPlayerLadder::setTexts() {
     btnClan.setText(getScreenText("clan"));
     btnShop.setText(getSpecificText("mainMenu_shop"));
     btnChatRoom.setText(getScreenText("chat"));
+    btnKinShop.setText(getSpecificText("kin_storeTitle"));
     btnReplays.setText(getScreenText("replays"));
     btnLeague.setText(getScreenText("league"));
     for (KrBasicButton* button : {&btnMechBuilds, &btnChangeMechsOrder}) button->setText(getSpecificText("inspectPlayer_mechs"));
@@ -192,12 +195,14 @@ std::vector<KrBasicButton*> KrScreenMultiPlayerLadder::ways() {
 }
 
 void KrScreenMultiPlayerLadder::disableAllButtons() {
+    mcKinBetPanel.disableMe();
     for (KrBasicButton* button : ways()) button->disableMe();
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->disableMe();
     for (KrBasicSelectable* button : {&btn1V1, &btn2V2, &btn3V3}) button->disableMe();
 }
 
 void KrScreenMultiPlayerLadder::enableAllButtons() {
+    mcKinBetPanel.enableMe();
     for (KrBasicButton* button : ways()) button->enableMe();
     for (KrBasicButton* button : {&btnSearchForBattle, &btnSearchForBattle_withMechsPerBattle}) button->enableMe();
     refreshMechsPerBattleButtons();

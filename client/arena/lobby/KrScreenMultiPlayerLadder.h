@@ -3,6 +3,7 @@
 #include "client/kit/buttons/KrBasicSelectable.h"
 #include "client/screens/KrBaseScreen.h"
 
+class KrKinBetPanel;
 class KrLadderRankDisplay;
 class KrPVPWinningRewardPredicationDisplay;
 class LadderFight;
@@ -83,6 +84,7 @@ private:
     KrBasicButton& btnChangeMechsOrder = child("btnChangeMechsOrder");
     KrBasicButton& btnMechBuilds = child("btnMechBuilds");
     KrBasicButton& btnKinShop = child("btnKinShop");
+    KrKinBetPanel& mcKinBetPanel;
     Clip& mcTopRanksInfoButton = child("mcTopRanksInfoButton");
     KrPVPWinningRewardPredicationDisplay& winningRewardPredicationDisplay;
     bool _isSetUp = false;

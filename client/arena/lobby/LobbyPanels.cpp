@@ -12,6 +12,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
+#include "client/services/KrKinPanels.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
@@ -112,17 +113,21 @@ void LobbyPanels::mechsOrderChanged() {
 // The wallet.
 
 void LobbyPanels::refreshKin() {
-    Node &bet = *lobby.find("mcKinBetPanel"), &claim = *lobby.find("mcKinClaimPanel"), &shop = *lobby.find("btnKinShop");
-    for (Node* panel : {&bet, &claim, &shop}) panel->setVisible(false);
+    KrKinBetPanel& bet = lobby.child("mcKinBetPanel");
+    KrKinClaimPanel& claim = lobby.child("mcKinClaimPanel");
+    Node& shop = *lobby.find("btnKinShop");
+    for (Node* panel : std::initializer_list<Node*>{&bet, &claim, &shop}) panel->setVisible(false);
     KrKinManager& wallet = *dataM->kinM;
     if (!wallet.isEnabled()) return;
     if (wallet.canClaimKin) {
         wallet.deactivateBetting(false);
         claim.setVisible(true);
+        claim.refreshData();
         return;
     }
     wallet.activateBetting(true);
     bet.setVisible(true);
+    bet.refreshData();
     shop.setVisible(true);
 }
 

@@ -18,13 +18,13 @@ void VersusSearch::addSearchForBattleFunction(const Handler<uint32_t, std::strin
 
 void VersusSearch::start() {
     if (!_searchForBattle) return;
-    if (!dataM->kinM->bettingActive) return triggerSearchForBattleCall();
+    if (!dataM->kinM->bettingActive()) return triggerSearchForBattleCall();
     screen.btnCancel->disableMe();
     dataM->kinM->placeBet(onEnd([this] { triggerSearchForBattleCall(true); }), onEnd([this] { betFailed(); }));
 }
 
 void VersusSearch::triggerSearchForBattleCall(bool betPlaced) {
-    _searchForBattle(screen.mechsPerPlayer, dataM->kinM->bettingActive ? dataM->kinM->lastTransactionID : "");
+    _searchForBattle(screen.mechsPerPlayer, dataM->kinM->bettingActive() ? dataM->kinM->lastTransactionID() : "");
     if (betPlaced) screen.btnCancel->enableMe();
 }
 

@@ -4,6 +4,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/clans/ClanListRow.h"
 #include "client/clans/ClanSettings.h"
+#include "client/clans/Countdown.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -124,7 +125,7 @@ void Screen::showPanel() {
     clan().clanHasEnoughBossTickets() ? showHitPoints(boss) : showTickets(boss);
     const bool isBeaten = !clan().isClanBossAlive() && clan().isClanBossActive();
     updateTextAndFormat(txtTimeTitle, isBeaten ? getScreenText("collectRewardsIn") : getSpecificText("raid_timeLeft"));
-    mcTimer.initialize([this] { return clan().clanBossTimeLeft(); }, {this, &Screen::timeIsUp}, 0, IN_DAYS);
+    mcTimer.initialize(countdown(clan().clanBossTimeLeft()), {this, &Screen::timeIsUp}, 0, IN_DAYS);
     mcThumb.initialize_avatarThumb(boss.battleAvatar, boss.colorID, boss.themeID);
 }
 
@@ -132,7 +133,7 @@ void Screen::showPanel() {
 void Screen::showNoBoss() {
     updateTextAndFormat(mcInactive.child("txtTitle"), getScreenText("nextBossWillArriveIn"));
     const bool isWaiting = clan().clanBossInactiveTimeLeft() > 0;
-    mcInactive.child("mcTimer").operator KrTimer&().initialize([this] { return clan().clanBossInactiveTimeLeft(); },
+    mcInactive.child("mcTimer").operator KrTimer&().initialize(countdown(clan().clanBossInactiveTimeLeft()),
                                                                isWaiting ? Handler<>(this, &Screen::timeIsUp) : Handler<>(), 0, IN_DAYS);
 }
 

@@ -1,6 +1,7 @@
 #include "client/campaign/CampaignProgress.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/clans/ClanSettings.h"
+#include "client/clans/Countdown.h"
 #include "client/clans/KrClanBossData.h"
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
@@ -140,7 +141,7 @@ void Screen::refreshInterface() {
     for (Node* hidden : {static_cast<Node*>(&mcTimerRefill), static_cast<Node*>(&btnBattle), static_cast<Node*>(&btnBattleNone),
                          static_cast<Node*>(&mcTimerActive)})
         hidden->setVisible(false);
-    mcTimerActive.initialize([this] { return clan().clanBossActiveTimeLeft(); }, {this, &Screen::bossLeaves}, 0, IN_DAYS);
+    mcTimerActive.initialize(countdown(clan().clanBossActiveTimeLeft()), {this, &Screen::bossLeaves}, 0, IN_DAYS);
     lacksTickets() ? showMissingTickets(boss) : showHitPoints(boss);
 }
 
@@ -166,8 +167,7 @@ void Screen::showBattlesLeft() {
     btnBattleNone.setVisible(!hasBattles);
     mcTimerRefill.setVisible(!hasBattles);
     if (hasBattles) return;
-    mcTimerRefill.initialize([this] { return std::max(dataM->questsManager->dailyQuestsSecLeft(), 0); }, {this, &Screen::refilled}, 0,
-                             IN_DAYS);
+    mcTimerRefill.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Screen::refilled}, 0, IN_DAYS);
 }
 
 void Screen::refilled() {

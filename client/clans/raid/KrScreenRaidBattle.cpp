@@ -1,3 +1,4 @@
+#include "client/clans/Countdown.h"
 #include "client/clans/KrRaidData.h"
 #include "client/clans/RaidEnemyThumb.h"
 #include "client/clans/raid/RaidDayTitle.h"
@@ -129,7 +130,7 @@ void Screen::showTier() {
 
 void Screen::showTimeLeft() {
     updateTextAndFormat(txtTimeLeftTitle, getScreenText(raid().missionStatus == WON ? "nextRaid" : "timeLeft"));
-    mcTimer.initialize([this] { return std::max(dataM->questsManager->dailyQuestsSecLeft(), 0); });
+    mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()));
 }
 
 /// All but the last kind have the raid's colour.

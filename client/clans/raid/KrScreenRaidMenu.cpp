@@ -2,6 +2,7 @@
 #include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/clans/Countdown.h"
 #include "client/clans/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
@@ -90,7 +91,7 @@ void Menu::initialize() {
 void Menu::refreshScreen() {
     const KrRaidData& raid = *dataM->raidData;
     const bool isOver = raid.raidDaysLeft() == 0;
-    mcTimer.initialize([this] { return std::max(dataM->questsManager->dailyQuestsSecLeft(), 0); }, {this, &Menu::dayEnded});
+    mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Menu::dayEnded});
     if (_selectedTab == 0 || (isOver && _selectedTab == TAB_BATTLE)) selectTab(isOver ? TAB_LEADERBOARD : TAB_BATTLE);
     if (raid.hasPendingReward()) screensM->addIfNotOpened(SCR_RAID_CLAIM_REWARD);
 }

@@ -30,11 +30,14 @@ uint32_t ClanWarWeek::currentDayOfWeek() const {
 }
 uint32_t ClanWarWeek::currentPhase() const { return rules().daysToPhases[currentDayOfWeek()]; }
 
+/// The quests hear of the next day while the player is here, the settings don't.
+void ClanWarWeek::newPlayerData() { _endOfDay = dataM->questsManager->dailyQuestsNextResetTime(); }
+
 /// A phase ends with the last of its days, or with the week.
 uint32_t ClanWarWeek::getPhaseSecLeft() const {
     const std::vector<uint32_t> phases = rules().daysToPhases;
     const uint32_t today = currentDayOfWeek();
-    auto seconds = uint32_t(std::max(dataM->questsManager->dailyQuestsSecLeft(), 0));
+    auto seconds = uint32_t(std::max(_endOfDay - dataM->currentTime(), 0.0));
     for (uint32_t day = today + 1; day <= LAST_DAY && phases[day] == phases[today]; ++day) seconds += DAY;
     return seconds;
 }

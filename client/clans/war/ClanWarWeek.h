@@ -19,6 +19,7 @@ public:
     uint32_t currentWarRound() const { return currentPhase(); }
     uint32_t getPhaseSecLeft() const;
     uint32_t getNextWarStartSecLeft() const;
+    void newPlayerData() override;
 
 protected:
     /// "clanWarsData", as the server has set it.
@@ -28,4 +29,7 @@ protected:
         uint32_t powerRatingToScoreMultiplier = 1;
     };
     Rules rules() const;
+
+private:
+    double _endOfDay = 0; // of the one that the settings are about
 };

@@ -7,6 +7,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/texts/TextChanges.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 const ClipClass<KrClanOverview> KR_CLAN_OVERVIEW;
@@ -19,10 +20,10 @@ KrClanOverview::KrClanOverview() {
 
 void KrClanOverview::initialize(std::string_view clanName, std::string_view leaderName, std::string_view flag, uint32_t ladderProgress,
                                 std::string_view title) {
-    updateTextAndFormatUnlocalized(txtName, clanName);
+    updateTextInBox(txtName, escapeMarkup(clanName));
     if (txtLeader)
-        updateTextAndFormatUnlocalized(*txtLeader,
-                                       TextChanges::replaceStringInText(getSpecificText("rankingList_clanLeader"), "%NAME%", leaderName));
+        updateTextInBox(*txtLeader,
+                        TextChanges::replaceStringInText(getSpecificText("rankingList_clanLeader"), "%NAME%", escapeMarkup(leaderName)));
     if (txtTitle) updateTextAndFormat(*txtTitle, title);
     if (mcRankBox) {
         if (_rank) _rank->removeFromParent();

@@ -17,6 +17,7 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 constexpr uint32_t MECHS = 3;
@@ -43,6 +44,11 @@ void War::forgetPlayer() {
     _battleResultMessage = {};
     currentOpponentPlayerID = 0;
     didQuitAClanThisSession = defenceTeamChanged = false;
+}
+
+void War::newPlayerData() {
+    ClanWarWeek::newPlayerData();
+    createClanPlayersData();
 }
 
 void War::setClanWarData(const Value& warData, const Value& lastWarData) {
@@ -223,14 +229,16 @@ void War::userStartedBattle(uint32_t defenderPlayerID) {
     if (own->attacksLeft > 0) --own->attacksLeft;
 }
 
+// A battle may end after the player was thrown out of the clan.
+
 void War::battleNotStarted() {
-    const auto own = ownEntry();
-    if (own->attacksLeft < own->attacksMax) ++own->attacksLeft;
+    const auto own = getPlayerData(dataM->loginData->userID);
+    if (own && own->attacksLeft < own->attacksMax) ++own->attacksLeft;
 }
 
 void War::userFinishedBattle(uint32_t score) {
     describeAttack(score);
-    ownEntry()->addAttackData(currentOpponentPlayerID, score);
+    if (const auto own = getPlayerData(dataM->loginData->userID)) own->addAttackData(currentOpponentPlayerID, score);
     _attacks.rebuild(_myClanPlayersData, _enemyClanPlayersData);
 }
 
@@ -240,10 +248,10 @@ void War::describeAttack(uint32_t score) {
     const bool isOwnBest = !ownBest || score > ownBest->score, isBestOfAll = !best || score > best->score;
     const auto attacker = isBestOfAll ? nullptr : getPlayerData(best->attackerPlayerID);
     const auto number = [](uint32_t points) { return TextUtils::getNumberWithComma(points); };
-    _battleResultMessage = {
-        highlighted(getSpecificText(isOwnBest ? "clanWar_newBestScore" : "clanWar_score"), "%SCORE%", number(score)),
-        highlighted(getSpecificText("clanWar_bestScore"), "%SCORE%", number(isBestOfAll ? score : best->score)),
-        highlighted(getSpecificText("clanWar_by"), "%NAME%", attacker ? attacker->playerName : dataM->myProfile()->playerName)};
+    _battleResultMessage = {highlighted(getSpecificText(isOwnBest ? "clanWar_newBestScore" : "clanWar_score"), "%SCORE%", number(score)),
+                            highlighted(getSpecificText("clanWar_bestScore"), "%SCORE%", number(isBestOfAll ? score : best->score)),
+                            highlighted(getSpecificText("clanWar_by"), "%NAME%",
+                                        escapeMarkup(attacker ? attacker->playerName : dataM->myProfile()->playerName))};
 }
 
 std::vector<uint32_t> War::getAttackRecommendation() const {
@@ -274,20 +282,22 @@ uint32_t War::getTeamMaxScore(const std::vector<Ref<KrMechStructure>>& mechs) co
     return uint32_t(sum);
 }
 
-uint32_t War::clanMaxScore(const Players& players) {
+uint32_t War::getClanMaxScore(const Players& players) {
     uint32_t sum = 0;
     for (const auto& player : players) sum += player->teamMaxScore;
     return sum;
 }
 
-uint32_t War::clanScoreAgainst(const Players& defenders) const {
+uint32_t War::getHighestScoreAgainstClan(const Players& defenders) const {
     uint32_t sum = 0;
     for (const auto& defender : defenders) sum += _attacks.bestScore(defender->playerID);
     return sum;
 }
 
-ClanWarShare War::myClanShare() const { return {clanScoreAgainst(_enemyClanPlayersData), clanMaxScore(_enemyClanPlayersData)}; }
-ClanWarShare War::enemyClanShare() const { return {clanScoreAgainst(_myClanPlayersData), clanMaxScore(_myClanPlayersData)}; }
+ClanWarShare War::myClanShare() const {
+    return {getHighestScoreAgainstClan(_enemyClanPlayersData), getClanMaxScore(_enemyClanPlayersData)};
+}
+ClanWarShare War::enemyClanShare() const { return {getHighestScoreAgainstClan(_myClanPlayersData), getClanMaxScore(_myClanPlayersData)}; }
 
 uint32_t War::firstRoundScore(const Value& participants) const {
     std::map<std::string, uint32_t, std::less<>> best; // by defender
@@ -302,8 +312,8 @@ uint32_t War::firstRoundScore(const Value& participants) const {
 }
 
 std::string_view War::firstRoundWinner() const {
-    const ClanWarShare own{firstRoundScore(_clanWarData["teams"]), clanMaxScore(_enemyClanPlayersData)},
-        enemy{firstRoundScore(_clanWarData["enemyTeams"]), clanMaxScore(_myClanPlayersData)};
+    const ClanWarShare own{firstRoundScore(_clanWarData["teams"]), getClanMaxScore(_enemyClanPlayersData)},
+        enemy{firstRoundScore(_clanWarData["enemyTeams"]), getClanMaxScore(_myClanPlayersData)};
     return isWarPhase() && own.ratio() > enemy.ratio() ? ALIGNMENT_MY_CLAN : ALIGNMENT_ENEMY_CLAN;
 }
 

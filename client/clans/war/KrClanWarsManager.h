@@ -15,7 +15,7 @@ public:
     using Players = ClanWarAttacks::Players;
 
     void forgetPlayer() override;
-    void newPlayerData() override { createClanPlayersData(); }
+    void newPlayerData() override;
 
     // From the server.
     void setClanWarData(const Value& warData, const Value& lastWarData); ///< absent where there is no war
@@ -37,7 +37,8 @@ public:
     Ref<ClanWarPlayerData> getPlayerData(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const;
     std::vector<Ref<KrMechStructure>> getTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const;
     uint32_t GetTotalMechsInTeam(uint32_t playerID, std::string_view alignment = ALIGNMENT_MY_CLAN) const; ///< that are ready for battle
-    bool didMyClanFailToFindOpponent() const;                                                              ///< in a round
+    bool isAtWar() const { return isFeatureEnabled() && isWarPhase() && !didMyClanFailToFindOpponent(); }
+    bool didMyClanFailToFindOpponent() const; ///< in a round
     Ref<KrClanData> enemyClanData() const;
 
     // The player's own attacks. There are none for whoever hasn't joined.
@@ -77,8 +78,8 @@ private:
     Ref<ClanWarPlayerData> createOwnEntry() const;
     void readLastWar();
     void describeAttack(uint32_t score);
-    uint32_t clanScoreAgainst(const Players& defenders) const;
-    static uint32_t clanMaxScore(const Players& players);
+    uint32_t getHighestScoreAgainstClan(const Players& defenders) const;
+    static uint32_t getClanMaxScore(const Players& players);
     uint32_t firstRoundScore(const Value& participants) const;
     Ref<KrRewardData> predictReward(bool isWon) const;
 

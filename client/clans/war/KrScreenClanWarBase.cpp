@@ -66,7 +66,8 @@ private:
 
     std::string _alignment;
     bool _isSetUp = false;
-    std::vector<Point> _places; ///< of the teams on the floor
+    War::Players _defenders;
+    std::vector<Point> _places; ///< of their teams on the floor
     std::vector<Ref<KrMapMech>> _mechs;
     std::array<Ref<KrTutorialArrowController>, 3> _arrows;
     Ref<Clip> _otherFlag;
@@ -103,7 +104,9 @@ void Screen::initialize() {
     setLanguageManagerScreenName("clanWar");
 }
 
+/// The war may have ended during a battle.
 void Screen::setBaseAlignment(const std::string& alignment) {
+    if (!dataM->clanWarsM->isAtWar()) return closeClicked();
     _alignment = alignment;
     mcBackground.stopAt(alignment);
     if (!std::exchange(_isSetUp, true)) {
@@ -115,11 +118,9 @@ void Screen::setBaseAlignment(const std::string& alignment) {
     buildFloor();
 }
 
-/// Others have gone on fighting; or there is no war any more.
+/// Others have gone on fighting.
 void Screen::newPlayerData() {
     if (_alignment.empty()) return;
-    const War& wars = *dataM->clanWarsM;
-    if (!wars.isFeatureEnabled() || !wars.isWarPhase() || wars.didMyClanFailToFindOpponent()) return closeClicked();
     _isSetUp = false;
     setBaseAlignment(_alignment);
 }
@@ -164,11 +165,11 @@ void Screen::buildFloor() {
     if (isEnemySide() && wars.didIJoin()) targets = wars.getAttackRecommendation();
     targets.resize(std::min(targets.size(), _arrows.size()));
 
-    const auto& defenders = wars.playersOf(_alignment);
-    _places = warFloorPlaces(defenders.size());
+    _defenders = wars.playersOf(_alignment);
+    _places = warFloorPlaces(_defenders.size());
     size_t arrows = 0;
-    for (size_t i = 0; i < defenders.size(); ++i) {
-        const ClanWarPlayerData& defender = *defenders[i];
+    for (size_t i = 0; i < _defenders.size(); ++i) {
+        const ClanWarPlayerData& defender = *_defenders[i];
         const bool isTarget = std::ranges::count(targets, defender.playerID) > 0, isSelf = defender.playerID == dataM->loginData->userID;
         const auto square = externalAssetsM->getAsset("general", "map_clanWarFloorSquare");
         square->stopAt(isSelf ? "self" : isTarget ? "target" : "default");
@@ -238,7 +239,7 @@ void Screen::clearFloor() {
 
 void Screen::floorClicked(const PointerEvent& event) {
     const int place = warFloorPlaceAt(_places, mcMechs.fromGlobal(event.at));
-    if (place >= 0) inspect(dataM->clanWarsM->playersOf(_alignment)[size_t(place)]);
+    if (place >= 0) inspect(_defenders[size_t(place)]);
 }
 
 void Screen::inspectPlayerByID(uint32_t playerID) {

@@ -16,6 +16,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/text/Markup.h"
 
 /// Somebody who takes part in the war: the team, and how it has stood its ground. From here enemies are attacked.
 class KrScreenClanWarInspectPlayer : public KrBaseScreen {
@@ -77,7 +78,7 @@ void Screen::initialize() {
 void Screen::showPlayerInfo(const Ref<ClanWarPlayerData>& defender, const std::string& alignment) {
     _defender = defender;
     _alignment = alignment;
-    updateTextAndFormatUnlocalized(child("txtName"), defender->playerName);
+    updateTextInBox(child("txtName"), escapeMarkup(defender->playerName));
     showWarTeam(_thumbs, defender->playerID, alignment);
     if (btnBattle) btnBattle->setText(getSpecificText("raid_battle"));
     if (txtInfo && txtScore && mcScoreBar) showInfo();
@@ -95,10 +96,10 @@ void Screen::showInfo() {
     const auto best = wars.getBestAttackInfoAgainstPlayer(_defender->playerID);
     if (best) {
         const auto attacker = wars.getPlayerData(best->attackerPlayerID, isEnemy() ? War::ALIGNMENT_MY_CLAN : War::ALIGNMENT_ENEMY_CLAN);
-        updateTextAndFormat(
-            *txtInfo, TextChanges::replaceStringInText(getScreenText("clanBestAttack"), "%SCORE%", attacker ? attacker->playerName : ""));
+        updateTextAndFormat(*txtInfo, TextChanges::replaceStringInText(getScreenText("clanBestAttack"), "%SCORE%",
+                                                                       attacker ? escapeMarkup(attacker->playerName) : ""));
     } else {
-        updateTextAndFormat(*txtInfo, getScreenText("teamWasNotAttacked"));
+        updateTextInBox(*txtInfo, getScreenText("teamWasNotAttacked"));
     }
     const ClanWarShare beaten{best ? best->score : 0, _defender->teamMaxScore};
     updateTextAndFormat(*txtScore, TextUtils::getNumberWithComma(double(beaten.score)) + " / " +

@@ -68,6 +68,10 @@ void MapMechValues::reset() { _createUpgrade.clear(); }
 // Values.
 
 KrMissionMechStats& MapMechValues::currentMechStats() const { return *map.mission().missionCurrentMechStats(); }
+bool MapMechValues::isMechAlive() const {
+    const auto stats = map.mission().missionCurrentMechStats();
+    return stats && stats->hp > 0;
+}
 
 void MapMechValues::createAllMechsDefaultStats() {
     for (uint32_t mechID = 1; mechID <= map.zelmoraPerPlayer(); ++mechID) createMechDefaultStats(mechID);
@@ -178,7 +182,7 @@ void MapMechValues::createUpgrade() {
 
 void MapMechValues::upgradesClicked(int32_t slot) {
     if (!map.autopilot->autopilotActive()) return void(upgradesClickedSub(slot));
-    if (map.panels->isUpgradesBarVisibleInScreen() && !map.reports->isMissionComplete() && currentMechStats().hp > 0)
+    if (map.panels->isUpgradesBarVisibleInScreen() && !map.reports->isMissionComplete() && isMechAlive())
         map.autopilot->activateUserAutopilotArrow();
 }
 

@@ -15,6 +15,7 @@ public:
     void createAllMechsDefaultStats();
     void setAllMechsToDefaultStats();
     KrMissionMechStats& currentMechStats() const;
+    bool isMechAlive() const; ///< no longer when the mission was given up, while the map is still there
     void refreshCurrentMechStats(bool animate = false);
     void damageCurrentMech(uint32_t amount); ///< never the last hit point
 

@@ -48,7 +48,7 @@ void MapWalking::putPlayerOn(MapSquare square) {
 
 bool MapWalking::activeAutoPilotBlock() {
     if (!map.autopilot->autopilotActive()) return false;
-    if (!map.reports->isMissionComplete() && map.mechValues->currentMechStats().hp > 0) map.autopilot->activateUserAutopilotArrow();
+    if (!map.reports->isMissionComplete() && map.mechValues->isMechAlive()) map.autopilot->activateUserAutopilotArrow();
     return true;
 }
 

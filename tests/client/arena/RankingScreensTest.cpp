@@ -10,6 +10,9 @@
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/TextRow.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/MessageHandlers.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/ScreenNotes.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestItems.h"
@@ -125,6 +128,21 @@ TEST_F(RankingScreens, replaysAreListedFromTheUsersSide) {
     EXPECT_EQ(text(SCR_REPLAYS, "txtReplayCode"), "384");
     client.screens().tell(SCR_REPLAYS, "playClicked");
     EXPECT_NE(data.gameType, KrDataManager::GAME_TYPE_REPLAY) << "this one lacks its beginning";
+}
+
+TEST_F(RankingScreens, replaysThatTheLobbyHasAskedForStayOutOfTheUsersList) {
+    constexpr const char* NAME = "KRV_LOBBY_GET_PLAYER_REPLAYS";
+    OpenRequests& requests = *KrRemoteManager::gi()->openRequests;
+    const auto receive = [&](uint32_t playerID, uint32_t replayID) {
+        requests.open(Value::object({{"cmd", NAME}, {"playerID", playerID}}));
+        const Value answer = Value::object({{"cmd", NAME}, {"replays", Value::list({Value::object({{"replayID", replayID}})})}});
+        requests.handle(answer, [&] { (*MessageHandlers::all().find(NAME))(answer); });
+    };
+    client.open(SCR_REPLAYS);
+    receive(77, 900);
+    EXPECT_FALSE(data.screenNotes->replays_loaded) << "the user's own are still to come";
+    receive(USER, 901);
+    EXPECT_THAT(list(SCR_REPLAYS, "mcButtonsHolder").getAllTileListItemIDs(), ElementsAre(901));
 }
 
 TEST(ReplayCode, isMadeOfTheLastSixDigits) {

@@ -58,8 +58,13 @@ TEST(URLParser, findsTheFirstLink) {
 TEST(KrMarketingManager, givesEverythingOnce) {
     KrMarketingManager::addGiftKey("a");
     KrMarketingManager::addGiftKey("b");
-    EXPECT_THAT(KrMarketingManager::getGiftKeysAndClear(), ElementsAre("a", "b"));
-    EXPECT_THAT(KrMarketingManager::getGiftKeysAndClear(), ElementsAre());
+    EXPECT_THAT(KrMarketingManager::takeGiftKeys(), ElementsAre("a", "b"));
+    EXPECT_THAT(KrMarketingManager::takeGiftKeys(), ElementsAre("a", "b")) << "nothing has answered the first try";
+    EXPECT_THAT(KrMarketingManager::takeGiftKeys(), ElementsAre());
+    KrMarketingManager::addGiftKey("c");
+    KrMarketingManager::takeGiftKeys();
+    KrMarketingManager::giftKeysAnswered();
+    EXPECT_THAT(KrMarketingManager::takeGiftKeys(), ElementsAre());
     KrMarketingManager::setTargetScreen(3);
     EXPECT_EQ(KrMarketingManager::getTargetScreenAndClear(), 3);
     EXPECT_EQ(KrMarketingManager::getTargetScreenAndClear(), 0);

@@ -2,6 +2,7 @@
 
 #include "client/link/MessageHandlers.h"
 #include "tests/client/LinkedClient.h"
+#include "tests/client/NotingScreen.h"
 
 namespace {
 using testing::ElementsAre;
@@ -77,6 +78,25 @@ TEST_F(Questions, endTheLinkWhenNobodyAnswers) {
     EXPECT_TRUE(isAliveAfter(19));
     EXPECT_FALSE(isAliveAfter(1));
     EXPECT_FALSE(open.isOpen("KRV_TEST_BUY"));
+}
+
+TEST_F(Questions, dontEndABattleThatBeganAfterThem) {
+    const ScreenClass<NotingScreen> battle{"KrScreenBattle"};
+    const auto isAliveAfter = [&](double seconds) {
+        client.loop.advance(seconds * 1000);
+        return remote.socketM->isConnected();
+    };
+    buy("sword");
+    client.screens().addScreen(SCR_BATTLE);
+    EXPECT_TRUE(isAliveAfter(90));
+    client.screens().removeScreen(SCR_BATTLE);
+    EXPECT_FALSE(isAliveAfter(20));
+
+    connect(server->port());
+    client.loop.settle();
+    client.screens().addScreen(SCR_BATTLE);
+    buy("shield");
+    EXPECT_FALSE(isAliveAfter(20)) << "the battle may wait for it";
 }
 
 } // namespace

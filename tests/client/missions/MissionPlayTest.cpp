@@ -3,12 +3,14 @@
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/game/GameOptions.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapExit.h"
 #include "client/missions/map/MapExplosionChains.h"
 #include "client/missions/map/MapHazards.h"
 #include "client/missions/map/MapMechValues.h"
 #include "client/missions/map/MapObjects.h"
+#include "client/missions/map/MapPickups.h"
 #include "client/missions/map/MapReports.h"
 #include "runtime/value/Json.h"
 #include "tests/client/link/TestPeer.h"
@@ -91,6 +93,36 @@ TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
     shown.exit->exitScreen();
     client.waitForBlackScreen();
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR)) << "it would lie over the buttons of the campaign's map";
+}
+
+TEST_F(MissionPlay, lootThatComesWithANewLoginCountsOnce) {
+    auto& shown = map({3, 3, "CA1_5|SA1_9|ME_1"}, 8);
+    enter(shown);
+    data.missionNotes->mission_destroyingMapObjectActive = true;
+    shown.reports->progressAdded("", 120, 15); // waits until the enemy has fallen
+    mission().mission_gold = 120;
+    mission().mission_xp = 15;
+    shown.newPlayerData();
+    shown.pickups->createGoldReward();
+    shown.pickups->createXpReward();
+    tick(shown, 200);
+    EXPECT_EQ(mission().mission_gold, 120);
+    EXPECT_EQ(mission().mission_xp, 15);
+}
+
+TEST_F(MissionPlay, anEndThatTheServerDoesNotSeeIsReportedThreeTimes) {
+    auto& shown = map({3, 3, "ME_5"}, 8);
+    enter(shown);
+    shown.objects->destroyMapObject({2, 2}, false);
+    mission().mission_progress = {5};
+    requests();
+    int64_t reports = 0;
+    for (int i = 0; i < 10 && !client.screens().screenBlack()->isActive(); ++i) {
+        shown.handleRefreshedMissionData();
+        tick(shown, 200);
+        reports += std::ranges::count(requests(), "KRV_MISSION_COMPLETE");
+    }
+    EXPECT_EQ(reports, 3) << "then the player leaves the map";
 }
 
 TEST_F(MissionPlay, upgradesHelpTheMechInUse) {

@@ -129,10 +129,10 @@ TEST_F(Touches, areIgnoredUnderTheCoverAndOnceOnDemand) {
     screens.btnDebugger->setVisible(true);
     screens.screenBlack()->activateBlackScreen();
     EXPECT_THAT(tap({120, 120}), IsEmpty());
-    tap({650, 10});
+    tap({700, 10});
     EXPECT_FALSE(screens.isScreenOpened(SCR_DEBUGGER));
     client.waitForBlackScreen();
-    tap({650, 10});
+    tap({700, 10});
     EXPECT_TRUE(screens.isScreenOpened(SCR_DEBUGGER));
 }
 

@@ -52,6 +52,7 @@ struct ClanWar : testing::Test {
     void beginDay(uint32_t day, int32_t secondsLeft = 3600) {
         set("currentClanWarDayOfWeek", day);
         data.questsManager->dailyQuestsLastResetTime = data.currentTime() + secondsLeft - 86'400;
+        wars.newPlayerData();
     }
 
     static Value player(uint32_t id, std::string_view team = "5") {
@@ -89,6 +90,12 @@ TEST_F(ClanWar, phasesEndWithTheLastOfTheirDays) {
         EXPECT_EQ(wars.getPhaseSecLeft(), left) << day;
         EXPECT_EQ(wars.getNextWarStartSecLeft(), untilNextWar) << day;
     }
+}
+
+TEST_F(ClanWar, aDayEndsAlsoWhenTheNextOneHasBegunElsewhere) {
+    beginDay(3, 5);
+    data.questsManager->dailyQuestsLastResetTime += 86'400; // the quests have heard of it
+    EXPECT_EQ(wars.getPhaseSecLeft(), 5u);
 }
 
 TEST_F(ClanWar, strengthIsRoundedUpForEachMech) {
@@ -147,6 +154,17 @@ TEST_F(ClanWar, anAttackIsCountedAndDescribed) {
     wars.userFinishedBattle(650);
     EXPECT_THAT(wars.battleResultMessage(), ElementsAre(HasSubstr(">650<"), HasSubstr(">1,700<"), HasSubstr(">P7<")));
     EXPECT_THAT(wars.getAttackRecommendation(), ElementsAre(FOE, OTHER_FOE));
+}
+
+TEST_F(ClanWar, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
+    beginDay(4);
+    fight("{}");
+    wars.userStartedBattle(FOE);
+    wars.playerLeftClan();
+    EXPECT_NO_THROW(wars.userFinishedBattle(5));
+    EXPECT_NO_THROW(wars.battleNotStarted());
+    EXPECT_FALSE(wars.isAtWar());
+    EXPECT_EQ(wars.attacksWaiting(), 0u);
 }
 
 TEST_F(ClanWar, anUnknownItemKeepsNobodyElseOut) {
