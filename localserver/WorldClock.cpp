@@ -21,7 +21,10 @@ double worldTime() {
     return latest;
 }
 
-void passWorldTime(double seconds) { ahead += seconds; }
+void passWorldTime(double seconds) {
+    ahead += seconds;
+    latest += seconds;
+}
 
 std::string dateText(double time) {
     const auto seconds = std::time_t(time);

@@ -114,6 +114,7 @@ void KrScreenProfileInfo::createButtons() {
     createButton("btnAdminTools", "pictureE", {});
     createButton("btnChangeName", "pictureE", {.colour = "orange", .picture = "interface_edit"});
     createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &KrScreenProfileInfo::backClicked}});
+    find("txtChangeName")->on(POINTER_CLICK, this, &KrScreenProfileInfo::changeNameClicked); // words look like a part of the button
     mcLegalAndTermsHitArea.on(POINTER_CLICK, this, &KrScreenProfileInfo::openLegalAndTerms);
     mcLegalAndTermsHitArea.on(POINTER_OVER, this, &KrScreenProfileInfo::pointerOnLink);
     mcLegalAndTermsHitArea.on(POINTER_OUT, this, &KrScreenProfileInfo::pointerOffLink);

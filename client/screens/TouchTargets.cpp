@@ -62,7 +62,6 @@ const std::vector<Group> GROUPS{
       {SCR_VIP_SUBSCRIPTION_STATUS}, // or a touch beside it would buy what lies beneath
       {SCR_SHOP_ITEM_INFO}}},
     {SCR_BUY_CONFIRMATION},
-    {SCR_KIN_SHOP},
     {SCR_BATTLE_OPTIONS},
     {SCR_REGISTER},
     {SCR_POPUP},
@@ -93,6 +92,7 @@ const std::vector<Group> GROUPS{
     {SCR_MISSION_BASE_MAP, {{SCR_VS, {}, {}}, {SCR_DIFFICULTY_UNLOCKED}, CAMPAIGN_CHAT}, {SCR_MISSION_BASE_MAP, always(SCR_TOP_BAR)}},
     {SCR_NEWS},
     {SCR_REPLAYS, {{VISIBLE_VS}}},
+    {SCR_KIN_SHOP},
     {SCR_CLAN_MENU,
      {{SCR_INSPECT_PLAYER}},
      {SCR_CLAN_MENU},

@@ -60,9 +60,9 @@ void KrKinClient::refreshAccountStatus() {
     if (!_account) return;
     _postAccountCalled = false;
     log("Refreshing account status");
-    _account->requestStatus([itself = Weak<KrKinClient>(this), account = _account](const WalletResult& result) {
+    _account->requestStatus([itself = Weak<KrKinClient>(this), asked = _account.get()](const WalletResult& result) {
         const Ref<KrKinClient> client = itself.get();
-        if (!client || client->_account != account) return;
+        if (!client || client->_account.get() != asked) return;
         if (!result.problem.empty()) return log("Could not get kin account " + describe(result));
         client->handleStatus(result.value.toBool());
     });
@@ -104,9 +104,9 @@ void KrKinClient::accountFunded() {
 
 void KrKinClient::refreshBalance() {
     if (!_account) return;
-    _account->requestBalance([itself = Weak<KrKinClient>(this), account = _account](const WalletResult& result) {
+    _account->requestBalance([itself = Weak<KrKinClient>(this), asked = _account.get()](const WalletResult& result) {
         const Ref<KrKinClient> client = itself.get();
-        if (!client || client->_account != account) return;
+        if (!client || client->_account.get() != asked) return;
         if (!result.problem.empty()) return log("Error in updateBalanceFromServer: " + describe(result));
         client->setBalance(result.value);
     });

@@ -132,7 +132,7 @@ void Screen::refreshScreen() {
     for (Ref<KrTileListItem>* tile : {&_packagesItem, &_itemToSend})
         if (*tile) std::exchange(*tile, nullptr)->removeMe();
     child("mcBlock_all").operator Node&().setVisible(true);
-    _buttons["btnSendBoosts"]->enableMe();
+    for (const char* send : {"btnSendBoosts", "btnSendItem"}) _buttons[send]->enableMe(); // the answer may have got lost
     _buttons["btnSendItem"]->setVisible(false);
     refreshDefaultTexts2();
     remoteM->socketM->admin_getGeneralInfo();

@@ -10,21 +10,22 @@ namespace {
 /// One question to the network.
 class Question final : public Object {
 public:
-    /// Goes on by itself until it is answered. The field is the one of the answer that counts.
-    static void ask(const std::string& url, std::string_view field, Answer<WalletResult> answer, const Value& body = {}) {
-        const auto question = make<Question>(url, field, std::move(answer));
-        question->_itself = question;
+    using Open = std::vector<Ref<Question>>;
+    /// Goes on until it is answered, or until those that are open go. The field is the one of the answer that counts.
+    static void ask(Open& open, const std::string& url, std::string_view field, Answer<WalletResult> answer, const Value& body = {}) {
+        const auto question = open.emplace_back(make<Question>(open, url, field, std::move(answer)));
         for (const char* end : {HTTP_COMPLETE, HTTP_FAILED}) question->_request->on(end, question.get(), &Question::ended);
         if (body.isAbsent()) return question->_request->get();
         const std::string text = writeJson(body);
         question->_request->post({text.begin(), text.end()}, "application/json");
     }
-    Question(const std::string& url, std::string_view field, Answer<WalletResult> answer)
-        : _request(make<HttpRequest>(url)), _field(field), _answer(std::move(answer)) {}
+    Question(Open& open, const std::string& url, std::string_view field, Answer<WalletResult> answer)
+        : _open(open), _request(make<HttpRequest>(url)), _field(field), _answer(std::move(answer)) {}
 
 private:
     void ended() {
-        const Ref<Question> itself = std::exchange(_itself, nullptr);
+        const Ref<Question> itself(this);
+        std::erase(_open, itself);
         Value content;
         try {
             content = readJson({reinterpret_cast<const char*>(_request->answer().data()), _request->answer().size()});
@@ -35,10 +36,10 @@ private:
         _answer({.problemID = _request->status(), .problem = content["error"].toText(_request->problem())});
     }
 
+    Open& _open;
     Ref<HttpRequest> _request;
     std::string _field;
     Answer<WalletResult> _answer;
-    Ref<Question> _itself;
 };
 
 std::string signedText(const Value& payment) {
@@ -74,14 +75,14 @@ public:
     }
     void requestStatus(Answer<WalletResult> isCreated) override {
         constexpr int UNKNOWN = 404;
-        Question::ask(accountUrl(), "balance", [isCreated](WalletResult result) mutable {
+        Question::ask(_questions, accountUrl(), "balance", [isCreated](WalletResult result) mutable {
             if (result.problem.empty() || result.problemID == UNKNOWN) result = {.value = result.problem.empty()};
             isCreated(result);
         });
     }
-    void requestBalance(Answer<WalletResult> balance) override { Question::ask(accountUrl(), "balance", std::move(balance)); }
+    void requestBalance(Answer<WalletResult> balance) override { Question::ask(_questions, accountUrl(), "balance", std::move(balance)); }
     void pay(const Payment& payment, Answer<WalletResult> transactionID) override {
-        Question::ask(_network + "/payment", "transactionID", std::move(transactionID), signPayment(_keys, payment));
+        Question::ask(_questions, _network + "/payment", "transactionID", std::move(transactionID), signPayment(_keys, payment));
     }
     void preparePayment(const Payment& payment, Answer<WalletResult> signedPayment) override {
         after(0, this, [answer = std::move(signedPayment), value = signPayment(_keys, payment)]() mutable { answer({.value = value}); });
@@ -91,9 +92,14 @@ private:
     std::string accountUrl() const { return _network + "/account?addr=" + _keys.address; }
     const std::string _network;
     const KeyPair _keys;
+    Question::Open _questions;
 };
 
-OnlineWallet::OnlineWallet(std::string address) : _address(std::move(address)) {}
+struct OnlineWallet::Questions {
+    Question::Open open;
+};
+
+OnlineWallet::OnlineWallet(std::string address) : _address(std::move(address)), _questions(std::make_unique<Questions>()) {}
 OnlineWallet::~OnlineWallet() = default;
 
 void OnlineWallet::open(bool isTestNetwork, const std::string&) {
@@ -142,4 +148,6 @@ void OnlineWallet::deleteAccount(size_t position) {
     save();
 }
 
-void OnlineWallet::requestMinimumFee(Answer<WalletResult> fee) { Question::ask(_network + "/fee", "fee", std::move(fee)); }
+void OnlineWallet::requestMinimumFee(Answer<WalletResult> fee) {
+    Question::ask(_questions->open, _network + "/fee", "fee", std::move(fee));
+}

@@ -3,6 +3,8 @@
 #include "runtime/device/Wallet.h"
 #include "runtime/value/KeyPair.h"
 
+#include <memory>
+
 /// A wallet whose accounts are key pairs, kept encrypted on this device. What they own stands in the books of a network that answers over
 /// the web; nothing but addresses and signed payments leaves the device.
 ///
@@ -29,6 +31,8 @@ private:
     const std::string _address;
     std::string _network;
     std::vector<Ref<Account>> _accounts;
+    struct Questions;
+    const std::unique_ptr<Questions> _questions; // that the network hasn't answered yet
 };
 
 // Payments as they travel: source, destination, amount, fee, memo, number and the source's signature under all of that.

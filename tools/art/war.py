@@ -45,13 +45,6 @@ def square(kind):
 
 # ---- signs
 
-def blueprint():
-    """Saved teams."""
-    machine = "M16 11h8v4h5v7h-4v-3h-1v4l3 8h-5l-2-7-2 7h-5l3-8v-4h-1v3h-4v-7h5z"
-    sheet = icons.s([(1, 3), (39, 1), (39, 39), (1, 39)], ("#4AA6EC", "#2478C8", "#16528F"), 2, light=.24, shade=.16, tilt=.1)
-    return sheet + stroke("M8 3.500V37M16 3V37M24 2.500V37M32 2.500V37M3 12H37M3 20H37M3 28H37", "#69BDF5", .8, "butt", ' stroke-opacity=".6"') + P(machine, "#EAFDFF")
-
-
 def exchange():
     """The other side."""
     arrow = [(2, 12), (13, 3), (13, 8), (35, 8), (35, 16), (13, 16), (13, 21)]
@@ -82,6 +75,6 @@ PICTURES = {
     "clanWar_gathering": (gathering, {}), "clanWar_head": (head, {}), "clanWar_wall": (wall, {}),
     "clanWar_baseOwn": (base, dict(ours=True)), "clanWar_baseEnemy": (base, dict(ours=False)),
     **{f"clanWar_square_{kind}": (square, dict(kind=kind)) for kind in PADS},
-    **{f"clanWar_{icon.__name__}": (sign, dict(icon=icon)) for icon in (blueprint, exchange)},
+    "clanWar_exchange": (sign, dict(icon=exchange)),
     "clanWar_prize": (prize, dict(w=112, h=146, won=False)), "clanWar_prizeOfWinners": (prize, dict(w=138, h=178, won=True)),
     "clanWar_victory": (result, dict(w=632, h=130, won=True)), "clanWar_loss": (result, dict(w=632, h=130, won=False))}

@@ -138,6 +138,7 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
 /// Whoever opened a screen that doesn't exist yet can still go on.
 TEST_F(ScreenRegistryTest, aPlainPanelLeadsOn) {
     constexpr Point BUTTON{550, 428};
+    const ScreenClass<KrScreenPlain> unbuiltOnTop("KrScreenMechGenerator");
     client.waitForBlackScreen();
     client.open(SCR_MECH_GENERATOR);
     bool ended = false;
