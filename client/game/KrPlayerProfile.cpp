@@ -35,6 +35,11 @@ KrPlayerProfile::KrPlayerProfile()
       starterPacks(std::make_unique<PlayerStarterPacks>()) {}
 KrPlayerProfile::~KrPlayerProfile() = default;
 
+void KrPlayerProfile::addBonusTokens(int32_t amount) {
+    tokens += amount;
+    tokens_bonus += amount;
+}
+
 void KrPlayerProfile::removeFromTokens(uint32_t amount) {
     const int32_t given = std::min(int32_t(amount), tokens_bonus);
     tokens -= int32_t(amount);

@@ -35,7 +35,7 @@ public:
     uint32_t initialSelectedMechID = 1;
     uint32_t lastSelectedMechsPerBattle = 1;
 
-    // Currencies. Tokens are bonus and supporter tokens together; whoever gives some adds them to `tokens` and `tokens_bonus`.
+    // Currencies. Tokens are bonus and supporter tokens together.
     int32_t gold = 0;
     int32_t tokens = 0;
     int32_t tokens_supporter = 0; ///< bought
@@ -44,6 +44,7 @@ public:
     uint32_t arenaCoins = 0;
     uint32_t clanCoins = 0;
     uint32_t nukes = 0;
+    void addBonusTokens(int32_t amount);    ///< nobody has paid for them
     void removeFromTokens(uint32_t amount); ///< the given ones first
     void setBattleCredits(int32_t amount, std::string_view source = "");
 

@@ -467,8 +467,7 @@ void KrScreenDisplayReward::addRewardToProfile() {
     const std::string& type = entry().type;
     const auto amount = _isCredited ? 0 : int32_t(entry().amount);
     if (type == Entry::REWARD_TYPE_TOKENS) {
-        user.tokens_bonus += amount;
-        user.tokens += amount;
+        user.addBonusTokens(amount);
     } else if (type == Entry::REWARD_TYPE_GOLD || type == Entry::REWARD_TYPE_PICKUP_GOLD) {
         user.gold += amount;
     } else if (type == Entry::REWARD_TYPE_CLAN_COINS) {

@@ -13,8 +13,7 @@
 PremiumRewards::GivenItems PremiumRewards::applyRewardPremium(const KrRewardData& reward) {
     KrPlayerProfile& profile = *dataM->myProfile();
     if (reward.tokens > 0) {
-        profile.tokens += reward.tokens;
-        profile.tokens_bonus += reward.tokens;
+        profile.addBonusTokens(reward.tokens);
         screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotTokens", reward.tokens);
     } else if (reward.gold > 0) {
         profile.gold += reward.gold;

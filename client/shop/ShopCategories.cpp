@@ -16,6 +16,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
@@ -208,8 +209,7 @@ std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(s
         const std::string pattern = std::string(text.substr(0, from)).append(AMOUNT).append(text.substr(from + number.size()));
         for (const auto& [known, key] : KNOWN_LOCALIZATION_FORMATS) {
             if (pattern != known) continue;
-            shown = getSpecificText(key);
-            if (const size_t at = shown.find(AMOUNT); at != shown.npos) shown.replace(at, AMOUNT.size(), number);
+            shown = TextChanges::replaceStringInText(getSpecificText(key), AMOUNT, number);
         }
     }
     return TextUtils::splitStringToTwoLines(shown);

@@ -27,6 +27,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
@@ -34,9 +35,8 @@ namespace {
 using Entry = KrClanShopData;
 using View = KrShopItemViewData;
 
-std::string withNumber(std::string text, std::string_view name, int64_t number) {
-    if (const size_t at = text.find(name); at != text.npos) text.replace(at, name.size(), std::to_string(number));
-    return text;
+std::string withNumber(std::string_view text, std::string_view name, int64_t number) {
+    return TextChanges::replaceStringInText(text, name, std::to_string(number));
 }
 
 void applySale(View& card, uint32_t storeSection) {

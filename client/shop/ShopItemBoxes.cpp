@@ -19,6 +19,7 @@
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
@@ -27,11 +28,6 @@
 namespace {
 using View = KrShopItemViewData;
 constexpr uint32_t MOST_FREE_BOXES = 2;
-
-std::string withNumber(std::string text, std::string_view name, const std::string& number) {
-    if (const size_t at = text.find(name); at != text.npos) text.replace(at, name.size(), number);
-    return text;
-}
 
 double priceNumber(std::string price) {
     std::erase(price, ',');
@@ -144,7 +140,8 @@ ShopItemBoxes::Card ShopItemBoxes::createTimedBox() const {
         constexpr std::string_view AMOUNT = "%AMOUNT%";
         const auto lines = TextUtils::splitStringToTwoLines(getSpecificText("arenaShop_fortuneBox_xMore"));
         const std::string number = coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, std::to_string(remaining));
-        card->extraDescription = withNumber(lines.first, AMOUNT, number) + "<BR>" + withNumber(lines.second, AMOUNT, number);
+        card->extraDescription = TextChanges::replaceStringInText(lines.first, AMOUNT, number) + "<BR>" +
+                                 TextChanges::replaceStringInText(lines.second, AMOUNT, number);
     }
     const std::string picture = isFortuneBox ? "globalShop_fortuneBoxTimed" : "globalShop_itemBoxTimed";
     card->imagePath = "general";

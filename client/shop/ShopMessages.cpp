@@ -266,9 +266,7 @@ void addPackContents(const Value& message) {
     KrPlayerProfile& player = user();
     if (message.has("gold")) player.gold = message["gold"].toInt();
     player.removeFromTokens(uint32_t(std::max(message["chargedTokens"].toInt(), 0)));
-    const int32_t given = std::max(message["bonusTokens"].toInt(), 0);
-    player.tokens += given;
-    player.tokens_bonus += given;
+    player.addBonusTokens(std::max(message["bonusTokens"].toInt(), 0));
     player.battleCredits += message["battleCredits"].toUint();
     player.clanCoins += message["clanCoins"].toUint();
     player.arenaCoins += message["arenaCoins"].toUint();

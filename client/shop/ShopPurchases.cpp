@@ -27,6 +27,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
@@ -267,10 +268,8 @@ void ShopPurchases::notifyClanShopItemPurchaseSuccess(const Value& answer, const
 
 void ShopPurchases::askToBuyMore(std::string_view textKey, std::string_view number, uint32_t amount, void (*showMore)()) {
     screensM->removeScreen(SCR_CONFIRMATION);
-    std::string text = getSpecificText(textKey);
-    for (const auto& [name, value] : {std::pair(std::string_view("%COLOR%"), colourTag(KrDataManager::COLOR_GOLD)),
-                                      std::pair(number, TextUtils::getNumberWithComma(amount))})
-        if (const size_t at = text.find(name); at != text.npos) text.replace(at, name.size(), value);
+    const std::string text = TextChanges::fillText(
+        getSpecificText(textKey), {{"%COLOR%", colourTag(KrDataManager::COLOR_GOLD)}, {number, TextUtils::getNumberWithComma(amount)}});
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup2");
     const auto yes = [this, showMore] {
         showMore();

@@ -18,6 +18,7 @@
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/device/MoneyStore.h"
@@ -27,12 +28,6 @@ using View = KrShopItemViewData;
 constexpr std::string_view VIDEO_PLACEMENT = "Rewarded_Shop_Tokens";
 constexpr uint32_t REWARDED_VIDEO = ShopTokens::REWARDED_VIDEO_ID, MORE_OPTIONS = 998, HIDDEN = 999; // pictures that mean something
 
-using Replacements = std::initializer_list<std::pair<std::string_view, std::string>>;
-std::string filled(std::string text, Replacements replacements) {
-    for (const auto& [name, value] : replacements)
-        if (const size_t at = text.find(name); at != text.npos) text.replace(at, name.size(), value);
-    return text;
-}
 bool isVideoAvailable() {
     constexpr bool REFUSE_PREMIUM = false;
     return KrDataManager::gi()->adverts->isRewardedVideoAvailable(VIDEO_PLACEMENT, REFUSE_PREMIUM);
@@ -43,8 +38,9 @@ void ShopTokens::showTokens(std::string_view) {
     if (FeatureFlags::BLOCK_SHOP) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     beginCategory(category_tokens(), "tokensCAP");
     if (!dataM->shopTables->arePlatformStoreProductsAvailable())
-        return showError("", filled(getSpecificText("buyTokens_noPackagesAvailable_android"),
-                                    {{"%COLOR%", colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM)}, {"%COLOREND%", "</FONT>"}}));
+        return showError(
+            "", TextChanges::fillText(getSpecificText("buyTokens_noPackagesAvailable_android"),
+                                      {{"%COLOR%", colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM)}, {"%COLOREND%", "</FONT>"}}));
     const bool isSold = MoneyStore::current().isSupported();
     if (!isSold && !isVideoAvailable()) return showError("", getSpecificText("buyTokens_notSold"));
     constexpr uint32_t LAST = 999'999;
@@ -93,7 +89,8 @@ ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& p
     if (!package.extraValue.empty())
         std::tie(card->extraValue_text1, card->extraValue_text2) = getExtraValueDisplayString(package.extraValue);
     else if (package.bonusFromTokens > 0)
-        card->bonusText = filled(getScreenText("tokensBonus"), {{"%BONUS%", TextUtils::getNumberWithComma(package.bonusFromTokens)}});
+        card->bonusText =
+            TextChanges::fillText(getScreenText("tokensBonus"), {{"%BONUS%", TextUtils::getNumberWithComma(package.bonusFromTokens)}});
     card->currency = View::CURRENCY_TYPE_MONEY;
     return card;
 }
@@ -127,10 +124,11 @@ bool ShopTokens::tryToShowVIPOffer(const KrTokenPackage& package, const std::str
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenVIPSubscriptionOffer");
     const auto offer = screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP);
     const auto buy = [this, id = package.packageID] { buyTokenPackage(id); };
-    offer->displayYesNoPopup(getSpecificText("vipSubscription_title"),
-                             filled(getSpecificText("vipSubscription_desc1"),
-                                    {{"%TOKENS%", coloured("FFCC00", std::to_string(daily))}, {"%COLOR%", tag}, {"%COLOREND%", "</FONT>"}}),
-                             getSpecificText("vipSubscription_desc2"), buy, {}, price);
+    offer->displayYesNoPopup(
+        getSpecificText("vipSubscription_title"),
+        TextChanges::fillText(getSpecificText("vipSubscription_desc1"),
+                              {{"%TOKENS%", coloured("FFCC00", std::to_string(daily))}, {"%COLOR%", tag}, {"%COLOREND%", "</FONT>"}}),
+        getSpecificText("vipSubscription_desc2"), buy, {}, price);
     offer->setDesc3Text(std::to_string(daily * vipDays(package)));
     offer->setDesc4Text(getSpecificText("arenaShop_max"));
     return true;

@@ -90,7 +90,6 @@ void BattleHits::showNewData(uint32_t playerID) {
         screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshEnergy", playerID, true);
     for (const int32_t damageType : {1, 2, 3}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshResistance", playerID, damageType, true);
     limp(*fight.getMechBattleData(playerID));
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", Fight::sideOf(playerID));
 }
 
 void BattleHits::limp(KrMechBattleData& mech) {
@@ -123,7 +122,7 @@ void BattleHits::attackEnded(bool delayNewAction) {
     if (isInAir)
         battle.shots->triggerSocketAllowedOnFireJumpEnded = true;
     else
-        battle.queue->setSocketAllowedStatus(true, "attackEnded");
+        battle.queue->setSocketAllowedStatus(true);
     _refreshBars = _performAction = true;
     takeDamage({});
     if (!isInAir) return attackEndedSub(delayNewAction);
@@ -265,7 +264,6 @@ void BattleHits::destroyDefendingMech(uint32_t destruction, uint32_t delayTicks)
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshHP", fight.opponentPlayerID, true);
     _performAction = _refreshBars = false;
     if (fight.getPlayerLostID() != 0) battle.leaving->preventQuitting();
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", fight.opponentSide());
     if (!defender->mechView) return mechDestroyedAnimationDone();
     defender->destroyMech(destruction, delayTicks, onEnd([this] { mechDestroyedAnimationDone(); }));
 }

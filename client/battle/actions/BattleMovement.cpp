@@ -73,7 +73,7 @@ void BattleMovement::moveMechToStepLocallySub(std::string_view motionType, int32
 }
 
 void BattleMovement::moveMechToStepSuccess(std::string_view motionType, int32_t targetStep) {
-    battle.queue->setSocketAllowedStatus(false, "moveMechToStepSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "moveMechToStep";
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
     const int32_t target = dataM->battleState->getClientInvertedStep(targetStep);

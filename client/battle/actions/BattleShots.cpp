@@ -49,7 +49,7 @@ void BattleShots::fireLocallySub(std::string_view equipmentType, uint32_t equipm
 }
 
 void BattleShots::fireSuccess(std::string_view type, uint32_t equipmentID) {
-    battle.queue->setSocketAllowedStatus(false, "fireSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     if (!dataM->playingVSComputer()) lastMeleeJumpAttack = meleeJumpAttack(fight, type, equipmentID);
     battle.phases->lastAction = "fireWeapon";
     lastWeaponEquipmentType = type;
@@ -115,6 +115,6 @@ void BattleShots::fireJumpMechLanded() {
     _fireJumpLandingActive = false;
     battle.scenery->createEarthQuake();
     battle.movement->teleportCanceled();
-    if (std::exchange(triggerSocketAllowedOnFireJumpEnded, false)) battle.queue->setSocketAllowedStatus(true, "fireJumpMechLanded");
+    if (std::exchange(triggerSocketAllowedOnFireJumpEnded, false)) battle.queue->setSocketAllowedStatus(true);
     battle.hits->attackEndedSub(true);
 }

@@ -47,7 +47,7 @@ void BattleSpecials::teleportLocallySub(int32_t targetStep) {
 }
 
 void BattleSpecials::teleportSuccess(int32_t targetStep) {
-    battle.queue->setSocketAllowedStatus(false, "teleportSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "teleport";
     const int32_t step = dataM->battleState->getClientInvertedStep(targetStep);
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
@@ -119,7 +119,7 @@ void BattleSpecials::chargeLocallySub() {
 }
 
 void BattleSpecials::chargeSuccess() {
-    battle.queue->setSocketAllowedStatus(false, "chargeSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "charge";
     runInto(KrMechStructure::CHARGE);
     battle.hits->setNewUsesForAttacker(KrMechStructure::CHARGE, 0);
@@ -167,7 +167,7 @@ void BattleSpecials::crashLocallySub() {
 }
 
 void BattleSpecials::crashSuccess() {
-    battle.queue->setSocketAllowedStatus(false, "crashSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "crash";
     runInto("crash");
     battle.hits->setNewUsesForAttacker(KrMechStructure::LEG, 0);
@@ -191,7 +191,7 @@ void BattleSpecials::harpoonLocallySub() {
 }
 
 void BattleSpecials::harpoonSuccess() {
-    battle.queue->setSocketAllowedStatus(false, "harpoonSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "harpoon";
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID), defender = fight.getMechBattleData(fight.opponentPlayerID);
     const int32_t distance = std::abs(attacker->currentStepVisual - defender->currentStepVisual);

@@ -46,7 +46,7 @@ void BattleUpkeep::shutDownLocallySub(int32_t multiplier) {
 }
 
 void BattleUpkeep::shutDownSuccess() {
-    battle.queue->setSocketAllowedStatus(false, "shutDownSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "shutDown";
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
     const int32_t shed = mech->heat - fight.turnData.get_heat(fight.currentSide());
@@ -83,14 +83,14 @@ void BattleUpkeep::shutDownAnimationEnded() {
 }
 
 void BattleUpkeep::shutDownEndedFinalFunctions() {
-    battle.queue->setSocketAllowedStatus(true, "shutDownEndedFinalFunctions");
+    battle.queue->setSocketAllowedStatus(true);
     battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
 }
 
 // The end of every turn.
 
 void BattleUpkeep::energyRegenerationPhase() {
-    battle.queue->setSocketAllowedStatus(true, "energyRegenerationPhase");
+    battle.queue->setSocketAllowedStatus(true);
     if (!BattleTypeResolver::isBattleOnServer()) energyRegenerationLocally();
 }
 
@@ -113,7 +113,7 @@ void BattleUpkeep::regenerateOnFloor() {
 }
 
 void BattleUpkeep::energyRegenerationSuccess() {
-    battle.queue->setSocketAllowedStatus(true, "energyRegenerationSuccess");
+    battle.queue->setSocketAllowedStatus(true);
     regenerate();
     battle.activateNextBattlePhase("turn_endTurnSuccess");
 }

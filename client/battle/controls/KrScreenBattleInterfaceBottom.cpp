@@ -54,10 +54,10 @@ bool hasPictureOfItem(std::string_view type) { return type == Slots::SIDE_WEAPON
 KrScreenBattleInterfaceBottom::KrScreenBattleInterfaceBottom() {
     for (size_t number = 1; number <= _allButtons.size(); ++number) member("btn" + std::to_string(number), _allButtons[number - 1]);
     handler("newBattleStarted", &KrScreenBattleInterfaceBottom::newBattleStarted);
-    handler("enableInterface", &KrScreenBattleInterfaceBottom::enableInterface, {""});
+    handler("enableInterface", &KrScreenBattleInterfaceBottom::enableInterface);
     handler("disableInterface", &KrScreenBattleInterfaceBottom::disableInterface);
     handler("isEnabled", &KrScreenBattleInterfaceBottom::isEnabled);
-    handler("showInterface", &KrScreenBattleInterfaceBottom::showInterface, {""});
+    handler("showInterface", &KrScreenBattleInterfaceBottom::showInterface);
     handler("hideInterface", &KrScreenBattleInterfaceBottom::hideInterface, {false, false});
     handler("showSpecificInterfaceType", &KrScreenBattleInterfaceBottom::showSpecificInterfaceType);
     handler("refreshButtonsWithUses", &KrScreenBattleInterfaceBottom::refreshButtonsWithUses);
@@ -152,7 +152,7 @@ Ref<KrScreenBattle> KrScreenBattleInterfaceBottom::battle() const { return scree
 
 // Whether it can be used, and seen.
 
-void KrScreenBattleInterfaceBottom::enableInterface(const std::string&) {
+void KrScreenBattleInterfaceBottom::enableInterface() {
     if (_enabled) return;
     _enabled = true;
     for (const auto& button : _allButtons) {
@@ -172,7 +172,7 @@ void KrScreenBattleInterfaceBottom::disableInterface() {
     if (const auto battle = this->battle()) battle->actionRange->hideMe();
 }
 
-void KrScreenBattleInterfaceBottom::showInterface(const std::string&) { _isShown = true; }
+void KrScreenBattleInterfaceBottom::showInterface() { _isShown = true; }
 
 void KrScreenBattleInterfaceBottom::hideInterface(bool immediately, bool force) {
     _isShown = false;

@@ -25,10 +25,10 @@ public:
     void newBattleStarted();
 
     // Whether it can be used, and seen.
-    void enableInterface(const std::string& reason = "");
+    void enableInterface();
     void disableInterface();
     bool isEnabled() const { return _enabled; }
-    void showInterface(const std::string& reason = "");
+    void showInterface();
     void hideInterface(bool immediately = false, bool force = false);
     void showSpecificInterfaceType(const std::string& type);                    ///< "menu", "finish", "movement", …
     void setNextInterfaceType(std::string_view type) { _interfaceType = type; } ///< for when the row is shown again

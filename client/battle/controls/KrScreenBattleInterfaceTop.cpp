@@ -77,7 +77,6 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("showAvatarImage", &KrScreenBattleInterfaceTop::showAvatarImage);
     handler("removeAvatarImage", &KrScreenBattleInterfaceTop::removeAvatarImage);
     handler("removeAvatarItem", &KrScreenBattleInterfaceTop::removeAvatarItem);
-    handler("createTextsBitmapForMobile", &KrScreenBattleInterfaceTop::createTextsBitmapForMobile);
     handler("cleanTexts", &KrScreenBattleInterfaceTop::cleanTexts);
     handler("showOpponentInterface", &KrScreenBattleInterfaceTop::showOpponentInterface);
     handler("hideOpponentInterface", &KrScreenBattleInterfaceTop::hideOpponentInterface);
@@ -251,8 +250,7 @@ void KrScreenBattleInterfaceTop::showAvatarImage(bool, uint32_t side) {
 }
 
 void KrScreenBattleInterfaceTop::removeAvatarItem(uint32_t side) { (side == 1 ? _left : _right).removeAvatar(); }
-void KrScreenBattleInterfaceTop::removeAvatarImage(uint32_t) {}          // players' own pictures aren't shown here
-void KrScreenBattleInterfaceTop::createTextsBitmapForMobile(uint32_t) {} // texts are drawn once anyway
+void KrScreenBattleInterfaceTop::removeAvatarImage(uint32_t) {} // players' own pictures aren't shown here
 
 void KrScreenBattleInterfaceTop::cleanTexts() {
     for (BattlePlayerPanel* panel : {&_left, &_right}) panel->clearTexts();

@@ -38,7 +38,6 @@ public:
     void showAvatarImage(bool profilePicture, uint32_t side);
     void removeAvatarImage(uint32_t side);
     void removeAvatarItem(uint32_t side);
-    void createTextsBitmapForMobile(uint32_t side); ///< after its texts have changed
     void cleanTexts();
     void showOpponentInterface();
     void hideOpponentInterface();

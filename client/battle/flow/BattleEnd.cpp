@@ -68,7 +68,7 @@ bool BattleEnd::isFightingClanBoss() { return state().battleType == Campaign::BA
 
 // The last mech has fallen, or somebody has left.
 
-void BattleEnd::battleIsOver(std::string_view) {
+void BattleEnd::battleIsOver() {
     if (BattleTypeResolver::isReplay())
         return screensM->screenConfirmation()->displayQuestionOrNotification("replayEnded_battleOver", isWon() ? 1 : 2);
     auto ended = onEnd([this] { winningTeaseEnded(); });
@@ -193,7 +193,7 @@ void BattleEnd::finishBattleVSComputerSuccess(int32_t gold, int32_t XP, int32_t 
 // The result is here. It waits until the battle has ended on the screen, too.
 
 void BattleEnd::battleResultSuccess(const BattleOutcome& outcome) {
-    battle.turns->hideInterface(false, false, "battleResultSuccess");
+    battle.turns->hideInterface();
     screensM->removeScreen(SCR_BATTLE_OPTIONS);
     if (isAgainstPlayer()) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
     const bool mayBeShown = _triggerOnSpot || _battleResult || dataM->playingVSComputer();
@@ -206,7 +206,7 @@ void BattleEnd::battleResultSuccess(const BattleOutcome& outcome) {
 
 void BattleEnd::disableScreenAfterBattleHasEnded() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
-    battle.turns->hideInterface(false, false, "disableScreenAfterBattleHasEnded");
+    battle.turns->hideInterface();
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
     for (const std::string_view name : {"btnZoomIn", "btnZoomOut", "btnQuit", "btnOptions"})
         if (auto* button = top ? top->getMember(name) : nullptr) button->setVisible(false);

@@ -25,7 +25,7 @@ public:
     void reset() override;
 
     std::string battleResult; ///< a BATTLE_RESULT of the game state, or "" while it goes on
-    void battleIsOver(std::string_view caller = "");
+    void battleIsOver();
     void finishBattleVSComputerLocally();
     void finishBattleVSComputerSuccess(int32_t gold, int32_t XP, int32_t nukes, int32_t arenaCoins,
                                        const std::vector<Ref<KrPlayerItemData>>& items, int32_t ladderProgress,

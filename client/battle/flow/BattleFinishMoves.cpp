@@ -81,14 +81,14 @@ void BattleFinishMoves::awaitFinishMove() {
     waitingForFinishMove = true;
     battle.leaving->preventQuitting();
     battle.turns->disableInterface("takeDamage - starting finish move");
-    battle.turns->hideInterface(false, false, "awaitFinishMove");
+    battle.turns->hideInterface();
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "playFinishMoveTitle");
 }
 
 void BattleFinishMoves::showFinishMovesInterface() {
     if (!waitingForFinishMove) return;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showSpecificInterfaceType", "finish");
-    battle.turns->enableInterface("showFinishMovesInterface");
+    battle.turns->enableInterface();
 }
 
 // The moves.
@@ -102,7 +102,7 @@ void BattleFinishMoves::activateFinishMove(uint32_t kind) {
     if (!waitingForFinishMove || kind > std::size(MOVES)) return;
     if (kind > 0) _finishMoveID = kind;
     battle.turns->disableInterface("activateFinishMove");
-    battle.turns->hideInterface(false, false, "activateFinishMove");
+    battle.turns->hideInterface();
     if (!attacker()->mechView || !defender()->mechView) return defeat();
     if (_finishMoveID == MEGA_STOMP)
         battle.movement->stompClicked();

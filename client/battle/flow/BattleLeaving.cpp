@@ -140,7 +140,7 @@ void BattleLeaving::surrenderSuccess() {
 void BattleLeaving::opponentQuitBattle() {
     battle.turns->disableInterface("opponentQuitBattle");
     battle.end->battleResult = BattleState::BATTLE_RESULT_OPPONENT_QUIT;
-    battle.end->battleIsOver("opponentQuitBattle");
+    battle.end->battleIsOver();
 }
 
 bool BattleLeaving::allowWaitingForBattleResultPopup() const {

@@ -40,7 +40,7 @@ void BattleMechSwitch::switchMechLocallySub(uint32_t mechID) {
 }
 
 void BattleMechSwitch::switchMechSuccess(uint32_t mechID) {
-    battle.queue->setSocketAllowedStatus(false, "switchMechSuccess");
+    battle.queue->setSocketAllowedStatus(false);
     battle.phases->lastAction = "switchMech";
     KrPlayerData& player = fight.player(fight.currentPlayerID);
     fight.getMechBattleData(fight.currentPlayerID)->removeMe();
@@ -71,7 +71,7 @@ void BattleMechSwitch::spawnMech(uint32_t playerID, uint32_t mechID) {
         screensM->tell(SCR_BATTLE_INTERFACE_TOP, bar, playerID, false);
     for (const int32_t damageType : {1, 2, 3}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshResistance", playerID, damageType, false);
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshAP", playerID);
-    battle.queue->setSocketAllowedStatus(false, "spawnMech");
+    battle.queue->setSocketAllowedStatus(false);
     _resumeBattleAfterSpawning = true;
     _resumeBattleAfterSpawningCountdown = TICKS_AFTER_SPAWNING;
     playerID == fight.currentPlayerID ? battle.hits->setNewDataForAttacker() : battle.hits->setNewDataForDefender(false);
@@ -80,7 +80,7 @@ void BattleMechSwitch::spawnMech(uint32_t playerID, uint32_t mechID) {
 void BattleMechSwitch::resumeBattleAfterSpawningHandler() {
     if (!_resumeBattleAfterSpawning || --_resumeBattleAfterSpawningCountdown > 0) return;
     _resumeBattleAfterSpawning = false;
-    battle.queue->setSocketAllowedStatus(true, "resumeBattleAfterSpawningHandler");
+    battle.queue->setSocketAllowedStatus(true);
     battle.activateNextBattlePhase("turn_actionPerformedSubEnding");
 }
 

@@ -136,7 +136,6 @@ void BattleMission::initUpgradeAnimation(const std::string& upgradeName) {
 
 void BattleMission::upgradeArrived(const std::string& upgradeName, bool animated) {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, findUpgrade(upgradeName)->bar, dataM->player1PlayerID, animated);
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", 1);
 }
 
 // Between two fights, and after the last one.

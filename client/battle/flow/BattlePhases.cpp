@@ -123,7 +123,7 @@ void BattlePhases::specialAbilitiesAnnouncerHandler(const std::vector<std::strin
 void BattlePhases::actionPerformed(bool delayNewAction) {
     if (fight.player(fight.currentPlayerID).AP == 0) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
     if (!delayNewAction) return battle.activateNextBattlePhase("turn_actionPerformedSub");
-    battle.queue->setSocketAllowedStatus(false, "actionPerformed");
+    battle.queue->setSocketAllowedStatus(false);
     _delayTicks = 0;
     _isDelaying = true;
 }
@@ -137,7 +137,7 @@ int32_t BattlePhases::delayAfterAction() const {
 
 void BattlePhases::delayNewActionHandler() {
     if (!_isDelaying || ++_delayTicks <= delayAfterAction()) return;
-    battle.queue->setSocketAllowedStatus(true, "delayNewActionHandler");
+    battle.queue->setSocketAllowedStatus(true);
     _isDelaying = false;
     battle.activateNextBattlePhase("turn_actionPerformedSub");
 }
@@ -160,7 +160,7 @@ void BattlePhases::endBattle(bool isWon) {
     if (!isWon && dataM->gameType == KrDataManager::GAME_TYPE_PVP && !dataM->battleState->battle_inBattleInvitation)
         dataM->mechBoostRecommender->allowNextRecommendationByClient();
     battle.end->battleResult = isWon ? BattleState::BATTLE_RESULT_WIN : BattleState::BATTLE_RESULT_LOSS;
-    battle.end->battleIsOver("actionPerformedSub");
+    battle.end->battleIsOver();
 }
 
 /// In the place of the opponent's, which is destroyed. Against other players the server has chosen it.
@@ -179,7 +179,7 @@ void BattlePhases::actionPerformedSubEnding() {
     if (BattleTypeResolver::isReplay()) return battle.replay->playReplayAction();
     if (next == AfterAction::EndOfTurn) return battle.activateNextBattlePhase("action_energyRegenerationPhase");
     if (dataM->playingVSComputer()) {
-        battle.queue->setSocketAllowedStatus(true, "actionPerformedSubEnding");
+        battle.queue->setSocketAllowedStatus(true);
         fight.attacker().droneFired = true;
         battle.shots->fireLocally(KrMechStructure::DRONE, 0);
     } else if (fight.currentPlayerID == dataM->player2PlayerID) {
@@ -190,12 +190,12 @@ void BattlePhases::actionPerformedSubEnding() {
 // Before an action.
 
 void BattlePhases::startNewAction() {
-    battle.queue->setSocketAllowedStatus(true, "startNewAction");
+    battle.queue->setSocketAllowedStatus(true);
     if (BattleTypeResolver::isReplay()) return battle.replay->playReplayAction();
     if (const int32_t AP = getForcedShutDownAP(fight)) return shutDownOverheated(AP);
     const auto view = fight.getMechBattleData(fight.currentPlayerID)->mechView;
     if (!view || !view->shutDownActive) return battle.activateNextBattlePhase("turn_startNewActionSub");
-    battle.queue->setSocketAllowedStatus(false, "startNewAction");
+    battle.queue->setSocketAllowedStatus(false);
     _opensGateWhenRisen = true;
     view->shutdown->deactivateShutdown(onEnd([this] { startNewActionSub(); }));
 }
@@ -216,15 +216,14 @@ void BattlePhases::shutDownOverheated(int32_t AP) {
 }
 
 void BattlePhases::startNewActionSub() {
-    if (std::exchange(_opensGateWhenRisen, false)) battle.queue->setSocketAllowedStatus(true, "startNewActionSub");
+    if (std::exchange(_opensGateWhenRisen, false)) battle.queue->setSocketAllowedStatus(true);
     if (fight.currentPlayerID != dataM->player1PlayerID) {
         const bool isPlayedByServer = BattleTypeResolver::isBattleOnServer() && fight.currentPlayerID == KrDataManager::ONLINE_OPPONENT_ID;
         if (!isPlayedByServer) battle.computerM->executeTurn(fight.currentPlayerID);
-        return battle.turns->hideInterface(false, false, "startNewActionSub");
+        return battle.turns->hideInterface();
     }
     const bool isToJump = forcePlayerJumpToStep > -1;
-    if (!std::exchange(battle.turns->skipStartNewActionEnbaleInterface, false) && !isToJump)
-        battle.turns->enableInterface("startNewActionSub");
+    if (!std::exchange(battle.turns->skipStartNewActionEnbaleInterface, false) && !isToJump) battle.turns->enableInterface();
     if (isToJump)
         jumpIntoPlace();
     else if (dataM->gameOptions->userAutopilot && !battle.queue->doesPendingSinglePlayerSocketCallExist())

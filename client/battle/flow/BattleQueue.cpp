@@ -65,12 +65,11 @@ void BattleQueue::socketCallsHandler() {
 
 /// While this one is still shown, the player may already choose the next.
 void BattleQueue::offerNextAction() {
-    constexpr std::string_view CALLER = "socketCallsHandler VS computer";
     if (canPlayerGoOn()) {
-        if (!std::exchange(skipNextSocketCallsHandlerEnbaleInterface, false)) battle.turns->enableInterface(CALLER);
+        if (!std::exchange(skipNextSocketCallsHandlerEnbaleInterface, false)) battle.turns->enableInterface();
     } else {
-        battle.turns->disableInterface(CALLER);
-        battle.turns->hideInterface(false, false, CALLER);
+        battle.turns->disableInterface("socketCallsHandler VS computer");
+        battle.turns->hideInterface();
     }
 }
 
@@ -134,7 +133,7 @@ void BattleQueue::syncSide(uint32_t playerID, const Value& state) {
 void BattleQueue::checkForReEnablingBottomInterface() {
     if (!std::exchange(_reEnableBottomInterface, false)) return;
     battle.turns->interfaceEnabled = true;
-    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface", "checkForReEnablingBottomInterface");
-    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface", "checkForReEnablingBottomInterface");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");
     battle.turns->skipStartNewActionEnbaleInterface = true;
 }

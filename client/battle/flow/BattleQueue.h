@@ -16,7 +16,7 @@ public:
     bool doesPendingSinglePlayerSocketCallExist() const;
 
     // The gate.
-    void setSocketAllowedStatus(bool allowed, std::string_view caller = "") { (void)caller, _socketActionAllowed = allowed; }
+    void setSocketAllowedStatus(bool allowed) { _socketActionAllowed = allowed; }
     bool isSocketActionAllowed() const { return _socketActionAllowed; }
     bool waitingForMechToBeDestroyed = false; ///< the server's next call has to wait
 

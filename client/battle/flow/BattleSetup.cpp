@@ -72,31 +72,36 @@ void BattleSetup::startNewBattleSuccess(bool isOpponentAvailable) {
     if (isOpponentAvailable) startNewBattleSuccessSub();
 }
 
+/// Each step reads what those above it have set; `screenInitiated` comes last, since several of them try to start the first turn.
 void BattleSetup::startNewBattleSuccessSub() {
     if (battle.mission->isHiddenBaseMission() && battle.mission->isToWaitForDirector()) return;
     opponentAvailable = true;
+
+    // Who begins: the mechs' action points depend on it.
     const bool isOwnStart = dataM->battleState->battleData.startingPlayer == 1;
     fight.currentPlayerID = isOwnStart ? dataM->player1PlayerID : dataM->player2PlayerID;
     fight.opponentPlayerID = isOwnStart ? dataM->player2PlayerID : dataM->player1PlayerID;
     fight.turn = 0;
+
     battle.scenery->addMapBorders();
     battle.floorBuffs->createFloorBuffs();
 
-    PlayerCampaign& campaign = *dataM->myProfile()->campaign;
-    campaign.wonLastBattleVSComputer = false;
-    if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) ++dataM->myProfile()->battles->onlineBattles;
+    dataM->myProfile()->campaign->wonLastBattleVSComputer = false;
+    if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) ++dataM->myProfile()->battles->onlineBattles; // counts for the finish moves
+
+    // Both sides' mechs. In a hidden base the player's own are there already, and go on as they are.
     const bool isNextFight = playerDataAndMechsCreated;
     isNextFight ? updateExistingPlayerData(dataM->player1PlayerID) : initPlayerData(dataM->player1PlayerID);
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showOpponentInterface");
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showOpponentInterface"); // while it is hidden, it takes no values
     initPlayerData(dataM->player2PlayerID);
     playerDataAndMechsCreated = battle.mission->isHiddenBaseMission();
-    battle.floorBuffs->refreshFloorBuffEffects();
+    battle.floorBuffs->refreshFloorBuffEffects(); // by who stands on them
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "resetWaitingForBattleResult");
     if (isNextFight) resetStatsForNextBattle(fight.currentPlayerID);
     showPlayer(fight.currentPlayerID);
     showPlayer(fight.opponentPlayerID);
-    for (const uint32_t side : {1, 2}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", side);
 
+    // What surrounds them.
     battle.actionRange->initialize(dataM->battleState->battleData.map.stepsTotal, KrScreenBattle::FLOOR_STEP_SIZE, *battle.holder_effects);
     initTopInterfaceButtons();
     trackScreenView();
@@ -106,16 +111,17 @@ void BattleSetup::startNewBattleSuccessSub() {
     battle.scenery->refreshMechsView();
     resetBottomInterface();
     initMusic();
-    tryToAllowOpponentEntry();
+    tryToAllowOpponentEntry(); // may open the queue's gate, which is closed below
     isOwnStart ? battle.mechViews->activateMechTeaseAnimation() : battle.mechViews->deactivateMechTeaseAnimation();
     battle.scenery->refreshTurnMarkersSizeAndPosition();
     initKeyboard();
     dataM->localStores->saveGuestData("battle startNewBattleSuccess");
     battle.finishMoves->setAllowFinishMoves();
-    battle.queue->setSocketAllowedStatus(false, "startNewBattleSuccessSub");
+    battle.queue->setSocketAllowedStatus(false);
     for (const uint32_t side : {1, 2}) battle.scenery->refreshMechCodeStepMarker(side);
     if (battle.mission->isHiddenBaseMission()) battle.camera->follow();
-    fight.resetBattleTurnDataLocally();
+
+    fight.resetBattleTurnDataLocally(); // from the mechs as they stand now
     fight.report.initialize(fight);
     screenInitiated = true;
     battle.turns->tryToStartFirstTurn();
@@ -144,7 +150,6 @@ void BattleSetup::preparePlayerForWaves() {
     for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID)
         if (const auto mech = fight.getMechBattleData(playerID, mechID)) mech->currentStepCode = mech->currentStepVisual = NOWHERE;
     showPlayer(playerID);
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "createTextsBitmapForMobile", 1);
     resetBottomInterface();
     playerDataAndMechsCreated = true;
 }
@@ -284,7 +289,7 @@ void BattleSetup::screenVSStartedClosing() {
     screensM->openRefreshed(SCR_POPUP);
     showInBottomBar("btn4", false); // until a copy of it has flown there
     showInBottomBar("mcTutorialArrow_interface", false);
-    battle.queue->setSocketAllowedStatus(true, "screenVSStartedClosing");
+    battle.queue->setSocketAllowedStatus(true);
 }
 
 void BattleSetup::screenVSIsClosed() { battle.playLevelMusic(); }
@@ -312,7 +317,7 @@ bool BattleSetup::canMechMakeSpecialEntry() const {
 
 void BattleSetup::createPlayer2Entry() {
     if (!activatePlayer2DelayedEntry) {
-        if (!activatePlayer2Entry) return battle.queue->setSocketAllowedStatus(true, "createPlayer2Entry");
+        if (!activatePlayer2Entry) return battle.queue->setSocketAllowedStatus(true);
         if (battle.phases->forcePlayerJumpToStep > -1) {
             player2EntryAnimationEnded(false);
             activatePlayer2DelayedEntry = true; // after the player's jump
@@ -333,7 +338,7 @@ void BattleSetup::createPlayer2Entry() {
 }
 
 void BattleSetup::player2EntryAnimationEnded(bool taunt) {
-    battle.queue->setSocketAllowedStatus(true, "player2EntryAnimationEnded");
+    battle.queue->setSocketAllowedStatus(true);
     if (taunt) activatePlayer2Taunt();
     activatePlayer2Entry = false;
     battle.turns->tryToStartFirstTurn();

@@ -71,7 +71,7 @@ void BattleTurns::endTurnSuccess(bool delayEndTurn, bool swapPlayersOnly) {
     if (fight.currentPlayerID == dataM->player1PlayerID) {
         battle.mechViews->activateMechTeaseAnimation();
     } else {
-        hideInterface(false, false, "endTurnSuccess");
+        hideInterface();
         battle.mechViews->deactivateMechTeaseAnimation();
         skipStartNewActionEnbaleInterface = false;
     }
@@ -131,21 +131,21 @@ void BattleTurns::clientSideTimerEnded() {
         battle.upkeep->shutDownLocally(fight.player(fight.currentPlayerID).AP);
 }
 
-void BattleTurns::notMyTurn() { hideInterface(false, false, "notMyTurn"); }
+void BattleTurns::notMyTurn() { hideInterface(); }
 
 // The buttons.
 
-void BattleTurns::enableInterface(std::string_view caller) {
+void BattleTurns::enableInterface() {
     if (_timerNotice) return;
-    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface", caller);
-    showInterface(caller);
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");
+    showInterface();
 }
 
-void BattleTurns::showInterface(std::string_view caller) {
-    if (!_timerNotice) screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface", caller);
+void BattleTurns::showInterface() {
+    if (!_timerNotice) screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
 }
 
-void BattleTurns::hideInterface(bool moveOut, bool forceHide, std::string_view) {
+void BattleTurns::hideInterface(bool moveOut, bool forceHide) {
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "hideInterface", moveOut, forceHide);
 }
 

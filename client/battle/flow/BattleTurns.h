@@ -21,10 +21,10 @@ public:
     void notMyTurn();
 
     // The buttons. The reason for disabling decides whether they also slide away.
-    void enableInterface(std::string_view caller = "");
+    void enableInterface();
     void disableInterface(std::string_view reason);
-    void showInterface(std::string_view caller = "");
-    void hideInterface(bool moveOut = false, bool forceHide = false, std::string_view caller = "");
+    void showInterface();
+    void hideInterface(bool moveOut = false, bool forceHide = false);
     bool interfaceEnabled = true; ///< walks and jumps are taken
     bool skipStartNewActionEnbaleInterface = false;
 

@@ -59,8 +59,7 @@ void credit(KrPlayerProfile& user, const KrRewardData& reward) {
     user.addXP(reward.xp);
     user.battles->lastGoldGained = reward.gold;
     user.gold += reward.gold;
-    user.tokens += reward.tokens;
-    user.tokens_bonus += reward.tokens;
+    user.addBonusTokens(reward.tokens);
     KrDataManager& data = *KrDataManager::gi();
     data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, reward.items);
     user.shop->addFreePackages(reward.boxes);

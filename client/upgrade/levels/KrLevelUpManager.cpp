@@ -64,8 +64,7 @@ void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
             screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
         }
         profile.gold += std::max(reward->gold, 0);
-        profile.tokens += std::max(reward->tokens, 0);
-        profile.tokens_bonus += std::max(reward->tokens, 0);
+        profile.addBonusTokens(std::max(reward->tokens, 0));
     }
     level->reset();
     if (profile.levelUpData == level) profile.levelUpData = nullptr; // a newer one waits on
