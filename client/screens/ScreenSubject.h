@@ -2,7 +2,6 @@
 
 #include "client/common/Handler.h"
 #include "client/common/ManagerAccess.h"
-#include "client/common/Unbuilt.h"
 #include "runtime/base/Answer.h"
 
 class KrBaseScreen;
