@@ -1,7 +1,6 @@
 #include "client/screens/ScreenRegistry.h"
 
 #include "client/dialogs/KrScreenConfirmation.h"
-#include "client/screens/KrScreenPlain.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
@@ -48,7 +47,7 @@ void ScreenRegistry::addScreen(std::string_view name, bool show, std::string_vie
 
 void ScreenRegistry::createScreen(std::string_view name, std::string_view className, const Argument& argument) {
     auto screen = makeScreen(className.empty() ? defaultClassName(name) : className);
-    if (!screen) screen = make<KrScreenPlain>();
+    if (!screen) throw std::logic_error("no class is known for " + std::string(name));
     _screens.insert_or_assign(std::string(name), screen);
     screen->setName(name);
     if (argument.isAbsent())

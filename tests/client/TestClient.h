@@ -8,7 +8,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
-#include "client/screens/KrScreenPlain.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
@@ -21,6 +20,13 @@
 #include "tests/client/TestStores.h"
 
 #include <gtest/gtest.h>
+
+/// Stands in for a screen that a test doesn't need, and shrugs at everything.
+struct SilentScreen final : KrBaseScreen {
+    Argument call(std::string_view operation, Operations::Arguments arguments) override {
+        return has(operation) ? KrBaseScreen::call(operation, arguments) : Argument();
+    }
+};
 
 /// The client on a virtual clock, with a stage and stores of its own, as it stands when its libraries are loaded:
 ///
@@ -88,7 +94,7 @@ public:
 
 private:
     static constexpr const char* LOGIN = "KrScreenWelcomeBackground";
-    std::optional<ScreenClass<KrScreenPlain>> withoutLogin; // unless the test has a stand-in of its own
+    std::optional<ScreenClass<SilentScreen>> withoutLogin; // unless the test has a stand-in of its own
     Point _touched;
     double _touchTime = -INFINITY;
 };

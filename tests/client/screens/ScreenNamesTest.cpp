@@ -47,7 +47,7 @@ TEST_F(ScreenNames, inTheTouchTableExist) {
         if (!touches) continue;
         screens.addScreen(name);
         const auto screen = screens.getScreen(name);
-        if (dynamic_cast<KrScreenPlain*>(screen.get()) || dynamic_cast<NotingScreen*>(screen.get())) continue;
+        if (dynamic_cast<SilentScreen*>(screen.get()) || dynamic_cast<NotingScreen*>(screen.get())) continue;
         for (const Touchable& thing : touches->things) {
             if (thing.isOptional) continue;
             EXPECT_TRUE(knows(*screen, thing.name)) << name << " has no member " << thing.name;
@@ -77,7 +77,7 @@ TEST_F(ScreenNames, ofOperationsThatTheSourcesCallExist) {
     EXPECT_GT(called.size(), 40u);
     for (const auto& [name, operations] : called) {
         const auto screen = makeScreen("KrS" + name.substr(1));
-        if (!screen || dynamic_cast<KrScreenPlain*>(screen.get()) || dynamic_cast<NotingScreen*>(screen.get())) continue;
+        if (!screen || dynamic_cast<SilentScreen*>(screen.get()) || dynamic_cast<NotingScreen*>(screen.get())) continue;
         for (const std::string& operation : operations) EXPECT_TRUE(screen->has(operation)) << name << " has no operation " << operation;
     }
 }
@@ -85,6 +85,6 @@ TEST_F(ScreenNames, ofOperationsThatTheSourcesCallExist) {
 TEST_F(ScreenNames, thatDontExistAreErrors) {
     screens.addScreen(SCR_POPUP);
     EXPECT_THROW(screens.tell(SCR_POPUP, "OKCliked"), std::logic_error);
-    EXPECT_NO_THROW(make<KrScreenPlain>()->call("whatever", {})) << "plain panels stand for what doesn't exist yet";
+    EXPECT_THROW(screens.addScreen("screenOfNobody"), std::logic_error);
 }
 }

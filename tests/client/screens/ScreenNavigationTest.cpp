@@ -40,7 +40,7 @@ struct ScreenNavigationTest : testing::Test {
 };
 
 TEST_F(ScreenNavigationTest, theOpenAreaLeadsToTheMainMenu) {
-    const ScreenClass<KrScreenPlain> menu{"KrScreenMainMenu"}; // it needs a player
+    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}; // it needs a player
     for (const auto name : {SCR_CLAN_MENU, SCR_NEWS, SCR_WORKSHOP, SCR_MISSION_WORLD_MAP}) screens.addScreen(name);
     for (int i = 0; i < 4; i++) screens.screenNavigation->goToMainMenu();
     EXPECT_THAT(takeCalls(), ElementsAre(SCR_MISSION_WORLD_MAP, SCR_WORKSHOP, "screenNews to the main menu", SCR_CLAN_MENU));

@@ -111,7 +111,7 @@ TEST_F(ScreenRegistryTest, findsTheFirstStarterPackThatIsOpen) {
 }
 
 TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
-    const ScreenClass<KrScreenPlain> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}; // they need a player
+    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}; // they need a player
     const auto layerOf = [&](std::string_view name) { return screens.screenLayers->getDisplayObjectLayer(&client.screen(name)); };
     for (const auto name : {SCR_CONFIRMATION, SCR_POPUP, SCR_MAIN_MENU, SCR_TOP_BAR, SCR_NEWS}) screens.addScreen(name);
     EXPECT_EQ(layerOf(SCR_CONFIRMATION), ScreenLayers::SUPER_TOP_LAYER);
@@ -133,23 +133,5 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
     screens.addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     EXPECT_EQ(client.screen(SCR_LOAD_EXTERNAL_LIBRARY).parent(), &screens);
     EXPECT_EQ(layerOf(SCR_LOAD_EXTERNAL_LIBRARY), -1);
-}
-
-/// Whoever opened a screen that doesn't exist yet can still go on.
-TEST_F(ScreenRegistryTest, aPlainPanelLeadsOn) {
-    constexpr Point BUTTON{550, 428};
-    const ScreenClass<KrScreenPlain> unbuiltOnTop("KrScreenMechGenerator");
-    client.waitForBlackScreen();
-    client.open(SCR_MECH_GENERATOR);
-    bool ended = false;
-    screens.tell(SCR_MECH_GENERATOR, "startAnimation", Answer<>([&] { ended = true; }));
-    client.touch(BUTTON);
-    EXPECT_TRUE(ended);
-    EXPECT_FALSE(screens.isScreenOpened(SCR_MECH_GENERATOR));
-
-    const ScreenClass<KrScreenPlain> unbuilt("KrScreenArenaShop");
-    client.open(SCR_ARENA_SHOP);
-    client.touch(BUTTON);
-    EXPECT_TRUE(screens.screenBlack()->isActive()) << "on the way to the login";
 }
 }

@@ -53,7 +53,7 @@ struct Touches : testing::Test {
 };
 
 TEST_F(Touches, reachWhatLiesOnTop) {
-    const ScreenClass<KrScreenPlain> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}, clan{"KrScreenClanMenu"},
+    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}, clan{"KrScreenClanMenu"},
         clanShop{"KrScreenClanShop"}; // they need a player
     using Names = std::vector<std::string_view>;
     const struct {
