@@ -75,6 +75,7 @@ void BattleDoor::goOn() {
         uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
         if (_isClanBoss && battles > 0) --battles; // it was counted when it was asked for
         if (_isClanWar) data().clanWarsM->battleNotStarted();
+        screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "battleNotStarted");
         return;
     }
     rememberOpponent();

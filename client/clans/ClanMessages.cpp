@@ -38,6 +38,7 @@ void gotClanData(const Value& message) {
         screens().isScreenOpened(SCR_INSPECT_PLAYER) && sent["clanID"].toUint() == data().inspectionNotes->inspectPlayer_clanID;
     if (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected)) {
         clan().updateClanData(sent);
+        data().clanWarsM->gotNews(message);
         return screens().tell(SCR_CLAN_MENU, "gotClanData");
     }
     const auto record = make<KrClanData>();

@@ -383,6 +383,14 @@ Value ClanWars::warData(uint32_t playerID) const {
     return data;
 }
 
+/// The client may still live in yesterday, and has to know what day this is about.
+void ClanWars::addNews(uint32_t playerID, Value& message) const {
+    const WarWeek today = WarWeek::at(worldTime());
+    message.set("warData", warData(playerID));
+    message.set("currentClanWarID", today.number);
+    message.set("currentClanWarDayOfWeek", today.day);
+}
+
 /// A script may have set some of it otherwise.
 void ClanWars::addInitialData(ClientLink& client, Value& message) {
     const WarWeek today = WarWeek::at(worldTime());

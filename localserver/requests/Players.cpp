@@ -2,6 +2,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/clans/ClanData.h"
+#include "localserver/clans/ClanWars.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Deeds.h"
 #include "localserver/players/Rankings.h"
@@ -42,7 +43,9 @@ void sendStatistics(ClientLink& client, const Value& request) {
 void sendClan(ClientLink& client, const Value& request) {
     const Clan* clan = client.server.area<Clans>().find(request["clanID"].toUint());
     if (!clan) return client.send("KRV_CLAN_CLAN_DOES_NOT_EXIST");
-    client.send("KRV_CLAN_GET_CLAN_DATA", Value::object({{"clanData", clanData(*clan, client.server)}}));
+    Value message = Value::object({{"clanData", clanData(*clan, client.server)}});
+    if (clan->has(client.account->id)) client.server.area<ClanWars>().addNews(client.account->id, message);
+    client.send("KRV_CLAN_GET_CLAN_DATA", message);
 }
 
 const RequestArea PLAYERS({{"KRV_LOBBY_GET_PLAYER_GENERAL_DATA", sendGeneralData},

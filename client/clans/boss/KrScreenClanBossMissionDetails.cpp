@@ -90,6 +90,7 @@ std::string of(uint32_t number, uint32_t all) { return TextUtils::getNumberWithC
 Screen::KrScreenClanBossMissionDetails() {
     handler("open", &Screen::open);
     handler("close", &Screen::close);
+    handler("battleNotStarted", &Screen::newPlayerData); // another member may have beaten the boss
     btnClose.on(HIT, this, &Screen::unlessLocked<&Screen::close>);
     btnBattle.on(HIT, this, &Screen::unlessLocked<&Screen::battleClicked>);
     btnBattleNone.on(HIT, this, &Screen::unlessLocked<&Screen::battleClicked>);

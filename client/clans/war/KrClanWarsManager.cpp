@@ -62,6 +62,15 @@ void War::setClanWarData(const Value& warData, const Value& lastWarData) {
     _attacks.rebuild({}, {});
 }
 
+/// Another day comes with its settings, by a login.
+void War::gotNews(const Value& message) {
+    if (!message["warData"].isObject()) return;
+    for (const char* setting : {"currentClanWarID", "currentClanWarDayOfWeek"})
+        if (message[setting].toInt() != dataM->getGeneralSetting(setting, NO_WAR).toInt()) return;
+    setClanWarData(message["warData"], _lastClanWarData);
+    createClanPlayersData();
+}
+
 void War::setPendingReward(const Value& serverReward) {
     _pendingReward = serverReward.isNothing() ? nullptr : make<KrRewardData>(serverReward);
 }

@@ -22,6 +22,7 @@ public:
     void setPendingReward(const Value& serverReward);                    ///< absent where there is none
     void createClanPlayersData();
     void joinWarSuccess(const Value& warData);
+    void gotNews(const Value& message); ///< of what others have done since the login, if it says so
 
     // Taking part.
     bool didIJoin() const;

@@ -98,6 +98,17 @@ TEST_F(ClanWar, aDayEndsAlsoWhenTheNextOneHasBegunElsewhere) {
     EXPECT_EQ(wars.getPhaseSecLeft(), 5u);
 }
 
+/// Round 1 is played by the settings of round 1, until a login brings the next ones.
+TEST_F(ClanWar, newsOfAnotherDayWaitForItsSettings) {
+    beginDay(5);
+    fight("{}");
+    const Value war = Value::object({{"joinedEra", 30}, {"teams", Value::list({player(SELF)})}});
+    for (const uint32_t day : {6, 5}) {
+        wars.gotNews(Value::object({{"warData", war}, {"currentClanWarID", 30}, {"currentClanWarDayOfWeek", day}}));
+        EXPECT_EQ(wars.getClanPlayersData().size(), day == 5 ? 1u : 2u);
+    }
+}
+
 TEST_F(ClanWar, strengthIsRoundedUpForEachMech) {
     addItem(11, "torso", 8, 50);
     addItem(12, "leg", 18, 30);
