@@ -125,6 +125,7 @@ void Wanderer::wander(double seconds) {
         if (now() >= _healTime) heal();
         if (now() >= nextWayOn) {
             findWayOn();
+            followWay(); // from where nearly all of them begin
             nextWayOn = now() + SECONDS_BETWEEN_WAYS_ON;
         }
         const Habit* habit = HABITS;
@@ -212,7 +213,7 @@ void Wanderer::follow(const Ways::Lines& lines) {
     for (size_t i = 0; i < count; ++i) {
         const bool isTrouble = lines[i].starts_with("server ");
         if (_isSeekingWay && isTrouble) continue;
-        if (lines[i].starts_with("open ") && openScreen() != SCR_MAIN_MENU)
+        if (lines[i].starts_with("open ") && (openScreen() != SCR_MAIN_MENU || !KrRemoteManager::gi()->useSocket()))
             continue; // nobody is logged in, or something else is in the way
         if (!_isSeekingWay && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
         act("try " + lines[i]);
@@ -295,8 +296,9 @@ void Wanderer::checkWhatWasKept() {
         if (!found.empty()) throw std::runtime_error(fault + found);
     };
     check("the server has forgotten: ");
+    if (!pick(3)) return act("sleep " + numberText(1 + pick(40))); // and a season may have ended
     act("wait 20");
-    check("nobody did anything, and yet: ");
+    if (!KrScreensManager::gi()->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS)) check("nobody did anything, and yet: ");
 }
 
 /// The player gets everything anew, and has what the server says.

@@ -42,6 +42,8 @@ Ways::Ways()
             "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
           {SCR_WORKSHOP, // an item goes to the mech
            {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
+          {SCR_MISSION_BASE_MAP, {"tap btnAutopilotOn", "wait 60"}},
+          {SCR_MISSION_BASE_MAP, {"tap btnAbort", "tap btnAbortWithText", "wait 1", "tap btnConfirm", "wait 3"}},
           {SCR_BATTLE,
            {"tap btn5", "wait 1.5", "tap btn6", "wait 1.5", "tap btn7", "wait 1.5", "tap btn3", "wait 1.5", "tap btn8", "wait 1.5",
             "tap btn2"}},
@@ -49,9 +51,9 @@ Ways::Ways()
     for (const char* player : PLAYERS)
         _shorter.push_back({SCR_WELCOME_LOGIN,
                             {std::string("fill txtInputUsername ") + player, "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}});
-    // No button leads to the first two yet, and those after them come seldom.
-    for (const std::string_view screen :
-         {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER, SCR_1V1_TO_2V2_TRANSITION_WARNING})
+    // These come seldom, or to few.
+    for (const std::string_view screen : {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER,
+                                          SCR_1V1_TO_2V2_TRANSITION_WARNING, SCR_ADMIN_TOOLS})
         _shorter.push_back({SCR_MAIN_MENU, {"open " + std::string(screen), "wait 1"}});
     static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
     for (const Value& pack : packs.items())
@@ -60,13 +62,19 @@ Ways::Ways()
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::directory_iterator(ROADS)) files.push_back(file.path());
     std::ranges::sort(files);
-    const auto isLogin = [](const ScriptLine& line) { return line.place.starts_with((ROADS / "login.txt:").string()); };
+    const auto isOf = [](const char* road) {
+        return [place = (ROADS / road).string() + ":"](const ScriptLine& line) { return line.place.starts_with(place); };
+    };
     for (const auto& file : files) {
         const Script script = readScript(file);
         const auto end = std::ranges::find(script, "restart", &ScriptLine::command);
         _fromStart.push_back(linesOf(script.begin(), end));
-        const auto afterLogin = std::find_if(std::make_reverse_iterator(end), script.rend(), isLogin).base();
-        if (afterLogin != script.begin() && afterLogin != end) _shorter.push_back({SCR_MAIN_MENU, linesOf(afterLogin, end)});
+        const auto addAfter = [&](const char* road, std::string_view screen) {
+            const auto after = std::find_if(std::make_reverse_iterator(end), script.rend(), isOf(road)).base();
+            if (after != script.begin() && after != end) _shorter.push_back({screen, linesOf(after, end)});
+            return after != script.begin();
+        };
+        if (!addAfter("login.txt", SCR_MAIN_MENU)) addAfter("form.txt", SCR_WELCOME_LOGIN); // somebody else's
     }
 }
 

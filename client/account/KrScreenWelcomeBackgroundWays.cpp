@@ -78,7 +78,7 @@ void KrScreenWelcomeBackground::goTo(std::string_view location) {
         screensM->openRefreshed(SCR_DAILY_LOGIN_STREAK_BONUS);
     } else if (location == LOCATION_VIP_SUBSCRIPTION) {
         screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
-        screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", whileOpen(&KrScreenWelcomeBackground::moveToNextScreen));
+        screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", Handler<>(this, whileOpen(&KrScreenWelcomeBackground::moveToNextScreen)));
         dataM->vipAccountData->resetReward();
     } else if (location == LOCATION_FREE_PACKAGES) {
         dataM->offers->popupFreePackages();

@@ -16,6 +16,7 @@ constexpr std::pair<std::string_view, std::string_view> CLOSED_BY_THEMSELVES[]{
     {SCR_RAID_MENU, "removeMe"},         {SCR_GLOBAL_SHOP, "closeClicked"},
     {SCR_INSPECT_PLAYER, "backClicked"}, {SCR_CONTENT_PACK_LIBRARY, "removeMe"},
     {SCR_KIN_SHOP, "removeMe"},          {SCR_CHANGE_NAME, "removeMe"},
+    {SCR_DISPLAY_REWARD, "removeMe"},
 };
 
 constexpr std::string_view REMOVED_AT_LOGOUT[]{
@@ -56,6 +57,8 @@ constexpr std::string_view REMOVED_AT_LOGOUT[]{
     SCR_DIFFICULTY_UNLOCKED,
     SCR_ONE_TIME_SPECIAL_OFFERS,
     SCR_ITEM_SPECIAL_OFFERS,
+    SCR_ITEM_CARDS,
+    SCR_ITEM_INFO,
 };
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {

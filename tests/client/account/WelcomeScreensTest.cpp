@@ -10,6 +10,7 @@
 #include "client/mech/view/KrMechView.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/ReturnToLogin.h"
+#include "client/shop/KrVIPAccountData.h"
 #include "client/shop/ShopSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
@@ -95,6 +96,16 @@ TEST_F(WelcomeScreens, leadThroughTheGiftsToTheRunningMission) {
     EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_BACKGROUND));
 }
 
+TEST_F(WelcomeScreens, leadASubscriberOnOnceTheTokensAreClaimed) {
+    data.vipAccountData->notifyVIPAccountUpdated(2e9, make<KrRewardData>());
+    logIn();
+    ASSERT_TRUE(screens.isScreenOpened(SCR_VIP_SUBSCRIPTION_STATUS));
+    screens.tell(SCR_VIP_SUBSCRIPTION_STATUS, "backClicked");
+    client.waitForBlackScreen();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_VIP_SUBSCRIPTION_STATUS));
+    EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
+}
+
 TEST_F(WelcomeScreens, goOnWhenTheServerHasNoSuchMission) {
     profile().campaign->missionID = 7;
     logIn();
@@ -115,6 +126,14 @@ TEST_F(WelcomeScreens, dontLeadIntoTheGameAfterALogout) {
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_MAIN_MENU));
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_NEW_EXISITNG));
+}
+
+TEST_F(WelcomeScreens, dontLieUnderWhatAPlayerHadOpenBeforeTheLogout) {
+    logIn();
+    client.waitForBlackScreen();
+    screens.addScreen(SCR_ITEM_CARDS);
+    screens.returnToLogin->forceBackToLoginScreenSub();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_ITEM_CARDS));
 }
 
 TEST_F(WelcomeScreens, dontKeepThePlayerWhenTheLinkGoesOnTheWay) {
