@@ -215,7 +215,8 @@ void Menu::refreshClanData() {
     director.addSequenceTask(Task::SEQUENCE_CLOSE_CONFIRMATION_SCREEN);
 }
 
-// What the clan has won: first the coins for fights against the boss, then the reward of a war.
+// What the clan has won: first the coins for fights against the boss, then the reward of a war. Whoever is thrown out meanwhile takes
+// it all the same, when this menu has gone.
 
 void Menu::claimRewards() {
     if (dataM->myProfile()->clan->hasClanBossReward()) {
@@ -223,7 +224,7 @@ void Menu::claimRewards() {
         remoteM->socketM->clan_collectClanBossCoins();
     } else if (dataM->clanWarsM->hasPendingReward()) {
         clanWarRewardClaimed();
-    } else if (_selectedTab != TAB_NONE) {
+    } else if (_selectedTab != TAB_NONE && screensM->isScreenOpened(SCR_CLAN_MENU)) {
         selectTab(TAB_SHOP);
     }
 }
@@ -236,7 +237,7 @@ void Menu::clanBossCoinsClaimed() {
     if (coins > 0) dataM->gameOfWhalesM->resourceAcquired("clanCoins", coins, "clanBoss", "clanBoss");
     screensM->addScreen(SCR_CLAN_BOSS_CLAIM_REWARD);
     screensM->tell(SCR_CLAN_BOSS_CLAIM_REWARD, "showReward", getSpecificText("clanBoss_bossBattlesReward"), coins, gold, 0,
-                   Handler<>(this, &Menu::clanBossRewardCeremonyFinished));
+                   Answer<>(this, &Menu::clanBossRewardCeremonyFinished));
 }
 
 void Menu::clanBossRewardCeremonyFinished() {
@@ -248,7 +249,7 @@ void Menu::clanWarRewardClaimed() {
     const auto reward = dataM->clanWarsM->pendingReward();
     screensM->addScreen(SCR_CLAN_BOSS_CLAIM_REWARD);
     screensM->tell(SCR_CLAN_BOSS_CLAIM_REWARD, "showReward", getSpecificText("clanWar_clanWarReward"), reward->clanCoins, 0,
-                   reward->boxes.empty() ? 0u : uint32_t(reward->boxes.front()), Handler<>(this, &Menu::clanWarRewardCeremonyFinished));
+                   reward->boxes.empty() ? 0u : uint32_t(reward->boxes.front()), Answer<>(this, &Menu::clanWarRewardCeremonyFinished));
 }
 
 void Menu::clanWarRewardCeremonyFinished() {

@@ -1,10 +1,10 @@
-#include "client/common/Handler.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/rewards/MissionReward.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/base/Answer.h"
 #include "runtime/time/Tween.h"
 
 /// What a clan has won, before a player of it takes it: coins, perhaps gold and a box. Whoever opens it says what the button does.
@@ -12,7 +12,7 @@ class KrScreenClanBossClaimReward final : public KrBaseScreen {
 public:
     KrScreenClanBossClaimReward() { handler("showReward", &KrScreenClanBossClaimReward::showReward); }
     void initialize() override;
-    void showReward(std::string_view title, uint32_t clanCoins, uint32_t gold, uint32_t boxTier, Handler<> claimed);
+    void showReward(std::string_view title, uint32_t clanCoins, uint32_t gold, uint32_t boxTier, Answer<> claimed);
 
 private:
     void claimClicked();
@@ -21,7 +21,7 @@ private:
     Clip &mcBackground = child("mcBackground"), &mcBox = child("mcBox");
     MissionReward &mcClanCoins = child("mcClanCoins"), &mcGold = child("mcGold");
     KrBasicButton& btnClaim = child("btnClaim");
-    Handler<> _claimed;
+    Answer<> _claimed;
 };
 
 namespace {
@@ -38,7 +38,7 @@ void Screen::initialize() {
     tween(rays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).to(ROTATION, 360).repeat(-1);
 }
 
-void Screen::showReward(std::string_view title, uint32_t clanCoins, uint32_t gold, uint32_t boxTier, Handler<> claimed) {
+void Screen::showReward(std::string_view title, uint32_t clanCoins, uint32_t gold, uint32_t boxTier, Answer<> claimed) {
     updateTextAndFormat(txtTitle, title);
     mcBox.setVisible(boxTier > 0);
     if (boxTier > 0) {
@@ -62,7 +62,7 @@ void Screen::showReward(std::string_view title, uint32_t clanCoins, uint32_t gol
 
 /// The next reward may open this screen again.
 void Screen::claimClicked() {
-    const Handler<> claimed = std::move(_claimed);
+    Answer<> claimed = std::move(_claimed);
     removeMe();
     claimed();
 }
