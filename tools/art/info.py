@@ -186,15 +186,10 @@ def sunset(sky, beam, x=380):
     return P("M0 0H624V336H0Z", sky) + put(rays(640, beam, 14, .5, .5, 5), x, 160) + sun
 
 
-def words(small, large, size=72):
+def poster(sky, beam, *things, sign=""):
+    """As large as the board. It has no words: players read it in twelve languages."""
     hills = P("M0 292L130 276L300 288L470 272L624 286V336H0Z", "#2B1B2E") + P("M0 314L200 302L420 316L624 304V336H0Z", "#1E1420")
-    return hills + outlined(26, 232, small, 26, "#FFE07A", "start") + outlined(24, 282, large, size, anchor="start")
-
-
-def poster(sky, beam, small, large, *things, size=72):
-    """As large as the board."""
-    picture = Picture(624, 336, sunset(sky, beam), *things, words(small, large, size), bleed=0)
-    return picture
+    return Picture(624, 336, sunset(sky, beam), *things, hills, outlined(28, 236, sign, 150, "#FFE07A", "start"), bleed=0)
 
 
 def casings(*places):
@@ -203,17 +198,17 @@ def casings(*places):
 
 def weapon_poster():
     weapon = put(f'<g transform="rotate(-9)">{field.muzzle(184, -8, 56)}</g>', 348, 154) + part("machineGun3", 348, 154, 372, "#FFA800", -9)
-    return poster("#C8381F", "#FF9A26", "From every gold box", "Heavy guns", weapon, casings((206, 60, 30, 1), (232, 32, -40, .9), (146, 80, 75, .9), (180, 104, 10, .8)))
+    return poster("#C8381F", "#FF9A26", weapon, casings((206, 60, 30, 1), (232, 32, -40, .9), (146, 80, 75, .9), (180, 104, 10, .8)))
 
 
 def arena_poster():
-    return poster("#5A2A4E", "#A84A55", "Seven days, one winner", "To the arena!", field.shadow(250, 268, 160), field.shadow(506, 268, 160), hero("ram", 250, 268, .86), hero("knight", 506, 268, -.86))
+    return poster("#5A2A4E", "#A84A55", field.shadow(250, 268, 160), field.shadow(506, 268, 160), hero("ram", 250, 268, .86), hero("knight", 506, 268, -.86))
 
 
 NEWS = {"weapons": weapon_poster, "arena": arena_poster,
-        "sale2": lambda: poster("#8A4A12", "#F5A623", "Only now", "More gold!", *(put(icons.gold(), 0, 0).replace("translate(0 0)", f"translate({x} {y}) scale({k})") for x, y, k in ((300, 60, 4), (420, 110, 3.4), (210, 120, 3)))),
-        "sale3": lambda: poster("#14608F", "#2FA8EA", "Only now", "Boxes for less!", put(closed("4", 230), 300, 240), put(closed("19", 200), 470, 250)),
-        "sale5": lambda: poster("#3B1456", "#7A35A8", "Only now", "Premium for less!", f'<g transform="translate(280 30) scale(5)">{icons.crown()}</g>')}
+        "sale2": lambda: poster("#8A4A12", "#F5A623", *(put(icons.gold(), 0, 0).replace("translate(0 0)", f"translate({x} {y}) scale({k})") for x, y, k in ((300, 60, 4), (420, 110, 3.4), (210, 120, 3))), sign="%"),
+        "sale3": lambda: poster("#14608F", "#2FA8EA", put(closed("4", 230), 300, 240), put(closed("19", 200), 470, 250), sign="%"),
+        "sale5": lambda: poster("#3B1456", "#7A35A8", f'<g transform="translate(280 30) scale(5)">{icons.crown()}</g>', sign="%")}
 
 PICTURES = {
     "news_board": (board, {}), "news_frame": (board_frame, {}), "news_teller": (teller, {}), "news_winners": (winners, {}),

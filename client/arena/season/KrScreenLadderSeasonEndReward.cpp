@@ -19,6 +19,7 @@ public:
         handler("showContent", &KrScreenLadderSeasonEndReward::showContent);
         handler("itemCardsScreenClosed", &KrScreenLadderSeasonEndReward::popIn);
         btnClaim.on(HIT, this, &KrScreenLadderSeasonEndReward::claimClicked);
+        handler("backClicked", &KrScreenLadderSeasonEndReward::claimClicked);
     }
     void initialize() override {
         KrBaseScreen::initialize();

@@ -12,6 +12,7 @@ class LadderSeasonProgressScreen : public KrBaseScreen {
 protected:
     explicit LadderSeasonProgressScreen(std::string_view textGroup) : _textGroup(textGroup) {
         btnContinue.on(HIT, this, &LadderSeasonProgressScreen::continueClicked);
+        handler("backClicked", &LadderSeasonProgressScreen::continueClicked);
     }
     void initialize() override {
         KrBaseScreen::initialize();

@@ -14,6 +14,7 @@
 /// How the last raid has ended for the player. What it has brought is shown when it is taken.
 class KrScreenRaidClaimReward final : public KrBaseScreen {
 public:
+    KrScreenRaidClaimReward() { handler("backClicked", &KrScreenRaidClaimReward::claimClicked); }
     void initialize() override;
     void newPlayerData() override;
 

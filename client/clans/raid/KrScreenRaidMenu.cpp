@@ -73,6 +73,7 @@ Menu::KrScreenRaidMenu() {
     handler("newMissionCreated", &Menu::newMissionCreated);
     handler("missionRefused", &Menu::missionRefused);
     handler("closeClickedSub", &Menu::closeClickedSub);
+    handler("backClicked", &Menu::closeClickedSub);
 }
 
 void Menu::initialize() {

@@ -24,6 +24,7 @@ KrScreenItemCards::KrScreenItemCards() {
     member("btnOK", btnOK);
     handler("refreshScreen", &Screen::refreshScreen, {0, false, false});
     handler("OKClicked", &Screen::OKClicked);
+    handler("backClicked", &Screen::backClicked);
     operation("waitingForBoxClick", box, &OpeningBox::waitingForBoxClick);
     operation("itemBoxClickedSub", box, &OpeningBox::itemBoxClickedSub);
     operation("itemCards", cards, &DealtCards::itemCards);
@@ -125,6 +126,10 @@ void KrScreenItemCards::showOKButton() {
 }
 
 // The way out.
+
+void KrScreenItemCards::backClicked() {
+    if (btnOK->isVisible()) OKClicked(); // not before all cards have been seen
+}
 
 void KrScreenItemCards::OKClicked() {
     trackButtonClick("OK");

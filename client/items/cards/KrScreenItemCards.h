@@ -18,6 +18,7 @@ public:
     void newPlayerData() override { videoEnded(); } ///< its card was on its way over the old link, and is in the inventory now
     void onEnterFrameTrigger() override;
     void OKClicked();
+    void backClicked() override;
     void finishScreen();          ///< tells whoever opened the box
     void removeScreenInstantly(); ///< tells nobody
     bool closingScreen = false;   ///< touches come too late
