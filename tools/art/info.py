@@ -207,7 +207,7 @@ def weapon_poster():
 
 
 def arena_poster():
-    return poster("#5A2A4E", "#A84A55", "Seven days, one winner", "To the arena!", field.shadow(250, 268, 160), field.shadow(506, 268, 160), hero("ram", 250, 268, .86), hero("knight", 506, 268, -.86))
+    return poster("#5A2A4E", "#A84A55", "Seven days, one winner", "To the arena!", field.shadow(346, 282, 130), field.shadow(550, 282, 130), hero("ram", 346, 282, .76), hero("knight", 550, 282, -.76), size=60)
 
 
 NEWS = {"weapons": weapon_poster, "arena": arena_poster,
