@@ -153,6 +153,8 @@ void KrScreenProfileInfo::refreshEnableBaseInterface() {
     btnEnableBaseBuilding.setVisible(false);
     mcEnableBaseBuildingIndicator.setVisible(false);
     showBaseStatus("enableBaseBuilding_statusEnabled", GOOD);
+    const Rect panel = mcBasePanel.bounds(this);
+    txtBaseBuildingStatus.setY(panel.y + (panel.height - txtBaseBuildingStatus.height()) / 2); // where the button was
 }
 
 void KrScreenProfileInfo::showBaseStatus(std::string_view text, std::string_view colour) {

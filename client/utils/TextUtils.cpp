@@ -101,7 +101,8 @@ int32_t TextUtils::autoresizeOneLineTextField(TextField& field, int32_t size) {
 void TextUtils::balanceRows(TextField& field) {
     const int rows = field.rowCount();
     if (rows < 2 || !field.wraps()) return;
-    const double middle = field.x() + field.width() / 2;
+    const double middle = field.x() + field.width() / 2, right = field.x() + field.width();
+    const bool beginsRight = field.format().align == Align::Left && field.characterBounds(0).x > field.width() / 2; // as Arabic does
     double tooNarrow = field.width() / 2, enough = field.width();
     while (enough - tooNarrow > 2) {
         const double width = (tooNarrow + enough) / 2;
@@ -110,6 +111,7 @@ void TextUtils::balanceRows(TextField& field) {
     }
     field.setWidth(enough);
     if (field.format().align == Align::Centre) field.setX(middle - enough / 2);
+    if (beginsRight) field.setX(right - enough);
 }
 
 std::string TextUtils::getTextFont(uint32_t size, double leading) {

@@ -56,6 +56,9 @@ void Screen::showReward(std::string_view title, uint32_t clanCoins, uint32_t gol
         mcGold.setText(TextUtils::getNumberWithComma(gold));
         mcGold.pushRightAccordingToContent();
         mcClanCoins.moveBy(0, -ABOVE_GOLD);
+        const double left = std::min(mcClanCoins.x(), mcGold.x()); // one below the other
+        mcClanCoins.setX(left);
+        mcGold.setX(left);
     }
     _claimed = std::move(claimed);
 }

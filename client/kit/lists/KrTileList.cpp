@@ -8,6 +8,7 @@
 
 namespace {
 constexpr double DARK_ALPHA = 0.9;
+constexpr Colour HOLLOW = 0x241B21;
 constexpr double FRAME = 7, FRAME_FOR_SCROLLER = 40;
 constexpr int32_t MANY = 100; // cells that come into view at once
 }
@@ -38,7 +39,7 @@ void KrTileList::initialize(const Items& items, int32_t rows, int32_t columns, d
         addChild(options.interfaceFrame);
     }
     const auto background = make<Container>();
-    background->graphics().fill(0, options.darkBackground ? DARK_ALPHA : 0).rect(0, _headerHeight, width, height);
+    background->graphics().fill(HOLLOW, options.darkBackground ? DARK_ALPHA : 0).rect(0, _headerHeight, width, height);
     if (!options.runAsMobile && options.backgroundMouseUp)
         background->addListener(POINTER_UP, Callback(this, &KrTileList::backgroundReleased));
     _itemsHolder = make<Container>();
