@@ -173,11 +173,14 @@ std::vector<Wanderer::Place> Wanderer::places() const {
             if (member && isShown(*member)) add(*member, thing.name);
         }
     }
+    const auto isIn = [](const Node* inner, const Node& outer) {
+        while (inner && inner != &outer) inner = inner->parent();
+        return inner != nullptr;
+    };
     const auto isCovered = [&](const Node& node) {
         const Rect box = node.bounds(nullptr);
         const Node* touched = _game.stage->inputAt({box.x + box.width / 2, box.y + box.height / 2});
-        while (touched && touched != &node) touched = touched->parent();
-        return !touched;
+        return !touched || !(isIn(touched, node) || isIn(&node, *touched));
     };
     lookAtAll(*_game.stage, [&](const Node& node) {
         if (listens(node) && !isCovered(node)) add(node, node.name());
