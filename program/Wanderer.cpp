@@ -26,7 +26,7 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 #endif
 
 namespace {
-constexpr double SECONDS_BETWEEN_WAYS_ON = 600;
+constexpr double SECONDS_BETWEEN_WAYS_ON = 300;
 constexpr int MOST_STEPS_ON = 400;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 300; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
@@ -102,7 +102,7 @@ std::string_view openScreen() {
 }
 
 const Wanderer::Habit Wanderer::HABITS[]{
-    {600, &Wanderer::touch},        {80, &Wanderer::type},        {50, &Wanderer::goBack},      {40, &Wanderer::followWay},
+    {600, &Wanderer::touch},        {80, &Wanderer::type},        {50, &Wanderer::goBack},      {120, &Wanderer::followWay},
     {40, &Wanderer::touchAnywhere}, {30, &Wanderer::drag},        {20, &Wanderer::press},       {20, &Wanderer::pressKey},
     {10, &Wanderer::lookElsewhere}, {30, &Wanderer::pushMessage}, {20, &Wanderer::makeTrouble}, {10, &Wanderer::loseLink},
 };
@@ -173,8 +173,17 @@ std::vector<Wanderer::Place> Wanderer::places() const {
             if (member && isShown(*member)) add(*member, thing.name);
         }
     }
+    const auto isIn = [](const Node* inner, const Node& outer) {
+        while (inner && inner != &outer) inner = inner->parent();
+        return inner != nullptr;
+    };
+    const auto isCovered = [&](const Node& node) {
+        const Rect box = node.bounds(nullptr);
+        const Node* touched = _game.stage->inputAt({box.x + box.width / 2, box.y + box.height / 2});
+        return !touched || !(isIn(touched, node) || isIn(&node, *touched));
+    };
     lookAtAll(*_game.stage, [&](const Node& node) {
-        if (listens(node)) add(node, node.name());
+        if (listens(node) && !isCovered(node)) add(node, node.name());
     });
     return found;
 }
@@ -208,7 +217,8 @@ void Wanderer::goBack() { act("key back"); }
 
 /// All of it or a part, while whatever may happen to a player happens.
 void Wanderer::follow(const Ways::Lines& lines) {
-    constexpr int LINES_BETWEEN_TROUBLES = 40;
+    constexpr int LINES_BETWEEN_TROUBLES = 80;
+    constexpr double LONGEST_WAIT = 29; // seconds
     const size_t count = pick(2) ? lines.size() : size_t(pick(int(lines.size()) + 1));
     for (size_t i = 0; i < count; ++i) {
         const bool isTrouble = lines[i].starts_with("server ");
@@ -216,7 +226,10 @@ void Wanderer::follow(const Ways::Lines& lines) {
         if (lines[i].starts_with("open ") && (openScreen() != SCR_MAIN_MENU || !KrRemoteManager::gi()->useSocket()))
             continue; // nobody is logged in, or something else is in the way
         if (!_isSeekingWay && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
+        const double begun = Loop::current().now();
         act("try " + lines[i]);
+        const bool isInVain = !lines[i].starts_with("wait ") && Loop::current().now() - begun > 1000 * LONGEST_WAIT;
+        if (isInVain) return; // the rest leads nowhere
         if (isTrouble) healWithin(10);
     }
 }

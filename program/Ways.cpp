@@ -42,7 +42,7 @@ Ways::Ways()
             "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
           {SCR_WORKSHOP, // an item goes to the mech
            {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
-          {SCR_MISSION_BASE_MAP, {"tap btnAutopilotOn", "wait 60"}},
+          {SCR_MISSION_BASE_MAP, {"tap btnAutopilotOn", "wait 60", "tap btnContinue", "wait 3"}},
           {SCR_MISSION_BASE_MAP, {"tap btnAbort", "tap btnAbortWithText", "wait 1", "tap btnConfirm", "wait 3"}},
           {SCR_BATTLE,
            {"tap btn5", "wait 1.5", "tap btn6", "wait 1.5", "tap btn7", "wait 1.5", "tap btn3", "wait 1.5", "tap btn8", "wait 1.5",

@@ -84,7 +84,7 @@ std::string missing(const Value& counts) {
 void summarize(const Value& notes) {
     std::cout << notes["starts"].toInt() << " starts, " << std::round(notes["seconds"].toReal(0) / 360) / 10 << " hours\n"
               << "screens:" << ranking(notes["screens"]) << "\nnever seen:" << missing(notes["screens"])
-              << "\npushed messages:" << ranking(notes["messages"]) << "\nmegabytes, every ten minutes: " << writeJson(notes["megabytes"])
+              << "\npushed messages:" << ranking(notes["messages"]) << "\nmegabytes, every five minutes: " << writeJson(notes["megabytes"])
               << std::endl;
 }
 

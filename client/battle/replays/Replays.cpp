@@ -141,6 +141,8 @@ std::string Replays::GetReplayIDHexCode(uint32_t replayID) {
 }
 
 void Replays::startReplayBattle() {
+    if (dataM->gameType != KrDataManager::GAME_TYPE_REPLAY)
+        return screensM->removeScreen(SCR_VS); // the player has gone elsewhere meanwhile
     screensM->screenNavigation->addBattleScreens();
     for (const std::string_view name : screensBehindReplay(dataM->gameSubType)) screensM->removeScreen(name);
     const auto hub = screensM->screenTransitionsManager();

@@ -215,7 +215,14 @@ TEST_F(ReplaysTest, theBattleTakesThePlaceOfTheList) {
     read();
     data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
     data.replays->unpackReplay(5);
-    client.screens().getScreen<Versus>(SCR_VS)->startBattle();
+    auto startBattle = client.screens().getScreen<Versus>(SCR_VS)->startBattle, startAnother = startBattle;
+    data.setGameTypeAndPlayersToDefault(); // the player has gone back meanwhile
+    startBattle();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_BATTLE));
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_VS));
+
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_REPLAY, Data::GAME_SUB_TYPE_REPLAY_REGULAR);
+    startAnother();
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE));
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR));
 }
