@@ -154,7 +154,7 @@ void Wanderer::count(const char* kind, std::string_view name) {
 }
 
 /// What can be touched: what the screens offer, and whatever listens for itself.
-std::vector<Wanderer::Place> Wanderer::places() const {
+std::vector<Wanderer::Place> Wanderer::places(bool withCovered) const {
     std::vector<Place> found;
     const auto add = [&](const Node& node, std::string_view name) {
         const Rect box = node.bounds(nullptr);
@@ -183,7 +183,7 @@ std::vector<Wanderer::Place> Wanderer::places() const {
         return !touched || !(isIn(touched, node) || isIn(&node, *touched));
     };
     lookAtAll(*_game.stage, [&](const Node& node) {
-        if (listens(node) && !isCovered(node)) add(node, node.name());
+        if (listens(node) && (withCovered || !isCovered(node))) add(node, node.name());
     });
     return found;
 }
@@ -191,7 +191,7 @@ std::vector<Wanderer::Place> Wanderer::places() const {
 // What the player does.
 
 void Wanderer::touch() {
-    const auto places = this->places();
+    const auto places = this->places(!pick(3)); // a caption may lie over its button
     if (places.empty()) return touchAnywhere();
     const auto& [box, name] = pickFrom(places);
     const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge

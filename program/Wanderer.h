@@ -63,7 +63,7 @@ private:
     void act(const std::string& command);
     void screenOpened(const Value& message);
     void count(const char* kind, std::string_view name);
-    std::vector<Place> places() const;
+    std::vector<Place> places(bool withCovered) const;
     Point anywhere();
     int pick(int below) { return int(_dice() % uint64_t(below)); }
     template<class List> const auto& pickFrom(const List& list) { return *std::next(std::begin(list), pick(int(std::size(list)))); }
