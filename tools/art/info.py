@@ -202,7 +202,7 @@ def weapon_poster():
 
 
 def arena_poster():
-    return poster("#5A2A4E", "#A84A55", field.shadow(250, 268, 160), field.shadow(506, 268, 160), hero("ram", 250, 268, .86), hero("knight", 506, 268, -.86))
+    return poster("#5A2A4E", "#A84A55", hero("ram", 250, 286, .86), hero("knight", 506, 279, -.86))
 
 
 NEWS = {"weapons": weapon_poster, "arena": arena_poster,
