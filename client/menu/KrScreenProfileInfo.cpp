@@ -182,6 +182,8 @@ void KrScreenProfileInfo::showMedals() {
     _clanMedals = medalsOf(marks.weeklyClanWinners, dataM->loginData->userID);
     _soloRow.show(mcIconsHolder, child("mcSizer_soloMedals"), {{"medal", _soloMedals, OVERLAP, MOST_WEEKS}});
     _clanRow.show(mcIconsHolder, child("mcSizer_clanMedals"), {{"medalClan", _clanMedals, 0, MOST_WEEKS}}, _soloRow.lowerEnds().size());
+    find("mcSoloMedalsToWin")->setVisible(_soloRow.isEmpty());
+    find("mcClanMedalsToWin")->setVisible(_clanRow.isEmpty());
     mcSoloMedalsTooltip.setVisible(!_soloRow.isEmpty());
     mcClanMedalsTooltip.setVisible(!_clanRow.isEmpty());
 }

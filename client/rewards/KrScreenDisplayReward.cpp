@@ -90,6 +90,7 @@ void KrScreenDisplayReward::initialize() {
     setLanguageManagerScreenName("displayReward");
     _fragments.initialize();
     setTitle(getScreenText("title"));
+    updateTextAndFormat(txtTapToCollect, getScreenText("tapToCollect"));
     sub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS, &Screen::directorStarted);
     sub(MESSAGE_SCREEN_CLOSED, &Screen::screenClosed);
 }
@@ -139,12 +140,18 @@ void KrScreenDisplayReward::next() {
     _phase = Phase::Selecting;
 }
 
+bool KrScreenDisplayReward::waitsForTap() const {
+    constexpr std::array WAITING{Phase::CrateWaits, Phase::AmountWaits, Phase::BoxWaits, Phase::ItemWaits};
+    return std::ranges::find(WAITING, _phase) != WAITING.end() || (_phase == Phase::Done && _skipAutoClosing);
+}
+
 // What happens by itself.
 
 void KrScreenDisplayReward::onEnterFrameTrigger() {
     if (!isOnDisplay() || _closingScreen) return;
     if (mcRays.isVisible()) mcRays.setRotation(mcRays.rotation() + DEGREES_PER_TICK);
     _crate.fly();
+    txtTapToCollect.setVisible(waitsForTap());
     switch (_phase) {
     case Phase::Entering:
         return enter();

@@ -42,6 +42,7 @@ private:
     const KrDisplayRewardData& entry() const { return *_loot[_slot]; }
     const Currency* currency() const;
     bool isLast() const { return _slot + 1 == _loot.size(); }
+    bool waitsForTap() const;
     void next();
 
     // A tick of each phase.
@@ -83,6 +84,7 @@ private:
     Clip& mcGoldCoinsFlyingHolder = child("mcGoldCoinsFlyingHolder");
     TextField& txtFragmentsTitle = child("txtFragmentsTitle");
     TextField& txtFirstClearBonus = child("txtFirstClearBonus");
+    TextField& txtTapToCollect = child("txtTapToCollect");
 
     Entries _loot;
     size_t _slot = 0;

@@ -61,7 +61,7 @@ void ShopTokens::showTokens(std::string_view) {
 }
 
 ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& package) const {
-    constexpr int32_t VIP_TEXT_SIZE = 27;
+    constexpr int32_t LONG_TEXT_SIZE = 27;
     const auto card = make<KrShopItemViewData>();
     const double now = dataM->currentTime();
     if (const uint32_t days = vipDays(package); days > 0) {
@@ -69,13 +69,15 @@ ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& p
         card->titleTop = getSpecificText("vipSubscription_title");
         card->bodyText = std::to_string(dataM->vipAccountData->dailyTokensForVIPAccount()) + " x " + std::to_string(days) + " " +
                          getSpecificText("rankingList_days");
-        card->bodyTextSize = VIP_TEXT_SIZE;
+        card->bodyTextSize = LONG_TEXT_SIZE;
     }
     card->specialBanner = package.specialBanner;
     const KrSalesManager& sales = *KrSalesManager::gi();
     if (package.visualID == REWARDED_VIDEO) {
         card->timerEnd = now;
         card->timerCompleteText = getSpecificText(isVideoAvailable() ? "buyTokens_watchNow" : "buyTokens_comeBackLater");
+        card->bodyText = getSpecificText("buyTokens_freeTokens");
+        card->bodyTextSize = LONG_TEXT_SIZE;
     } else if (package.visualID == MORE_OPTIONS) {
         card->twoRowsText = getSpecificText("buyTokens_moreOptions2");
         card->timerEnd = now;

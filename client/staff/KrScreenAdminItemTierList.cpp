@@ -26,6 +26,10 @@ private:
     void tileListItemClicked(int32_t tileID, int64_t itemID);
     void visualAssetClicked(int32_t tileID, int64_t index);
     void showGraphics(std::string_view library);
+    void setPicked(bool picked) {
+        find("mcArrow")->setVisible(picked);
+        find("txtHint")->setVisible(!picked);
+    }
     void write(std::string_view field, std::string_view text) { updateTextAndFormat(child(field), text); }
 
     std::map<std::string, Ref<KrButton>> _buttons;
@@ -78,6 +82,7 @@ void Screen::refreshScreen() {
 void Screen::typeClicked(const std::string& type) {
     if (_graphics) std::exchange(_graphics, nullptr)->removeMe();
     write("txtGrpOrigin", "");
+    setPicked(false);
     showItems(type, 0);
 }
 
@@ -103,6 +108,7 @@ void Screen::tileListItemClicked(int32_t, int64_t itemID) {
     write("txtItemName", item.fullName);
     write("txtGrpOrigin", item.grp());
     write("txtGrpTarget", "");
+    setPicked(true);
     _graphicNames = graphicNames(item.type);
     showGraphics(itemTypeSourceDB(item.type));
 }

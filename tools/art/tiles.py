@@ -134,7 +134,7 @@ PATTERNS = {
     504: partial(pixels, "#6E8B5B", "#47603C", "#A3B487", "#2F3F2A"), 505: partial(pixels, "#B8463A", "#7A241E", "#E27A5A", "#451512", seed=2),
     506: partial(stripes, "#FFC62E", "#2A2227"), 507: partial(stripes, "#E9E4DA", "#D63A2C"), 508: partial(tiger, "#FF9A26", "#2A1A12"), 509: partial(tiger, "#F2F2EE", "#23262E"),
     510: partial(scales, "#2F8B72", "#55C79A", "#14473C"), 511: partial(scales, "#B8322A", "#EE6A3E", "#561414"), 512: partial(scales, "#8A5FC4", "#C08BF0", "#3B2260"),
-    520: partial(stripes, "#E0442B", "#FFF3D9", 8, 64), 521: partial(stripes, "#2E96DC", "#FFF3D9", 8, 64), 522: partial(stripes, "#6DB52C", "#FFF3D9", 8, 64)}
+    520: partial(camouflage, "#B0503F", "#9A4234", "#C0604C"), 521: partial(camouflage, "#D08B3E", "#B87630", "#DE9E52"), 522: partial(camouflage, "#A6AB4A", "#8D943C", "#B8BC60")}
 
 
 FILES = {

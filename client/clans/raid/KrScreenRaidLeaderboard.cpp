@@ -34,6 +34,7 @@ private:
 
     KrBasicButton &btnCurrentRaid = child("btnCurrentRaid"), &btnLastRaid = child("btnLastRaid");
     Node& mcSelectedButtonMarker = child("mcSelectedButtonMarker");
+    TextField& txtNoRaidBefore = child("txtNoRaidBefore");
     Ref<KrTileList> leaderboardTileList;
     Ref<KrFingerWheeling> _fingerWheeling;
     uint32_t _selectedLeaderboard = 0; // none yet
@@ -119,6 +120,7 @@ void Screen::rebuildList() {
     leaderboardTileList->activateExtendedMode(EXTRA_ROW, true);
     leaderboardTileList->initialize(cells, ROWS, 1, ITEM_WIDTH_MOBILE, ITEM_HEIGHT_MOBILE,
                                     {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = clip});
+    updateTextAndFormat(txtNoRaidBefore, cells.empty() ? getScreenText("noRaidBefore") : "");
     const Node& place = *find("mcTileListPosition");
     leaderboardTileList->setPosition(place.x(), place.y());
     find<Container>("mcTileListHolder")->addChild(leaderboardTileList);

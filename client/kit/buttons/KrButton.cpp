@@ -94,13 +94,15 @@ void KrButton::drawBackground() {
     addChildAt(ImageUtils::replaceByPicture({mcBackground}, 0, 0, SHARP), position);
 }
 
-/// In the middle of its place, which a wide button stretches.
+/// As large as its place allows, which a wide button stretches, but in its own proportions.
 void KrButton::replacePicture(const Ref<Clip>& picture) {
     if (_picture) _picture->removeFromParent();
     _picture = picture;
-    const double width = pictureSizer->width(), height = pictureSizer->height(), size = std::min(width, height);
-    _picture->setPosition(pictureSizer->x() + (width - size) / 2, pictureSizer->y() + (height - size) / 2);
-    _picture->setSize(size, size);
+    const double scale = std::min(pictureSizer->width() / picture->width(), pictureSizer->height() / picture->height());
+    const double width = picture->width() * scale, height = picture->height() * scale;
+    _picture->setPosition(pictureSizer->x() + (pictureSizer->width() - width) / 2,
+                          pictureSizer->y() + (pictureSizer->height() - height) / 2);
+    _picture->setSize(width, height);
     pictureHolder->addChild(_picture);
     if (_runAsMobile) drawPicture();
 }

@@ -14,8 +14,8 @@ struct BarValue {
     std::string_view colour;
     bool isAmmunition = false; ///< a mech without any doesn't show it
 };
-constexpr BarValue BARS[]{{"HP", &Mech::HP, &Mech::HPMax, KrBar::COLOR_RED},
-                          {"Energy", &Mech::energy, &Mech::energyMax, KrBar::COLOR_GREEN},
+constexpr BarValue BARS[]{{"HP", &Mech::HP, &Mech::HPMax, KrBar::COLOR_GREEN},
+                          {"Energy", &Mech::energy, &Mech::energyMax, KrBar::COLOR_BLUE},
                           {"Heat", &Mech::heat, &Mech::heatMax, KrBar::COLOR_ORANGE},
                           {"Bullets", &Mech::bullets, &Mech::bulletsMax, KrBar::COLOR_YELLOW, true},
                           {"Rockets", &Mech::rockets, &Mech::rocketsMax, KrBar::COLOR_YELLOW, true}};

@@ -225,7 +225,8 @@ void MapPanels::setMapScale() {
 
 void MapPanels::initMiniChat() {
     map.child("miniChat").operator KrMiniChat&().initialize();
-    if (dataM->chatData->useCampaignChat()) map.mcMapHolder.moveBy(0, -CHAT_MOVE);
+    if (!dataM->chatData->useCampaignChat()) return;
+    for (Container* holder : {&map.mcMapHolder, &map.mcMapEffectsHolder}) holder->moveBy(0, -CHAT_MOVE);
 }
 
 // Sliding in.
