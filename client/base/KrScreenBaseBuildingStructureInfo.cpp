@@ -1,6 +1,7 @@
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -19,6 +20,7 @@ constexpr std::pair<uint32_t, const char*> COUNTED_STRUCTURES[]{
     {Rules::STRUCTURE_TYPE_GOLD_MINE, NUMBER_OF_GOLD_MINES_CRITERIA_KEY},
     {Rules::STRUCTURE_TYPE_ITEM_FACTORY, NUMBER_OF_ITEM_FACTORIES_CRITERIA_KEY}};
 constexpr double ROOM_FOR_DESCRIPTION = 90;
+constexpr size_t DETAILS = 3;
 
 std::string highlighted(std::string_view value) { return "<FONT COLOR='#FFCC00'>" + std::string(value) + "</FONT>"; }
 std::string number(uint32_t value) { return highlighted(TextUtils::getNumberWithComma(value)); }
@@ -39,6 +41,7 @@ public:
     void initialize() override {
         KrBaseScreen::initialize();
         setLanguageManagerScreenName("baseBuilding");
+        mcStore.initialize(KrBar::COLOR_YELLOW);
     }
     void backClicked() override { tellBase("infoClosed"); }
     void newPlayerData() override { removeMe(); }
@@ -60,6 +63,8 @@ private:
             addLine(MINING_CAPACITY_CRITERIA_KEY,
                     number(base().getGoldReadyToBeCollected(position)) + " / " + number(base().db.getGoldMineCapacity(structure.level)));
             description = "goldMineDescription";
+            mcStore.setVisible(true);
+            mcStore.setFill(base().getGoldPercentReadyToBeCollected(position) / 100.0, false);
         } else {
             addLine(CRAFTING_TYPES_CRITERIA_KEY, number(structure.level));
             description = "itemFactoryDescription";
@@ -106,18 +111,27 @@ private:
         for (const auto& [name, type] : pictures) find(name)->setVisible(type == structure.type);
         btnUpgrade.setVisible(false);
         btnUpgradeWide.setVisible(false);
+        mcStore.setVisible(false);
         const std::string level =
             TextChanges::replaceStringInText(getSpecificText("selectAccount_level"), "%LEVEL%", std::to_string(structure.level));
         updateTextInBox(child("txtTitle"), titleBegins + BaseFigures::getStructureName(structure.type) + " " + level);
         _lines.clear();
+        _icons.clear();
     }
 
     void addLine(const char* criteria, const std::string& value) {
         _lines += (_lines.empty() ? "" : "\n") + getScreenText(criteria) + ": " + value;
+        _icons.push_back(criteria);
     }
     void writeDetails(double lower) {
         txtDetails.setY(_detailsY + lower);
         updateTextAndFormat(txtDetails, _lines);
+        mcDetails.setY(lower);
+        for (size_t row = 0; row < DETAILS; ++row) {
+            Clip& icon = mcDetails.child("mcDetail" + std::to_string(row + 1));
+            icon.setVisible(row < _icons.size());
+            if (icon.isVisible()) icon.stopAt(_icons[row]);
+        }
     }
 
     void upgradeClicked() { tellBase("upgradeClicked"); }
@@ -134,8 +148,11 @@ private:
     TextField& txtUpgradeTime = child("txtUpgradeTime");
     TextField& txtDescription = child("txtDescription");
     Node& mcClock = child("mcClock");
+    Clip& mcDetails = child("mcDetails");
+    KrBar& mcStore = child("mcStore"); // of a mine
     const double _detailsY = txtDetails.y();
     std::string _lines;
+    std::vector<std::string_view> _icons; // beside them
 };
 
 namespace {

@@ -4,6 +4,7 @@ import zlib
 
 from screens import *
 import field
+import raid  # whose titans stand on the map
 
 PURPLE = ("#D9A6FF", "#8A4BD0", "#57278C", "#34145A")
 PINK = ("#FFB9D6", "#D8487E", "#8E2050", "#561032")
@@ -27,14 +28,11 @@ def place(kind, state):
 
 
 def titan(state):
-    """Where the clan's boss waits: a gate with its mask."""
-    tone = dict(locked=TONES["off"], available=TONES["green"], completed=PINK)[state]
-    gate = cham([(-40, 16, 4), (-34, -30, 6), (-16, -46, 4), (16, -46, 4), (34, -30, 6), (40, 16, 4)])
-    horns = "".join(icons.s([(s * 24, -40), (s * 46, -66), (s * 38, -26)], IVORY, w=4) for s in (-1, 1))
-    mask = cham([(-22, -30, 3), (22, -30, 3), (18, 0, 3), (0, 12, 2), (-18, 0, 3)])
-    eyes = "".join(P(d([(s * 15, -20), (s * 5, -14), (s * 13, -10)]), "#FFE9A0" if state == "completed" else INK) for s in (-1, 1))
-    sign = dict(locked=symbol(icons.lock, 0, 14, 26), available=symbol(tick, 0, 14, 26), completed=symbol(icons.attack, 0, 14, 26))[state]
-    return Picture(0, 0, field.shadow(0, 20, 110), horns, inked(extrude(gate, 8), tone[3], 6), plate(gate, tone, 4), inked(mask, tone[2], 3), eyes, sign, bleed=80)
+    """The clan's boss, who stands behind his place on the map."""
+    tone, icon = dict(locked=(TONES["off"], icons.lock), available=(TONES["green"], tick), completed=(TONES["red"], icons.attack))[state]
+    top = [(x, y * .8 + 14) for x, y in ngon(0, 0, 27, 8, 22.5)]
+    return Picture(0, 0, field.shadow(0, 16, 150), hero("titanAnvil", 0, 12, -.5, dark=0 if state == "completed" else .7),
+                   inked(extrude(top, 9), tone[3], 6), plate(top, tone, 3), P(d(shrunk(top, .66, 0, 0)), tone[2]), symbol(icon, 0, 13, 31), bleed=130)
 
 
 def gold_box():
