@@ -1,4 +1,4 @@
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 
 #include "client/quests/KrQuestsManager.h"
 #include "runtime/value/Json.h"

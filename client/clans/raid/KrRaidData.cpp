@@ -1,4 +1,4 @@
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/clans/raid/KrRaidNotificationsHelper.h"

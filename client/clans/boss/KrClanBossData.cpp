@@ -1,4 +1,4 @@
-#include "client/clans/KrClanBossData.h"
+#include "client/clans/boss/KrClanBossData.h"
 
 #include "client/campaign/CampaignSettings.h"
 #include "client/game/KrDataManager.h"
