@@ -1,29 +1,29 @@
 #pragma once
 
-#include "localserver/battle/ArenaItem.h"
 #include "localserver/battle/ArenaSkills.h"
+#include "localserver/battle/BattleItem.h"
 #include "runtime/value/Value.h"
 
 #include <map>
 #include <set>
 
 /// A mech in a battle that the server runs: what it carries, and how it stands.
-struct ArenaMech {
-    using Items = std::map<std::string, const ArenaItem*, std::less<>>; ///< by slot: "torso", "sideWeapon2"
+struct BattleMech {
+    using Items = std::map<std::string, const BattleItem*, std::less<>>; ///< by slot: "torso", "sideWeapon2"
 
-    explicit ArenaMech(Items mounted, ArenaSkills playersSkills = {});
+    explicit BattleMech(Items mounted, ArenaSkills playersSkills = {});
     bool isAlive() const { return hitPoints > 0; }
-    const ArenaItem* item(std::string_view slot) const; ///< nothing in an empty slot
+    const BattleItem* item(std::string_view slot) const; ///< nothing in an empty slot
     bool hasUsesLeft(std::string_view slot) const;
-    bool canPay(const ArenaItem& item) const;
-    int32_t hitPointCost(const ArenaItem& item) const; ///< of firing it
-    void switchDroneOff();                             ///< it has all its uses when it is on again
-    void useKit(std::string_view slot);                ///< and throws it away
-    Value state() const;                               ///< as clients read it
+    bool canPay(const BattleItem& item) const;
+    int32_t hitPointCost(const BattleItem& item) const; ///< of firing it
+    void switchDroneOff();                              ///< it has all its uses when it is on again
+    void useKit(std::string_view slot);                 ///< and throws it away
+    Value state() const;                                ///< as clients read it
 
     Items items;
     ArenaSkills skills;
-    ArenaAbilities abilities;
+    BattleAbilities abilities;
     int32_t hitPoints = 0, hitPointsMax = 0;
     int32_t energy = 0, energyMax = 0, energyRegeneration = 0;
     int32_t heat = 0, heatMax = 0, heatCooling = 0;

@@ -1,41 +1,41 @@
-#include "localserver/battle/ArenaField.h"
+#include "localserver/battle/BattleGround.h"
 
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 
 #include <cmath>
 
-struct ArenaField::Floor {
+struct BattleGround::Floor {
     std::string_view code, kind;
     int32_t damageType;
     std::string_view setting; // how much it is worth, as clients know it
 };
 
 namespace {
-constexpr ArenaField::Floor FLOORS[]{{"D1", "damage", 1, "floorBuff_damageAddon"},
-                                     {"D2", "damage", 2, "floorBuff_damageAddon"},
-                                     {"D3", "damage", 3, "floorBuff_damageAddon"},
-                                     {"DH", "damageHeat", 0, "floorBuff_heatDamageAddon"},
-                                     {"DE", "damageEnergy", 0, "floorBuff_energyDamageAddon"},
-                                     {"IR", "ignoreResistance", 0, ""},
-                                     {"ER", "energyRegeneration", 0, "floorBuff_energyRegenerationAddon"},
-                                     {"HC", "heatCooling", 0, "floorBuff_heatCoolingAddon"},
-                                     {"RI", "resistanceIncrease", 0, "floorBuff_resistanceDelta"},
-                                     {"RD", "resistanceDecrease", 0, "floorBuff_resistanceDelta"},
-                                     {"RH", "regenHP", 0, "floorBuff_regenHP"}};
+constexpr BattleGround::Floor FLOORS[]{{"D1", "damage", 1, "floorBuff_damageAddon"},
+                                       {"D2", "damage", 2, "floorBuff_damageAddon"},
+                                       {"D3", "damage", 3, "floorBuff_damageAddon"},
+                                       {"DH", "damageHeat", 0, "floorBuff_heatDamageAddon"},
+                                       {"DE", "damageEnergy", 0, "floorBuff_energyDamageAddon"},
+                                       {"IR", "ignoreResistance", 0, ""},
+                                       {"ER", "energyRegeneration", 0, "floorBuff_energyRegenerationAddon"},
+                                       {"HC", "heatCooling", 0, "floorBuff_heatCoolingAddon"},
+                                       {"RI", "resistanceIncrease", 0, "floorBuff_resistanceDelta"},
+                                       {"RD", "resistanceDecrease", 0, "floorBuff_resistanceDelta"},
+                                       {"RH", "regenHP", 0, "floorBuff_regenHP"}};
 
-int32_t worthOf(const ArenaField::Floor& floor) {
+int32_t worthOf(const BattleGround::Floor& floor) {
     static const Value settings = LocalServer::data("general.json")["general"];
     return settings[floor.setting].toInt();
 }
 }
 
-const ArenaField::Floor* ArenaField::floor(std::string_view code) {
+const BattleGround::Floor* BattleGround::floor(std::string_view code) {
     const auto found = std::ranges::find(FLOORS, code, &Floor::code);
     return found == std::end(FLOORS) ? nullptr : &*found;
 }
 
-ArenaField ArenaField::withFloors(int32_t steps) {
+BattleGround BattleGround::withFloors(int32_t steps) {
     Floors floors;
     for (int pairs = chance(3); pairs > 0; --pairs) {
         const int32_t step = chance(steps / 2);
@@ -44,18 +44,18 @@ ArenaField ArenaField::withFloors(int32_t steps) {
     return {steps, std::move(floors)};
 }
 
-const ArenaField::Floor* ArenaField::at(int32_t step) const {
+const BattleGround::Floor* BattleGround::at(int32_t step) const {
     const auto found = _floors.find(step);
     return found == _floors.end() ? nullptr : found->second;
 }
 
-int32_t ArenaField::raise(std::string_view kind, int32_t step, int32_t value, int32_t damageType) const {
+int32_t BattleGround::raise(std::string_view kind, int32_t step, int32_t value, int32_t damageType) const {
     const Floor* floor = at(step);
     if (!floor || floor->kind != kind || floor->damageType != damageType) return value;
     return int32_t(std::ceil(value * (100 + worthOf(*floor)) / 100.0));
 }
 
-int32_t ArenaField::resistance(int32_t step, int32_t value) const {
+int32_t BattleGround::resistance(int32_t step, int32_t value) const {
     const Floor* floor = at(step);
     if (!floor) return value;
     return floor->kind == "ignoreResistance"     ? 0
@@ -64,19 +64,19 @@ int32_t ArenaField::resistance(int32_t step, int32_t value) const {
                                                  : value;
 }
 
-int32_t ArenaField::repair(int32_t step) const {
+int32_t BattleGround::repair(int32_t step) const {
     const Floor* floor = at(step);
     return floor && floor->kind == "regenHP" ? worthOf(*floor) : 0;
 }
 
-Value ArenaField::floorBuffs() const {
+Value BattleGround::floorBuffs() const {
     Value buffs = Value::list();
     for (const auto& [step, floor] : _floors)
         buffs.add(Value::object({{"step", step}, {"type", floor->kind}, {"subType", floor->damageType}}));
     return buffs;
 }
 
-std::string ArenaField::replayText(bool isMirrored) const {
+std::string BattleGround::replayText(bool isMirrored) const {
     std::string text;
     for (const auto& [step, floor] : _floors)
         text += (text.empty() ? "" : "_") + std::to_string(isMirrored ? _steps - 1 - step : step) + "-" + std::string(floor->code);

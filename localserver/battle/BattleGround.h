@@ -5,12 +5,12 @@
 #include <map>
 
 /// The row of steps that a battle is fought on, counted from 0. Some have a floor that helps or hinders whoever stands on them.
-class ArenaField {
+class BattleGround {
 public:
     struct Floor;
     using Floors = std::map<int32_t, const Floor*>;
-    ArenaField(int32_t steps, Floors floors = {}) : _steps(steps), _floors(std::move(floors)) {}
-    static ArenaField withFloors(int32_t steps);      ///< left to chance, the same for both ends
+    BattleGround(int32_t steps, Floors floors = {}) : _steps(steps), _floors(std::move(floors)) {}
+    static BattleGround withFloors(int32_t steps);    ///< left to chance, the same for both ends
     static const Floor* floor(std::string_view code); ///< "D2" raises explosive damage; replays know them by the same codes
 
     int32_t steps() const { return _steps; }

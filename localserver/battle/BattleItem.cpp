@@ -1,4 +1,4 @@
-#include "localserver/battle/ArenaItem.h"
+#include "localserver/battle/BattleItem.h"
 
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
@@ -7,14 +7,14 @@
 
 namespace {
 struct Catalogue {
-    std::map<int32_t, ArenaItem> items;
-    std::map<int32_t, std::map<int32_t, const ArenaItem*>> chains; // by level
+    std::map<int32_t, BattleItem> items;
+    std::map<int32_t, std::map<int32_t, const BattleItem*>> chains; // by level
 
     Catalogue() {
         const Value records = LocalServer::data("items.json");
         for (const Value& record : records.items()) {
             const int32_t id = record["itemID"].toInt();
-            items.emplace(id, ArenaItem(itemOf(id)));
+            items.emplace(id, BattleItem(itemOf(id)));
         }
         for (const auto& [id, item] : items) chains[item.chain].emplace(item.level, &item);
     }
@@ -25,7 +25,7 @@ struct Catalogue {
 };
 }
 
-ArenaItem::ArenaItem(const Value& record) : abilities(record) {
+BattleItem::BattleItem(const Value& record) : abilities(record) {
     type = record["type"].toText();
     subType = record["subType"].toText();
     animation = record["animation"].toText();
@@ -73,13 +73,13 @@ ArenaItem::ArenaItem(const Value& record) : abilities(record) {
 
 bool isWeaponSlot(std::string_view slot) { return slot.starts_with("sideWeapon") || slot.starts_with("topWeapon"); }
 
-const ArenaItem* ArenaItem::find(int32_t id) {
+const BattleItem* BattleItem::find(int32_t id) {
     const auto& items = Catalogue::get().items;
     const auto found = items.find(id);
     return found == items.end() ? nullptr : &found->second;
 }
 
-const ArenaItem* ArenaItem::ofChain(int32_t chain, int32_t level) {
+const BattleItem* BattleItem::ofChain(int32_t chain, int32_t level) {
     const auto& chains = Catalogue::get().chains;
     const auto found = chains.find(chain);
     if (found == chains.end()) return nullptr;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/battle/ArenaBattle.h"
+#include "localserver/battle/Battle.h"
 #include "runtime/base/Object.h"
 
 class Account;
@@ -17,8 +17,8 @@ struct Habits {
     double leaves = 0;  ///< a battle that is nearly lost
 };
 
-/// Somebody who fights in the arena: an account, or a player whom the server makes up.
-struct ArenaPlayer {
+/// Whom others meet in battles, rankings and the chat: an account, or a player whom the server makes up.
+struct WorldPlayer {
     uint32_t id = 0;
     std::string name, geo;
     int32_t level = 1, ladderProgress = 1;
@@ -27,9 +27,9 @@ struct ArenaPlayer {
     Ref<Account> account;                    ///< none for one who is made up
     Habits habits;
 
-    ArenaMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
-    ArenaMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills
-    bool isReady(uint32_t mech) const;           ///< it can stand, and shoot
+    BattleMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
+    BattleMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills
+    bool isReady(uint32_t mech) const;            ///< it can stand, and shoot
     std::vector<uint32_t> readyMechs(uint32_t most) const;
     bool canBring(uint32_t count) const; ///< so many mechs, the first ones
     int32_t strength() const;            ///< how good the items of the first mech are, its body and weapons above all
@@ -41,12 +41,12 @@ struct ArenaPlayer {
     Value record(LocalServer& server) const; ///< who it is
     Value inventory() const;                 ///< everything that is mounted, by mech
     Value pictures() const;                  ///< what its mechs look like, one after the other
-    static ArenaPlayer of(const Ref<Account>& account);
+    static WorldPlayer of(const Ref<Account>& account);
 };
 
 /// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
 /// allows.
-const std::vector<ArenaPlayer>& madeUpPlayers();
+const std::vector<WorldPlayer>& madeUpPlayers();
 Value winNotice(std::string_view winner, std::string_view loser);           ///< as everybody in the arena reads it
-std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player); ///< who is as strong as it first
-const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player);           ///< one of those who fit best
+std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player); ///< who is as strong as it first
+const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player);           ///< one of those who fit best

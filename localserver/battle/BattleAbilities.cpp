@@ -1,4 +1,4 @@
-#include "localserver/battle/ArenaAbilities.h"
+#include "localserver/battle/BattleAbilities.h"
 
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
@@ -42,19 +42,19 @@ int32_t rarityOf(const Value& item) {
 }
 }
 
-ArenaAbilities::ArenaAbilities(const Value& item) {
+BattleAbilities::BattleAbilities(const Value& item) {
     for (size_t ability = 0; ability < _likelihoods.size(); ++ability)
         _likelihoods[ability] = rarityOf(item) * rules()[ability].likelihood[item["subType"].text()].toInt();
 }
 
-ArenaAbilities& ArenaAbilities::operator+=(const ArenaAbilities& more) {
+BattleAbilities& BattleAbilities::operator+=(const BattleAbilities& more) {
     for (size_t ability = 0; ability < _likelihoods.size(); ++ability) _likelihoods[ability] += more._likelihoods[ability];
     return *this;
 }
 
-bool ArenaAbilities::happens(ArenaAbility ability) const {
+bool BattleAbilities::happens(BattleAbility ability) const {
     const int32_t likelihood = _likelihoods.at(size_t(ability) - 1);
     return likelihood > 0 && chance(100) < likelihood;
 }
 
-int32_t ArenaAbilities::amount(ArenaAbility ability) { return rules().at(size_t(ability) - 1).amount; }
+int32_t BattleAbilities::amount(BattleAbility ability) { return rules().at(size_t(ability) - 1).amount; }

@@ -1,4 +1,4 @@
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
@@ -12,7 +12,7 @@ int32_t overloadPenalty(int32_t weight) {
 }
 }
 
-ArenaMech::ArenaMech(Items mounted, ArenaSkills playersSkills) : items(std::move(mounted)), skills(std::move(playersSkills)) {
+BattleMech::BattleMech(Items mounted, ArenaSkills playersSkills) : items(std::move(mounted)), skills(std::move(playersSkills)) {
     int32_t weight = 0;
     for (const auto& [slot, item] : items) {
         weight += item->weight;
@@ -42,32 +42,32 @@ ArenaMech::ArenaMech(Items mounted, ArenaSkills playersSkills) : items(std::move
     rockets = rocketsMax;
 }
 
-const ArenaItem* ArenaMech::item(std::string_view slot) const {
+const BattleItem* BattleMech::item(std::string_view slot) const {
     const auto found = items.find(slot);
     return found == items.end() ? nullptr : found->second;
 }
 
-bool ArenaMech::hasUsesLeft(std::string_view slot) const {
-    const ArenaItem* used = item(slot);
+bool BattleMech::hasUsesLeft(std::string_view slot) const {
+    const BattleItem* used = item(slot);
     const auto found = uses.find(slot);
     return used && (used->uses <= 0 || found == uses.end() || found->second < used->uses);
 }
 
-bool ArenaMech::canPay(const ArenaItem& item) const {
+bool BattleMech::canPay(const BattleItem& item) const {
     return energy >= item.costEnergy && bullets >= item.bullets && rockets >= item.rockets && hitPoints > hitPointCost(item);
 }
 
-int32_t ArenaMech::hitPointCost(const ArenaItem& item) const {
+int32_t BattleMech::hitPointCost(const BattleItem& item) const {
     return item.hitPointsOfUse < 0 ? -skills.improve("hpCost", item.hitPointsOfUse) : 0;
 }
 
-void ArenaMech::switchDroneOff() {
+void BattleMech::switchDroneOff() {
     isDroneOn = false;
     uses.erase("drone");
 }
 
-void ArenaMech::useKit(std::string_view slot) {
-    const ArenaItem& kit = *item(slot);
+void BattleMech::useKit(std::string_view slot) {
+    const BattleItem& kit = *item(slot);
     const auto drawn = [](int32_t least, int32_t more) { return least > 0 ? least + chance(std::max(0, more) + 1) : 0; };
     const auto fill = [](int32_t& value, int32_t amount, int32_t most) { value += std::clamp(amount, 0, std::max(0, most - value)); };
     fill(hitPoints, drawn(kit.hitPoints, kit.hitPointsOfUse), hitPointsMax);
@@ -80,7 +80,7 @@ void ArenaMech::useKit(std::string_view slot) {
 }
 
 /// Written after every action, so all of them share their names.
-Value ArenaMech::state() const {
+Value BattleMech::state() const {
     static const auto names = [] {
         auto all = std::make_shared<FieldNames>();
         for (const char* name :

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/battle/ArenaAbilities.h"
+#include "localserver/battle/BattleAbilities.h"
 
 #include <string>
 #include <string_view>
@@ -8,7 +8,7 @@
 class Value;
 
 /// What the server's battles know of an item of the catalogue. The names of the catalogue's fields stand beside those that differ.
-struct ArenaItem {
+struct BattleItem {
     int32_t id = 0, chain = 0;
     std::string type, subType, animation, picture;
     int32_t level = 0, weight = 0, uses = 0; ///< 0 uses are without limit
@@ -24,14 +24,14 @@ struct ArenaItem {
     int32_t rangeBase = 0, rangeAddon = 0;
     int32_t stepsPerWalk = 0, stepsPerJump = 0;
     int32_t blockHitPoints = 0, blockEnergy = 0, blockHeat = 0, absorbRatio = 0; ///< of a shield
-    ArenaAbilities abilities;
+    BattleAbilities abilities;
 
-    explicit ArenaItem(const Value& record);
+    explicit BattleItem(const Value& record);
     bool reaches(int32_t distance) const { return distance > rangeBase && distance <= rangeBase + rangeAddon; }
     bool isSword() const { return animation.starts_with("sword"); }
 
-    static const ArenaItem* find(int32_t id);                      ///< nothing for one that the catalogue lacks
-    static const ArenaItem* ofChain(int32_t chain, int32_t level); ///< the best of a chain that somebody of the level has, or its first
+    static const BattleItem* find(int32_t id);                      ///< nothing for one that the catalogue lacks
+    static const BattleItem* ofChain(int32_t chain, int32_t level); ///< the best of a chain that somebody of the level has, or its first
 };
 
 bool isWeaponSlot(std::string_view slot); ///< "sideWeapon2" or "topWeapon1", say

@@ -1,14 +1,14 @@
-#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleTactics.h"
 
 #include "runtime/base/Chance.h"
 
 namespace {
-using Kind = ArenaAction::Kind;
+using Kind = TurnAction::Kind;
 
 /// Of a shot from a step.
-double worthOf(const ArenaItem& weapon, int32_t step, const ArenaBattle& battle) {
-    const ArenaField& field = battle.field();
-    const ArenaBattle::Side& target = battle.side(1 - battle.current());
+double worthOf(const BattleItem& weapon, int32_t step, const Battle& battle) {
+    const BattleGround& field = battle.field();
+    const Battle::Side& target = battle.side(1 - battle.current());
     const int32_t damage = field.raise("damage", step, weapon.damage + weapon.damageAddon / 2, weapon.damageType) -
                            field.resistance(target.step, target.mech().resistances[size_t(weapon.damageType - 1)]);
     double drained = 0;
@@ -18,9 +18,9 @@ double worthOf(const ArenaItem& weapon, int32_t step, const ArenaBattle& battle)
 }
 
 /// The place from which its unfired weapons do most together.
-std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
-    const ArenaBattle::Side &own = battle.side(battle.current()), &other = battle.side(1 - battle.current());
-    const ArenaItem* leg = own.mech().item("leg");
+std::optional<TurnAction> bestMove(const Battle& battle) {
+    const Battle::Side &own = battle.side(battle.current()), &other = battle.side(1 - battle.current());
+    const BattleItem* leg = own.mech().item("leg");
     if (!leg) return {};
     const auto worthAt = [&](int32_t step) {
         double worth = -0.01 * std::abs(step - other.step); // who reaches nothing comes nearer
@@ -29,12 +29,12 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
                 worth += worthOf(*item, step, battle);
         return worth;
     };
-    std::optional<ArenaAction> best;
+    std::optional<TurnAction> best;
     double bestWorth = worthAt(own.step);
     for (const auto& [kind, most] : {std::pair(Kind::Walk, leg->stepsPerWalk), std::pair(Kind::Jump, leg->stepsPerJump)}) {
         for (int32_t step = own.step - most; step <= own.step + most; ++step) {
-            const ArenaAction move{.kind = kind, .step = step};
-            if (battle.mayMove(move) != ArenaBattle::Refusal::None || worthAt(step) <= bestWorth) continue;
+            const TurnAction move{.kind = kind, .step = step};
+            if (battle.mayMove(move) != Battle::Refusal::None || worthAt(step) <= bestWorth) continue;
             bestWorth = worthAt(step);
             best = move;
         }
@@ -43,9 +43,9 @@ std::optional<ArenaAction> bestMove(const ArenaBattle& battle) {
 }
 }
 
-ArenaAction chooseArenaAction(const ArenaBattle& battle) {
-    const ArenaBattle::Side& own = battle.side(battle.current());
-    const ArenaMech &mech = own.mech(), &target = battle.side(1 - battle.current()).mech();
+TurnAction chooseAction(const Battle& battle) {
+    const Battle::Side& own = battle.side(battle.current());
+    const BattleMech &mech = own.mech(), &target = battle.side(1 - battle.current()).mech();
     constexpr double TIREDNESS = 0.15; // how often it does without the best
     const bool hasTime = own.actionPoints > 1;
     if (hasTime && !mech.isDroneOn && mech.item("drone") && mech.hasUsesLeft("drone")) return {.kind = Kind::Drone};
@@ -55,7 +55,7 @@ ArenaAction chooseArenaAction(const ArenaBattle& battle) {
     std::string best;
     double bestWorth = 0;
     for (const auto& [slot, item] : mech.items) {
-        if (battle.mayFire(slot) != ArenaBattle::Refusal::None || chance() < TIREDNESS) continue;
+        if (battle.mayFire(slot) != Battle::Refusal::None || chance() < TIREDNESS) continue;
         const bool killsItself = mech.heat + item->costHeat - mech.heatCooling > mech.heatMax;
         const double worth = worthOf(*item, own.step, battle) * (killsItself && item->damage < target.hitPoints ? 0.2 : 1);
         if (worth > bestWorth) std::tie(best, bestWorth) = std::pair(slot, worth);
@@ -64,18 +64,18 @@ ArenaAction chooseArenaAction(const ArenaBattle& battle) {
     if (!best.empty() && !(isHot && chance() < 0.7)) return {.kind = Kind::Fire, .slot = best};
     if (mech.heat > mech.heatMax / 2) return {};
     for (const auto& [slot, kind] : {std::pair("charge", Kind::Charge), std::pair("harpoon", Kind::Harpoon)}) {
-        const ArenaItem* item = mech.item(slot);
+        const BattleItem* item = mech.item(slot);
         if (item && mech.hasUsesLeft(slot) && mech.canPay(*item) && item->reaches(battle.distance())) return {.kind = kind};
     }
-    return bestMove(battle).value_or(ArenaAction{});
+    return bestMove(battle).value_or(TurnAction{});
 }
 
-void fightOut(ArenaBattle& battle, const std::function<void(const ArenaBattle::Call&)>& happened) {
+void fightOut(Battle& battle, const std::function<void(const Battle::Call&)>& happened) {
     constexpr int LONGEST = 2000;
     for (int actions = 0; !battle.isOver() && actions < LONGEST; ++actions) {
         const size_t current = battle.current();
-        if (battle.act(current, chooseArenaAction(battle)) != ArenaBattle::Refusal::None) battle.act(current, {});
-        for (const ArenaBattle::Call& call : battle.takeCalls())
+        if (battle.act(current, chooseAction(battle)) != Battle::Refusal::None) battle.act(current, {});
+        for (const Battle::Call& call : battle.takeCalls())
             if (happened) happened(call);
     }
 }

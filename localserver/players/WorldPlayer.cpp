@@ -1,4 +1,4 @@
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
@@ -32,7 +32,7 @@ std::vector<Value> mount(const Value& mech, uint32_t number, int32_t level) {
     std::vector<Value> mounted;
     int32_t weight = 0;
     for (const auto& [slot, chain] : chains.fields()) {
-        const ArenaItem* item = isOpen(slot, level) ? ArenaItem::ofChain(chain.toInt(), level) : nullptr;
+        const BattleItem* item = isOpen(slot, level) ? BattleItem::ofChain(chain.toInt(), level) : nullptr;
         if (!item || weight + item->weight > mostWeight) continue;
         weight += item->weight;
         const bool isBody = slot == "torso" || slot == "leg";
@@ -57,9 +57,9 @@ Habits readHabits(const Value& habits) {
             .leaves = likelihood("leaves")};
 }
 
-ArenaPlayer makeUp(size_t number) {
+WorldPlayer makeUp(size_t number) {
     const Value& record = madeUp()["players"][number];
-    ArenaPlayer player{.id = FIRST_MADE_UP_ID + uint32_t(number),
+    WorldPlayer player{.id = FIRST_MADE_UP_ID + uint32_t(number),
                        .name = record["name"].toText(),
                        .geo = record["geo"].toText(),
                        .level = record["level"].toInt(),
@@ -77,9 +77,9 @@ int32_t ladderRank(int32_t ladderProgress) {
     return ranks[std::clamp(ladderProgress, 1, int32_t(ranks.size()) - 1)].toInt();
 }
 
-ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
+WorldPlayer WorldPlayer::of(const Ref<Account>& account) {
     const Value& profile = account->profile();
-    ArenaPlayer player{.id = account->id,
+    WorldPlayer player{.id = account->id,
                        .name = profile["name"].toText(),
                        .geo = profile["geo"].toText(),
                        .level = std::max(profile["level"].toInt(), 1),
@@ -89,7 +89,7 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
                        .account = account};
     for (const Value& item : account->state["inventory"].items()) {
         const uint32_t mech = item["equipped"].toUint();
-        const ArenaItem* known = ArenaItem::find(item["itemID"].toInt());
+        const BattleItem* known = BattleItem::find(item["itemID"].toInt());
         if (!known || mech < 1 || mech > player.mechs.size()) continue;
         Value mounted = item;
         mounted.set("weight", known->weight);
@@ -99,47 +99,47 @@ ArenaPlayer ArenaPlayer::of(const Ref<Account>& account) {
     return player;
 }
 
-ArenaMech::Items ArenaPlayer::items(uint32_t mech) const {
-    ArenaMech::Items items;
+BattleMech::Items WorldPlayer::items(uint32_t mech) const {
+    BattleMech::Items items;
     for (const Value& mounted : mechs.at(mech - 1)) {
-        const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
+        const BattleItem* item = BattleItem::find(mounted["itemID"].toInt());
         if (item) items.emplace(mounted["slotName"].toText(), item);
     }
     return items;
 }
 
-ArenaMech ArenaPlayer::fighter(uint32_t mech) const { return ArenaMech(items(mech), ArenaSkills(skillLevels())); }
+BattleMech WorldPlayer::fighter(uint32_t mech) const { return BattleMech(items(mech), ArenaSkills(skillLevels())); }
 
-bool ArenaPlayer::isReady(uint32_t mech) const {
+bool WorldPlayer::isReady(uint32_t mech) const {
     const auto mounted = items(mech);
     const auto isArmed = [](const auto& entry) { return entry.second->type == "sideWeapon" || entry.second->type == "topWeapon"; };
     return mounted.contains("torso") && mounted.contains("leg") && std::ranges::any_of(mounted, isArmed);
 }
 
-std::vector<uint32_t> ArenaPlayer::readyMechs(uint32_t most) const {
+std::vector<uint32_t> WorldPlayer::readyMechs(uint32_t most) const {
     std::vector<uint32_t> ready;
     for (uint32_t mech = 1; mech <= mechs.size() && ready.size() < most; ++mech)
         if (isReady(mech)) ready.push_back(mech);
     return ready;
 }
 
-bool ArenaPlayer::canBring(uint32_t count) const {
+bool WorldPlayer::canBring(uint32_t count) const {
     if (count < 1 || count > mechs.size()) return false;
     for (uint32_t mech = 1; mech <= count; ++mech)
         if (!isReady(mech)) return false;
     return true;
 }
 
-Value ArenaPlayer::skillLevels() const { return account ? account->state["skillsData"] : Value(); }
+Value WorldPlayer::skillLevels() const { return account ? account->state["skillsData"] : Value(); }
 
-uint32_t ArenaPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
+uint32_t WorldPlayer::arenaPoints() const { return 50 * uint32_t(ladderProgress) + 3 * wins; }
 
-std::string ArenaPlayer::lastDevice() const {
+std::string WorldPlayer::lastDevice() const {
     constexpr uint32_t DEVICES = 4; // two of them are phones
     return std::to_string(account ? 2 : id % DEVICES);
 }
 
-int32_t ArenaPlayer::strength() const {
+int32_t WorldPlayer::strength() const {
     constexpr std::string_view DECISIVE[]{"torso", "leg", "sideWeapon", "topWeapon"};
     int32_t sum = 0, count = 0;
     for (const auto& [slot, item] : items(1)) {
@@ -150,7 +150,7 @@ int32_t ArenaPlayer::strength() const {
     return count ? sum / count : 0;
 }
 
-Value ArenaPlayer::record(LocalServer& server) const {
+Value WorldPlayer::record(LocalServer& server) const {
     const Clans& clans = server.area<Clans>();
     return Value::object({{"playerID", id},
                           {"playerName", name},
@@ -163,13 +163,13 @@ Value ArenaPlayer::record(LocalServer& server) const {
                           {"lastDevice", lastDevice()}});
 }
 
-Value ArenaPlayer::inventory() const {
+Value WorldPlayer::inventory() const {
     Value inventory = Value::object();
     for (size_t mech = 0; mech < mechs.size(); ++mech) inventory.set(std::to_string(mech + 1), Value::list(mechs[mech]));
     return inventory;
 }
 
-Value ArenaPlayer::pictures() const {
+Value WorldPlayer::pictures() const {
     Value pictures = Value::list();
     for (const auto& mech : mechs) {
         Value items = Value::list();
@@ -180,9 +180,9 @@ Value ArenaPlayer::pictures() const {
     return pictures;
 }
 
-const std::vector<ArenaPlayer>& madeUpPlayers() {
-    static const std::vector<ArenaPlayer> players = [] {
-        std::vector<ArenaPlayer> all;
+const std::vector<WorldPlayer>& madeUpPlayers() {
+    static const std::vector<WorldPlayer> players = [] {
+        std::vector<WorldPlayer> all;
         for (size_t number = 0; number < madeUp()["players"].size(); ++number) all.push_back(makeUp(number));
         return all;
     }();
@@ -197,13 +197,13 @@ Value winNotice(std::string_view winner, std::string_view loser) {
                           {"battleData", Value::object({{"winUsername", winner}, {"loseUsername", loser}})}});
 }
 
-std::vector<const ArenaPlayer*> madeUpOpponents(const ArenaPlayer& player) {
-    std::vector<const ArenaPlayer*> opponents;
-    for (const ArenaPlayer& candidate : madeUpPlayers())
+std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player) {
+    std::vector<const WorldPlayer*> opponents;
+    for (const WorldPlayer& candidate : madeUpPlayers())
         if (candidate.id != player.id) opponents.push_back(&candidate);
     const int32_t strength = player.strength();
-    std::ranges::stable_sort(opponents, {}, [&](const ArenaPlayer* candidate) { return std::abs(candidate->strength() - strength); });
+    std::ranges::stable_sort(opponents, {}, [&](const WorldPlayer* candidate) { return std::abs(candidate->strength() - strength); });
     return opponents;
 }
 
-const ArenaPlayer& findMadeUpOpponent(const ArenaPlayer& player) { return *madeUpOpponents(player).at(size_t(chance(CANDIDATES))); }
+const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player) { return *madeUpOpponents(player).at(size_t(chance(CANDIDATES))); }

@@ -1,32 +1,31 @@
-#include "localserver/battle/ArenaBattle.h"
+#include "localserver/battle/Battle.h"
 
 #include "runtime/base/Chance.h"
 
 namespace {
-using Refusal = ArenaBattle::Refusal;
+using Refusal = Battle::Refusal;
 constexpr int32_t ACTIONS_PER_TURN = 2, ACTIONS_IN_FIRST_TURN = 1;
 constexpr int32_t HIT_POINTS_FOR_FLOORS = 800; // weaker ones would be helped or hindered too much
 
 int sign(int32_t number) { return number < 0 ? -1 : 1; }
-int32_t addPercent(int32_t value, ArenaAbility ability) { return value * (100 + ArenaAbilities::amount(ability)) / 100; }
+int32_t addPercent(int32_t value, BattleAbility ability) { return value * (100 + BattleAbilities::amount(ability)) / 100; }
 }
 
-ArenaBattle::ArenaBattle(ArenaField field, Side first, Side second)
-    : _field(std::move(field)), _sides{std::move(first), std::move(second)} {
+Battle::Battle(BattleGround field, Side first, Side second) : _field(std::move(field)), _sides{std::move(first), std::move(second)} {
     beginTurn();
 }
 
-ArenaBattle ArenaBattle::somewhere(std::vector<ArenaMech> first, std::vector<ArenaMech> second) {
+Battle Battle::somewhere(std::vector<BattleMech> first, std::vector<BattleMech> second) {
     const int32_t half = 4 + chance(2), distance = chance(half), left = half - 1 - distance, right = half + distance;
     const bool isFirstLeft = chance(2) == 0;
-    const auto isStrong = [](const ArenaMech& mech) { return mech.hitPointsMax >= HIT_POINTS_FOR_FLOORS; };
+    const auto isStrong = [](const BattleMech& mech) { return mech.hitPointsMax >= HIT_POINTS_FOR_FLOORS; };
     const bool hasFloors = std::ranges::all_of(first, isStrong) && std::ranges::all_of(second, isStrong);
-    return {hasFloors ? ArenaField::withFloors(2 * half) : ArenaField(2 * half),
+    return {hasFloors ? BattleGround::withFloors(2 * half) : BattleGround(2 * half),
             {.mechs = std::move(first), .step = isFirstLeft ? left : right},
             {.mechs = std::move(second), .step = isFirstLeft ? right : left}};
 }
 
-Value ArenaBattle::state() const {
+Value Battle::state() const {
     Value state = Value::object();
     for (size_t i = 0; i < _sides.size(); ++i) {
         const Side& side = _sides[i];
@@ -39,17 +38,17 @@ Value ArenaBattle::state() const {
     return state;
 }
 
-void ArenaBattle::write(std::string name, Value fields, const Abilities& abilities) {
+void Battle::write(std::string name, Value fields, const Abilities& abilities) {
     if (!abilities.empty()) {
         Value numbers = Value::list();
-        for (const ArenaAbility ability : abilities) numbers.add(std::to_string(int(ability)));
+        for (const BattleAbility ability : abilities) numbers.add(std::to_string(int(ability)));
         fields.set("specialAbilities", numbers);
     }
     fields.set("syncData", state());
     _calls.push_back({std::move(name), std::move(fields), _current});
 }
 
-bool ArenaBattle::happens(ArenaAbility ability, Abilities& abilities) const {
+bool Battle::happens(BattleAbility ability, Abilities& abilities) const {
     if (!own().mech().abilities.happens(ability)) return false;
     abilities.push_back(ability);
     return true;
@@ -57,15 +56,15 @@ bool ArenaBattle::happens(ArenaAbility ability, Abilities& abilities) const {
 
 // Actions.
 
-Refusal ArenaBattle::act(size_t side, const ArenaAction& action) {
+Refusal Battle::act(size_t side, const TurnAction& action) {
     if (side != _current || isOver()) return Refusal::NotYourTurn;
     const Refusal refusal = perform(action);
     if (refusal == Refusal::None) goOn();
     return refusal;
 }
 
-Refusal ArenaBattle::perform(const ArenaAction& action) {
-    using Kind = ArenaAction::Kind;
+Refusal Battle::perform(const TurnAction& action) {
+    using Kind = TurnAction::Kind;
     switch (action.kind) {
     case Kind::ShutDown:
         coolDown(1, "KRV_BATTLE_SHUTDOWN");
@@ -98,33 +97,33 @@ Refusal ArenaBattle::perform(const ArenaAction& action) {
     return Refusal::NoSuchItem;
 }
 
-void ArenaBattle::spendAction(Abilities& abilities) {
-    if (!happens(ArenaAbility::ExtraAP, abilities)) --own().actionPoints;
+void Battle::spendAction(Abilities& abilities) {
+    if (!happens(BattleAbility::ExtraAP, abilities)) --own().actionPoints;
 }
 
 /// Who jumps gets past the other, who walks doesn't.
-Refusal ArenaBattle::mayMove(const ArenaAction& action) const {
+Refusal Battle::mayMove(const TurnAction& action) const {
     if (!_field.has(action.step)) return Refusal::NotInRange;
-    const bool jumps = action.kind == ArenaAction::Kind::Jump;
-    const ArenaItem* leg = own().mech().item("leg");
+    const bool jumps = action.kind == TurnAction::Kind::Jump;
+    const BattleItem* leg = own().mech().item("leg");
     const int32_t most = !leg ? 0 : jumps ? leg->stepsPerJump : leg->stepsPerWalk, from = own().step, to = action.step;
     const bool isBlocked = !jumps && (other().step > from) == (to > from) && std::abs(to - from) >= distance();
     const bool isFree = to != from && to != other().step && !isBlocked;
     return isFree && std::abs(to - from) <= most ? Refusal::None : Refusal::NotInRange;
 }
 
-Refusal ArenaBattle::move(const ArenaAction& action) {
+Refusal Battle::move(const TurnAction& action) {
     if (const Refusal refusal = mayMove(action); refusal != Refusal::None) return refusal;
     own().step = action.step;
     --own().actionPoints;
     write("KRV_BATTLE_MOVE_MECH_TO_STEP",
-          Value::object({{"motionType", action.kind == ArenaAction::Kind::Jump ? "jump" : "walk"}, {"targetStep", action.step}}));
+          Value::object({{"motionType", action.kind == TurnAction::Kind::Jump ? "jump" : "walk"}, {"targetStep", action.step}}));
     return Refusal::None;
 }
 
-Refusal ArenaBattle::switchShield(bool isOn) {
-    ArenaMech& mech = own().mech();
-    const ArenaItem* shield = mech.item("shield");
+Refusal Battle::switchShield(bool isOn) {
+    BattleMech& mech = own().mech();
+    const BattleItem* shield = mech.item("shield");
     const bool isPowered = shield && (shield->blockEnergy <= 0 || mech.energy > 0);
     if (!shield || mech.isShieldOn == isOn || (isOn && !isPowered)) return Refusal::NoShield;
     mech.isShieldOn = isOn;
@@ -133,8 +132,8 @@ Refusal ArenaBattle::switchShield(bool isOn) {
     return Refusal::None;
 }
 
-Refusal ArenaBattle::switchDrone(bool isOn) {
-    ArenaMech& mech = own().mech();
+Refusal Battle::switchDrone(bool isOn) {
+    BattleMech& mech = own().mech();
     if (!mech.item("drone") || mech.isDroneOn == isOn) return Refusal::NoSuchItem;
     isOn ? void(mech.isDroneOn = true) : mech.switchDroneOff();
     --own().actionPoints;
@@ -142,8 +141,8 @@ Refusal ArenaBattle::switchDrone(bool isOn) {
     return Refusal::None;
 }
 
-Refusal ArenaBattle::useKit(const std::string& slot) {
-    const ArenaItem* kit = own().mech().item(slot);
+Refusal Battle::useKit(const std::string& slot) {
+    const BattleItem* kit = own().mech().item(slot);
     if (!kit || kit->type != "kit") return Refusal::NoSuchItem;
     own().mech().useKit(slot);
     --own().actionPoints;
@@ -151,15 +150,15 @@ Refusal ArenaBattle::useKit(const std::string& slot) {
     return Refusal::None;
 }
 
-Refusal ArenaBattle::switchMech(uint32_t number) {
+Refusal Battle::switchMech(uint32_t number) {
     Side& side = own();
     if (number < 1 || number > side.mechs.size() || number == side.onField + 1) return Refusal::NoSuchItem;
-    ArenaMech& next = side.mechs[number - 1];
+    BattleMech& next = side.mechs[number - 1];
     if (!next.isAlive() || next.wasSwitchedTo) return Refusal::NotAllowed;
     next.wasSwitchedTo = true;
     next.fired.clear();
     Abilities abilities;
-    if (!happens(ArenaAbility::FreeMechChange, abilities)) --side.actionPoints;
+    if (!happens(BattleAbility::FreeMechChange, abilities)) --side.actionPoints;
     side.onField = number - 1;
     write("KRV_BATTLE_SWITCH_MECH", Value::object({{"mechID", number}}), abilities);
     return Refusal::None;
@@ -167,9 +166,9 @@ Refusal ArenaBattle::switchMech(uint32_t number) {
 
 // Shots.
 
-Refusal ArenaBattle::mayFire(const std::string& slot) const {
-    const ArenaMech& mech = own().mech();
-    const ArenaItem* weapon = mech.item(slot);
+Refusal Battle::mayFire(const std::string& slot) const {
+    const BattleMech& mech = own().mech();
+    const BattleItem* weapon = mech.item(slot);
     if (!weapon || (!isWeaponSlot(slot) && slot != "leg")) return Refusal::NoSuchItem;
     if (mech.fired.contains(slot)) return Refusal::NotAllowed;
     if (!mech.hasUsesLeft(slot)) return Refusal::NoUsesLeft;
@@ -181,16 +180,16 @@ Refusal ArenaBattle::mayFire(const std::string& slot) const {
     return isThrown && weapon->pushSelf > room ? Refusal::NotInRange : Refusal::None;
 }
 
-ArenaBattle::Abilities ArenaBattle::fire(const std::string& slot, bool hits) {
-    ArenaShot shot(_field, own(), other(), slot);
+Battle::Abilities Battle::fire(const std::string& slot, bool hits) {
+    BattleShot shot(_field, own(), other(), slot);
     shot.fire(hits);
     replaceDestroyed();
     return shot.abilities();
 }
 
-Refusal ArenaBattle::useSpecial(const std::string& slot, const ArenaAction& action) {
+Refusal Battle::useSpecial(const std::string& slot, const TurnAction& action) {
     Side &side = own(), &target = other();
-    const ArenaItem* item = side.mech().item(slot);
+    const BattleItem* item = side.mech().item(slot);
     if (!item) return Refusal::NoSuchItem;
     if (!side.mech().hasUsesLeft(slot)) return Refusal::NoUsesLeft;
     if (!side.mech().canPay(*item)) return Refusal::NotEnoughResources;
@@ -211,22 +210,22 @@ Refusal ArenaBattle::useSpecial(const std::string& slot, const ArenaAction& acti
     return Refusal::None;
 }
 
-void ArenaBattle::replaceDestroyed() {
+void Battle::replaceDestroyed() {
     Side& side = other();
     if (side.mech().isAlive() || side.isBeaten()) return;
-    side.onField = size_t(std::ranges::find_if(side.mechs, &ArenaMech::isAlive) - side.mechs.begin());
+    side.onField = size_t(std::ranges::find_if(side.mechs, &BattleMech::isAlive) - side.mechs.begin());
 }
 
 // Turns.
 
-void ArenaBattle::timeIsUp() {
+void Battle::timeIsUp() {
     own().actionPoints = 0;
     write("KRV_BATTLE_TIMER_ENDED");
     goOn();
 }
 
 /// What needs nobody's order, up to the next choice.
-void ArenaBattle::goOn() {
+void Battle::goOn() {
     while (!isOver()) {
         coolOverheated();
         if (own().actionPoints > 0) return;
@@ -238,30 +237,30 @@ void ArenaBattle::goOn() {
     }
 }
 
-void ArenaBattle::coolDown(int32_t actionPoints, std::string call) {
-    ArenaMech& mech = own().mech();
+void Battle::coolDown(int32_t actionPoints, std::string call) {
+    BattleMech& mech = own().mech();
     Abilities abilities;
     int32_t cooling = _field.raise("heatCooling", own().step, mech.heatCooling) * actionPoints;
-    if (mech.heat > cooling && happens(ArenaAbility::IncreasedHeatCooling, abilities))
-        cooling = addPercent(cooling, ArenaAbility::IncreasedHeatCooling);
+    if (mech.heat > cooling && happens(BattleAbility::IncreasedHeatCooling, abilities))
+        cooling = addPercent(cooling, BattleAbility::IncreasedHeatCooling);
     mech.heat = std::max(0, mech.heat - cooling);
     own().actionPoints -= actionPoints;
     write(std::move(call), Value::object(), abilities);
 }
 
 /// Who is too hot with a whole turn before him can't but cool down.
-void ArenaBattle::coolOverheated() {
+void Battle::coolOverheated() {
     Side& side = own();
-    ArenaMech& mech = side.mech();
+    BattleMech& mech = side.mech();
     if (side.actionPoints != ACTIONS_PER_TURN || mech.heat <= mech.heatMax) return;
     const bool takesAll = mech.heat - mech.heatCooling > mech.heatMax;
     if (takesAll) mech.hasDroneFired = mech.isDroneOn;
     coolDown(takesAll ? side.actionPoints : 1, takesAll ? "KRV_BATTLE_FORCE_SHUTDOWN" : "KRV_BATTLE_SHUTDOWN");
 }
 
-void ArenaBattle::fireDrone() {
-    ArenaMech& mech = own().mech();
-    const ArenaItem* drone = mech.isDroneOn && !mech.hasDroneFired ? mech.item("drone") : nullptr;
+void Battle::fireDrone() {
+    BattleMech& mech = own().mech();
+    const BattleItem* drone = mech.isDroneOn && !mech.hasDroneFired ? mech.item("drone") : nullptr;
     const bool isRepair = drone && drone->hitPointsOfUse > 0;
     if (!drone || !drone->reaches(distance()) || !mech.canPay(*drone) || (isRepair && mech.hitPoints >= mech.hitPointsMax)) return;
     mech.hasDroneFired = true;
@@ -271,22 +270,22 @@ void ArenaBattle::fireDrone() {
     write("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", "drone"}}), abilities);
 }
 
-void ArenaBattle::endTurn() {
-    ArenaMech& mech = own().mech();
+void Battle::endTurn() {
+    BattleMech& mech = own().mech();
     Abilities abilities;
     int32_t energy = _field.raise("energyRegeneration", own().step, mech.energyRegeneration);
-    if (mech.energy + energy < mech.energyMax && happens(ArenaAbility::IncreasedEnergyRegeneration, abilities))
-        energy = addPercent(energy, ArenaAbility::IncreasedEnergyRegeneration);
+    if (mech.energy + energy < mech.energyMax && happens(BattleAbility::IncreasedEnergyRegeneration, abilities))
+        energy = addPercent(energy, BattleAbility::IncreasedEnergyRegeneration);
     mech.energy = std::min(mech.energyMax, mech.energy + energy);
 
     int32_t repaired = _field.repair(own().step);
-    if (mech.hitPoints + repaired < mech.hitPointsMax && happens(ArenaAbility::Repair, abilities))
-        repaired += mech.hitPointsMax * ArenaAbilities::amount(ArenaAbility::Repair) / 100;
+    if (mech.hitPoints + repaired < mech.hitPointsMax && happens(BattleAbility::Repair, abilities))
+        repaired += mech.hitPointsMax * BattleAbilities::amount(BattleAbility::Repair) / 100;
     mech.hitPoints += std::clamp(repaired, 0, std::max(0, mech.hitPointsMax - mech.hitPoints));
     write("KRV_BATTLE_ENERGY_REGENERATION", Value::object(), abilities);
 }
 
-void ArenaBattle::beginTurn() {
+void Battle::beginTurn() {
     ++_turn;
     own().actionPoints = _turn == 1 ? ACTIONS_IN_FIRST_TURN : ACTIONS_PER_TURN;
     own().mech().hasDroneFired = false;
