@@ -9,8 +9,11 @@
 #include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
 
+#include <sstream>
+
 namespace {
-constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize";
+constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize",
+                     *CLAN_PRIZE = "bestClanPrize";
 constexpr size_t MOST_SEASONS = 3, PLACES = 3;
 constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
 
@@ -25,6 +28,17 @@ const Value& prizes() { return data()["prizesOfBestPlayers"]; }
 Value inLanguage(const Value& english, const Value& language) {
     const Value& translated = data()["translations"][english.toText()][language.toText()];
     return translated.isNothing() ? english : translated;
+}
+
+/// What clients show among the rules of seasons.
+const std::vector<int32_t>& prizeOfBestClan() {
+    static const std::vector<int32_t> items = [] {
+        std::istringstream list(LocalServer::data("general.json")["general"]["weeklyTopClanRewards"].toText());
+        std::vector<int32_t> items;
+        for (std::string item; std::getline(list, item, ',');) items.push_back(Value(item).toInt());
+        return items;
+    }();
+    return items;
 }
 
 /// What the client reads winners from.
@@ -91,6 +105,12 @@ void News::tellOfSeason() {
     std::vector<uint32_t> playerIDs;
     for (const WorldPlayer& player : players) playerIDs.push_back(player.id);
     const auto clans = rankClans(_server);
+    if (!clans.empty())
+        for (const Clan::Member& member : clans.front()->members)
+            if (const auto account = _server.accounts().withID(member.playerID)) {
+                account->state.set(CLAN_PRIZE, true);
+                account->save();
+            }
     Value medals = this->medals();
     medals.add(winnersOfSeason(std::move(playerIDs), clans));
     keep(MEDALS, medals);
@@ -104,6 +124,10 @@ void News::tellOfSeason() {
 }
 
 void News::welcome(Account& account) {
+    if (account.state[CLAN_PRIZE].toBool()) {
+        account.state.set(CLAN_PRIZE, false);
+        for (const int32_t itemID : prizeOfBestClan()) account.addItem(itemID, 0);
+    }
     const int32_t place = account.state[PRIZE].toInt();
     if (place <= 0) return;
     account.state.set(PRIZE, 0);

@@ -2,8 +2,8 @@
 
 #include "localserver/ServerArea.h"
 
-/// What is new: the pieces of `data/news.json`, each from its day on, and who has won the last seasons of the arena. The best players get a
-/// prize, at their next visit.
+/// What is new: the pieces of `data/news.json`, each from its day on, and who has won the last seasons of the arena. The best players and
+/// the members of the best clan get a prize, at their next visit.
 class News final : public ServerArea {
 public:
     using ServerArea::ServerArea;

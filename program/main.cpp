@@ -85,6 +85,7 @@ void play(const Options& options) {
     icon->draw(*makeClip("gameIcon"));
     window->setIcon(*icon);
     Application::current().follow(*window);
+    LocalNotifications::current().on(NOTIFICATION_TAPPED, window.get(), &Window::comeToFront);
     openSoundDevice();
     if (!options.link.empty()) Application::current().invoke(INVOKED_BY_LINK, {options.link});
     if (options.seconds > 0) after(options.seconds, game.client.get(), [&] { loop.quit(); });

@@ -142,6 +142,7 @@ private:
     void openGame() const {
         const int sign = open((_plan + ".game").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         const bool isOpen = flock(sign, LOCK_EX | LOCK_NB) != 0;
+        if (isOpen && write(sign, "!", 1) < 0) g_printerr("the game can't be called\n"); // it looks for this, and comes to the front
         close(sign);
         std::string game = _game;
         char* arguments[]{game.data(), nullptr};

@@ -6,6 +6,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/kit/lists/TextRow.h"
 #include "client/kit/widgets/KrAvatarImage.h"
@@ -16,6 +17,8 @@
 #include "client/services/OutsideLinks.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
 
 #include <set>
 
@@ -52,6 +55,7 @@ void Screen::refreshScreen() {
     txtInputPlayerID.setText("");
     showInputs(true);
     refreshSearchButton();
+    if (Stage* display = stage()) display->setFocus(&txtInputName);
 }
 
 void Screen::setUp() {
@@ -65,6 +69,7 @@ void Screen::setUp() {
     txtInputPlayerID.setMaximumLength(MOST_DIGITS);
     txtInputPlayerID.setAllowedCharacters("0123456789");
     txtInputPlayerID.on(TEXT_CHANGED, this, &Screen::playerIDChanged);
+    for (TextField* input : {&txtInputName, &txtInputPlayerID}) input->on(KEY_DOWN, this, &Screen::keyPressed);
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, &mcFingerWheeling, {.click = {this, &Screen::playerTapped}});
 }
@@ -84,6 +89,10 @@ void Screen::showInputs(bool areShown) {
 }
 
 // What is looked for: a name or a number.
+
+void Screen::keyPressed(const KeyEvent& event) {
+    if (event.key == Key::ENTER && btnSearch->buttonCore->isButtonEnabled()) searchClicked();
+}
 
 void Screen::nameChanged() {
     if (!txtInputName.text().empty()) txtInputPlayerID.setText("");

@@ -5,6 +5,7 @@
 
 class KrButton;
 class KrFingerWheeling;
+class KeyEvent;
 
 /// Finds other players by their name or number, over the chat. Each opening finds once.
 class KrScreenSearchForPlayer final : public KrBaseScreen {
@@ -22,6 +23,7 @@ public:
 private:
     void setUp();
     void setTexts() override;
+    void keyPressed(const KeyEvent& event);
     void nameChanged();
     void playerIDChanged();
     void refreshSearchButton();

@@ -26,6 +26,7 @@
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -131,6 +132,7 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
     languageUpdate();
     fill(contentOf(question));
     questionShown(question);
+    _focusInputTextOnNextFrame = mcInput.isVisible();
     if (isNameEntry(question.type)) askForName();
     if (question.type == "loggingOut" && !std::exchange(_isLoggingOut, true))
         afterFrames(FRAMES_TO_LOGOUT, this, [this] {
@@ -154,6 +156,7 @@ void KrScreenConfirmation::build() {
     txtInput1.setForbiddenCharacters("<>&");
     txtInput1.on(FOCUS_GAINED, this, &KrScreenConfirmation::inputFocused);
     txtInput1.on(FOCUS_LOST, this, &KrScreenConfirmation::inputLeft);
+    txtInput1.on(KEY_DOWN, this, &KrScreenConfirmation::inputKeyPressed);
     mcTutorialArrow_inputName.setTakesInput(false);
     mcTutorialArrow_inputName.setChildrenTakeInput(false);
 }
@@ -213,7 +216,6 @@ void KrScreenConfirmation::showTerms(const std::string& terms) {
 void KrScreenConfirmation::askForName() {
     const std::string& name = dataM->hasPlayerProfile() ? dataM->myProfile()->playerName : "";
     if (name != "username") txtInput1.setText(name);
-    _focusInputTextOnNextFrame = true;
     keyboardM->setKeyboardOutputFunction({this, &KrScreenConfirmation::keyboardOutput}, "screenConfirmation changePlayerName");
     keyboardM->activateMe(SCR_CONFIRMATION);
 }
@@ -309,6 +311,9 @@ bool KrScreenConfirmation::isComplete() {
 
 void KrScreenConfirmation::keyboardOutput(KeyboardOutput output) {
     if (output.enter) confirmClicked();
+}
+void KrScreenConfirmation::inputKeyPressed(const KeyEvent& event) {
+    if (event.key == Key::ENTER && !isNameEntry(_question.type)) confirmClicked();
 }
 
 void KrScreenConfirmation::acceptTermsOfUseClickedSub() {

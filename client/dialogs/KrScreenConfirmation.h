@@ -7,6 +7,7 @@
 
 class KrButton;
 class KrItem;
+class KeyEvent;
 struct KeyboardOutput;
 struct QuestionContent;
 
@@ -74,6 +75,7 @@ private:
     bool isComplete();
     void answer(bool confirmed);
     void keyboardOutput(KeyboardOutput output);
+    void inputKeyPressed(const KeyEvent& event);
 
     Clip& mcBackground = child("mcBackground");
     Clip& mcBadge = child("mcBadge");

@@ -2,6 +2,7 @@
 
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/Capitals.h"
 
 #include <array>
 
@@ -41,7 +42,9 @@ KrNewsItemData::KrNewsItemData(const Value& item)
       imageUrl(textOf(item["imageUrl"])), newsPageLink(textOf(item["newsPageLink"])), startDate(item["startDate"].toUint()),
       duration(item["duration"].toUint()), sticky(item["sticky"].toInt() == 1), category(item["category"].toUint()),
       clickTarget(item["clickTarget"].toUint()), clickTargetItemID(item["clickTargetItemID"].toUint()),
-      platform(item["platform"].toUint()) {}
+      platform(item["platform"].toUint()) {
+    if (capitalOfIHasDot) learnTurkishWords(newsTitle); // the server has written it for this player
+}
 
 bool KrNewsItemData::isForThisPlatform() const { return platform == EVERY_PLATFORM || platform == ANDROID; }
 

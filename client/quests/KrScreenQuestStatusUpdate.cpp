@@ -74,9 +74,9 @@ void KrScreenQuestStatusUpdate::showFirst() {
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
-/// It waits while the player looks at what he has just earned, or is asked something.
+/// It waits while the player looks at what he has just earned, or is asked something, but not for an opponent to be found.
 bool KrScreenQuestStatusUpdate::isInTheWay() const {
-    return screensM->screenNavigation->isDialogOpened() || screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE) ||
+    return screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE) ||
            screensM->isScreenOpened(SCR_HANGER_TRANSFORM_COMPLETE);
 }
 

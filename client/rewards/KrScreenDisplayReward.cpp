@@ -52,7 +52,12 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
         finishLeaving();
         return screensM->openRefreshed(SCR_DISPLAY_REWARD, rewards, openedFrom, addItemsToInventory);
     }
+    if (_phase == Phase::Collecting) finishRunningAnimation();
+    const bool isFromBox = _phase == Phase::CardsShown; // one of this list, which goes on afterwards
+    const auto next = _loot.begin() + std::ptrdiff_t(std::min(_slot + isFromBox, _loot.size()));
+    const Entries left(isCredited ? _loot.end() : next, _loot.end());
     _loot = rewards;
+    _loot.insert(_loot.end(), left.begin(), left.end());
     PlayerCampaign& campaign = *dataM->myProfile()->campaign;
     int32_t& pickedUp = campaign.mission_gold;
     if (pickedUp > 0 && campaign.missionID == 0) {
@@ -62,7 +67,7 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
         const bool tokensFirst = !_loot.empty() && _loot.front()->type == Entry::REWARD_TYPE_TOKENS;
         _loot.insert(_loot.begin() + tokensFirst, gold);
     }
-    this->openedFrom = openedFrom;
+    if (!isFromBox || !openedFrom.empty()) this->openedFrom = openedFrom;
     this->addItemsToInventory = addItemsToInventory;
     isCredited = false;
     _slot = 0;

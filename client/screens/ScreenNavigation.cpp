@@ -98,10 +98,11 @@ void ScreenNavigation::leaveForBattle() {
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
 
-bool ScreenNavigation::isDialogOpened() const {
+bool ScreenNavigation::isDialogOpened(std::string_view except) const {
     constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
     return std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
-        return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) && screensM->getScreen(screen)->isVisible();
+        return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) && screen != except &&
+               screensM->getScreen(screen)->isVisible();
     });
 }
 

@@ -19,7 +19,7 @@ public:
     void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
-    bool isDialogOpened() const; ///< anything that lies over the player's screen and waits for him
+    bool isDialogOpened(std::string_view except = "") const; ///< anything that lies over the player's screen and waits for him
     bool isDailyLoginStreakBonus() const;
     // One of the screens that may cover a battle is open. Both are always the same.
     bool secondaryBattleScreensOpened = false;

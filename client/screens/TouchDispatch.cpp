@@ -1,6 +1,7 @@
 #include "client/screens/TouchDispatch.h"
 
 #include "client/battle/controls/KrButtonBattle.h"
+#include "client/events/KrPubSub.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/screens/KrBaseScreen.h"
@@ -103,7 +104,17 @@ void TouchDispatch::startTouches() {
     stage.on(POINTER_LIFTED, this, &TouchDispatch::settleTap);
     stage.on(POINTER_CLICK, this, &TouchDispatch::mouseClickDetector);
     for (const char* type : {POINTER_UP, POINTER_LEFT_STAGE}) stage.on(type, this, &TouchDispatch::mouseUpDetector);
+    KrPubSub::sub(MESSAGE_SCREEN_OPENED, this, &TouchDispatch::leaveCoveredField);
     _shield = make<Shield>();
+}
+
+/// Nobody types into what lies beneath a new screen.
+void TouchDispatch::leaveCoveredField() {
+    Stage& stage = *Ref<Stage>(screensM->screenLayers->stagePointer.get());
+    const KrBaseScreen* owner = nullptr;
+    for (const Node* node = stage.focus(); node; node = node->parent())
+        if (const auto* screen = dynamic_cast<const KrBaseScreen*>(node)) owner = screen;
+    if (owner && !std::ranges::count(getTargetScreens(), owner->name())) stage.setFocus(nullptr);
 }
 
 void TouchDispatch::ignoreSecondTap() {

@@ -38,6 +38,7 @@ private:
     Tap findTap() const;
     void settleTap(const Event& lifted);
     void mouseClickDetector();
+    void leaveCoveredField();
     void mouseDownDetector();
     void mouseUpDetector();
     void press(const ScreenTouches& touches);

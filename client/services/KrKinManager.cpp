@@ -33,6 +33,9 @@ bool hasBackup() {
     return std::filesystem::exists(backupFile(), isUnreachable);
 }
 
+/// Where it is, in letters that tell small from large.
+std::string shownPath() { return "<FONT FACE='Open Sans'>" + escapeMarkup(backupFile().string()) + "</FONT>"; }
+
 /// "" where there is none to be read.
 std::string addressIn(const std::filesystem::path& file) {
     try {
@@ -311,17 +314,17 @@ void KrKinManager::setAccountPassword(const std::string& passphrase) {
         const std::string backup = _kinClient->exportAccountSecret(passphrase);
         std::filesystem::create_directories(backupFile().parent_path());
         replaceFile(path, {reinterpret_cast<const uint8_t*>(backup.data()), backup.size()});
-        tell("Saved to " + escapeMarkup(path));
+        tell("Saved to " + shownPath());
     } catch (const std::exception& error) {
         OvLogger::log("The wallet's backup can't be written", error.what());
-        tell("Failed saving to " + escapeMarkup(path));
+        tell("Failed saving to " + shownPath());
     }
 }
 void KrKinManager::createAccountPasswordCancelled() { tell("Cancelled"); }
 
 void KrKinManager::restoreAccount() {
     if (!mayUseStorage(READ_STORAGE, &KrKinManager::restoreAccount)) return;
-    const std::string path = escapeMarkup(backupFile().string());
+    const std::string path = shownPath();
     if (!hasBackup()) return tell("Wallet file not found in " + path);
     const bool isLost = kin() > 0 && addressIn(backupFile()) != _kinClient->publicAddress();
     const std::string loss = isLost ? "<BR>You lose the " + TextUtils::getNumberWithComma(kin()) + " Kin of your present wallet" : "";
@@ -331,7 +334,7 @@ void KrKinManager::restoreAccount() {
 }
 
 void KrKinManager::validateRestoreAccountPassword(const std::string& passphrase) {
-    const std::string path = escapeMarkup(backupFile().string());
+    const std::string path = shownPath();
     try {
         const auto backup = readFile(backupFile());
         if (!backup) return tell("Failed loading. File not found at " + path);

@@ -14,7 +14,8 @@
 namespace {
 using Notification = Ref<KrNotificationData>;
 constexpr const char* NAME = "KrNotificationsManager";
-constexpr const char *SCHEDULED = "scheduledNotifications", *ALLOWED = "allowNotifications", *REDEEMABLE = "redeemableNotificationID";
+constexpr const char *SCHEDULED = "scheduledNotifications", *ALLOWED = "allowNotifications", *REDEEMABLE = "redeemableNotificationID",
+                     *REDEEMABLE_SINCE = "redeemableSince";
 constexpr int32_t SECONDS_OF_A_DAY = 86'400, SECONDS_OF_AN_HOUR = 3600, SECONDS_OF_A_MINUTE = 60;
 
 // What calls a player back. The texts are English everywhere.
@@ -208,10 +209,15 @@ Ref<KrNotificationData> KrNotificationsManager::getNotification(int32_t id) cons
     return found != ofSessions().end() ? *found : nullptr;
 }
 
+/// One that waits already gives way to a later one only; an earlier one is found again when it has been redeemed.
 void KrNotificationsManager::setupRedeemable() {
     const int32_t id = findRedeemableNotification();
     OvLogger::log("KrNotificationsManager :: foundId" + std::to_string(id));
-    if (id != NO_NOTIFICATION_ID) _store->data.set(REDEEMABLE, id);
+    if (id == NO_NOTIFICATION_ID) return;
+    const int32_t time = _store->data[SCHEDULED][std::to_string(id)]["timeToShow"].toInt();
+    if (hasRedeemableNotification() && time < _store->data[REDEEMABLE_SINCE].toInt()) return;
+    _store->data.set(REDEEMABLE, id);
+    _store->data.set(REDEEMABLE_SINCE, time);
 }
 
 /// The one with a box that has come last.

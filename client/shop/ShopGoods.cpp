@@ -337,7 +337,9 @@ void ShopGoods::onClanShopSelect(const Card& card) {
         return screensM->screenConfirmation()->displayCustomMessage("<BR>" + getSpecificText("kin_alreadyPurchasedItemToday"));
     KrShopManager& shop = *KrShopManager::gi();
     switch (entry->itemType) {
-    case Entry::TYPE_TOKENS:
+    case Entry::TYPE_TOKENS: // bought at once, without a page that would look into the purse
+        if (currentCategory() == category_kinShop() && dataM->kinM->kin() < entry->price) return shop.showNotEnoughKin();
+        if (currentCategory() != category_kinShop() && dataM->myProfile()->clanCoins < entry->price) return shop.showNotEnoughClanCoins();
         return shop.tryToBuyClanShopItem(card, 1);
     case Entry::TYPE_ITEM_BOX:
         return shop.onBoxSelect(card);

@@ -10,6 +10,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/services/AdvertSettings.h"
 #include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
 #include "client/shop/KrShopManager.h"
@@ -76,8 +77,13 @@ ShopTokens::Card ShopTokens::getTokenPackageItemViewData(const KrTokenPackage& p
     if (package.visualID == REWARDED_VIDEO) {
         card->timerEnd = now;
         card->timerCompleteText = getSpecificText(isVideoAvailable() ? "buyTokens_watchNow" : "buyTokens_comeBackLater");
-        card->bodyText = getSpecificText("buyTokens_freeTokens");
-        card->bodyTextSize = LONG_TEXT_SIZE;
+        if (const int32_t tokens = dataM->advertSettings->supersonic_rewardedVideosMobile_tokens; tokens > 0) {
+            card->titleTop = getScreenText("tokens");
+            card->bodyText = std::to_string(tokens);
+        } else {
+            card->bodyText = getSpecificText("buyTokens_freeTokens");
+            card->bodyTextSize = LONG_TEXT_SIZE;
+        }
     } else if (package.visualID == MORE_OPTIONS) {
         card->twoRowsText = getSpecificText("buyTokens_moreOptions2");
         card->timerEnd = now;

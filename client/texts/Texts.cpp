@@ -61,7 +61,7 @@ std::vector<std::string> Texts::generateTexts(const std::filesystem::path& folde
 }
 
 void Texts::generateSpecificText(std::uint32_t languageID, std::string_view key, std::string text) {
-    if (languageID == TURKISH) learnTurkishWords(text);
+    if (languageID == TURKISH) learnTurkishWords(text, "Kin"); // the wallet's money
     auto found = _texts.find(key);
     if (found == _texts.end()) found = _texts.emplace(key, ByLanguage{}).first;
     for (auto& [id, known] : found->second) {

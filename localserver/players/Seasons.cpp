@@ -1,5 +1,6 @@
 #include "localserver/players/Seasons.h"
 
+#include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/News.h"
@@ -9,8 +10,8 @@
 #include <cmath>
 
 namespace {
-constexpr double WEEK = 7 * SECONDS_OF_A_DAY, FIRST_MONDAY = 4 * SECONDS_OF_A_DAY; // since the beginning of 1970
-constexpr const char *NUMBER = "season", *END = "nextWeeklyReset";                 // clients read the second
+constexpr double WEEK = 7 * SECONDS_OF_A_DAY, FIRST_MONDAY = 4 * SECONDS_OF_A_DAY;           // since the beginning of 1970
+constexpr const char *NUMBER = "season", *END = "nextWeeklyReset", *RESULT = "seasonResult"; // clients read the second
 
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json")["season"];
@@ -69,6 +70,30 @@ int32_t Seasons::mechsOfTopRanks() {
     return byWeek[size_t(number()) % byWeek.size()].toInt();
 }
 
+Value Seasons::resultFor(ClientLink& client) {
+    Account& account = *client.account;
+    Value result = settle(account);
+    if (result.isNothing()) {
+        result = account.state[RESULT];
+        if (result.isNothing() || _told.contains(&client)) return {};
+        result.set("isCounted", true); // the login has brought it
+        result.set("newLadderProgress", account.profile()["ladderProgress"]);
+    } else {
+        account.state.set(RESULT, result);
+        account.save();
+    }
+    _told[&client] = worldTime();
+    return result;
+}
+
+void Seasons::leave(ClientLink& client) {
+    constexpr double PATIENCE = 25; // clients end a link that leaves them without an answer for that long
+    const auto told = _told.extract(&client);
+    if (told.empty() || worldTime() - told.mapped() < PATIENCE) return;
+    client.account->state.remove(RESULT);
+    client.account->save();
+}
+
 Value Seasons::settle(Account& account) {
     const bool isNew = !account.state.has(NUMBER);
     const int32_t last = account.state[NUMBER].toInt();
@@ -84,7 +109,6 @@ Value Seasons::settle(Account& account) {
     Value rewards = Value::list();
     const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
     for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));
-    account.save();
     return Value::object(
         {{"rewards", rewards}, {"gachaMachineIDs", boxes}, {"highestLadderProgress", highest}, {"newLadderProgress", next}});
 }

@@ -9,7 +9,7 @@ namespace {
 /// Whoever was away when a season ended is paid now.
 void enter(ClientLink& client, const Value&) {
     Value answer = Value::object();
-    const Value result = client.server.area<Seasons>().settle(*client.account);
+    const Value result = client.server.area<Seasons>().resultFor(client);
     if (!result.isNothing()) answer.set("seasonResult", result);
     client.send("KRV_ENTER_MULTIPLAYER_LOBBY", answer);
 }

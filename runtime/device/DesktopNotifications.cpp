@@ -7,6 +7,7 @@
 #include <spawn.h>
 #include <sstream>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -31,6 +32,7 @@ int openLocked(const std::filesystem::path& path) {
 DesktopNotifications::DesktopNotifications(const std::filesystem::path& folder, std::filesystem::path reminder, std::filesystem::path game)
     : _plan(folder / "notifications"), _reminder(std::move(reminder)), _game(std::move(game)), _sign(openLocked(_plan.string() + ".game")) {
     read();
+    if (_sign >= 0) lookForTaps();
 }
 
 DesktopNotifications::~DesktopNotifications() {
@@ -82,6 +84,14 @@ void DesktopNotifications::write() {
     } catch (const std::exception& error) {
         std::cerr << "notifications can't be planned: " << error.what() << std::endl;
     }
+}
+
+/// The reminder writes into the game's sign.
+void DesktopNotifications::lookForTaps() {
+    constexpr double PAUSE = 0.5;
+    after(PAUSE, this, &DesktopNotifications::lookForTaps);
+    struct stat sign {};
+    if (fstat(_sign, &sign) == 0 && sign.st_size > 0 && ftruncate(_sign, 0) == 0) dispatch(NOTIFICATION_TAPPED);
 }
 
 /// One that runs already sees the new plan, and the second one ends.

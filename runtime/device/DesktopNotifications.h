@@ -9,7 +9,7 @@
 /// `reminder`, shows it when its time has come and ends with the last one.
 class DesktopNotifications final : public LocalNotifications {
 public:
-    /// A tap on one starts `game`, unless it runs.
+    /// A tap on one starts `game`, or is told to the one that runs.
     DesktopNotifications(const std::filesystem::path& folder, std::filesystem::path reminder, std::filesystem::path game);
     ~DesktopNotifications() override;
 
@@ -27,6 +27,7 @@ private:
     void writeSoon();
     void write();
     void startReminder() const;
+    void lookForTaps();
 
     const std::filesystem::path _plan, _reminder, _game;
     const int _sign; // held while the game runs

@@ -3,6 +3,7 @@
 #include "runtime/device/DeviceService.h"
 
 constexpr const char* NOTIFICATIONS_AUTHORIZED = "notificationsAuthorized"; ///< or no longer
+constexpr const char* NOTIFICATION_TAPPED = "notificationTapped";           ///< while the game runs
 
 /// Notifications that the device shows later, also while the game isn't running.
 class LocalNotifications : public DeviceService<LocalNotifications> {

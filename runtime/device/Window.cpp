@@ -111,6 +111,11 @@ void Window::setIcon(const Picture& picture) {
     SDL_FreeSurface(icon);
 }
 
+void Window::comeToFront() {
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
+}
+
 Point Window::toStage(int x, int y) const {
     int width = 0;
     SDL_GetWindowSize(_window, &width, nullptr);

@@ -19,6 +19,7 @@ public:
     Window(Ref<Stage> stage, const std::string& title, int width, int height);
     ~Window() override;
     void setIcon(const Picture& picture); ///< where the system shows one
+    void comeToFront();
     const Painter& painter() const { return _painter; }
 
 private:

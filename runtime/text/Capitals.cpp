@@ -18,9 +18,9 @@ template<class Visit> void forEachWord(std::string_view text, Visit visit) {
 }
 } // namespace
 
-void learnTurkishWords(std::string_view text) {
-    forEachWord(text, [](std::string_view, std::string word) {
-        if (word.find('i') != std::string::npos) turkishWords.insert(std::move(word));
+void learnTurkishWords(std::string_view text, std::string_view name) {
+    forEachWord(text, [name](std::string_view, std::string word) {
+        if (word.find('i') != std::string::npos && word != name) turkishWords.insert(std::move(word));
     });
 }
 

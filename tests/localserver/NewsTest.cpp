@@ -1,3 +1,4 @@
+#include "localserver/clans/Clans.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -30,6 +31,7 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     ranger->profile().set("ladderProgress", 64);
     ranger->profile().set("onlineWins", 100000);
     ranger->profile().set("onlineBattles", 100000);
+    ASSERT_EQ(server->area<Clans>().found(*ranger, "Ash and Oak"), "");
     const Value before = initialData("ranger");
     const size_t items = ranger->state["inventory"].size();
     const int32_t gold = ranger->profile()["gold"].toInt();
@@ -42,7 +44,7 @@ TEST_F(NewsTest, tellsWhoHasWonTheSeasonAndPaysThem) {
     ASSERT_EQ(after["news"].size(), before["news"].size() + 1);
     EXPECT_THAT(after["news"][0]["newsText"].toText(), HasSubstr("[PNAME]" + ranger->profile()["name"].toText() + "[PGOLD]12500"));
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500);
-    EXPECT_EQ(ranger->state["inventory"].size(), items + 3);
+    EXPECT_EQ(ranger->state["inventory"].size(), items + 3 + 3) << "he is in the best clan, too";
     initialData("ranger");
     EXPECT_EQ(ranger->profile()["gold"].toInt(), gold + 12500) << "once";
 }

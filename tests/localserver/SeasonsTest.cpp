@@ -37,6 +37,32 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     EXPECT_TRUE(visit().isAbsent());
 }
 
+TEST_F(ArenaVisit, aSeasonIsToldAgainWhereTheAnswerMayHaveGotLost) {
+    account()->profile().set("ladderProgress", 60);
+    visit();
+    server->command("season 1");
+    loop.advance(2000);
+    const Value result = visit();
+    const size_t items = account()->state["inventory"].size();
+    for (const double seconds : {20, 60}) {
+        game.socket->close();
+        loop.advance(1000);
+        Link next{loop, server->gamePort()};
+        enter(next, "ranger");
+        next.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+        EXPECT_EQ(next.answers.at(0)["seasonResult"]["rewards"], result["rewards"]) << seconds;
+        EXPECT_EQ(next.answers.at(0)["seasonResult"]["isCounted"], true);
+        loop.advance(seconds * 1000);
+        next.socket->close();
+        loop.advance(1000);
+    }
+    EXPECT_EQ(account()->state["inventory"].size(), items) << "and paid once";
+    Link last{loop, server->gamePort()};
+    enter(last, "ranger");
+    last.ask("KRV_ENTER_MULTIPLAYER_LOBBY");
+    EXPECT_TRUE(last.answers.at(0)["seasonResult"].isAbsent()) << "somebody has heard it";
+}
+
 TEST_F(ArenaVisit, theFirstWinsOfADayPayMore) {
     Account& player = *account();
     const int32_t before = player.state["arenaCoins"].toInt();

@@ -29,7 +29,7 @@ void entered(const Value& message) {
     const Value& season = message["seasonResult"];
     if (season.isNothing()) return screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess");
     screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", season["rewards"], season["gachaMachineIDs"],
-                   season["highestLadderProgress"], season["newLadderProgress"]);
+                   season["highestLadderProgress"], season["newLadderProgress"], season["isCounted"].toBool());
 }
 
 const MessageArea LOBBY_MESSAGES([](MessageHandlers& on) {

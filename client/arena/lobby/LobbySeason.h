@@ -13,9 +13,11 @@ public:
     explicit LobbySeason(KrScreenMultiPlayerLadder& lobby);
     void countDown(); ///< every second, until the lobby goes
 
-    /// The server has paid already: rewards and boxes go together, one by one.
+    /// The server has paid already: rewards and boxes go together, one by one. It tells once more what may have got lost; a login has
+    /// brought that meanwhile.
     void getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
-                                   uint32_t newLadderProgress);
+                                   uint32_t newLadderProgress, bool isCounted);
+    void newPlayerData() { _isCounted = true; }
     void ladderSeasonSubScreenClosed(std::string_view screenName);
 
 private:
@@ -23,4 +25,5 @@ private:
     Loop::CallId _nextSecond = 0;
     std::vector<Ref<KrRewardData>> _rewards;
     std::vector<int32_t> _gachaMachineIDs;
+    bool _isCounted = false;
 };

@@ -32,7 +32,7 @@ public:
 
 private:
     using Rewards = std::vector<Ref<KrRewardData>>;
-    void showContent(uint32_t highestLadderProgress, const Rewards& rewards, const std::vector<int32_t>& gachaMachineIDs);
+    void showContent(uint32_t highestLadderProgress, const Rewards& rewards, const std::vector<int32_t>& gachaMachineIDs, bool isCredited);
     void showBox();
     void popIn();
     void claimClicked();
@@ -54,11 +54,11 @@ const ScreenClass<KrScreenLadderSeasonEndReward> KR_SCREEN_LADDER_SEASON_END_REW
 }
 
 void KrScreenLadderSeasonEndReward::showContent(uint32_t highestLadderProgress, const Rewards& rewards,
-                                                const std::vector<int32_t>& gachaMachineIDs) {
+                                                const std::vector<int32_t>& gachaMachineIDs, bool isCredited) {
     _ladderSeasonEndRewards = rewards;
     _gachaMachineIDs = gachaMachineIDs;
     _rewardSlot = 0;
-    _isCredited = false;
+    _isCredited = isCredited;
     const std::string rank = std::to_string(dataM->ladderRanks->getLadderRankByProgress(highestLadderProgress));
     updateTextInBox(child("txtDesc"), rewards.empty() ? getSpecificText("multiplayerLadder_noPrizes")
                                                       : TextChanges::replaceStringInText(getScreenText("desc"), "%RANK%", rank));

@@ -36,6 +36,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/services/KrKinManager.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 
@@ -131,6 +132,7 @@ void BattleLeaving::surrenderSuccess() {
     }
     screensM->removeScreen(SCR_CONFIRMATION);
     BattleEnd::sendEndBattleAnalyticsEvent(battle.end->battleResult);
+    if (BattleTypeResolver::isLadderBattle()) dataM->kinM->onBattleEnded(false); // the bet is gone
     if (dataM->gameType == Data::GAME_TYPE_PVP && !dataM->battleState->battle_inBattleInvitation)
         return screensM->openRefreshed(SCR_LADDER_STATUS);
     if (battle.mission->isHiddenBaseMission()) return screensM->tell(SCR_MISSION_BASE_MAP, "abortingMission");

@@ -45,7 +45,7 @@ void KrScreenItemCards::initialize() {
 
 void KrScreenItemCards::prepareOnce() {
     if (btnOK) return;
-    createButton("btnOK", "regular", {.caption = "OK", .colour = "blue"});
+    createButton("btnOK", "regular", {.caption = getGeneralText("OK"), .colour = "blue"});
     TextField& title = mcTitle.child("txtTitle");
     updateTextAndFormat(title, getScreenText("title"));
     screensM->screenBitmaps->createMultipleTextsBitmap("itemCards_title", {&title}, " ", mcTitle);

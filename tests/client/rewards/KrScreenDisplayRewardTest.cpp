@@ -145,4 +145,15 @@ TEST_F(RewardDisplayTest, showsWhatArrivesWhileItIsLeaving) {
     tap(20);
     EXPECT_EQ(data.myProfile()->tokens, tokens + 2);
 }
+
+TEST_F(RewardDisplayTest, goesOnWithWhatWasLeftWhenMoreArrives) {
+    const int32_t tokens = data.myProfile()->tokens;
+    show({entry(Entry::REWARD_TYPE_TOKENS, 2), entry(Entry::REWARD_TYPE_TOKENS, 30)});
+    client.tick(12);
+    tap(1); // the first ones are being collected
+    show({entry(Entry::REWARD_TYPE_TOKENS, 400)});
+    for (int taps = 0; taps < 6 && isOpened(); ++taps) tap(20);
+    EXPECT_FALSE(isOpened());
+    EXPECT_EQ(data.myProfile()->tokens, tokens + 432);
+}
 }

@@ -134,6 +134,16 @@ TEST_F(Notifications, keepTheBoxOfTheLastOneThatHasCome) {
     EXPECT_EQ(device->waiting.count(1030) + device->waiting.count(1070), 1u) << "the next one is planned";
 }
 
+TEST_F(Notifications, bringTheEarlierBoxAfterTheLaterOne) {
+    hasCome(2010, 20); // which no refresh moves
+    hasCome(1030, 10);
+    for (int logins = 0; logins < 3; ++logins) notifications().refreshRetentionNotifications();
+    EXPECT_EQ(waitingBox(), 3);
+    notifications().redeemNotification();
+    notifications().refreshRetentionNotifications();
+    EXPECT_EQ(waitingBox(), 2010);
+}
+
 TEST_F(Notifications, aRefusedBoxDoesntComeBack) {
     for (const int32_t id : {1030, 2010}) {
         hasCome(id, 10);

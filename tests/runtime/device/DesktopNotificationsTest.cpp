@@ -55,6 +55,11 @@ struct Desktop {
     guint owner = 0;
     std::vector<std::string> shown;
 };
+
+struct Watcher final : Object {
+    void tapped() { ++taps; }
+    int taps = 0;
+};
 }
 
 TEST(DesktopNotifications, comeWhileTheGameIsClosedAndATapOpensIt) {
@@ -84,6 +89,18 @@ TEST(DesktopNotifications, comeWhileTheGameIsClosedAndATapOpensIt) {
     EXPECT_THAT(desktop.shown, testing::ElementsAre("Tom &amp; Ann"));
     desktop.tell("ActionInvoked", g_variant_new("(us)", 1u, "default"));
     EXPECT_TRUE(Desktop::waitFor([&] { return std::filesystem::exists(folder / "opened"); }));
+    {
+        const auto game = open();
+        const auto watcher = make<Watcher>();
+        game->on(NOTIFICATION_TAPPED, watcher.get(), &Watcher::tapped);
+        desktop.tell("ActionInvoked", g_variant_new("(us)", 1u, "default"));
+        EXPECT_TRUE(Desktop::waitFor([&] {
+            loop.advance(1000);
+            return watcher->taps > 0;
+        })) << "it hears of a tap while it runs";
+        loop.advance(5000);
+        EXPECT_EQ(watcher->taps, 1);
+    }
     desktop.tell("NotificationClosed", g_variant_new("(uu)", 1u, 2u));
     EXPECT_TRUE(Desktop::waitFor([&] { return !std::filesystem::exists(autostart); })) << "it ends with the last one";
 }
