@@ -6,9 +6,11 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/kit/lists/TextRow.h"
 #include "client/kit/widgets/KrAvatarImage.h"
+#include "client/kit/widgets/KrInputFrame.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -16,6 +18,8 @@
 #include "client/services/OutsideLinks.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
 
 #include <set>
 
@@ -52,6 +56,7 @@ void Screen::refreshScreen() {
     txtInputPlayerID.setText("");
     showInputs(true);
     refreshSearchButton();
+    if (Stage* display = stage()) display->setFocus(&txtInputName); // or the chat beneath would get what is typed
 }
 
 void Screen::setUp() {
@@ -65,6 +70,10 @@ void Screen::setUp() {
     txtInputPlayerID.setMaximumLength(MOST_DIGITS);
     txtInputPlayerID.setAllowedCharacters("0123456789");
     txtInputPlayerID.on(TEXT_CHANGED, this, &Screen::playerIDChanged);
+    for (const auto& [frame, input] : {std::pair("mcInputName", &txtInputName), {"mcInputPlayerID", &txtInputPlayerID}}) {
+        child(frame).operator KrInputFrame&().follow(*input);
+        input->on(KEY_DOWN, this, &Screen::keyPressed);
+    }
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, &mcFingerWheeling, {.click = {this, &Screen::playerTapped}});
 }
@@ -100,6 +109,11 @@ void Screen::refreshSearchButton() {
     std::erase(name, ' ');
     const bool isEnough = characterCount(name) >= SHORTEST_NAME || txtInputPlayerID.text().size() >= FEWEST_DIGITS;
     isEnough ? btnSearch->enableMe() : btnSearch->disableMe();
+}
+
+void Screen::keyPressed(const KeyEvent& event) {
+    const bool isAsking = btnSearch->isVisible() && !screensM->isScreenOpened(SCR_CONFIRMATION);
+    if (event.key == Key::ENTER && isAsking && btnSearch->buttonCore->isButtonEnabled()) searchClicked();
 }
 
 void Screen::searchClicked() {

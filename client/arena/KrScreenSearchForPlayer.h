@@ -3,6 +3,7 @@
 #include "client/kit/lists/KrTileList.h"
 #include "client/screens/KrBaseScreen.h"
 
+class KeyEvent;
 class KrButton;
 class KrFingerWheeling;
 
@@ -21,6 +22,7 @@ public:
 private:
     void setUp();
     void setTexts() override;
+    void keyPressed(const KeyEvent& event);
     void nameChanged();
     void playerIDChanged();
     void refreshSearchButton();
