@@ -6,6 +6,7 @@
 #include "localserver/Offers.h"
 #include "localserver/Packs.h"
 #include "localserver/Quests.h"
+#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -226,7 +227,9 @@ void handOver(ClientLink& client, const char* name, const Value& entry) {
 
 void buyFromClanShop(ClientLink& client, const Value& request) {
     constexpr const char* NAME = "KRV_CLAN_BUY_CLAN_SHOP_PACKAGE";
-    const auto refuse = [&](const char* why) { client.send(NAME, Value::object({{"status", false}, {"error", why}})); };
+    const auto refuse = [&](const char* why) {
+        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+    };
     Account& account = *client.account;
     const Value& entry = entryOf(catalogue()["general"]["clanShopData"], "ID", request["itemID"]);
     const int32_t price = entry["cost"].toInt(), coins = account.state["clanCoins"].toInt();
@@ -239,7 +242,9 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
 /// The wallet's shop sells everything once a day.
 void buyFromWalletShop(ClientLink& client, const Value& request) {
     constexpr const char* NAME = "KRV_BUY_KIN_SHOP_PACKAGE";
-    const auto refuse = [&](const char* why) { client.send(NAME, Value::object({{"status", false}, {"error", why}})); };
+    const auto refuse = [&](const char* why) {
+        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+    };
     Account& account = *client.account;
     KinDealings& kin = client.server.area<KinDealings>();
     static const Value entries = LocalServer::data("wallet.json")["general"]["kinShopData"];
