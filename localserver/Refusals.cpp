@@ -1,5 +1,6 @@
 #include "localserver/Refusals.h"
 
+#include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 
 std::string refusalIn(const std::string& language, const std::string& english) {
@@ -7,3 +8,5 @@ std::string refusalIn(const std::string& language, const std::string& english) {
     const Value& translated = refusals[english][language];
     return translated.isNothing() ? english : translated.toText();
 }
+
+std::string refusalFor(const Account& player, const std::string& english) { return refusalIn(player.state["language"].toText(), english); }

@@ -10,6 +10,7 @@
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/kit/lists/TextRow.h"
 #include "client/kit/widgets/KrAvatarImage.h"
+#include "client/kit/widgets/KrInputFrame.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -55,7 +56,7 @@ void Screen::refreshScreen() {
     txtInputPlayerID.setText("");
     showInputs(true);
     refreshSearchButton();
-    if (Stage* display = stage()) display->setFocus(&txtInputName);
+    if (Stage* display = stage()) display->setFocus(&txtInputName); // or the chat beneath would get what is typed
 }
 
 void Screen::setUp() {
@@ -69,7 +70,10 @@ void Screen::setUp() {
     txtInputPlayerID.setMaximumLength(MOST_DIGITS);
     txtInputPlayerID.setAllowedCharacters("0123456789");
     txtInputPlayerID.on(TEXT_CHANGED, this, &Screen::playerIDChanged);
-    for (TextField* input : {&txtInputName, &txtInputPlayerID}) input->on(KEY_DOWN, this, &Screen::keyPressed);
+    for (const auto& [frame, input] : {std::pair("mcInputName", &txtInputName), {"mcInputPlayerID", &txtInputPlayerID}}) {
+        child(frame).operator KrInputFrame&().follow(*input);
+        input->on(KEY_DOWN, this, &Screen::keyPressed);
+    }
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, &mcFingerWheeling, {.click = {this, &Screen::playerTapped}});
 }
@@ -109,6 +113,11 @@ void Screen::refreshSearchButton() {
     std::erase(name, ' ');
     const bool isEnough = characterCount(name) >= SHORTEST_NAME || txtInputPlayerID.text().size() >= FEWEST_DIGITS;
     isEnough ? btnSearch->enableMe() : btnSearch->disableMe();
+}
+
+void Screen::keyPressed(const KeyEvent& event) {
+    const bool isAsking = btnSearch->isVisible() && !screensM->isScreenOpened(SCR_CONFIRMATION);
+    if (event.key == Key::ENTER && isAsking && btnSearch->buttonCore->isButtonEnabled()) searchClicked();
 }
 
 void Screen::searchClicked() {
@@ -151,7 +160,6 @@ void Screen::playersFound(const Value& players, const Value& clans, const Value&
     _list->setPosition(find("mcSizer_tileList")->position());
     find<Container>("mcTileListHolder")->addChild(_list);
     _fingerWheeling->resetTileList(_list);
-    _fingerWheeling->addMouseListeners();
     showInputs(false);
 }
 
@@ -183,9 +191,3 @@ void Screen::playerTapped(int32_t, int64_t place) {
 // Leaving.
 
 void Screen::backClicked() { screensM->removeScreen(SCR_SEARCH_FOR_PLAYER); }
-
-void Screen::notifyRemoved() {
-    KrBaseScreen::notifyRemoved();
-    if (const auto list = std::exchange(_list, nullptr)) list->removeMe();
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
-}

@@ -3,6 +3,7 @@
 #include "client/kit/lists/KrTileList.h"
 #include "client/screens/KrBaseScreen.h"
 
+class KeyEvent;
 class KrButton;
 class KrFingerWheeling;
 class KeyEvent;
@@ -18,7 +19,6 @@ public:
     void playersFound(const Value& players, const Value& clans, const Value& onlineIDs);
     void searchFailed();
     void backClicked() override;
-    void notifyRemoved() override;
 
 private:
     void setUp();

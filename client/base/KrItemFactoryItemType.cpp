@@ -37,7 +37,7 @@ void KrItemFactoryItemType::setData(const Argument& data) {
 void KrItemFactoryItemType::setUp() {
     updateTextInBox(txtTitle, _data.title);
     updateTextInBox(txtDesc, _data.desc);
-    btnBuild.setText(TextUtils::getNumberWithComma(_data.goldCost));
+    btnBuild.setText(std::to_string(_data.goldCost));
     for (KrBasicButton* button : {&btnBuild, &btnPlus, &btnMinus, &btnSkip}) button->on(HIT, this, &KrItemFactoryItemType::report);
     const Ref<Clip> picture =
         KrDataManager::gi()->itemPictures->getLocalGraphicIcon("mcItemFactoryItemType" + std::to_string(_data.visualID));

@@ -9,7 +9,9 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "runtime/display/Stage.h"
+#include "runtime/input/PointerEvent.h"
 
 #include <algorithm>
 #include <numeric>
@@ -58,6 +60,7 @@ void KrScreenBaseBuildingMain::initialize() {
     setLanguageManagerScreenName("baseBuilding");
     btnClose.on(HIT, this, &KrScreenBaseBuildingMain::backClicked);
     mcFloorHolder.addChild(externalAssetsM->getAsset("general", "Grp_missionFloor1", STAGE_WIDTH, STAGE_HEIGHT + FLOOR_BEYOND_STAGE, true));
+    mcYard.on(POINTER_CLICK, this, &KrScreenBaseBuildingMain::groundClicked);
     for (uint32_t position = 0; position < NUM_OF_LOCATIONS; ++position) place(position).setVisible(false);
     lesson->prepareScreenForTutorial();
     buildLocations();
@@ -149,6 +152,10 @@ void KrScreenBaseBuildingMain::structureClicked(uint32_t position) {
     display(position).setSelected(true);
     mcFlowerMenu.open({display(position).x(), display(position).y() - MENU_ABOVE_FOOT}, data);
     lesson->placeClicked();
+}
+
+void KrScreenBaseBuildingMain::groundClicked() {
+    if (tutorialM->isAllowedToClickOnClip(&mcYard)) deselectStructure();
 }
 
 void KrScreenBaseBuildingMain::deselectStructure() {

@@ -42,11 +42,13 @@ private:
     void removeDisplays();
     void collectClicked(uint32_t position);
     void openHQUpgrade();
+    void groundClicked();
     void stateModified();
     void handleSecondPassed();
     void screenClosed(Value message);
 
     Container& mcFloorHolder = child("mcFloorHolder");
+    Node& mcYard = child("mcYard");
     Container& mcStructurePlacementsHolder = child("mcStructurePlacementsHolder");
     Container& mcStructuresHolder = child("mcStructuresHolder");
     Container& mcSignsHolder = child("mcSignsHolder");

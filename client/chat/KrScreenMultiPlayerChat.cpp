@@ -73,6 +73,7 @@ void Room::setUp() {
     createButton("btnSearchForPlayer", "pictureE", {.picture = "interface_inspect"});
     createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &Room::backClicked}});
     mcCurrentChannel.on(POINTER_CLICK, this, &Room::channelsListClicked);
+    txtCurrentChannel.setTakesInput(false); // it stands on that
     channelsList.initialize({this, &Room::channelClicked});
     onlinePlayers.initialize({this, &Room::inspectOnlinePlayer});
 }

@@ -1,3 +1,4 @@
+#include "client/account/KrLoginManager.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
 #include "client/chat/KrChatData.h"
@@ -104,6 +105,7 @@ void leftClan(const Value&) {
     if (clan().clanMembers() == 1) data().ladderRanks->clansRankingList.remove(clan().clanID); // nobody is left
     forgetClan();
     data().clanWarsM->playerLeftClan();
+    KrLoginManager::gi()->settingsUpdateRequired = true; // the main menu comes next; another clan's war is open after that
     box().displayQuestionOrNotification("playerHasLeftClan");
 }
 

@@ -3,6 +3,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/widgets/KrInputFrame.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -10,6 +11,8 @@
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
 
 /// A name and gold make a clan.
 class KrScreenClanCreate final : public KrBaseScreen {
@@ -23,6 +26,7 @@ public:
 private:
     void setTexts() override;
     void createClicked();
+    void keyPressed(const KeyEvent& event);
     void clanCreated();
     void clanNameUnavailable();
 
@@ -53,6 +57,8 @@ void Screen::initialize() {
     txtInputName.setInput(true);
     txtInputName.setMaximumLength(LONGEST_NAME);
     txtInputName.setForbiddenCharacters("<>&");
+    txtInputName.on(KEY_DOWN, this, &Screen::keyPressed);
+    child("mcInputName").operator KrInputFrame&().follow(txtInputName);
 }
 
 void Screen::refreshScreen() {
@@ -65,6 +71,11 @@ void Screen::refreshScreen() {
     languageUpdate();
     txtInputName.setText("");
     for (const auto& button : {btnBack, btnCreate, btnCancel}) button->enableMe();
+    if (Stage* display = stage()) display->setFocus(&txtInputName);
+}
+
+void Screen::keyPressed(const KeyEvent& event) {
+    if (event.key == Key::ENTER && !screensM->isScreenOpened(SCR_CONFIRMATION)) createClicked();
 }
 
 void Screen::setTexts() {

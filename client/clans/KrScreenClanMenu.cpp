@@ -19,6 +19,8 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/utils/ColourText.h"
+#include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
 
 namespace {
@@ -182,8 +184,10 @@ uint32_t Menu::currentWarTab() const {
 
 void Menu::warTabClicked() {
     const std::string_view reason = whyNoWar();
-    if (!reason.empty()) return screensM->screenConfirmation()->displayCustomMessage(getSpecificText(reason));
-    selectTab(currentWarTab());
+    if (reason.empty()) return selectTab(currentWarTab());
+    const auto untilNext = int32_t(dataM->clanWarsM->getNextWarStartSecLeft());
+    screensM->screenConfirmation()->displayCustomMessage(getSpecificText(reason) + "<BR>" +
+                                                         coloured(KrDataManager::COLOR_GOLD, TimeUtils::formatTimeLeftWithDays(untilNext)));
 }
 
 void Menu::warChanged() { selectTab(hasWars() && whyNoWar().empty() ? currentWarTab() : TAB_CHAT); }

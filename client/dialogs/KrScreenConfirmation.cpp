@@ -132,8 +132,8 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
     languageUpdate();
     fill(contentOf(question));
     questionShown(question);
-    _focusInputTextOnNextFrame = mcInput.isVisible();
-    if (isNameEntry(question.type)) askForName();
+    if (mcInput.isVisible()) takeKeys();
+    if (isNameEntry(question.type)) showName();
     if (question.type == "loggingOut" && !std::exchange(_isLoggingOut, true))
         afterFrames(FRAMES_TO_LOGOUT, this, [this] {
             _isLoggingOut = false;
@@ -212,12 +212,17 @@ void KrScreenConfirmation::showTerms(const std::string& terms) {
     updateTextInBox(txtTermsOfUse, terms);
 }
 
-/// The player has to give a name: there is no cancel.
-void KrScreenConfirmation::askForName() {
+/// Who is asked to type something can begin at once, and ends with the enter key.
+void KrScreenConfirmation::takeKeys() {
+    _focusInputTextOnNextFrame = true;
+    keyboardM->setKeyboardOutputFunction({this, &KrScreenConfirmation::keyboardOutput}, "screenConfirmation takeKeys");
+    keyboardM->activateMe(SCR_CONFIRMATION);
+}
+
+/// The player has to give one: there is no cancel.
+void KrScreenConfirmation::showName() {
     const std::string& name = dataM->hasPlayerProfile() ? dataM->myProfile()->playerName : "";
     if (name != "username") txtInput1.setText(name);
-    keyboardM->setKeyboardOutputFunction({this, &KrScreenConfirmation::keyboardOutput}, "screenConfirmation changePlayerName");
-    keyboardM->activateMe(SCR_CONFIRMATION);
 }
 
 void KrScreenConfirmation::arrangeButtons() {

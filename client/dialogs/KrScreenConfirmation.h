@@ -63,7 +63,8 @@ private:
     void fill(const QuestionContent& content);
     void showItem(const QuestionContent& content);
     void showTerms(const std::string& terms);
-    void askForName();
+    void takeKeys();
+    void showName();
     void arrangeButtons();
     void arrange(const std::string& message);
     void inputFocused() { mcInputText1Background.stopAt("focus"); }

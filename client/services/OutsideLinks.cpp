@@ -16,6 +16,7 @@
 #include "runtime/device/Browser.h"
 #include "runtime/display/Picture.h"
 #include "runtime/net/HttpRequest.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 constexpr double FLAG_WIDTH = 17, FLAG_HEIGHT = 12;
@@ -59,8 +60,11 @@ OutsideLinks::~OutsideLinks() = default;
 
 // Links.
 
+/// Who has no browser here may have one elsewhere.
 void OutsideLinks::openURL(std::string_view address) {
-    if (!Browser::current().open(std::string(address))) OvLogger::log("The link can't be opened", address);
+    if (Browser::current().open(std::string(address))) return;
+    OvLogger::log("The link can't be opened", address);
+    if (const auto box = screensM->screenConfirmation()) box->displayCustomMessage("<BR>" + escapeMarkup(address));
 }
 
 void OutsideLinks::openTermsOfUse() { openURL(webSite + "/tos/"); }

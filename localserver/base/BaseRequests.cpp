@@ -12,10 +12,8 @@
 namespace {
 /// Every answer brings the whole base, or says why not.
 void answer(ClientLink& client, std::string_view name, const PlayerBase::Refusal& refusal, const Value& reward = {}) {
-    if (refusal) {
-        const std::string text = refusalIn(client.account->state["language"].toText(), std::string(*refusal));
-        return client.send(name, Value::object({{"status", false}, {"error", text}}));
-    }
+    if (refusal)
+        return client.send(name, Value::object({{"status", false}, {"error", refusalFor(*client.account, std::string(*refusal))}}));
     Value message = Value::object({{"status", true}, {"baseState", PlayerBase(*client.account).state()}});
     if (!reward.isNothing()) message.set("reward", reward);
     client.account->save();

@@ -154,8 +154,10 @@ void ClanBosses::beginDay() {
 
 // For clients.
 
+/// Where there is no clan, nobody hands the coins over.
 void ClanBosses::welcome(Account& account) {
     refresh();
+    if (account.state[COINS].toInt() > 0 && !_server.area<Clans>().of(account.id)) takeCoins(account);
     if (account.state[DAY] == worldDay()) return;
     account.state.set(DAY, worldDay());
     account.state.set(BATTLES, 0);
@@ -328,13 +330,16 @@ Value ClanBosses::resultFor(const Account& account, int32_t damage) {
 }
 
 void ClanBosses::collectCoins(ClientLink& client) {
-    Account& account = *client.account;
+    client.send("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", Value::object({{"clanCoins", takeCoins(*client.account)}}));
+}
+
+int32_t ClanBosses::takeCoins(Account& account) {
     const int32_t coins = std::exchange(account.state.at(COINS), 0).toInt();
     const double goldPerCoin = general()["generalSettings"]["clanBossCoinsToGoldRewardMultiplier"].toReal(0);
     raise(account.state.at("clanCoins"), coins);
-    raise(client.profile().at("gold"), int32_t(coins * goldPerCoin));
+    raise(account.profile().at("gold"), int32_t(std::ceil(coins * goldPerCoin)));
     account.save();
-    client.send("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", Value::object({{"clanCoins", coins}}));
+    return coins;
 }
 
 std::function<void()> ClanBosses::remember(ClientLink&) {

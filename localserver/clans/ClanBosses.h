@@ -54,6 +54,7 @@ private:
     void refresh(Clan& clan);
     void arrive(Clan& clan);
     void pay(Clan& clan);
+    int32_t takeCoins(Account& account);                                                  ///< those that wait; answers how many
     bool hasPeople(const Clan& clan) const;                                               ///< not only made-up players
     bool isOpen(const Clan& clan) const;                                                  ///< everybody may fight it
     std::vector<std::pair<uint32_t, int32_t>> prizes(const Clan& clan, bool isWon) const; ///< by player

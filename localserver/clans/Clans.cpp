@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/ClanData.h"
@@ -201,7 +202,7 @@ Refusal Clans::refuse(uint32_t officerID, uint32_t playerID) {
     if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
     if (std::erase(clan->requests, playerID) == 0) return DONE;
     save(*clan);
-    tell(playerID, DECLINED);
+    tellRefused(*clan, playerID);
     return DONE;
 }
 
@@ -283,7 +284,7 @@ Refusal Clans::leave(uint32_t playerID) {
 void Clans::end(const Clan& clan) {
     _server.area<ClanBosses>().clanEnds(clan);
     const uint32_t clanID = clan.id;
-    for (const uint32_t playerID : clan.requests) tell(playerID, DECLINED);
+    for (const uint32_t playerID : clan.requests) tellRefused(clan, playerID);
     _server.records().set(recordOf(clanID), {});
     _server.area<ChatRoom>().forgetClan(clanID);
     _clans.erase(clanID);
@@ -308,6 +309,17 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
 
 void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {
     for (const Clan::Member& member : clan.members) tell(member.playerID, name, message);
+}
+
+/// Clients only take the mark off the clan.
+void Clans::tellRefused(const Clan& clan, uint32_t playerID) {
+    constexpr std::string_view NAME = "%CLAN%";
+    const Ref<Account> account = _server.accounts().withID(playerID);
+    if (!account) return;
+    std::string text = refusalIn(account->state["language"].toText(), "%CLAN% doesn't let you in.<BR>Ask another clan!");
+    text.replace(text.find(NAME), NAME.size(), clan.name);
+    tell(playerID, DECLINED);
+    tell(playerID, "KRV_SERVER_MESSAGE", Value::object({{"text", text}}));
 }
 
 void Clans::tellUpdate(const Clan& clan, uint32_t exceptID) {

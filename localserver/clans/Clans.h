@@ -67,6 +67,7 @@ private:
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);
+    void tellRefused(const Clan& clan, uint32_t playerID);
     void tellInvitation(const Clan& clan, uint32_t playerID);
     void letOthersAnswer(); // requests and invitations to players who are made up
     void answerForOthers();

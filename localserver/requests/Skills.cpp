@@ -1,13 +1,14 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 
 namespace {
 /// Sells the next level of an arena skill.
 void upgrade(ClientLink& client, const Value& request) {
-    const auto refuse = [&](std::string_view error) {
-        client.send("KRV_UPGRADE_SKILL", Value::object({{"status", false}, {"error", error}}));
+    const auto refuse = [&](const char* why) {
+        client.send("KRV_UPGRADE_SKILL", Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
     };
     const Value skills = LocalServer::data("skills.json")["general"]["playerSkillsDB"]["skills"];
     const std::string_view name = request["skillName"].text();

@@ -1,3 +1,4 @@
+#include "localserver/Refusals.h"
 #include "localserver/WorldClock.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -17,7 +18,9 @@ struct BaseTest : ServerTest {
         const std::string name = "KRV_BASE_" + what;
         EXPECT_THAT(game.ask(name, Value::object(fields)), ElementsAre(name));
         answer = game.answers.at(0);
-        EXPECT_EQ(answer["status"].toBool(), answer["error"].text().empty());
+        const std::string error = answer["error"].toText();
+        EXPECT_EQ(answer["status"].toBool(), error.empty());
+        EXPECT_TRUE(error.empty() || refusalIn("de", error) != error) << "not translated: " << error;
         return answer["status"].toBool();
     }
     void wait(double seconds) {

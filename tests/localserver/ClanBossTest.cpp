@@ -26,7 +26,6 @@ struct ClanBossTest : ServerTest {
     }
     ~ClanBossTest() override { setChance({}); }
 
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     Clan& clan() { return server->area<Clans>().change(clanID); }
     int32_t damageOf(std::string_view name) { return clan().boss["members"][std::to_string(account(name).id)]["damage"].toInt(); }
 
@@ -107,6 +106,12 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     });
     loop.advance(5 * A_DAY);
     EXPECT_EQ(account("rival").state["clanCoinsAvailableToCollect"], 48) << "the first place, where the boss has escaped";
+    const int32_t before = account("rival").profile()["gold"].toInt();
+    Link left(loop, server->gamePort());
+    enter(left, "rival");
+    left.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(account("rival").state["clanCoinsAvailableToCollect"], 0) << "nobody would hand them over";
+    EXPECT_EQ(account("rival").profile()["gold"], before + 480);
     Link next(loop, server->gamePort());
     enter(next, "ranger");
     const int32_t coins = account("ranger").state["clanCoins"].toInt(), gold = account("ranger").profile()["gold"].toInt();

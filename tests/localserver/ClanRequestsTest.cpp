@@ -18,13 +18,6 @@ struct ClanRequestsTest : ServerTest {
     }
     ~ClanRequestsTest() override { setChance({}); }
 
-    std::vector<std::string> heard(Link& link, double seconds = 0) {
-        loop.advance(1000 * seconds);
-        std::vector<std::string> names;
-        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
-        return names;
-    }
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     Clans& clans() { return server->area<Clans>(); }
     static Value player(const Account& account) { return Value::object({{"playerID", account.id}}); }
     uint32_t found() {
@@ -47,7 +40,7 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
     EXPECT_THAT(rival.ask("KRV_CLAN_REQUEST_TO_JOIN", clan), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN"));
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
     EXPECT_THAT(ranger.ask("KRV_CLAN_DECLINE_REQUEST", player(account("rival"))), ElementsAre("KRV_CLAN_DECLINE_REQUEST"));
-    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN_DECLINED"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_REQUEST_TO_JOIN_DECLINED", "KRV_SERVER_MESSAGE"));
 
     EXPECT_THAT(ranger.ask("KRV_CLAN_SEND_INVITATION", player(account("rival"))), ElementsAre("KRV_CLAN_SEND_INVITATION"));
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_GOT_INVITATION"));

@@ -1,6 +1,7 @@
 #include "localserver/Growth.h"
 #include "localserver/Quests.h"
 #include "localserver/players/Seasons.h"
+#include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
 namespace {
@@ -138,4 +139,16 @@ TEST_F(TimeTest, aLevelBringsRoomForItems) {
     const Value levelUp = giveReward(*account, Value::object({{"xp", 50'000}}))["levelUpData"];
     EXPECT_GT(levelUp["inventorySlots"].toInt(), before);
     EXPECT_EQ(comeBack()["playerInventorySizeState"]["maxSize"], levelUp["inventorySlots"]);
+}
+
+TEST_F(TimeTest, theMenuHasSnowInWinterAlsoAfterNewYearAndLeavesInAutumn) {
+    const auto effect = [](const Value& data) {
+        const Value setting = data["general"]["generalSettings"]["snowFlakesData"];
+        return setting.isNothing() ? "" : readJson(setting.text())["effect"].toText();
+    };
+    EXPECT_EQ(effect(comeBack()), "snow") << "on 1 January";
+    EXPECT_EQ(effect(comeBackAfter(100 * DAY)), "");
+    const Value autumn = comeBackAfter(200 * DAY);
+    EXPECT_EQ(effect(autumn), "leaves") << "on 28 October";
+    EXPECT_THAT(autumn["general"]["generalSettings"]["specialEventImagesData"].toText(), testing::HasSubstr("eventLanterns"));
 }

@@ -65,8 +65,9 @@ void InspectionHeader::showRank(uint32_t ladderProgress) {
         if (Node* last = holder.find("mcRank")) last->removeFromParent();
         const auto icon = externalAssetsM->getAsset("general", picture, sizer.width(), sizer.height());
         icon->setName("mcRank");
-        icon->setPosition(sizer.position());
         holder.addChild(icon);
+        const Rect drawn = icon->bounds(&holder); // the lower ranks don't begin at their origin
+        icon->moveBy(sizer.x() - drawn.x, sizer.y() - drawn.y);
     };
     show(mcRankHolder, *inspection.find("mcSizer_rank"));
     show(mcLadderRank, *mcLadderRank.find("mcSizer_largeRank"));

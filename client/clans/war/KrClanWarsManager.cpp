@@ -48,6 +48,7 @@ void War::forgetPlayer() {
 
 void War::newPlayerData() {
     ClanWarWeek::newPlayerData();
+    didQuitAClanThisSession = false; // the server has told of the new clan's war
     createClanPlayersData();
 }
 

@@ -241,7 +241,12 @@ TEST_F(KrScreenConfirmationTest, asksAgainForWhatIsTooShort) {
     for (const auto& [type, typed, next, request] : cases) {
         box.displayQuestionOrNotification(type);
         input().setText(typed);
-        box.confirmClicked();
+        if (input().parent()->isVisible()) {
+            client.stage->keyDown(Key::ENTER, 0);
+            client.stage->keyUp(Key::ENTER, 0);
+        } else {
+            box.confirmClicked();
+        }
         EXPECT_EQ(shown(), next) << type;
         const auto sent = requests();
         EXPECT_EQ(sent.empty() ? "" : sent[0]["cmd"].toText(), request) << type;

@@ -1,12 +1,15 @@
 #include "client/services/OutsideLinks.h"
 #include "client/account/PlayerAccount.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/widgets/KrAvatarImage.h"
+#include "client/screens/KrScreensManager.h"
 #include "runtime/device/AppRating.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Browser.h"
 #include "runtime/display/Picture.h"
 #include "runtime/net/HttpServer.h"
+#include "runtime/text/TextField.h"
 #include "tests/client/LinkedClient.h"
 
 #include <gmock/gmock.h>
@@ -23,9 +26,10 @@ TEST_F(OutsideLinksTest, linksAndMailsOpenOutside) {
     struct Links final : Browser {
         bool open(const std::string& link) override {
             opened.push_back(link);
-            return true;
+            return isThere;
         }
         std::vector<std::string> opened;
+        bool isThere = true;
     };
     const auto links = make<Links>();
     Browser::use(links);
@@ -34,6 +38,10 @@ TEST_F(OutsideLinksTest, linksAndMailsOpenOutside) {
     EXPECT_THAT(links->opened,
                 ElementsAre("https://www.example.com/android_beta",
                             "mailto:support@orvelle.example?subject=Video%20for%20YouTube%20channel&body=Hello%20Torvane%20team%2C"));
+    links->isThere = false;
+    data.outsideLinks->openTermsOfUse();
+    const TextField& message = KrScreensManager::gi()->screenConfirmation()->child("txtNotification");
+    EXPECT_THAT(message.text(), testing::HasSubstr("https://www.example.com/tos/")) << "for a browser elsewhere";
     Browser::use(nullptr);
 }
 
