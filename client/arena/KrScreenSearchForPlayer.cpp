@@ -94,10 +94,6 @@ void Screen::showInputs(bool areShown) {
 
 // What is looked for: a name or a number.
 
-void Screen::keyPressed(const KeyEvent& event) {
-    if (event.key == Key::ENTER && btnSearch->buttonCore->isButtonEnabled()) searchClicked();
-}
-
 void Screen::nameChanged() {
     if (!txtInputName.text().empty()) txtInputPlayerID.setText("");
     refreshSearchButton();

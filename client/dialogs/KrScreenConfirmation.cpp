@@ -26,7 +26,6 @@
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
-#include "runtime/input/KeyEvent.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -156,7 +155,6 @@ void KrScreenConfirmation::build() {
     txtInput1.setForbiddenCharacters("<>&");
     txtInput1.on(FOCUS_GAINED, this, &KrScreenConfirmation::inputFocused);
     txtInput1.on(FOCUS_LOST, this, &KrScreenConfirmation::inputLeft);
-    txtInput1.on(KEY_DOWN, this, &KrScreenConfirmation::inputKeyPressed);
     mcTutorialArrow_inputName.setTakesInput(false);
     mcTutorialArrow_inputName.setChildrenTakeInput(false);
 }
@@ -316,9 +314,6 @@ bool KrScreenConfirmation::isComplete() {
 
 void KrScreenConfirmation::keyboardOutput(KeyboardOutput output) {
     if (output.enter) confirmClicked();
-}
-void KrScreenConfirmation::inputKeyPressed(const KeyEvent& event) {
-    if (event.key == Key::ENTER && !isNameEntry(_question.type)) confirmClicked();
 }
 
 void KrScreenConfirmation::acceptTermsOfUseClickedSub() {

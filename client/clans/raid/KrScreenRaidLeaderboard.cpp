@@ -112,8 +112,8 @@ void Screen::rebuildList() {
     leaderboardTileList->activateExtendedMode(EXTRA_ROW, true);
     leaderboardTileList->initialize(cells, ROWS, 1, ITEM_WIDTH_MOBILE, ITEM_HEIGHT_MOBILE,
                                     {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = clip});
-    updateTextAndFormat(txtNoRaidBefore, cells.empty() ? getScreenText("noRaidBefore") : "");
     leaderboardTileList->setPosition(find("mcTileListPosition")->position());
+    updateTextAndFormat(txtNoRaidBefore, cells.empty() ? getScreenText("noRaidBefore") : "");
     find<Container>("mcTileListHolder")->addChild(leaderboardTileList);
     if (ownPlace > ROWS_ABOVE_OWN) leaderboardTileList->jumpToRow(ownPlace - ROWS_ABOVE_OWN, false);
     _fingerWheeling->resetTileList(leaderboardTileList);

@@ -15,6 +15,7 @@ constexpr double PRESSED_DEPTH = 5; // as far as the designed plates sink
 constexpr double DISABLED_ALPHA = .5;
 constexpr double SHARP = 2; // what may be scaled is drawn larger than it is shown
 constexpr double BORDER_REACH = 6;
+constexpr double TEXT_MARGINS = 4;
 }
 
 KrButton::KrButton() {
@@ -65,6 +66,7 @@ void KrButton::setButtonName(std::string_view caption) {
 void KrButton::drawCaption() {
     if (_captionBitmap) _captionBitmap->removeFromParent();
     txtButtonName->setVisible(true);
+    txtButtonName->setHeight(std::max(txtButtonName->height(), txtButtonName->textHeight() + TEXT_MARGINS)); // Arabic reaches lower
     _captionBitmap = ImageUtils::replaceByPicture({txtButtonName}, 0, 0, SHARP);
     txtButtonName->setVisible(false);
     _face->addChild(txtButtonName);
