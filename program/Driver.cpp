@@ -6,6 +6,7 @@
 #include "runtime/base/Turn.h"
 #include "runtime/device/AdNetwork.h"
 #include "runtime/device/Application.h"
+#include "runtime/device/WebView.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
@@ -35,6 +36,11 @@ template<class Test> Node* findVisible(Node& node, const Test& isRight) {
     }
     return isRight(node) ? &node : nullptr;
 }
+
+/// Nothing is seen of the page itself.
+struct PagesOverGame final : WebView {
+    bool isSupported() const override { return true; }
+};
 
 Point middleOf(const Node& node) {
     const Rect box = node.bounds(nullptr);
@@ -106,6 +112,7 @@ void Driver::carryOut(const std::string& command) {
         loop.skip(std::stod(readText(words)) * DAY);
     } else if (name == "device") {
         const std::string event = readText(words);
+        if (event == "showsPages") return WebView::use(make<PagesOverGame>());
         const bool isOfFilms = event.starts_with("video") || event.starts_with("interstitial");
         (isOfFilms ? static_cast<EventSource&>(AdNetwork::current()) : Application::current()).dispatch(event);
         loop.settle();

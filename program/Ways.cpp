@@ -12,7 +12,7 @@ namespace {
 const std::filesystem::path ROADS = "tests/roads";
 
 /// The players of the game's own server, who all have the same password.
-constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer"};
+constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer", "apprentice"};
 
 /// Without pictures, and alone.
 bool isForWanderers(const std::string& command) {
@@ -42,6 +42,8 @@ Ways::Ways()
             "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
           {SCR_WORKSHOP, // an item goes to the mech
            {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
+          {SCR_ADMIN_TOOLS, {"tap btnItemTierList", "wait 2"}},
+          {SCR_ADMIN_TOOLS, {"tap btnMechGenerator", "wait 2"}},
           {SCR_MISSION_BASE_MAP, {"tap btnAutopilotOn", "wait 60", "tap btnContinue", "wait 3"}},
           {SCR_MISSION_BASE_MAP, {"tap btnAbort", "tap btnAbortWithText", "wait 1", "tap btnConfirm", "wait 3"}},
           {SCR_BATTLE,

@@ -2,9 +2,7 @@
 
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrNavigatePlayerToRecommendedMissionResolver.h"
-#include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -26,8 +24,6 @@
 #include "client/shop/ShopTables.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/ColourText.h"
@@ -503,38 +499,17 @@ void KrScreenDisplayReward::closeClicked() {
         _openedFrom == FROM_PACKAGES && given != _loot.end() ? int32_t((*given)->id) : KrNotificationsManager::NO_NOTIFICATION_ID;
     _loot.clear();
     _slot = 0;
+    leave(true);
     if (_openedFrom == FROM_STREAK) {
-        leave(true);
         screensM->tell(SCR_DAILY_LOGIN_STREAK_BONUS, "closeScreen");
     } else if (_openedFrom == FROM_PACKAGES) {
-        leave(true);
         if (KrNavigatePlayerToRecommendedMissionResolver::isEnabled()) {
             screensM->tellIfOpened(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
         } else {
             KrShopManager::gi()->showItemBoxes(FROM_PACKAGES);
             KrShopManager::gi()->setSourceNotificationID(notificationID);
         }
-    } else if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) {
-        closeOverMissionBaseMap();
-    } else {
-        leave(true);
     }
-}
-
-void KrScreenDisplayReward::closeOverMissionBaseMap() {
-    const auto exit = [this] { screensM->tell(SCR_MISSION_BASE_MAP, "exitScreen"); };
-    if (tutorialM->isTutorialActive() || dataM->raidData->isRaidInProgress()) return exit();
-    const auto& singlePlayer = *dataM->singlePlayerM;
-    const PlayerCampaign& campaign = *dataM->myProfile()->campaign;
-    const auto mission = singlePlayer.currentMissionDB();
-    if (screensM->isScreenOpened(SCR_BATTLE_RESULT) && screensM->ask<bool>(SCR_BATTLE_RESULT, "isInNextMissionMode")) return leave(true);
-    const bool opensNextMode = campaign.currentMissionMode() < KrSinglePlayerManager::MISSION_MODE_INSANE;
-    if (!mission || !mission->isBossMission() || !opensNextMode || !singlePlayer.finishMissionForFirstTime) return exit();
-    const bool isFirstChapter = campaign.currentStoryID == int32_t(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1) &&
-                                mission->chapterID == 1 && campaign.currentMissionMode() == KrSinglePlayerManager::MISSION_MODE_NORMAL;
-    if (isFirstChapter && dataM->contentPackResolver->contentPacksEnabled()) return exit(); // its next mode waits for a content pack
-    leave(true);
-    screensM->addScreen(SCR_DIFFICULTY_UNLOCKED);
 }
 
 void KrScreenDisplayReward::leave(bool animated) {

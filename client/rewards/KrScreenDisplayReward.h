@@ -63,7 +63,6 @@ private:
     void boxAnswered();
     void addRewardToProfile();
     void finalizeRewards();
-    void closeOverMissionBaseMap();
     void leave(bool animated);
     void finishLeaving();
     void screenClosed(const Value& message);
