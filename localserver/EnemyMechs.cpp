@@ -2,7 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 
 #include <cmath>
@@ -14,28 +14,28 @@ const Value& enemies() {
 }
 
 /// The item itself when it has no other levels.
-const ArenaItem* atLevel(const Value& itemID, int32_t level) {
-    const ArenaItem* item = ArenaItem::find(itemID.toInt());
-    return item && item->chain > 0 ? ArenaItem::ofChain(item->chain, level) : item;
+const BattleItem* atLevel(const Value& itemID, int32_t level) {
+    const BattleItem* item = BattleItem::find(itemID.toInt());
+    return item && item->chain > 0 ? BattleItem::ofChain(item->chain, level) : item;
 }
 
 /// Whoever comes new to a mission finds an enemy who can hurt him.
 int32_t enemyLevel(const Ref<Account>& account, const CampaignMission& mission) {
-    if (mission.isRaid()) return raidersLevel(ArenaPlayer::of(account).strength(), mission);
+    if (mission.isRaid()) return raidersLevel(WorldPlayer::of(account).strength(), mission);
     const int32_t level = mission.terms()["enemyPowerRating"].toInt();
     if (mission.mode != 0 || isMissionDone(*account, mission.storyID, mission.slot, 0)) return level;
-    const double own = ArenaPlayer::of(account).strength();
+    const double own = WorldPlayer::of(account).strength();
     return std::max(level, int32_t(std::ceil(own * enemies()["leastShareOfPlayersLevel"].toReal())));
 }
 
 /// The elements come into the first campaign one after another.
-bool isAllowed(const ArenaItem& item, const CampaignMission& mission) {
+bool isAllowed(const BattleItem& item, const CampaignMission& mission) {
     const bool isWeapon = item.type == "sideWeapon" || item.type == "topWeapon" || item.type == "drone";
     return !isWeapon || mission.storyID != 0 || item.damageType <= int32_t(mission.chapter);
 }
 
 /// Slots with their items. The builds are those of made-up players.
-using Mech = std::map<std::string, const ArenaItem*>;
+using Mech = std::map<std::string, const BattleItem*>;
 
 Mech drawMech(const CampaignMission& mission, int32_t level) {
     static const Value builds = LocalServer::data("players.json")["builds"],
@@ -44,7 +44,7 @@ Mech drawMech(const CampaignMission& mission, int32_t level) {
     for (const auto& [name, build] : builds.fields()) {
         Mech mech;
         for (const auto& [slot, chain] : build.fields()) {
-            const ArenaItem* item = slots[slot]["level"].toInt() <= level ? atLevel(chain, level) : nullptr;
+            const BattleItem* item = slots[slot]["level"].toInt() <= level ? atLevel(chain, level) : nullptr;
             if (item && isAllowed(*item, mission)) mech.emplace(slot, item);
         }
         if (mech.contains("sideWeapon1")) candidates.push_back(mech);
@@ -78,10 +78,10 @@ Value makeBoss(const CampaignMission& mission, int32_t level) {
     constexpr int32_t STRONGER_THAN_OTHERS = 2, GIANT = 1159;
     static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
     const Value& boss = bosses[enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1].text()];
-    Mech mech{{"perk", ArenaItem::find(GIANT)}};
+    Mech mech{{"perk", BattleItem::find(GIANT)}};
     for (const auto& [slot, itemID] : boss.fields()) {
         if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;
-        if (const ArenaItem* item = atLevel(itemID, level + STRONGER_THAN_OTHERS)) mech.emplace(slot, item);
+        if (const BattleItem* item = atLevel(itemID, level + STRONGER_THAN_OTHERS)) mech.emplace(slot, item);
     }
     return record(mech, boss["color"]);
 }
@@ -116,7 +116,7 @@ int32_t raidersLevel(int32_t strength, const CampaignMission& raid) {
 
 namespace {
 /// Weight doesn't matter to the computer.
-int32_t hitPointsOf(const ArenaMech& mech) {
+int32_t hitPointsOf(const BattleMech& mech) {
     int32_t sum = 0;
     for (const auto& [slot, item] : mech.items)
         if (item->type == "torso" || item->type == "leg" || item->type == "module") sum += item->hitPoints;
@@ -132,13 +132,13 @@ int32_t easedHitPoints(int32_t hitPoints, const Value& player, std::string_view 
 }
 }
 
-std::vector<ArenaMech> enemyFighters(const Value& mechs, double difficulty) {
-    std::vector<ArenaMech> fighters;
+std::vector<BattleMech> enemyFighters(const Value& mechs, double difficulty) {
+    std::vector<BattleMech> fighters;
     for (const Value& record : mechs.items()) {
-        ArenaMech::Items items;
+        BattleMech::Items items;
         for (const Value& item : record["items"].items())
-            if (const ArenaItem* known = ArenaItem::find(item["itemID"].toInt())) items.emplace(item["slotName"].toText(), known);
-        ArenaMech& mech = fighters.emplace_back(std::move(items));
+            if (const BattleItem* known = BattleItem::find(item["itemID"].toInt())) items.emplace(item["slotName"].toText(), known);
+        BattleMech& mech = fighters.emplace_back(std::move(items));
         mech.damageRatio = difficulty;
         mech.hitPointsMax = hitPointsOf(mech);
         for (int32_t* value : {&mech.hitPointsMax, &mech.heatMax, &mech.heatCooling, &mech.energyMax, &mech.energyRegeneration})
@@ -149,13 +149,13 @@ std::vector<ArenaMech> enemyFighters(const Value& mechs, double difficulty) {
     return fighters;
 }
 
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
-    std::vector<ArenaMech> fighters = enemyFighters(mechs, difficulty);
-    for (ArenaMech& mech : fighters)
+std::vector<BattleMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind) {
+    std::vector<BattleMech> fighters = enemyFighters(mechs, difficulty);
+    for (BattleMech& mech : fighters)
         mech.hitPoints = mech.hitPointsMax = easedHitPoints(mech.hitPointsMax, account.state["playerProfile"], kind);
     return fighters;
 }
 
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind) {
+std::vector<BattleMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind) {
     return enemyFighters(mechs, account, mission.terms()["difficultyMultipliers"].toReal(), kind);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "localserver/Campaign.h"
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 #include "runtime/base/Object.h"
 
 #include <string_view>
@@ -14,6 +14,6 @@ int32_t raidersLevel(int32_t strength, const CampaignMission& raid);            
 
 /// The same for a battle that the server leads. They are as strong as the client would make them: by the mission's difficulty, and with
 /// fewer hit points against a beginner.
-std::vector<ArenaMech> enemyFighters(const Value& mechs, double difficulty); ///< against whom nothing is eased
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind);
-std::vector<ArenaMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind);
+std::vector<BattleMech> enemyFighters(const Value& mechs, double difficulty); ///< against whom nothing is eased
+std::vector<BattleMech> enemyFighters(const Value& mechs, const Account& account, double difficulty, std::string_view kind);
+std::vector<BattleMech> enemyFighters(const Value& mechs, const Account& account, const CampaignMission& mission, std::string_view kind);

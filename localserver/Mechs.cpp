@@ -2,7 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 
 #include <unordered_map>
 
@@ -29,13 +29,13 @@ const Value& itemOf(int32_t itemID) {
 }
 
 MechValues wholeMech(const Account& account, uint32_t mechID) {
-    ArenaMech::Items items;
+    BattleMech::Items items;
     for (const Value& mounted : account.state["inventory"].items()) {
-        const ArenaItem* item = mounted["equipped"] == mechID ? ArenaItem::find(mounted["itemID"].toInt()) : nullptr;
+        const BattleItem* item = mounted["equipped"] == mechID ? BattleItem::find(mounted["itemID"].toInt()) : nullptr;
         if (item) items.emplace(mounted["slotName"].toText(), item);
     }
     if (!items.contains("torso") || !items.contains("leg")) return {};
-    const ArenaMech mech(std::move(items), ArenaSkills(account.state["skillsData"]));
+    const BattleMech mech(std::move(items), ArenaSkills(account.state["skillsData"]));
     return {.hp = mech.hitPointsMax,
             .energy = mech.energyMax,
             .energyRegeneration = mech.energyRegeneration,

@@ -255,12 +255,12 @@ const Value& Mission::enemysMechs(int32_t position) {
     return mechs;
 }
 
-std::vector<ArenaMech> Mission::enemysFighters(int32_t position) {
+std::vector<BattleMech> Mission::enemysFighters(int32_t position) {
     static const int32_t lost =
         LocalServer::data("general.json")["general"]["generalSettings"]["missionExplosiveChainDamageReduction"].toInt();
-    std::vector<ArenaMech> fighters = enemyFighters(enemysMechs(position), _account, place(), enemyAt(position));
+    std::vector<BattleMech> fighters = enemyFighters(enemysMechs(position), _account, place(), enemyAt(position));
     if (std::ranges::count(_data["weakened"].items(), Value(position)) > 0)
-        for (ArenaMech& mech : fighters) mech.hitPoints = (mech.hitPoints * (100 - lost) + 99) / 100;
+        for (BattleMech& mech : fighters) mech.hitPoints = (mech.hitPoints * (100 - lost) + 99) / 100;
     return fighters;
 }
 

@@ -2,7 +2,7 @@
 
 #include "localserver/Campaign.h"
 #include "localserver/Mechs.h"
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 
 const Value& mapOf(const CampaignMission& mission); ///< its rows; another one each time, unless the mission says which
 
@@ -33,7 +33,7 @@ public:
     };
     std::string_view enemyAt(int32_t position) const; ///< "jeep", "tank", "mech", "boss" or ""
     const Value& enemysMechs(int32_t position);       ///< the same whenever he is met
-    std::vector<ArenaMech> enemysFighters(int32_t position);
+    std::vector<BattleMech> enemysFighters(int32_t position);
     void weaken(int32_t position);                     ///< an enemy who stood near an explosion: he begins with fewer hit points
     void battleWon(int32_t position);                  ///< which may be cleared now
     void setBattle(double battleID, int32_t position); ///< that the client fights from now on

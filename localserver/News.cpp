@@ -28,7 +28,7 @@ Value inLanguage(const Value& english, const Value& language) {
 }
 
 /// What the client reads winners from.
-std::string winnersText(const std::vector<ArenaPlayer>& players, const std::vector<const Clan*>& clans) {
+std::string winnersText(const std::vector<WorldPlayer>& players, const std::vector<const Clan*>& clans) {
     std::string text = "[WEEKLY]";
     for (size_t place = 0; place < std::min(PLACES, clans.size()); ++place)
         text += "[CNAME]" + clans[place]->name + "[CFLAG]" + clans[place]->settings.flag;
@@ -90,7 +90,7 @@ void News::tellOfSeason() {
         players[place].account->save();
     }
     std::vector<uint32_t> playerIDs;
-    for (const ArenaPlayer& player : players) playerIDs.push_back(player.id);
+    for (const WorldPlayer& player : players) playerIDs.push_back(player.id);
     const auto clans = rankClans(_server);
     Value medals = this->medals();
     medals.add(winnersOfSeason(std::move(playerIDs), clans));

@@ -2,6 +2,7 @@
 
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/AdNetwork.h"
@@ -296,7 +297,8 @@ void Driver::repeatUntil(std::istream& words) {
 }
 
 void Driver::throwNotSo(double seconds) {
-    std::string open;
+    std::string open, touched;
     for (const std::string& screen : KrScreensManager::gi()->getOpenedScreens()) open += " " + screen;
-    throw std::runtime_error("not so after " + std::to_string(int(seconds)) + " seconds; open are" + open);
+    for (const std::string_view screen : KrScreensManager::gi()->touchDispatch->getTargetScreens()) touched += " " + std::string(screen);
+    throw std::runtime_error("not so after " + std::to_string(int(seconds)) + " seconds; open are" + open + "; touches go to" + touched);
 }

@@ -13,10 +13,10 @@
 #include "client/missions/KrMissionMechStats.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
-#include "localserver/battle/ArenaTactics.h"
 #include "localserver/battle/BattleResult.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/battle/BattleTactics.h"
 #include "localserver/players/WinRewards.h"
+#include "localserver/players/WorldPlayer.h"
 #include "program/Seat.h"
 #include "runtime/time/Loop.h"
 
@@ -77,7 +77,7 @@ double Newcomer::strength() const {
 
 uint32_t Newcomer::mechs() const {
     uint32_t ready = 0;
-    while (ready < 3 && ArenaPlayer::of(_client->account).isReady(ready + 1)) ++ready;
+    while (ready < 3 && WorldPlayer::of(_client->account).isReady(ready + 1)) ++ready;
     return ready;
 }
 
@@ -205,10 +205,10 @@ void Newcomer::takeWhatWaits() {
 
 /// Against whom the arena finds when nobody else searches.
 void Newcomer::meetInArena() {
-    const ArenaPlayer own = ArenaPlayer::of(_client->account);
-    auto battle = ArenaBattle::somewhere({ArenaMech(own.items(1))}, {ArenaMech(findMadeUpOpponent(own).items(1))});
+    const WorldPlayer own = WorldPlayer::of(_client->account);
+    auto battle = Battle::somewhere({BattleMech(own.items(1))}, {BattleMech(findMadeUpOpponent(own).items(1))});
     while (!battle.isOver()) {
-        if (battle.act(battle.current(), chooseArenaAction(battle)) != ArenaBattle::Refusal::None) battle.act(battle.current(), {});
+        if (battle.act(battle.current(), chooseAction(battle)) != Battle::Refusal::None) battle.act(battle.current(), {});
         battle.takeCalls();
     }
     const bool isWon = battle.winner() == 0;

@@ -232,7 +232,8 @@ void Wanderer::follow(const Ways::Lines& lines) {
     for (size_t i = 0; i < count; ++i) {
         const bool isTrouble = lines[i].starts_with("server ");
         if ((_isSeekingWay || _isCalm) && isTrouble) continue;
-        if (lines[i].starts_with("open ") && (openScreen() != SCR_MAIN_MENU || !KrRemoteManager::gi()->useSocket()))
+        const std::string_view opener = lines[i] == "open screenAdminTools" ? SCR_PROFILE_INFO : SCR_MAIN_MENU;
+        if (lines[i].starts_with("open ") && (openScreen() != opener || !KrRemoteManager::gi()->useSocket()))
             continue; // nobody is logged in, or something else is in the way
         if (!_isSeekingWay && !_isCalm && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
         const double begun = Loop::current().now();

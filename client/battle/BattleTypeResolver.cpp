@@ -2,7 +2,7 @@
 
 #include "client/battle/BattleState.h"
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/tutorial/KrTutorialManager.h"

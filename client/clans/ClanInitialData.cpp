@@ -1,6 +1,6 @@
 #include "client/clans/KrClanMemberData.h"
-#include "client/clans/KrRaidData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"

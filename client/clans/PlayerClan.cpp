@@ -2,9 +2,9 @@
 
 #include "client/account/LoginData.h"
 #include "client/clans/ClanSettings.h"
-#include "client/clans/KrClanBossData.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
+#include "client/clans/boss/KrClanBossData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/quests/KrQuestsManager.h"

@@ -16,7 +16,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanMarks.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/GameOptions.h"

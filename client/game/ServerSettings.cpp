@@ -3,7 +3,7 @@
 #include "client/battle/BattleSettings.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/clans/ClanSettings.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -3,7 +3,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"

@@ -1,7 +1,7 @@
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/common/ServerFields.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

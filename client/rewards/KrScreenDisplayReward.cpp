@@ -1,76 +1,26 @@
 #include "client/rewards/KrScreenDisplayReward.h"
 
-#include "client/battle/PlayerBattles.h"
-#include "client/campaign/KrNavigatePlayerToRecommendedMissionResolver.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/items/ItemTiles.h"
 #include "client/items/ItemTypes.h"
-#include "client/items/KrInventoryTileListItem.h"
 #include "client/items/KrItemData.h"
-#include "client/items/OwnedItems.h"
 #include "client/libraries/KrExternalAssetsManager.h"
-#include "client/link/KrRemoteManager.h"
-#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrNotificationsManager.h"
-#include "client/shop/KrGachaMachineData.h"
-#include "client/shop/KrShopManager.h"
-#include "client/shop/PlayerShop.h"
-#include "client/shop/ShopTables.h"
 #include "client/texts/KrLanguageManager.h"
-#include "client/texts/TextChanges.h"
-#include "client/upgrade/levels/KrLevelUpManager.h"
-#include "client/upgrade/levels/PlayerLevels.h"
-#include "client/utils/ColourText.h"
-#include "client/utils/OvLogger.h"
-#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Tween.h"
-#include "runtime/value/Json.h"
 
 namespace {
 using Entry = KrDisplayRewardData;
 using Screen = KrScreenDisplayReward;
 const ScreenClass<Screen> KR_SCREEN_DISPLAY_REWARD;
 
-constexpr std::string_view FROM_STREAK = "DailyLoginStreak", FROM_PACKAGES = "FreePackages";
 constexpr double ENTERS_FROM = 400, DEGREES_PER_TICK = .5;
-constexpr uint32_t MIX_BOX_VISUAL_ID = 25, FRAGMENTS_VISUAL_IDS = 500;
-constexpr double FRAGMENT_TILE = 100;
-
-std::string describe(const Entry& box) {
-    Value items = Value::list();
-    for (const auto& item : box.items) items.add(Value::object({{"itemID", item.itemID}, {"playerItemID", item.playerItemID}}));
-    return writeJson(Value::object({{"type", box.type}, {"gachaMachineID", box.gachaMachineID}, {"items", items}}));
 }
-}
-
-/// How an amount is shown and counted down.
-struct KrScreenDisplayReward::Currency {
-    std::string_view type, icon;
-    bool hasCrate;
-    bool canBeHurried; ///< a tap ends its entrance
-    int64_t step;      ///< 0: a fifteenth of the amount
-    bool isGold = false;
-
-    int64_t stepOf(uint32_t amount) const { return step ? step : std::max<int64_t>(5, (int64_t(amount) + 14) / 15); }
-    int64_t boundOf(uint32_t amount) const { return step ? 1 : stepOf(amount); }
-    static const Currency all[];
-};
-const KrScreenDisplayReward::Currency KrScreenDisplayReward::Currency::all[]{
-    {Entry::REWARD_TYPE_GOLD, "mcGold", true, true, 1, true},
-    {Entry::REWARD_TYPE_PICKUP_GOLD, "mcGold", false, true, 1, true},
-    {Entry::REWARD_TYPE_XP, "mcXP", true, true, 0},
-    {Entry::REWARD_TYPE_TOKENS, "mcTokens", false, true, 1},
-    {Entry::REWARD_TYPE_BATTLE_CREDITS, "mcBattleCredits", true, true, 1},
-    {Entry::REWARD_TYPE_CLAN_COINS, "mcClanCoins", true, false, 10},
-    {Entry::REWARD_TYPE_KIN, "mcKin", true, false, 2},
-};
 
 KrScreenDisplayReward::KrScreenDisplayReward() : _restingY(mcBackground.y()) {
     handler("refreshScreen", &Screen::refreshScreen, {Entries(), "", true});
@@ -84,7 +34,7 @@ KrScreenDisplayReward::~KrScreenDisplayReward() = default;
 void KrScreenDisplayReward::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("displayReward");
-    _fragments.initialize();
+    _boxes.initialize();
     setTitle(getScreenText("title"));
     sub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS, &Screen::directorStarted);
     sub(MESSAGE_SCREEN_CLOSED, &Screen::screenClosed);
@@ -111,23 +61,19 @@ void KrScreenDisplayReward::refreshScreen(const Entries& rewards, const std::str
         const bool tokensFirst = !_loot.empty() && _loot.front()->type == Entry::REWARD_TYPE_TOKENS;
         _loot.insert(_loot.begin() + tokensFirst, gold);
     }
-    _openedFrom = openedFrom;
-    _addItemsToInventory = addItemsToInventory;
-    _isCredited = false;
+    this->openedFrom = openedFrom;
+    this->addItemsToInventory = addItemsToInventory;
+    isCredited = false;
     _slot = 0;
     _phase = Phase::Entering;
     _crate.hide();
     _crate.setDifficulty(campaign.mission_difficulty);
-    _coins.clear();
-    for (Node* piece : std::initializer_list<Node*>{&mcGoldXP, &mcItemBox, &mcReflection, &mcRays, &mcPile}) piece->setVisible(false);
-    hideFragments();
+    _amounts.hide();
+    _boxes.hide();
+    mcReflection.setVisible(false);
+    mcRays.setVisible(false);
     txtFirstClearBonus.setText("");
     mcBackground.setY(_restingY - ENTERS_FROM);
-}
-
-const KrScreenDisplayReward::Currency* KrScreenDisplayReward::currency() const {
-    const auto found = std::ranges::find(Currency::all, entry().type, &Currency::type);
-    return found == std::end(Currency::all) ? nullptr : found;
 }
 
 void KrScreenDisplayReward::next() {
@@ -154,13 +100,15 @@ void KrScreenDisplayReward::onEnterFrameTrigger() {
     case Phase::CrateWaits:
         return _crate.shake();
     case Phase::CrateOpened:
-        return currency() ? startAmount() : startBox();
+        return RewardAmounts::isAmount(entry()) ? startAmount() : startBox();
     case Phase::ShowingAmount:
         return showAmount();
     case Phase::Collecting:
-        return collect();
+        if (_amounts.collect()) amountCollected();
+        return;
     case Phase::ShowingBox:
-        return showBox();
+        if (_boxes.show()) boxStands();
+        return;
     case Phase::Done:
         if (!_skipAutoClosing) closeClicked();
         return;
@@ -181,17 +129,16 @@ void KrScreenDisplayReward::enter() {
 
 void KrScreenDisplayReward::select() {
     if (_slot >= _loot.size()) {
-        finalizeRewards();
+        _credits.finalizeRewards();
         _phase = Phase::Done;
         return;
     }
     const std::string& type = entry().type;
-    const Currency* amount = currency();
-    if ((amount && amount->hasCrate) || type == Entry::REWARD_TYPE_ITEM_BOX) {
-        if (_openedFrom.empty()) screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "removeLootPickup");
+    if (RewardAmounts::hasCrate(entry()) || type == Entry::REWARD_TYPE_ITEM_BOX) {
+        if (openedFrom.empty()) screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "removeLootPickup");
         _crate.start();
         _phase = Phase::ShowingCrate;
-    } else if (amount) {
+    } else if (RewardAmounts::isAmount(entry())) {
         if (type == Entry::REWARD_TYPE_TOKENS)
             updateTextAndFormat(txtFirstClearBonus,
                                 getScreenText(screensM->isScreenOpened(SCR_MISSION_BASE_MAP) ? "firstClearBonus" : "yourPrize"));
@@ -204,152 +151,35 @@ void KrScreenDisplayReward::select() {
     }
 }
 
-// Amounts.
-
 void KrScreenDisplayReward::startAmount() {
-    for (const Currency& each : Currency::all) mcGoldXP.child(each.icon).operator Node&().setVisible(false);
-    mcGoldXP.child(currency()->icon).operator Node&().setVisible(true);
-    TextField& amount = mcGoldXP.child("txtAmount");
-    amount.setText(TextUtils::getNumberWithComma(entry().amount));
-    if (currency()->isGold) _coins.pile(entry().amount);
-    mcPile.setVisible(!currency()->isGold); // which has its coins
-    if (!currency()->isGold) mcPile.stopAt(currency()->icon);
-    _growth.restart();
+    _amounts.start();
     _phase = Phase::ShowingAmount;
     showAmount();
 }
 
 void KrScreenDisplayReward::showAmount() {
-    if (_growth.step(mcGoldXP)) _phase = Phase::AmountWaits;
-    centreAmount();
-}
-
-/// What is seen of it, not the empty rest of its text field.
-void KrScreenDisplayReward::centreAmount() {
-    const Node& icon = mcGoldXP.child(currency()->icon);
-    const TextField& amount = mcGoldXP.child("txtAmount");
-    mcGoldXP.setX(mcGoldXPTextPosition.x() - mcGoldXP.scaleX() * (icon.x() + amount.x() + amount.textWidth()) / 2);
-}
-
-void KrScreenDisplayReward::collect() {
-    const Currency& kind = *currency();
-    if (kind.isGold) {
-        if (_ticks++ == 0) addRewardToProfile();
-        constexpr double SHRINKS = .2;
-        if (mcGoldXP.isVisible()) mcGoldXP.setScale(mcGoldXP.scaleX() - SHRINKS);
-        if (mcGoldXP.scaleX() <= SHRINKS) mcGoldXP.setVisible(false);
-        if (_openedFrom == FROM_STREAK ? _coins.shrink() : _coins.collect(mcGoldCoinsFlyingHolder)) amountCollected();
-        return;
-    }
-    constexpr uint32_t TICKS_BETWEEN_TOKENS = 3;
-    if (entry().type == Entry::REWARD_TYPE_TOKENS && _openedFrom.empty() && _ticks % TICKS_BETWEEN_TOKENS == 0) {
-        const Node& icon = mcGoldXP.child("mcTokens");
-        KrEffecstManager::gi()->createFlyingGoldCoinEffect(mcGoldXP.matrixTo(&mcGoldCoinsFlyingHolder).apply(icon.position()), true);
-    }
-    ++_ticks;
-    const int64_t bound = kind.boundOf(entry().amount);
-    if (_left > bound) _left -= kind.stepOf(entry().amount);
-    if (_left <= bound) return amountCollected();
-    mcGoldXP.child("txtAmount").operator TextField&().setText(std::to_string(_left));
+    if (_amounts.show()) _phase = Phase::AmountWaits;
 }
 
 void KrScreenDisplayReward::amountCollected() {
-    _coins.clear();
-    mcPile.setVisible(false);
-    mcGoldXP.setVisible(false);
-    mcGoldXP.setScale(1);
+    _amounts.hide();
     mcRays.setVisible(false);
     txtFirstClearBonus.setText("");
     next();
 }
 
-// Boxes, with items or fragments.
-
 void KrScreenDisplayReward::startBox() {
-    const Entry& box = entry();
-    const ShopTables& tables = *dataM->shopTables;
-    const bool isFragments = box.type == Entry::REWARD_TYPE_BOX_FRAGMENTS;
-    const int32_t gachaMachineID = isFragments || box.boostID == 0 ? box.gachaMachineID : int32_t(box.boostID);
-    const auto machine = tables.hasGacheMachine(gachaMachineID) ? tables.getGacheMachine(gachaMachineID) : nullptr;
-    uint32_t look = machine ? machine->imageID : gachaMachineID > 0 ? uint32_t(gachaMachineID) : MIX_BOX_VISUAL_ID;
-    hideFragments();
-    if (isFragments) {
-        look += FRAGMENTS_VISUAL_IDS;
-        if (machine && machine->isSingleItem) {
-            look = 0;
-            _fragmentTile = dataM->itemTiles->createItemFragmentTileListItem(machine->itemID(), FRAGMENT_TILE);
-            _fragmentTile->setPosition(-FRAGMENT_TILE / 2, -FRAGMENT_TILE / 2);
-            mcEffectsHolder.addChild(_fragmentTile);
-        }
-        const std::string amount = colourTag("FF9900") + std::to_string(box.amount) + "</FONT>";
-        updateTextAndFormat(txtFragmentsTitle, TextChanges::replaceStringInText(getSpecificText("fragments_earned"), "%AMOUNT%", amount));
-        _fragments.start(box);
-    }
-    if (!mcItemBox.hasLabel("itemBox" + std::to_string(look))) {
-        if (look > 0 && look < FRAGMENTS_VISUAL_IDS)
-            OvLogger::log("No frame label that matches visual id " + std::to_string(look) + ", showing mix box instead");
-        look = MIX_BOX_VISUAL_ID;
-    }
-    mcItemBox.stopAt("itemBox" + std::to_string(look));
-    _growth.restart();
+    _boxes.start();
     _phase = Phase::ShowingBox;
 }
 
-void KrScreenDisplayReward::showBox() {
-    const bool stands = _growth.step(mcItemBox);
-    if (entry().type == Entry::REWARD_TYPE_BOX_FRAGMENTS ? _fragments.count() : stands) boxStands();
-}
-
-void KrScreenDisplayReward::hideFragments() {
-    txtFragmentsTitle.setText("");
-    _fragments.hide();
-    if (_fragmentTile) std::exchange(_fragmentTile, nullptr)->removeFromParent();
-}
-
 void KrScreenDisplayReward::boxStands() {
-    mcItemBox.setVisible(true);
-    mcItemBox.setScale(1);
+    _boxes.stand();
     mcRays.setVisible(true);
     _phase = Phase::BoxWaits;
-    if (entry().type != Entry::REWARD_TYPE_BOX_FRAGMENTS) return;
-    _fragments.finish();
-    if (!isLast()) return;
+    if (entry().type != Entry::REWARD_TYPE_BOX_FRAGMENTS || _slot + 1 < _loot.size()) return;
     _skipAutoClosing = true; // until a tap
     _phase = Phase::Done;
-}
-
-void KrScreenDisplayReward::openBox() {
-    constexpr uint32_t HAS_ROOM = 100000;
-    const Ref<Entry> opened = _loot[_slot]; // a message may bring another list
-    const Entry& box = *opened;
-    mcRays.setVisible(false);
-    _phase = Phase::CardsShown;
-    uint32_t extraRoom = 0;
-    if (!_addItemsToInventory && !box.items.empty()) extraRoom = uint32_t(box.items.size()) + (box.boostID == 0 ? HAS_ROOM : 0);
-    const bool isFromNotification = box.id > 0;
-    if (!isFromNotification && dataM->isInventoryFull(true, extraRoom)) {
-        screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
-        if (_addItemsToInventory && !_isCredited && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
-    } else if (isFromNotification && box.boostID > 0) {
-        remoteM->tokens_redeemPackage(box.boostID, int32_t(box.id));
-        remoteM->openRequests->whenOver("KRV_BUY_GACHA_MACHINE", this, [this] { boxAnswered(); });
-    } else if (box.boostID > 0) {
-        KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));
-        remoteM->openRequests->whenOver("KRV_CLAIM_FREE_BOOST", this, [this] { boxAnswered(); });
-    } else {
-        OvLogger::log("Loot data " + describe(box));
-        std::vector<int32_t> itemIDs;
-        std::vector<uint32_t> playerItemIDs;
-        for (const auto& item : box.items) {
-            itemIDs.push_back(item.itemID);
-            playerItemIDs.push_back(item.playerItemID);
-            if (_addItemsToInventory) dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item.itemID, item.playerItemID, 0, 0, 0);
-        }
-        constexpr bool CLICK_TO_OPEN = false;
-        const int32_t boxID = box.gachaMachineID ? box.gachaMachineID : KrShopManager::CUSTOM_ITEMS_BOX_ID;
-        screensM->addScreen(SCR_ITEM_CARDS);
-        screensM->tell(SCR_ITEM_CARDS, "refreshScreen", itemIDs, playerItemIDs, boxID, CLICK_TO_OPEN, false);
-    }
 }
 
 /// One that was refused, or that nobody has heard of, has no cards: it stays among the unclaimed ones.
@@ -359,15 +189,15 @@ void KrScreenDisplayReward::boxAnswered() {
 
 void KrScreenDisplayReward::itemCardsScreenClosed() {
     if (_phase != Phase::CardsShown) return;
-    mcItemBox.setVisible(false);
+    _boxes.hide();
     mcRays.setVisible(false);
     next();
 }
 
 /// The answer to a box that is being opened is lost. The player has got what is in it, or finds the box in the shop.
 void KrScreenDisplayReward::newPlayerData() {
-    _isCredited = true;
-    if (!screensM->isScreenOpened(SCR_ITEM_CARDS) && !screensM->isScreenOpened(SCR_GET_ITEMS_NO_SPACE)) itemCardsScreenClosed();
+    isCredited = true;
+    boxAnswered();
 }
 
 void KrScreenDisplayReward::screenClosed(const Value& message) {
@@ -409,17 +239,13 @@ void KrScreenDisplayReward::finishRunningAnimation() {
         _phase = Phase::Selecting;
         return;
     case Phase::ShowingAmount:
-        if (!currency()->canBeHurried) return;
+        if (!_amounts.hurry()) return;
         _crate.hide();
-        mcGoldXP.setVisible(true);
-        mcGoldXP.setScale(1);
-        centreAmount();
         _phase = Phase::AmountWaits;
         return;
     case Phase::ShowingBox:
         return boxStands();
     case Phase::Collecting:
-        if (currency()->isGold && _ticks == 0) addRewardToProfile();
         return amountCollected();
     default:
         return;
@@ -431,9 +257,8 @@ void KrScreenDisplayReward::hitAreaClickedSub() {
     finishRunningAnimation();
     switch (_phase) {
     case Phase::AmountWaits:
-        if (!currency()->isGold) addRewardToProfile();
-        _left = entry().amount;
-        _ticks = 0;
+        _credits.addRewardToProfile();
+        _amounts.take();
         _phase = Phase::Collecting;
         return;
     case Phase::CrateWaits:
@@ -442,9 +267,12 @@ void KrScreenDisplayReward::hitAreaClickedSub() {
         _phase = Phase::CrateOpened;
         return;
     case Phase::BoxWaits:
-        if (entry().type != Entry::REWARD_TYPE_BOX_FRAGMENTS) return openBox();
-        hideFragments();
-        mcItemBox.setVisible(false);
+        if (entry().type != Entry::REWARD_TYPE_BOX_FRAGMENTS) {
+            mcRays.setVisible(false);
+            _phase = Phase::CardsShown;
+            return _boxes.open();
+        }
+        _boxes.hide();
         return next();
     case Phase::ItemWaits:
         if (_itemIcon) std::exchange(_itemIcon, nullptr)->removeFromParent();
@@ -457,59 +285,16 @@ void KrScreenDisplayReward::hitAreaClickedSub() {
     }
 }
 
-// The player's state.
-
-void KrScreenDisplayReward::addRewardToProfile() {
-    KrPlayerProfile& user = *dataM->myProfile();
-    const std::string& type = entry().type;
-    const auto amount = _isCredited ? 0 : int32_t(entry().amount);
-    if (type == Entry::REWARD_TYPE_TOKENS) {
-        user.addBonusTokens(amount);
-    } else if (type == Entry::REWARD_TYPE_GOLD || type == Entry::REWARD_TYPE_PICKUP_GOLD) {
-        user.gold += amount;
-    } else if (type == Entry::REWARD_TYPE_CLAN_COINS) {
-        user.clanCoins += uint32_t(amount);
-    } else if (type == Entry::REWARD_TYPE_BATTLE_CREDITS) {
-        user.battleCredits += uint32_t(amount);
-    } else if (type == Entry::REWARD_TYPE_XP) {
-        user.battles->lastXPGained = int32_t(entry().amount);
-        user.addXP(amount);
-    }
-    if (KrShopManager::gi()->isScreenOpened()) KrShopManager::gi()->refresh();
-    const bool isCounted = type == Entry::REWARD_TYPE_XP && _openedFrom.empty(); // step by step, by the bar
-    screensM->tellIfOpened(SCR_TOP_BAR, "refreshScreen", isCounted, !isCounted);
-}
-
-void KrScreenDisplayReward::finalizeRewards() {
-    if (std::exchange(_rewardsFinalized, true)) return;
-    KrPlayerProfile& user = *dataM->myProfile();
-    const PlayerLevels& levels = *dataM->playerLevels;
-    if (uint32_t(user.level) >= levels.LEVEL_MAX || user.XP() < levels.getXpForLevel(user.level + 1)) return;
-    user.level = levels.getLevelForXp(user.XP());
-    if (_openedFrom == FROM_STREAK) screensM->addScreen(SCR_TOP_BAR, false);
-    KrLevelUpManager::gi()->displayLevelUpPopUp();
-}
-
 // The way out.
 
 void KrScreenDisplayReward::closeClicked() {
     if (screensM->screenBlack()->isActive()) return;
     const auto given = std::ranges::find_if(_loot, [](const auto& each) { return each->id > 0; });
     const int32_t notificationID =
-        _openedFrom == FROM_PACKAGES && given != _loot.end() ? int32_t((*given)->id) : KrNotificationsManager::NO_NOTIFICATION_ID;
+        openedFrom == FROM_PACKAGES && given != _loot.end() ? int32_t((*given)->id) : KrNotificationsManager::NO_NOTIFICATION_ID;
     _loot.clear();
     _slot = 0;
-    leave(true);
-    if (_openedFrom == FROM_STREAK) {
-        screensM->tell(SCR_DAILY_LOGIN_STREAK_BONUS, "closeScreen");
-    } else if (_openedFrom == FROM_PACKAGES) {
-        if (KrNavigatePlayerToRecommendedMissionResolver::isEnabled()) {
-            screensM->tellIfOpened(SCR_WELCOME_BACKGROUND, "welcomeBackHandlerSub");
-        } else {
-            KrShopManager::gi()->showItemBoxes(FROM_PACKAGES);
-            KrShopManager::gi()->setSourceNotificationID(notificationID);
-        }
-    }
+    _exit.leave(notificationID);
 }
 
 void KrScreenDisplayReward::leave(bool animated) {
@@ -523,7 +308,7 @@ void KrScreenDisplayReward::leave(bool animated) {
 
 void KrScreenDisplayReward::finishLeaving() {
     stopTweens(*this);
-    finalizeRewards();
-    _coins.clear();
+    _credits.finalizeRewards();
+    _amounts.hide();
     screensM->removeScreen(SCR_DISPLAY_REWARD);
 }

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "client/rewards/KrDisplayRewardData.h"
+#include "client/rewards/RewardAmounts.h"
+#include "client/rewards/RewardBoxes.h"
+#include "client/rewards/RewardCredits.h"
+#include "client/rewards/RewardExit.h"
 #include "client/rewards/RewardPieces.h"
 #include "client/screens/KrBaseScreen.h"
 
@@ -16,9 +20,19 @@ public:
     void onEnterFrameTrigger() override;
     void hitAreaClickedSub();
     void itemCardsScreenClosed(); ///< so is the one that says that there is no room
+    void boxAnswered();           ///< which the server was to open
     void closeClicked();
+    void leave(bool animated);
     void removeMe() override { leave(false); }
     void newPlayerData() override;
+
+    // What is on show.
+    static constexpr std::string_view FROM_STREAK = "DailyLoginStreak", FROM_PACKAGES = "FreePackages";
+    std::string openedFrom; ///< one of these, or none
+    bool addItemsToInventory = true;
+    bool isCredited = false; ///< a login has brought all of it meanwhile
+    const KrDisplayRewardData& entry() const { return *_loot[_slot]; }
+    void write(TextField& field, std::string_view text) { updateTextAndFormat(field, text); }
 
 private:
     enum class Phase {
@@ -37,33 +51,17 @@ private:
         ItemWaits,
         Done
     };
-    struct Currency;
 
-    const KrDisplayRewardData& entry() const { return *_loot[_slot]; }
-    const Currency* currency() const;
-    bool isLast() const { return _slot + 1 == _loot.size(); }
-    void next();
-
-    // A tick of each phase.
     void enter();
     void select();
-    void showAmount();
-    void centreAmount();
-    void collect();
-    void showBox();
-
+    void next();
     void startAmount();
+    void showAmount();
+    void amountCollected();
     void startBox();
+    void boxStands();
     void startItem();
     void finishRunningAnimation();
-    void amountCollected();
-    void boxStands();
-    void hideFragments();
-    void openBox();
-    void boxAnswered();
-    void addRewardToProfile();
-    void finalizeRewards();
-    void leave(bool animated);
     void finishLeaving();
     void screenClosed(const Value& message);
     void directorStarted() { leave(true); }
@@ -73,29 +71,20 @@ private:
     Clip& mcBlackCover = child("mcBlackCover");
     Clip& mcReflection = child("mcReflection");
     Clip& mcRays = child("mcRays");
-    Clip& mcEffectsHolder = child("mcEffectsHolder");
-    Clip& mcPile = child("mcPile");
-    Clip& mcGoldXP = child("mcGoldXP");
-    Node& mcGoldXPTextPosition = child("mcGoldXPTextPosition");
-    Clip& mcItemBox = child("mcItemBox");
     Clip& mcItemSizer = child("mcItemSizer");
-    Clip& mcGoldCoinsFlyingHolder = child("mcGoldCoinsFlyingHolder");
-    TextField& txtFragmentsTitle = child("txtFragmentsTitle");
+    Clip& mcEffectsHolder = child("mcEffectsHolder");
     TextField& txtFirstClearBonus = child("txtFirstClearBonus");
+
+    RewardCrate _crate{mcEffectsHolder};
+    RewardAmounts _amounts{*this};
+    RewardBoxes _boxes{*this};
+    RewardCredits _credits{*this};
+    RewardExit _exit{*this};
 
     Entries _loot;
     size_t _slot = 0;
     Phase _phase = Phase::Done;
-    std::string _openedFrom;
-    bool _addItemsToInventory = true;
-    bool _isCredited = false; // a login has brought all of it while it was on show
-    bool _rewardsFinalized = false, _skipAutoClosing = false, _closingScreen = false;
+    bool _skipAutoClosing = false, _closingScreen = false;
     const double _restingY;
-    RewardCrate _crate{mcEffectsHolder};
-    RewardCoins _coins{*this};
-    GrowIn _growth;
-    RewardFragments _fragments{*this};
-    uint32_t _ticks = 0; // of the phase
-    int64_t _left = 0;   // to count down
-    Ref<Node> _itemIcon, _fragmentTile;
+    Ref<Node> _itemIcon;
 };

@@ -164,8 +164,7 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
         else if (!hasUnknownItems)
             screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
     }
-    KrShopManager& shop = *KrShopManager::gi();
-    if (shop.isScreenOpened()) shop.refresh();
+    KrShopManager::gi()->refresh();
 }
 
 void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {

@@ -1,6 +1,6 @@
 #include "client/screens/KrScreensDirectorTask.h"
 
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"

@@ -50,7 +50,7 @@ void ArenaMatch::start() {
     if (!_terms.isPrivate) _hasBets = _server.area<KinDealings>().beginBets({_sides[0].player.account, _sides[1].player.account});
     if (_terms.mechsPerPlayer != MECHS_TO_PICK) return begin();
     for (size_t side = 0; side < _sides.size(); ++side) {
-        const ArenaPlayer& opponent = _sides[1 - side].player;
+        const WorldPlayer& opponent = _sides[1 - side].player;
         Value message = Value::object({{"status", true}, {"battleID", _id}, {"opponentMechs", opponent.pictures()}});
         addBet(message);
         send(side, "KRV_BATTLE_START_PICK_MECHS", std::move(message));
@@ -91,7 +91,7 @@ void ArenaMatch::beginIn(double seconds) {
 
 void ArenaMatch::begin() {
     if (hasBattle() || isOver()) return;
-    std::array<std::vector<ArenaMech>, 2> fighters;
+    std::array<std::vector<BattleMech>, 2> fighters;
     for (size_t side = 0; side < _sides.size(); ++side) {
         Contestant& contestant = _sides[side];
         for (uint32_t mech = 1; mech <= MECHS_TO_CHOOSE_FROM && contestant.chosenMechs.size() < _terms.mechsPerPlayer; ++mech)
@@ -99,7 +99,7 @@ void ArenaMatch::begin() {
                 contestant.chosenMechs.push_back(mech);
         for (const uint32_t mech : contestant.chosenMechs) fighters[side].push_back(contestant.player.fighter(mech));
     }
-    prepare(ArenaBattle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
+    prepare(Battle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
     _replay.begin(battle());
 
     const auto recordOf = [&](size_t side) {
@@ -134,7 +134,7 @@ void ArenaMatch::begin() {
           .moreInFirstTurn = MORE_IN_FIRST_TURN});
 }
 
-void ArenaMatch::happened(const ArenaBattle::Call& call) {
+void ArenaMatch::happened(const Battle::Call& call) {
     const Contestant& acting = _sides.at(call.side);
     if (call.name == "KRV_BATTLE_USE_KIT" && acting.player.account)
         useUpKit(*acting.player.account, acting.chosenMechs.at(battle().side(call.side).onField), call.fields["slotName"].text());
@@ -181,7 +181,7 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
         sendNumbered(side, side == quitter ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", std::move(result));
         if (const Ref<ClientLink> link = client(side)) countDeeds(*link);
     }
-    const ArenaPlayer &best = _sides.at(winner).player, &other = _sides.at(1 - winner).player;
+    const WorldPlayer &best = _sides.at(winner).player, &other = _sides.at(1 - winner).player;
     if (hasBattle() && !_terms.isPrivate) _server.push("KRV_LOBBY_CHAT", winNotice(best.name, other.name));
     if (hasBattle()) _server.area<SmallTalk>().fought(best, other);
 }

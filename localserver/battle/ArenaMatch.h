@@ -2,8 +2,8 @@
 
 #include "localserver/battle/ArenaReplay.h"
 #include "localserver/battle/LiveBattle.h"
-#include "localserver/players/ArenaPlayer.h"
 #include "localserver/players/Deeds.h"
+#include "localserver/players/WorldPlayer.h"
 
 class LocalServer;
 class Manners;
@@ -12,7 +12,7 @@ class Manners;
 class ArenaMatch final : public LiveBattle {
 public:
     struct Contestant {
-        ArenaPlayer player;
+        WorldPlayer player;
         Weak<ClientLink> link; ///< none of one who is made up
         std::vector<uint32_t> chosenMechs;
         bool hasPicked = false;
@@ -41,7 +41,7 @@ public:
 private:
     void choose(size_t side);
     void begin();
-    void happened(const ArenaBattle::Call& call) override;
+    void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
     bool isComputerAwake() override;
     void tellBoth(size_t speaker, std::string_view name, Value message);

@@ -25,7 +25,7 @@ std::string shotFrom(std::string_view slot) {
 }
 
 /// Nothing for what happens by itself.
-std::string actionOf(const ArenaBattle::Call& call) {
+std::string actionOf(const Battle::Call& call) {
     if (call.name == "KRV_BATTLE_FIRE_WEAPON") return shotFrom(call.fields["slotName"].text());
     if (call.name == "KRV_BATTLE_MOVE_MECH_TO_STEP") return call.fields["motionType"] == "jump" ? "MV-J" : "MV-W";
     if (call.name == "KRV_BATTLE_SWITCH_MECH") return "SW-" + call.fields["mechID"].toText();
@@ -44,7 +44,7 @@ std::string statusOf(const Value& side, uint32_t mech, int32_t step) {
 }
 }
 
-void ArenaReplay::begin(const ArenaBattle& battle) {
+void ArenaReplay::begin(const Battle& battle) {
     _lastStep = battle.steps() - 1;
     _isMirrored = battle.side(0).step > battle.side(1).step;
     for (size_t side = 0; side < _mechs.size(); ++side) _mechs[side] = uint32_t(battle.side(side).onField + 1);
@@ -65,7 +65,7 @@ void ArenaReplay::write(size_t side, std::string_view action, const Value& state
     writeStatuses(state);
 }
 
-void ArenaReplay::add(const ArenaBattle::Call& call) {
+void ArenaReplay::add(const Battle::Call& call) {
     std::string action = actionOf(call);
     if (action.empty()) return;
     for (const Value& ability : call.fields["specialAbilities"].items()) action += "+" + ability.toText();

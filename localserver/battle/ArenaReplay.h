@@ -1,12 +1,12 @@
 #pragma once
 
-#include "localserver/battle/ArenaBattle.h"
+#include "localserver/battle/Battle.h"
 
 /// Writes a battle down while it is fought, in the texts that clients play it from: an action each, and how both sides stood after it.
 class ArenaReplay {
 public:
-    void begin(const ArenaBattle& battle); ///< before the first action
-    void add(const ArenaBattle::Call& call);
+    void begin(const Battle& battle); ///< before the first action
+    void add(const Battle::Call& call);
     void addQuit(size_t side);
     Value texts() const; ///< `actions`, `status1`, `status2` and `floorBuffs`
     /// What the mechs of a side carry, given their mounted items, and the levels of the player's skills.

@@ -6,7 +6,7 @@
 #include <set>
 
 namespace {
-int32_t strongestHit(const ArenaItem& item, const ArenaSkills& skills) {
+int32_t strongestHit(const BattleItem& item, const ArenaSkills& skills) {
     const std::string damage = "damage" + std::to_string(item.damageType);
     return skills.improve(damage, std::max(item.damage, 0)) + skills.improve(damage, std::max(item.damageAddon, 0)) +
            skills.improve("damageEnergy", std::max(item.damageEnergy, 0));
@@ -22,14 +22,14 @@ bool BattleReport::isAgainst(const Value& mechs) const {
 }
 
 /// A target that has lost all its resistance is hurt by more than the weapon's own damage.
-bool BattleReport::isPossibleFor(const ArenaPlayer& player, double damageRatio) const {
+bool BattleReport::isPossibleFor(const WorldPlayer& player, double damageRatio) const {
     const ArenaSkills skills(player.skillLevels());
     std::map<uint32_t, int32_t> strongest{{0, 0}}; // what does no damage has no item
     bool hasRepairDrone = false;
     int32_t mostDrained = 0, drained = 0;
     for (const auto& mech : player.mechs) {
         for (const Value& mounted : mech) {
-            const ArenaItem* item = ArenaItem::find(mounted["itemID"].toInt());
+            const BattleItem* item = BattleItem::find(mounted["itemID"].toInt());
             if (!item || item->type == "torso" || item->type == "module") continue;
             strongest.emplace(mounted["playerItemID"].toUint(), int32_t(std::ceil(strongestHit(*item, skills) * damageRatio)));
             hasRepairDrone |= item->type == "drone" && item->hitPointsOfUse > 0;
@@ -69,13 +69,14 @@ int64_t BattleReport::damage() const {
     int64_t damage = 0;
     for (const Value& hit : _report["playerDamage"].items()) damage += std::max(hit["damage"].toInt(), 0);
     for (const Value& hit : _report["opponentDamage"].items())
-        if (const ArenaItem* item = ArenaItem::find(hit["itemID"].toInt())) damage += std::max(-item->hitPointsOfUse, 0); // it hurts itself
+        if (const BattleItem* item = BattleItem::find(hit["itemID"].toInt()))
+            damage += std::max(-item->hitPointsOfUse, 0); // it hurts itself
     return damage;
 }
 
-bool BattleReport::beats(std::span<const ArenaMech> enemies) const {
+bool BattleReport::beats(std::span<const BattleMech> enemies) const {
     int64_t hitPoints = 0;
-    for (const ArenaMech& enemy : enemies) hitPoints += enemy.hitPoints;
+    for (const BattleMech& enemy : enemies) hitPoints += enemy.hitPoints;
     return damage() >= hitPoints;
 }
 

@@ -1,7 +1,7 @@
 #include "localserver/battle/LiveBattle.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleTactics.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Timer.h"
 
@@ -18,8 +18,8 @@ double secondsToShow(std::string_view call) {
     return 2;
 }
 
-std::string_view messageFor(ArenaBattle::Refusal refusal) {
-    using Refusal = ArenaBattle::Refusal;
+std::string_view messageFor(Battle::Refusal refusal) {
+    using Refusal = Battle::Refusal;
     switch (refusal) {
     case Refusal::None:
         break;
@@ -71,7 +71,7 @@ void LiveBattle::sendNumbered(size_t side, std::string_view name, Value message)
 
 // From call to call.
 
-void LiveBattle::prepare(ArenaBattle battle) { _battle.emplace(std::move(battle)); }
+void LiveBattle::prepare(Battle battle) { _battle.emplace(std::move(battle)); }
 
 void LiveBattle::play(Pace pace) {
     _pace = pace;
@@ -79,17 +79,17 @@ void LiveBattle::play(Pace pace) {
     goOn();
 }
 
-void LiveBattle::act(ClientLink& client, const ArenaAction& action) {
+void LiveBattle::act(ClientLink& client, const TurnAction& action) {
     if (!_battle || _isOver) return;
-    const ArenaBattle::Refusal refusal = _battle->act(sideOf(client), action);
-    if (refusal != ArenaBattle::Refusal::None) return client.send(messageFor(refusal));
+    const Battle::Refusal refusal = _battle->act(sideOf(client), action);
+    if (refusal != Battle::Refusal::None) return client.send(messageFor(refusal));
     goOn();
 }
 
 /// Tells what has happened, and waits for whoever has the turn.
 void LiveBattle::goOn() {
     _shownUntil = std::max(_shownUntil, now());
-    for (const ArenaBattle::Call& call : _battle->takeCalls()) {
+    for (const Battle::Call& call : _battle->takeCalls()) {
         happened(call);
         for (size_t side = 0; side < _clients.size(); ++side) sendNumbered(side, call.name, call.fields);
         _shownUntil += _pace.patience * secondsToShow(call.name);
@@ -114,7 +114,7 @@ void LiveBattle::waitForCurrent() {
 void LiveBattle::actForComputer() {
     if (_isOver || !isComputerAwake()) return;
     const size_t side = _battle->current();
-    if (_battle->act(side, chooseArenaAction(*_battle)) != ArenaBattle::Refusal::None) _battle->act(side, {});
+    if (_battle->act(side, chooseAction(*_battle)) != Battle::Refusal::None) _battle->act(side, {});
     goOn();
 }
 

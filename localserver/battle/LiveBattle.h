@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/battle/ArenaBattle.h"
+#include "localserver/battle/Battle.h"
 #include "runtime/base/Object.h"
 #include "runtime/time/Loop.h"
 
@@ -17,7 +17,7 @@ public:
     bool has(const ClientLink& client) const;
 
     // What clients ask for.
-    void act(ClientLink& client, const ArenaAction& action);
+    void act(ClientLink& client, const TurnAction& action);
     void surrender(ClientLink& client); ///< also when its link is gone
 
     std::function<void()> remember(); ///< answers what takes back whatever happens from now on, so that it can still end
@@ -31,18 +31,18 @@ protected:
     };
 
     explicit LiveBattle(std::array<Weak<ClientLink>, 2> clients);
-    void prepare(ArenaBattle battle);
+    void prepare(Battle battle);
     void play(Pace pace); ///< once the clients know their battle
     void finish(size_t winner, size_t quitter = NOBODY);
 
     bool hasBattle() const { return _battle.has_value(); }
-    const ArenaBattle& battle() const { return _battle.value(); }
+    const Battle& battle() const { return _battle.value(); }
     size_t sideOf(const ClientLink& client) const;
     Ref<ClientLink> client(size_t side) const { return _clients.at(side).get(); }
     void send(size_t side, std::string_view name, Value message);
     void sendNumbered(size_t side, std::string_view name, Value message); ///< what is shown when everything before it has been
 
-    virtual void happened(const ArenaBattle::Call&) {}
+    virtual void happened(const Battle::Call&) {}
     virtual bool isComputerAwake() { return true; } ///< or it lets the time of its turn run out
     virtual void ended(size_t winner, size_t quitter) = 0;
 
@@ -55,7 +55,7 @@ private:
     std::array<Weak<ClientLink>, 2> _clients; // the first one begins
     std::array<bool, 2> _isComputer;
     std::array<uint32_t, 2> _calls{};
-    std::optional<ArenaBattle> _battle;
+    std::optional<Battle> _battle;
     Pace _pace{};
     double _shownUntil = 0; // how far the clients' pictures are behind, on the loop's clock
     int32_t _turn = 0;

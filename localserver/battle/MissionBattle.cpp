@@ -4,7 +4,7 @@
 #include "localserver/Mission.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 namespace {
 constexpr size_t PLAYER = 0, ENEMY = 1;
@@ -24,11 +24,11 @@ struct Field {
 };
 
 /// As the mission has left them.
-std::vector<ArenaMech> playersMechs(const Ref<Account>& account, const Mission& mission) {
-    const ArenaPlayer player = ArenaPlayer::of(account);
-    std::vector<ArenaMech> mechs;
+std::vector<BattleMech> playersMechs(const Ref<Account>& account, const Mission& mission) {
+    const WorldPlayer player = WorldPlayer::of(account);
+    std::vector<BattleMech> mechs;
     for (const Value& left : mission.mechs().items()) {
-        ArenaMech& mech = mechs.emplace_back(player.fighter(uint32_t(mechs.size() + 1)));
+        BattleMech& mech = mechs.emplace_back(player.fighter(uint32_t(mechs.size() + 1)));
         mech.hitPoints = left["hp"].toInt();
         mech.hitPointsMax = mission.wholeMechs()[mechs.size() - 1]["hp"].toInt();
         mech.energy = mech.energyMax = left["energy"].toInt();
@@ -41,14 +41,14 @@ std::vector<ArenaMech> playersMechs(const Ref<Account>& account, const Mission& 
     return mechs;
 }
 
-size_t whoBegins(const std::vector<ArenaMech>& mechs, uint32_t wanted) {
+size_t whoBegins(const std::vector<BattleMech>& mechs, uint32_t wanted) {
     if (wanted >= 1 && wanted <= mechs.size() && mechs[wanted - 1].isAlive()) return wanted - 1;
-    return size_t(std::ranges::find_if(mechs, &ArenaMech::isAlive) - mechs.begin());
+    return size_t(std::ranges::find_if(mechs, &BattleMech::isAlive) - mechs.begin());
 }
 
-int32_t hitPointsOf(const ArenaBattle::Side& side) {
+int32_t hitPointsOf(const Battle::Side& side) {
     int32_t sum = 0;
-    for (const ArenaMech& mech : side.mechs) sum += std::max(mech.hitPoints, 0);
+    for (const BattleMech& mech : side.mechs) sum += std::max(mech.hitPoints, 0);
     return sum;
 }
 }
@@ -59,7 +59,7 @@ MissionBattle::MissionBattle(ClientLink& client, int32_t position)
 void MissionBattle::start(uint32_t firstMech, Value message) {
     Mission mission(*_account);
     const Field field(*_account, _position);
-    ArenaBattle::Side player{.mechs = playersMechs(_account, mission), .step = field.playersStep()};
+    Battle::Side player{.mechs = playersMechs(_account, mission), .step = field.playersStep()};
     player.onField = whoBegins(player.mechs, firstMech);
     prepare({field.steps(), std::move(player), {.mechs = mission.enemysFighters(_position), .step = field.enemysStep()}});
     _enemysHitPoints = hitPointsOf(battle().side(ENEMY));
@@ -71,7 +71,7 @@ void MissionBattle::start(uint32_t firstMech, Value message) {
     play({.patience = 0.5}); // as swift as an enemy whom the client plays
 }
 
-void MissionBattle::happened(const ArenaBattle::Call& call) {
+void MissionBattle::happened(const Battle::Call& call) {
     const int32_t left = hitPointsOf(battle().side(ENEMY)), lost = std::exchange(_enemysHitPoints, left) - left;
     if (call.side != PLAYER) return;
     _strongestShot = std::max(_strongestShot, lost);
@@ -84,7 +84,7 @@ void MissionBattle::ended(size_t winner, size_t quitter) {
     if (_account->profile()["missionID"] == _missionID) { // he may have given up the mission meanwhile
         Mission mission(*_account);
         Value left = Value::list();
-        for (const ArenaMech& mech : battle().side(PLAYER).mechs)
+        for (const BattleMech& mech : battle().side(PLAYER).mechs)
             left.add(Value::object({{"hp", mech.hitPoints}, {"bullets", mech.bullets}, {"rockets", mech.rockets}}));
         mission.allowRepairs();
         mission.takeValues(left);

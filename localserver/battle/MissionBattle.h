@@ -12,7 +12,7 @@ public:
     void start(uint32_t firstMech, Value message); ///< which tells the client of it
 
 private:
-    void happened(const ArenaBattle::Call& call) override;
+    void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
 
     const Ref<Account> _account;

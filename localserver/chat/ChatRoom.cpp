@@ -35,8 +35,8 @@ void ChatRoom::enter(ClientLink& client) {
     _server.area<ArenaLobby>().letOthersFight();
     Value present = Value::list();
     for (const Ref<ClientLink>& link : _server.links())
-        if (link->isInChat) present.add(ArenaPlayer::of(link->account).record(_server));
-    for (const ArenaPlayer& player : madeUpPlayers())
+        if (link->isInChat) present.add(WorldPlayer::of(link->account).record(_server));
+    for (const WorldPlayer& player : madeUpPlayers())
         if (isOnline(player, _server)) present.add(player.record(_server));
     const Value message = Value::object({{"playersInChannel", present}});
     for (const Ref<ClientLink>& link : _server.links()) {
@@ -62,7 +62,7 @@ bool ChatRoom::mayTalk(uint32_t playerID) {
     return true;
 }
 
-Value ChatRoom::lineOf(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) const {
+Value ChatRoom::lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const {
     return Value::object({{"status", true},
                           {"fromPlayerID", speaker.id},
                           {"fromPlayerName", speaker.name},
@@ -75,13 +75,13 @@ Value ChatRoom::lineOf(const ArenaPlayer& speaker, uint32_t channel, std::string
                           {"text", text}});
 }
 
-void ChatRoom::announce(const ArenaPlayer& player, std::string_view deed) {
+void ChatRoom::announce(const WorldPlayer& player, std::string_view deed) {
     for (uint32_t language = 0; language < LANGUAGES / 2; ++language) // and not to the top ranks alone
         for (const Ref<ClientLink>& link : _server.links())
             if (link->isInChat) link->send("KRV_LOBBY_CHAT", lineOf(player, language, "<Announce " + std::string(deed) + ">"));
 }
 
-std::string_view ChatRoom::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) {
+std::string_view ChatRoom::say(const WorldPlayer& speaker, uint32_t channel, std::string_view text) {
     const std::string said = lineFrom(text);
     if (said.empty() || !mayTalk(speaker.id)) return "";
     if (channel < LANGUAGES && _server.area<ChatBans>().isBanned(speaker.id)) return "KRV_CHAT_YOU_ARE_BLOCKED";

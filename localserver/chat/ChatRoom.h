@@ -5,7 +5,7 @@
 #include <deque>
 #include <map>
 
-struct ArenaPlayer;
+struct WorldPlayer;
 
 /// Who talks, and who hears it. Channels have the numbers that clients know: the languages, the speaker's clan, and every other number is
 /// the player to whom a line is said. The clan's last lines are kept for those who come later.
@@ -19,14 +19,14 @@ public:
 
     /// Speakers hear themselves, too. Answers what they are told instead when nobody can hear it; "" otherwise. Whoever talks too fast, or
     /// says nothing, isn't heard.
-    std::string_view say(const ArenaPlayer& speaker, uint32_t channel, std::string_view text);
+    std::string_view say(const WorldPlayer& speaker, uint32_t channel, std::string_view text);
     /// The game itself tells everybody what somebody has done, in words that clients know: "clearedChapter,3,1" or "gotItem,512".
-    void announce(const ArenaPlayer& player, std::string_view deed);
+    void announce(const WorldPlayer& player, std::string_view deed);
     Value lastLines(uint32_t clanID) const; ///< the oldest first
     void forgetClan(uint32_t clanID);
 
 private:
-    Value lineOf(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) const;
+    Value lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const;
     bool mayTalk(uint32_t playerID);
     std::map<uint32_t, std::deque<double>> _times; // of the last lines, by player
 };

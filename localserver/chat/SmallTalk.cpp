@@ -19,7 +19,7 @@ const Value& talk() {
 const Value& oneOf(const Value& list) { return list[size_t(chance(int(list.size())))]; }
 
 /// The channel of a player's country.
-uint32_t languageOf(const ArenaPlayer& player) {
+uint32_t languageOf(const WorldPlayer& player) {
     const Value& languages = talk()["languages"];
     for (uint32_t language = 0; language < languages.size(); ++language)
         for (const Value& country : languages[language]["countries"].items())
@@ -32,10 +32,10 @@ std::string fill(std::string text, std::string_view placeholder, std::string_vie
     return text;
 }
 
-bool isMadeUp(const ArenaPlayer& player) { return !player.account; }
+bool isMadeUp(const WorldPlayer& player) { return !player.account; }
 }
 
-void SmallTalk::say(const ArenaPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
+void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
     if (_isQuiet) return;
     const Value& lines = talk()[occasion];
     const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : 0;
@@ -46,15 +46,15 @@ void SmallTalk::say(const ArenaPlayer& speaker, uint32_t channel, std::string_vi
           [this, id = speaker.id, channel, line] { _server.area<ChatRoom>().say(*findPlayer(_server, id), channel, line); });
 }
 
-void SmallTalk::fought(const ArenaPlayer& winner, const ArenaPlayer& loser) {
+void SmallTalk::fought(const WorldPlayer& winner, const WorldPlayer& loser) {
     if (chance() >= talk()["sharesOfFights"].toReal()) return;
     const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
-    const ArenaPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
+    const WorldPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
     if (isMadeUp(speaker)) say(speaker, languageOf(speaker), isWinner ? "won" : "lost", other.name);
 }
 
 /// Whoever is spoken to answers: alone, by name, or as one of a clan.
-void SmallTalk::heard(const ArenaPlayer& speaker, uint32_t channel, std::string_view text) {
+void SmallTalk::heard(const WorldPlayer& speaker, uint32_t channel, std::string_view text) {
     if (channel == ChatRoom::CLAN) {
         const Clan* clan = _server.area<Clans>().of(speaker.id);
         if (!clan || clan->members.empty()) return;
@@ -62,7 +62,7 @@ void SmallTalk::heard(const ArenaPlayer& speaker, uint32_t channel, std::string_
         if (mate && isMadeUp(*mate) && isOnline(*mate, _server)) say(*mate, channel, "clan", speaker.name);
         return;
     }
-    for (const ArenaPlayer& player : madeUpPlayers()) {
+    for (const WorldPlayer& player : madeUpPlayers()) {
         const bool isSpokenTo = channel == player.id || (channel < ChatRoom::LANGUAGES && text.find(player.name) != text.npos);
         if (isSpokenTo && isOnline(player, _server))
             return say(player, channel == player.id ? speaker.id : channel, "answers", speaker.name);
@@ -80,7 +80,7 @@ bool SmallTalk::order(std::string_view verb, std::string_view text) {
     if (verb != "player" || !isLine(text)) return false;
     const size_t says = text.find(SAYS), tells = text.find(TELLS);
     const std::string_view name = text.substr(0, std::min(says, tells));
-    const auto speaker = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);
+    const auto speaker = std::ranges::find(madeUpPlayers(), name, &WorldPlayer::name);
     if (speaker == madeUpPlayers().end()) throw std::invalid_argument("nobody can be told that " + std::string(text));
     ChatRoom& room = _server.area<ChatRoom>();
     if (says < tells) return room.say(*speaker, 0, text.substr(says + SAYS.size())), true;

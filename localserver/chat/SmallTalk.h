@@ -2,14 +2,14 @@
 
 #include "localserver/ServerArea.h"
 
-struct ArenaPlayer;
+struct WorldPlayer;
 
 /// What made-up players say in the chat: about their battles, and when somebody speaks to them.
 class SmallTalk final : public ServerArea {
 public:
     using ServerArea::ServerArea;
-    void fought(const ArenaPlayer& winner, const ArenaPlayer& loser); ///< one of them may have something to say
-    void heard(const ArenaPlayer& speaker, uint32_t channel, std::string_view text);
+    void fought(const WorldPlayer& winner, const WorldPlayer& loser); ///< one of them may have something to say
+    void heard(const WorldPlayer& speaker, uint32_t channel, std::string_view text);
     /// "player Nova says hello" to everybody, "player Nova tells ranger hello", or "tells clan hello" to its own. After "chat quiet",
     /// nobody speaks without an order.
     bool order(std::string_view verb, std::string_view text) override;
@@ -17,7 +17,7 @@ public:
 
 private:
     /// In its own time. What it is about has a name.
-    void say(const ArenaPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name);
+    void say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name);
 
     bool _isQuiet = false;
 };

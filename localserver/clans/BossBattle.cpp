@@ -24,7 +24,7 @@ void BossBattle::start(const Clan& clan, Value message) {
     play({.patience = 0.5}); // as swift as an enemy whom the client plays
 }
 
-void BossBattle::happened(const ArenaBattle::Call& call) {
+void BossBattle::happened(const Battle::Call& call) {
     if (call.side == PLAYER && call.name == "KRV_BATTLE_USE_KIT") useUpKit(*_account, 1, call.fields["slotName"].text());
 }
 

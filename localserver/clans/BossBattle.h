@@ -10,7 +10,7 @@ public:
     void start(const Clan& clan, Value message); ///< which tells the client of it
 
 private:
-    void happened(const ArenaBattle::Call& call) override;
+    void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
 
     LocalServer& _server;

@@ -5,8 +5,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"
-#include "localserver/battle/ArenaTactics.h"
 #include "localserver/battle/BattleReport.h"
+#include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/BossBattle.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/Clans.h"
@@ -44,9 +44,9 @@ Value itemsOf(const Value& boss) {
     static const Value loadouts = LocalServer::data("campaign.json")["missionBossData"];
     Value items = Value::list();
     for (const auto& [slot, itemID] : loadouts[titanOf(boss)["mechID"].text()].fields()) {
-        const ArenaItem* first = slot == "name" || slot == "color" ? nullptr : ArenaItem::find(itemID.toInt());
+        const BattleItem* first = slot == "name" || slot == "color" ? nullptr : BattleItem::find(itemID.toInt());
         if (!first) continue;
-        const ArenaItem* item = first->chain > 0 ? ArenaItem::ofChain(first->chain, boss["strength"].toInt()) : first;
+        const BattleItem* item = first->chain > 0 ? BattleItem::ofChain(first->chain, boss["strength"].toInt()) : first;
         items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", titanOf(boss)["colorID"]}}));
     }
     return items;
@@ -167,7 +167,7 @@ void ClanBosses::addInitialData(ClientLink& client, Value& message) {
     const Clan* clan = _server.area<Clans>().of(client.account->id);
     if (clan || !isHere()) return;
     Clan preview; // what a clan of players like this one would meet
-    const ArenaPlayer player = ArenaPlayer::of(client.account);
+    const WorldPlayer player = WorldPlayer::of(client.account);
     preview.boss = Value::object({{"level", 1}, {"titan", start()}, {"strength", player.strength()}, {"hpMax", 20'000}, {"hp", 20'000}});
     Value described = Value::object();
     addTo(described, preview);
@@ -178,7 +178,7 @@ void ClanBosses::addTo(Value& clanData, const Clan& clan) {
     if (clan.id > 0) refresh(_server.area<Clans>().change(clan.id));
     const Value& boss = clan.boss;
     if (!boss.isObject()) return;
-    const ArenaMech mech = fighter(clan);
+    const BattleMech mech = fighter(clan);
     Value data = titanOf(boss);
     for (const auto& [name, value] : rules()["place"].fields()) data.set(name, value);
     data.set("level", boss["level"]);
@@ -230,11 +230,11 @@ bool ClanBosses::isOpen(const Clan& clan) const { return clan.boss["tickets"].to
 
 // Battles.
 
-ArenaMech ClanBosses::fighter(const Clan& clan) const {
+BattleMech ClanBosses::fighter(const Clan& clan) const {
     const Value mounted = itemsOf(clan.boss);
-    ArenaMech::Items items;
-    for (const Value& item : mounted.items()) items.emplace(item["slotName"].toText(), ArenaItem::find(item["itemID"].toInt()));
-    ArenaMech mech(std::move(items));
+    BattleMech::Items items;
+    for (const Value& item : mounted.items()) items.emplace(item["slotName"].toText(), BattleItem::find(item["itemID"].toInt()));
+    BattleMech mech(std::move(items));
     mech.hitPointsMax = std::max(clan.boss["hpMax"].toInt(), 1);
     mech.hitPoints = clan.boss["hp"].toInt();
     for (int32_t* value : {&mech.energyMax, &mech.energyRegeneration}) *value *= rules()["energyOfMembers"].toInt();
@@ -244,8 +244,8 @@ ArenaMech ClanBosses::fighter(const Clan& clan) const {
     return mech;
 }
 
-ArenaMech ClanBosses::playersMech(const Ref<Account>& account) {
-    ArenaMech mech = ArenaPlayer::of(account).fighter(1);
+BattleMech ClanBosses::playersMech(const Ref<Account>& account) {
+    BattleMech mech = WorldPlayer::of(account).fighter(1);
     mech.damageRatio = 1 + skillBonus(*account, "titanDamage") / 100;
     return mech;
 }
@@ -261,7 +261,7 @@ void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
     if (clan && account.state[COINS].toInt() > 0) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS");
     if (clan) refresh(_server.area<Clans>().change(clan->id));
     const bool isThere = clan && isHere() && clan->boss["hp"].toInt() > 0 && isOpen(*clan);
-    if (!isThere || battlesLeft(account) == 0 || !ArenaPlayer::of(client.account).isReady(1)) return client.send(REFUSED);
+    if (!isThere || battlesLeft(account) == 0 || !WorldPlayer::of(client.account).isReady(1)) return client.send(REFUSED);
 
     account.state.set(BATTLES, int32_t(battlesADay() - battlesLeft(account)) + 1);
     account.state.set(DAY, worldDay());
@@ -288,7 +288,7 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     const BattleReport report(request["battleReport"]);
     const Value mechs = clan ? Value::list({Value::object({{"items", itemsOf(clan->boss)}})}) : Value::list();
     const bool isLegal = clan && report.isAgainst(mechs) &&
-                         report.isPossibleFor(ArenaPlayer::of(client.account), playersMech(client.account).damageRatio) &&
+                         report.isPossibleFor(WorldPlayer::of(client.account), playersMech(client.account).damageRatio) &&
                          report.isPossibleWithin((Loop::current().date() - fight.start) / 1000);
     const bool isWon = isLegal && request["playerWon"].toBool() && report.damage() >= fight.hitPoints;
     const int32_t damage = isLegal ? hit(fight, account.id, report.damage()) : 0;
@@ -386,7 +386,7 @@ bool ClanBosses::playForOne(Clan& clan) {
         raise(clan.boss.at("tickets"), 1);
         if (this->isOpen(clan)) clan.boss.set("openSince", next.first);
     } else if (player->isReady(1)) {
-        ArenaBattle battle = ArenaBattle::somewhere({player->fighter(1)}, {fighter(clan)});
+        Battle battle = Battle::somewhere({player->fighter(1)}, {fighter(clan)});
         fightOut(battle);
         const int32_t left = std::max(battle.side(1).mech().hitPoints, 0);
         hit({.clanID = clan.id, .bossStart = clan.boss["start"].toReal()}, player->id, clan.boss["hp"].toInt() - left);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "localserver/ServerArea.h"
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 #include "localserver/clans/Clan.h"
 #include "runtime/time/Loop.h"
 
@@ -32,8 +32,8 @@ public:
         double bossStart = 0; ///< the first of its days: another may come meanwhile
         int32_t hitPoints = 0;
     };
-    ArenaMech fighter(const Clan& clan) const;
-    static ArenaMech playersMech(const Ref<Account>& account); ///< which hits it as hard as the player's skill allows
+    BattleMech fighter(const Clan& clan) const;
+    static BattleMech playersMech(const Ref<Account>& account); ///< which hits it as hard as the player's skill allows
     /// Answers what of the damage the boss has taken, after those who were faster.
     int32_t hit(const Fight& fight, uint32_t playerID, int64_t damage);
     Value resultFor(const Account& account, int32_t damage); ///< as clients read it

@@ -54,11 +54,11 @@ void ClanLife::invite(uint32_t playerID) {
 
 void ClanLife::askToJoin(const Clan& clan) {
     const auto leader = findPlayer(_server, clan.leader().playerID);
-    std::vector<const ArenaPlayer*> players;
-    for (const ArenaPlayer& player : madeUpPlayers())
+    std::vector<const WorldPlayer*> players;
+    for (const WorldPlayer& player : madeUpPlayers())
         if (!_server.area<Clans>().of(player.id)) players.push_back(&player);
     std::ranges::stable_sort(players, {},
-                             [&](const ArenaPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
+                             [&](const WorldPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
     players.resize(std::min(players.size(), CANDIDATES)); // who are about as good
     if (!players.empty()) _server.area<Clans>().ask(anyOf(players)->id, clan.id);
 }

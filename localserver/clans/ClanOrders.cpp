@@ -1,6 +1,6 @@
 #include "localserver/LocalServer.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Words.h"
 
 namespace {
@@ -22,7 +22,7 @@ uint32_t takeName(const Names& names, std::string_view& text) {
 bool Clans::order(std::string_view verb, std::string_view text) {
     if (verb != "clan" && verb != "member") return false;
     Names players, clans;
-    for (const ArenaPlayer& player : madeUpPlayers()) players.emplace_back(player.name, player.id);
+    for (const WorldPlayer& player : madeUpPlayers()) players.emplace_back(player.name, player.id);
     for (const Ref<Account>& account : _server.accounts().all()) players.emplace_back(account->userName, account->id);
     for (const auto& [id, clan] : _clans) clans.emplace_back(clan.name, id);
 

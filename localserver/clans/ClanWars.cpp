@@ -3,7 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
-#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/clans/WarBattle.h"
 #include "localserver/clans/WarHabits.h"
@@ -26,17 +26,17 @@ size_t prizeFor(uint32_t ladderProgress) {
     return place;
 }
 
-std::vector<ArenaMech> mechsOf(const WarTeam& team, const Value& skills) {
-    std::vector<ArenaMech> mechs;
+std::vector<BattleMech> mechsOf(const WarTeam& team, const Value& skills) {
+    std::vector<BattleMech> mechs;
     for (const std::string& mech : team) mechs.emplace_back(itemsOfWarMech(mech), ArenaSkills(skills));
     return mechs;
 }
 
 /// The player is on the left, as in missions.
-ArenaBattle meet(std::vector<ArenaMech> attackers, std::vector<ArenaMech> defenders) {
+Battle meet(std::vector<BattleMech> attackers, std::vector<BattleMech> defenders) {
     constexpr int32_t HALF = 5;
     const int32_t distance = chance(HALF - 1);
-    return {ArenaField(2 * HALF),
+    return {BattleGround(2 * HALF),
             {.mechs = std::move(attackers), .step = HALF - 1 - distance},
             {.mechs = std::move(defenders), .step = HALF + distance}};
 }
@@ -211,7 +211,7 @@ bool ClanWars::join(Account& account, const Value& mechs) {
             if (copy == 0) continue;
             const auto& inventory = account.state["inventory"].items();
             const auto owned = std::ranges::find_if(inventory, [=](const Value& item) { return item["playerItemID"] == copy; });
-            const ArenaItem* item = owned == inventory.end() ? nullptr : ArenaItem::find((*owned)["itemID"].toInt());
+            const BattleItem* item = owned == inventory.end() ? nullptr : BattleItem::find((*owned)["itemID"].toInt());
             if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return false;
             mounted.push_back(*owned);
             mounted.back().set("slotName", warTeamSlots()[slot]);
@@ -265,7 +265,7 @@ void ClanWars::fight(const std::string& name, double until) {
         const ClanWar::Fighter& target = **std::ranges::min_element(targets, {}, [&](const ClanWar::Fighter* enemy) {
             return std::pair(war.bestScore(side, round, enemy->playerID) > 0, warTeamScore(enemy->team));
         });
-        ArenaBattle battle = meet(mechsOf(attacker.team, attacker.skills), mechsOf(target.team, target.skills));
+        Battle battle = meet(mechsOf(attacker.team, attacker.skills), mechsOf(target.team, target.skills));
         fightOut(battle);
         ++done.attacks;
         done.scores[target.playerID] = scoreOfAttack(target.team, battle.side(1).mechs);
@@ -279,7 +279,7 @@ bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
     const uint32_t attackerID = client.account->id;
     const WarWeek today = WarWeek::at(worldTime());
     const std::string name = today.phase() > 0 ? warOf(_server.area<Clans>().idOf(attackerID)) : "";
-    const ArenaPlayer player = ArenaPlayer::of(client.account);
+    const WorldPlayer player = WorldPlayer::of(client.account);
     if (name.empty() || !player.canBring(MECHS_OF_A_WAR_TEAM)) return false;
     ClanWar war = read(name);
     const size_t side = war.sides[0].fighter(attackerID) ? 0 : 1, round = today.phase() - 1;
@@ -291,7 +291,7 @@ bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
     ++done.attacks;
     _server.records().set(name, war.record());
 
-    std::vector<ArenaMech> mechs;
+    std::vector<BattleMech> mechs;
     for (uint32_t mech = 1; mech <= MECHS_OF_A_WAR_TEAM; ++mech) mechs.push_back(player.fighter(mech));
     message.set("computerMechStructures", picturesOf(defender->team));
     const WarAttack attack{.war = name, .round = round, .attackerID = attackerID, .defenderID = defenderID};

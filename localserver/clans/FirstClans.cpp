@@ -1,18 +1,18 @@
 #include "localserver/clans/FirstClans.h"
 
 #include "localserver/LocalServer.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 namespace {
 constexpr uint32_t FIRST_ID = 901;
 constexpr size_t OFFICERS = 2;
 
-std::vector<const ArenaPlayer*> membersOf(const Value& clan) {
+std::vector<const WorldPlayer*> membersOf(const Value& clan) {
     static const Value players = LocalServer::data("players.json")["players"];
-    std::vector<const ArenaPlayer*> members;
+    std::vector<const WorldPlayer*> members;
     for (size_t number = 0; number < players.size(); ++number)
         if (players[number]["clan"] == clan["name"]) members.push_back(&madeUpPlayers().at(number));
-    std::ranges::stable_sort(members, std::greater(), &ArenaPlayer::arenaPoints);
+    std::ranges::stable_sort(members, std::greater(), &WorldPlayer::arenaPoints);
     return members;
 }
 
@@ -21,7 +21,7 @@ Clan makeUp(uint32_t id, const Value& record) {
     clan.settings = {.flag = record["flag"].toText(),
                      .joining = record["isOpen"].toBool() ? Clan::Joining::Open : Clan::Joining::Asked,
                      .worstRank = uint32_t(record["worstRank"].toInt(ladderRank(1)))};
-    for (const ArenaPlayer* player : membersOf(record)) {
+    for (const WorldPlayer* player : membersOf(record)) {
         const size_t place = clan.members.size();
         clan.members.push_back({player->id, place == 0 ? ClanRank::Leader : place <= OFFICERS ? ClanRank::Officer : ClanRank::Member});
         clan.battles += player->battles;

@@ -10,10 +10,10 @@ namespace {
 constexpr size_t ATTACKER = 0, DEFENDER = 1;
 }
 
-uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<ArenaMech>& left) {
+uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<BattleMech>& left) {
     double score = 0;
     for (size_t i = 0; i < std::min(defence.size(), left.size()); ++i) {
-        const ArenaMech& mech = left[i];
+        const BattleMech& mech = left[i];
         if (mech.hitPointsMax > 0)
             score += warMechScore(defence[i]) * (1 - std::clamp(double(mech.hitPoints) / mech.hitPointsMax, 0.0, 1.0));
     }
@@ -23,7 +23,7 @@ uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<ArenaMech>& lef
 WarBattle::WarBattle(ClientLink& client, WarAttack attack, WarTeam defence)
     : LiveBattle({&client, nullptr}), _account(client.account), _attack(std::move(attack)), _defence(std::move(defence)) {}
 
-void WarBattle::start(ArenaBattle battle, Value message) {
+void WarBattle::start(Battle battle, Value message) {
     message.set("mapStepsTotal", battle.steps());
     message.set("player1Step", battle.side(ATTACKER).step);
     message.set("player2Step", battle.side(DEFENDER).step);
@@ -32,7 +32,7 @@ void WarBattle::start(ArenaBattle battle, Value message) {
     play({.patience = 0.5});
 }
 
-void WarBattle::happened(const ArenaBattle::Call& call) {
+void WarBattle::happened(const Battle::Call& call) {
     if (call.side == ATTACKER && call.name == "KRV_BATTLE_USE_KIT")
         useUpKit(*_account, uint32_t(battle().side(ATTACKER).onField + 1), call.fields["slotName"].text());
 }

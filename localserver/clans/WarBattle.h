@@ -6,7 +6,7 @@
 class Account;
 
 /// The score of an attack: what the defender's mechs are worth, as far as they are beaten.
-uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<ArenaMech>& left);
+uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<BattleMech>& left);
 
 struct WarAttack {
     std::string war; ///< the name of its record
@@ -18,10 +18,10 @@ struct WarAttack {
 class WarBattle final : public LiveBattle {
 public:
     WarBattle(ClientLink& client, WarAttack attack, WarTeam defence);
-    void start(ArenaBattle battle, Value message); ///< which tells the client of it
+    void start(Battle battle, Value message); ///< which tells the client of it
 
 private:
-    void happened(const ArenaBattle::Call& call) override;
+    void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
 
     const Ref<Account> _account;

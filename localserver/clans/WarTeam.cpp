@@ -29,26 +29,26 @@ std::string warMechText(const std::vector<Value>& mounted) {
     std::string text;
     for (const std::string_view slot : warTeamSlots()) {
         const auto found = std::ranges::find_if(mounted, [&](const Value& item) { return item["slotName"] == slot; });
-        const ArenaItem* item = found == mounted.end() ? nullptr : ArenaItem::find((*found)["itemID"].toInt());
+        const BattleItem* item = found == mounted.end() ? nullptr : BattleItem::find((*found)["itemID"].toInt());
         text += (text.empty() ? "" : "_") + std::to_string(item ? item->id : 0);
         if (item && hasColour(item->type) && (*found)["colorID"].toUint() > 0) text += "-" + (*found)["colorID"].toText();
     }
     return text;
 }
 
-ArenaMech::Items itemsOfWarMech(std::string_view text) {
-    ArenaMech::Items items;
+BattleMech::Items itemsOfWarMech(std::string_view text) {
+    BattleMech::Items items;
     size_t slot = 0;
     for (const std::string_view part : partsOf(text, '_')) {
         if (slot == warTeamSlots().size()) break;
-        if (const ArenaItem* item = ArenaItem::find(Value(upTo('-', part)).toInt())) items.emplace(warTeamSlots()[slot], item);
+        if (const BattleItem* item = BattleItem::find(Value(upTo('-', part)).toInt())) items.emplace(warTeamSlots()[slot], item);
         ++slot;
     }
     return items;
 }
 
 bool isReadyForWar(std::string_view text) {
-    const ArenaMech::Items items = itemsOfWarMech(text);
+    const BattleMech::Items items = itemsOfWarMech(text);
     return items.contains("torso") && items.contains("leg") &&
            std::ranges::any_of(items, [](const auto& entry) { return isWeaponSlot(entry.first); });
 }

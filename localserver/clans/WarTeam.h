@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/battle/ArenaMech.h"
+#include "localserver/battle/BattleMech.h"
 
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ using WarTeam = std::vector<std::string>;
 constexpr uint32_t MECHS_OF_A_WAR_TEAM = 3;
 const std::vector<std::string_view>& warTeamSlots();
 std::string warMechText(const std::vector<Value>& mounted); ///< items as an inventory has them
-ArenaMech::Items itemsOfWarMech(std::string_view text);
+BattleMech::Items itemsOfWarMech(std::string_view text);
 bool isReadyForWar(std::string_view text);    ///< it can stand, and shoot
 uint32_t warMechScore(std::string_view text); ///< that beating it is worth
 uint32_t warTeamScore(const WarTeam& team);

@@ -14,7 +14,7 @@ static const ServerAreaClass<ArenaLobby> ARENA_LOBBY;
 // Searches.
 
 void ArenaLobby::search(ClientLink& client, uint32_t mechsPerPlayer) {
-    const ArenaPlayer player = ArenaPlayer::of(client.account);
+    const WorldPlayer player = WorldPlayer::of(client.account);
     if (mechsPerPlayer < 1 || mechsPerPlayer > player.mechs.size() || matchOf(client) || botMatches.has(client))
         return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_BATTLE");
     if (!player.canBring(mechsPerPlayer)) return client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
@@ -38,7 +38,7 @@ Ref<ClientLink> ArenaLobby::takeWaiting(uint32_t mechsPerPlayer) {
 
 /// False when its mechs have been taken apart since.
 bool ArenaLobby::endSearch(ClientLink& client) {
-    const bool isReady = ArenaPlayer::of(client.account).canBring(searchOf(client)->mechsPerPlayer);
+    const bool isReady = WorldPlayer::of(client.account).canBring(searchOf(client)->mechsPerPlayer);
     cancelSearch(client);
     if (!isReady) client.send("KRV_LOBBY_CANNOT_SEARCH_FOR_ZELMORA_NOT_READY");
     return isReady;
@@ -59,21 +59,21 @@ bool ArenaLobby::cancelSearch(const ClientLink& client) {
 /// It may have met somebody, or given up.
 void ArenaLobby::endWait(const Weak<ClientLink>& link) {
     const Ref<ClientLink> client = link.get();
-    if (client && searchOf(*client) != _searches.end()) meet(*client, findOpponent(ArenaPlayer::of(client->account)));
+    if (client && searchOf(*client) != _searches.end()) meet(*client, findOpponent(WorldPlayer::of(client->account)));
 }
 
-const ArenaPlayer* ArenaLobby::findOpponent(const ArenaPlayer& player) const {
+const WorldPlayer* ArenaLobby::findOpponent(const WorldPlayer& player) const {
     constexpr int CANDIDATES = 4;
     constexpr int32_t FAIR = 6, LEVELS_PER_MORE = 5; // of the items' levels, more of them among the strong
     const int32_t strength = player.strength(), most = FAIR + strength / LEVELS_PER_MORE;
-    std::vector<const ArenaPlayer*> candidates = madeUpOpponents(player);
-    std::erase_if(candidates, [&](const ArenaPlayer* candidate) {
+    std::vector<const WorldPlayer*> candidates = madeUpOpponents(player);
+    std::erase_if(candidates, [&](const WorldPlayer* candidate) {
         return !isOnline(*candidate, _server) || isBusy(candidate->id) || std::abs(candidate->strength() - strength) > most;
     });
     return candidates.empty() ? nullptr : candidates[size_t(chance(std::min(int(candidates.size()), CANDIDATES)))];
 }
 
-void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
+void ArenaLobby::meet(ClientLink& client, const WorldPlayer* madeUp) {
     const uint32_t mechsPerPlayer = searchOf(client)->mechsPerPlayer;
     if (!endSearch(client)) return;
     if (madeUp)
@@ -82,7 +82,7 @@ void ArenaLobby::meet(ClientLink& client, const ArenaPlayer* madeUp) {
         botMatches.begin(client, mechsPerPlayer);
 }
 
-bool ArenaLobby::meetSearching(const ArenaPlayer* madeUp) {
+bool ArenaLobby::meetSearching(const WorldPlayer* madeUp) {
     if (_searches.empty()) return false;
     meet(*_searches.front().link.get(), madeUp);
     return true;
@@ -91,7 +91,7 @@ bool ArenaLobby::meetSearching(const ArenaPlayer* madeUp) {
 // Matches.
 
 ArenaMatch::Contestant ArenaLobby::contestant(uint32_t playerID) const {
-    const ArenaPlayer player = findPlayer(_server, playerID).value();
+    const WorldPlayer player = findPlayer(_server, playerID).value();
     return {.player = player, .link = player.account ? _server.linkOf(*player.account) : nullptr};
 }
 
@@ -143,7 +143,7 @@ void ArenaLobby::letOthersFight() {
 void ArenaLobby::fightOfOthers() {
     _othersFight = 0;
     if (std::ranges::none_of(_server.links(), &ClientLink::isInChat)) return;
-    const ArenaPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
+    const WorldPlayer& player = madeUpPlayers()[size_t(chance(int(madeUpPlayers().size())))];
     const auto [winner, loser] = _server.area<ReplayArchive>().fight(player, findMadeUpOpponent(player));
     _server.push("KRV_LOBBY_CHAT", winNotice(winner->name, loser->name));
     _server.area<SmallTalk>().fought(*winner, *loser);
@@ -156,7 +156,7 @@ bool ArenaLobby::order(std::string_view verb, std::string_view text) {
     if (verb != "player" || SmallTalk::isLine(text)) return false;
     const size_t blank = std::min(text.rfind(' '), text.size());
     const std::string_view name = text.substr(0, blank), deed = text.substr(std::min(blank + 1, text.size()));
-    const auto madeUp = std::ranges::find(madeUpPlayers(), name, &ArenaPlayer::name);
+    const auto madeUp = std::ranges::find(madeUpPlayers(), name, &WorldPlayer::name);
     const Ref<Account> account = _server.accounts().named(name);
     if (madeUp != madeUpPlayers().end()) return orderMadeUp(*madeUp, deed), true;
     if (name == "computer" && deed == "accepts" && meetSearching(nullptr)) return true;
@@ -166,7 +166,7 @@ bool ArenaLobby::order(std::string_view verb, std::string_view text) {
     return true;
 }
 
-void ArenaLobby::orderMadeUp(const ArenaPlayer& player, std::string_view deed) {
+void ArenaLobby::orderMadeUp(const WorldPlayer& player, std::string_view deed) {
     const auto match = std::ranges::find_if(_matches, [&](const auto& match) { return !match->isOver() && match->hasPlayer(player.id); });
     Manners* manners = match == _matches.end() ? nullptr : (*match)->mannersOf(player.id);
     const auto fights = [&](void (Manners::*act)()) {

@@ -39,13 +39,13 @@ private:
     bool endSearch(ClientLink& client);
     std::vector<Search>::iterator searchOf(const ClientLink& client);
     void endWait(const Weak<ClientLink>& link);
-    void meet(ClientLink& client, const ArenaPlayer* madeUp);         ///< who searches; without one it's the computer
-    const ArenaPlayer* findOpponent(const ArenaPlayer& player) const; ///< none when all who are as strong are away
-    bool meetSearching(const ArenaPlayer* madeUp);                    ///< the same; false when nobody searches
+    void meet(ClientLink& client, const WorldPlayer* madeUp);         ///< who searches; without one it's the computer
+    const WorldPlayer* findOpponent(const WorldPlayer& player) const; ///< none when all who are as strong are away
+    bool meetSearching(const WorldPlayer* madeUp);                    ///< the same; false when nobody searches
     ArenaMatch::Contestant contestant(uint32_t playerID) const;
     void begin(ArenaMatch::Contestant one, ArenaMatch::Contestant other, ArenaMatch::Terms terms);
     void fightOfOthers();
-    void orderMadeUp(const ArenaPlayer& player, std::string_view deed);
+    void orderMadeUp(const WorldPlayer& player, std::string_view deed);
 
     std::vector<Search> _searches;
     std::vector<Ref<ArenaMatch>> _matches;

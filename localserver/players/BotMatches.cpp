@@ -32,7 +32,7 @@ Value resultFor(Account& account, const LadderBattle& battle, LocalServer& serve
 }
 
 void BotMatches::begin(ClientLink& client, uint32_t mechsPerPlayer) {
-    const Value mechs = findMadeUpOpponent(ArenaPlayer::of(client.account)).pictures();
+    const Value mechs = findMadeUpOpponent(WorldPlayer::of(client.account)).pictures();
     Value structures = Value::list();
     for (size_t mech = 0; mech < mechsPerPlayer; ++mech) structures.add(Value::object({{"items", mechs[mech]}}));
     const Match match{1 + chance(std::numeric_limits<int32_t>::max() - 1), Loop::current().now(), structures};
@@ -47,7 +47,7 @@ void BotMatches::begin(ClientLink& client, uint32_t mechsPerPlayer) {
 
 bool BotMatches::isBelieved(ClientLink& client, const Match& match, const Value& request) {
     const BattleReport report(request["battleReport"]);
-    return report.isAgainst(match.computersMechs) && report.isPossibleFor(ArenaPlayer::of(client.account)) &&
+    return report.isAgainst(match.computersMechs) && report.isPossibleFor(WorldPlayer::of(client.account)) &&
            report.isPossibleWithin((Loop::current().now() - match.begun) / 1000) &&
            (!request["playerWon"].toBool() || report.beats(enemyFighters(match.computersMechs, *client.account, DIFFICULTY, "mech")));
 }

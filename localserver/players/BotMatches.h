@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 class ClientLink;
 

@@ -1,13 +1,13 @@
 #include "localserver/players/Deeds.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 namespace {
 constexpr std::string_view KILLS[]{"drone", "charge", "teleport", "harpoon"};
 constexpr std::string_view COMBOS[]{"sword", "machineGun", "shotgun", "flameThrower", "stomp"};
 
-std::string kindOf(const ArenaItem& item) {
+std::string kindOf(const BattleItem& item) {
     return item.type == "leg" ? "stomp" : item.picture.substr(0, item.picture.find_first_of("0123456789"));
 }
 
@@ -18,7 +18,7 @@ size_t destroyedMechs(const Value& side) {
 }
 }
 
-void Deeds::add(const ArenaBattle& battle, const ArenaBattle::Call& call) {
+void Deeds::add(const Battle& battle, const Battle::Call& call) {
     if (std::exchange(_side, call.side) != call.side || call.name == "KRV_BATTLE_ENERGY_REGENERATION") _hits.clear();
     const std::string slot = call.name == "KRV_BATTLE_CHARGE"     ? "charge"
                              : call.name == "KRV_BATTLE_HARPOON"  ? "harpoon"
@@ -29,7 +29,7 @@ void Deeds::add(const ArenaBattle& battle, const ArenaBattle::Call& call) {
     const bool destroysOne = destroyed > std::exchange(_destroyed[other], destroyed);
     if (destroysOne && std::ranges::count(KILLS, slot)) ++_counts[call.side][slot + "Kills"];
 
-    const ArenaItem* weapon = battle.side(call.side).mech().item(slot);
+    const BattleItem* weapon = battle.side(call.side).mech().item(slot);
     if (call.name != "KRV_BATTLE_FIRE_WEAPON" || !weapon || slot == "drone") return;
     const std::string kind = kindOf(*weapon);
     const bool isCombo = kind == "stomp" ? !_hits.empty() : std::ranges::count(_hits, kind) > 0;
@@ -37,7 +37,7 @@ void Deeds::add(const ArenaBattle& battle, const ArenaBattle::Call& call) {
     _hits.push_back(kind);
 }
 
-Value Deeds::statistics(const ArenaPlayer& player) {
+Value Deeds::statistics(const WorldPlayer& player) {
     constexpr uint32_t WINS_PER_KILL = 3, WINS_PER_COMBO = 2;
     Value statistics = Value::object({{"highestLadderProgress", player.ladderProgress}});
     const auto count = [&](const std::string& type, uint32_t madeUp) {

@@ -24,9 +24,9 @@ Invitations::Invitations(LocalServer& server, ArenaLobby& lobby) : _server(serve
 // What clients ask for.
 
 void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPerPlayer) {
-    const ArenaPlayer from = ArenaPlayer::of(client.account);
+    const WorldPlayer from = WorldPlayer::of(client.account);
     if (const auto earlier = take(from.id, {})) withdraw(*earlier);
-    const std::optional<ArenaPlayer> to = findPlayer(_server, playerID);
+    const std::optional<WorldPlayer> to = findPlayer(_server, playerID);
     if (!to) return client.send("KRV_LOBBY_BATTLE_INVITATION_CREATE", Value::object({{"status", false}}));
     if (!isOnline(*to, _server)) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE");
     if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
@@ -69,7 +69,7 @@ void Invitations::leave(uint32_t playerID) {
 
 // From the invitation to its answer.
 
-void Invitations::add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer) {
+void Invitations::add(const WorldPlayer& from, const WorldPlayer& to, uint32_t mechsPerPlayer) {
     constexpr double SHORTEST = 2, MORE = 5; // until a made-up player has thought about it
     const double seconds = to.account ? PATIENCE : SHORTEST + MORE * chance();
     const auto end = after(seconds, this, [this, from = from.id, to = to.id] {
@@ -102,7 +102,7 @@ std::optional<Invitations::Invitation> Invitations::take(std::optional<uint32_t>
     return invitation;
 }
 
-void Invitations::send(const ArenaPlayer& to, std::string_view name, const ArenaPlayer& about) {
+void Invitations::send(const WorldPlayer& to, std::string_view name, const WorldPlayer& about) {
     if (to.account) _server.tell(*to.account, name, Value::object({{"status", true}, {"playerID", about.id}}));
 }
 
@@ -111,7 +111,7 @@ void Invitations::withdraw(const Invitation& invitation) { send(invitation.to, "
 
 // Made-up players.
 
-bool Invitations::answer(const ArenaPlayer& player, bool isAccepted) {
+bool Invitations::answer(const WorldPlayer& player, bool isAccepted) {
     const auto invitation = take({}, player.id);
     if (invitation) answer(*invitation, isAccepted);
     return invitation.has_value();
@@ -124,10 +124,10 @@ void Invitations::answer(const Invitation& invitation, bool isAccepted) {
         refuse(invitation);
 }
 
-bool Invitations::invite(const ArenaPlayer& player) {
+bool Invitations::invite(const WorldPlayer& player) {
     const auto idle = idlePlayers();
     if (idle.empty() || _lobby.isBusy(player.id)) return false;
-    const ArenaPlayer invited = ArenaPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
+    const WorldPlayer invited = WorldPlayer::of(idle[size_t(chance(int(idle.size())))]->account);
     const auto most = int(std::min(invited.readyMechs(3).size(), player.readyMechs(3).size()));
     if (const auto earlier = take(player.id, {})) withdraw(*earlier);
     add(player, invited, 1 + uint32_t(chance(most)));
@@ -147,11 +147,11 @@ void Invitations::inviteSomebody() {
     const auto idle = idlePlayers();
     if (idle.empty()) return;
     constexpr size_t MOST = 12; // as strong as the player, more or less
-    std::vector<const ArenaPlayer*> willing = madeUpOpponents(ArenaPlayer::of(idle.front()->account));
+    std::vector<const WorldPlayer*> willing = madeUpOpponents(WorldPlayer::of(idle.front()->account));
     willing.resize(std::min(willing.size(), MOST));
     double sum = 0;
-    for (const ArenaPlayer* player : willing) sum += player->habits.invites;
+    for (const WorldPlayer* player : willing) sum += player->habits.invites;
     double chosen = chance() * sum;
-    for (const ArenaPlayer* player : willing)
+    for (const WorldPlayer* player : willing)
         if ((chosen -= player->habits.invites) < 0) return void(invite(*player));
 }

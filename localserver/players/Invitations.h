@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/time/Loop.h"
 
 class ArenaLobby;
@@ -21,22 +21,22 @@ public:
     void leave(uint32_t playerID); ///< who has gone, or fights with somebody else
 
     // What made-up players do on order; false when there is no occasion.
-    bool answer(const ArenaPlayer& player, bool isAccepted);
-    bool invite(const ArenaPlayer& player);
+    bool answer(const WorldPlayer& player, bool isAccepted);
+    bool invite(const WorldPlayer& player);
 
 private:
     struct Invitation {
-        ArenaPlayer from, to;
+        WorldPlayer from, to;
         uint32_t mechsPerPlayer;
         Loop::CallId end;
     };
     bool canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const;
-    void add(const ArenaPlayer& from, const ArenaPlayer& to, uint32_t mechsPerPlayer);
+    void add(const WorldPlayer& from, const WorldPlayer& to, uint32_t mechsPerPlayer);
     std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
     void answer(const Invitation& invitation, bool isAccepted);
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);
-    void send(const ArenaPlayer& to, std::string_view name, const ArenaPlayer& about);
+    void send(const WorldPlayer& to, std::string_view name, const WorldPlayer& about);
     std::vector<Ref<ClientLink>> idlePlayers() const;
     void inviteSomebody();
 

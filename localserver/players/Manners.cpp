@@ -13,20 +13,20 @@ constexpr double HARD_HIT = 0.2, NEARLY_LOST = 0.3; // of a mech's hit points
 
 Taunt oneOf(const std::array<Taunt, 3>& taunts) { return taunts.at(size_t(chance(int(taunts.size())))); }
 
-double healthOf(const ArenaBattle::Side& side) {
+double healthOf(const Battle::Side& side) {
     double health = 0;
-    for (const ArenaMech& mech : side.mechs) health += double(std::max(mech.hitPoints, 0)) / mech.hitPointsMax;
+    for (const BattleMech& mech : side.mechs) health += double(std::max(mech.hitPoints, 0)) / mech.hitPointsMax;
     return health;
 }
 }
 
-void Manners::begin(const ArenaBattle& battle) {
+void Manners::begin(const Battle& battle) {
     _health = {healthOf(battle.side(_side)), healthOf(battle.side(1 - _side))};
     constexpr double OPENING = 5;
     if (isInMood()) tauntIn(OPENING, WELCOME);
 }
 
-void Manners::happened(const ArenaBattle& battle) {
+void Manners::happened(const Battle& battle) {
     const std::array before = std::exchange(_health, {healthOf(battle.side(_side)), healthOf(battle.side(1 - _side))});
     if (battle.isOver()) return;
     constexpr double SHOT = 2.5; // until clients have shown it

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 class ArenaMatch;
 
@@ -9,8 +9,8 @@ class ArenaMatch;
 class Manners final : public Object {
 public:
     Manners(ArenaMatch& match, size_t side, const Habits& habits) : _match(match), _side(side), _habits(habits) {}
-    void begin(const ArenaBattle& battle);
-    void happened(const ArenaBattle& battle);
+    void begin(const Battle& battle);
+    void happened(const Battle& battle);
     void heard(uint32_t taunt);
     bool isAwake(int32_t turn);
 

@@ -1,7 +1,7 @@
 #include "localserver/players/PastWeeks.h"
 
 #include "localserver/clans/FirstClans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 #include <random>
 #include <ranges>
@@ -32,9 +32,9 @@ Value winnersOfSeason(std::vector<uint32_t> players, const std::vector<const Cla
 }
 
 Value pastWeeks() {
-    std::vector<const ArenaPlayer*> players;
-    for (const ArenaPlayer& player : madeUpPlayers()) players.push_back(&player);
-    std::ranges::sort(players, std::greater(), &ArenaPlayer::arenaPoints);
+    std::vector<const WorldPlayer*> players;
+    for (const WorldPlayer& player : madeUpPlayers()) players.push_back(&player);
+    std::ranges::sort(players, std::greater(), &WorldPlayer::arenaPoints);
     std::vector<const Clan*> clans;
     for (const Clan& clan : firstClans()) clans.push_back(&clan);
     std::ranges::sort(clans, std::greater(), &Clan::wins);
@@ -45,7 +45,7 @@ Value pastWeeks() {
         std::shuffle(players.begin(), players.begin() + std::min(players.size(), CONTENDERS), luck);
         std::ranges::shuffle(clans, luck);
         std::vector<uint32_t> playerIDs;
-        for (const ArenaPlayer* player : players) playerIDs.push_back(player->id);
+        for (const WorldPlayer* player : players) playerIDs.push_back(player->id);
         weeks.add(winnersOfSeason(std::move(playerIDs), clans));
     }
     return weeks;

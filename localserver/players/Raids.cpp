@@ -6,7 +6,7 @@
 #include "localserver/Mission.h"
 #include "localserver/Quests.h"
 #include "localserver/WorldClock.h"
-#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Words.h"
@@ -104,7 +104,7 @@ void Raids::refresh(Account& account) {
     raid.set("day", day());
     raid.set("best", 0);
     const Ref<Account> self(&account);
-    const ArenaPlayer player = ArenaPlayer::of(self);
+    const WorldPlayer player = WorldPlayer::of(self);
     uint32_t mechs = rules()["tiers"][raid["tier"].toInt()]["mechs"].toUint();
     while (mechs > 1 && !player.canBring(mechs)) --mechs;
     raid.set("mechs", mechs);
@@ -184,7 +184,7 @@ Value Raids::board(bool isCurrent) {
 bool Raids::begin(Account& account, Mission& mission) {
     refresh(account);
     const Value raid = account.state[RAID];
-    if (day() == DAY_OF_REST || !ArenaPlayer::of(&account).canBring(raid["mechs"].toUint())) return false;
+    if (day() == DAY_OF_REST || !WorldPlayer::of(&account).canBring(raid["mechs"].toUint())) return false;
     account.state.at(RAID).set("attempted", raid["tier"]);
     mission.begin(missionOf(raid));
     account.mission.set("enemiesByKind", raid["enemies"]);
@@ -241,7 +241,7 @@ void Raids::goOn() {
 bool Raids::playForOne() {
     const double hour = worldTime() / SECONDS_OF_A_DAY - worldDay();
     const Value board = _server.records()[BOARD];
-    for (const ArenaPlayer& player : madeUpPlayers()) {
+    for (const WorldPlayer& player : madeUpPlayers()) {
         if (player.id % rules()["shareOfMadeUpRaiders"].toUint() != 0 || !player.isReady(1)) continue;
         const double ownHour = double(player.id * 53 % 97) / 97;
         const int32_t due = std::min(day() + (hour >= ownHour ? 1 : 0), DAY_OF_REST),
@@ -255,20 +255,20 @@ bool Raids::playForOne() {
 
 /// What decides the day is its last enemy.
 void Raids::play(uint32_t playerID, int32_t day) {
-    const ArenaPlayer player = *findPlayer(_server, playerID);
+    const WorldPlayer player = *findPlayer(_server, playerID);
     Value board = _server.records()[BOARD];
     Value& result = board.at("players").at(std::to_string(playerID));
     const int32_t tier = std::min(result["wins"].toInt(), HIGHEST_TIER);
     uint32_t mechs = rules()["tiers"][tier]["mechs"].toUint();
     while (mechs > 1 && !player.canBring(mechs)) --mechs;
     const CampaignMission place = missionOf(Value::object({{"tier", tier}, {"day", day}, {"week", week()}, {"mechs", mechs}}));
-    std::vector<ArenaMech> own;
+    std::vector<BattleMech> own;
     for (uint32_t mech = 1; mech <= mechs; ++mech) own.push_back(player.fighter(mech));
     const Value enemies = drawEnemyMechs(raidersLevel(player.strength(), place), place, "boss");
-    ArenaBattle battle = ArenaBattle::somewhere(std::move(own), enemyFighters(enemies, place.terms()["difficultyMultipliers"].toReal()));
+    Battle battle = Battle::somewhere(std::move(own), enemyFighters(enemies, place.terms()["difficultyMultipliers"].toReal()));
     fightOut(battle);
     double left = 0, whole = 0;
-    for (const ArenaMech& mech : battle.side(0).mechs) {
+    for (const BattleMech& mech : battle.side(0).mechs) {
         left += std::max(mech.hitPoints, 0);
         whole += mech.hitPointsMax;
     }

@@ -6,51 +6,51 @@
 #include "localserver/players/ArenaLobby.h"
 #include "runtime/time/Loop.h"
 
-std::optional<ArenaPlayer> findPlayer(LocalServer& server, uint32_t id) {
-    if (const auto account = server.accounts().withID(id)) return ArenaPlayer::of(account);
-    const auto found = std::ranges::find(madeUpPlayers(), id, &ArenaPlayer::id);
+std::optional<WorldPlayer> findPlayer(LocalServer& server, uint32_t id) {
+    if (const auto account = server.accounts().withID(id)) return WorldPlayer::of(account);
+    const auto found = std::ranges::find(madeUpPlayers(), id, &WorldPlayer::id);
     if (found == madeUpPlayers().end()) return {};
     return *found;
 }
 
-std::vector<ArenaPlayer> rankPlayers(LocalServer& server) {
-    std::vector<ArenaPlayer> players = madeUpPlayers();
+std::vector<WorldPlayer> rankPlayers(LocalServer& server) {
+    std::vector<WorldPlayer> players = madeUpPlayers();
     for (const Ref<Account>& account : server.accounts().all()) {
         const bool hasCome = server.isOnline(*account) || account->state.has("lastStreakDay");
-        if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(ArenaPlayer::of(account));
+        if (hasCome && account->profile()["onlineBattles"].toInt() > 0) players.push_back(WorldPlayer::of(account));
     }
-    std::ranges::stable_sort(players, std::greater(), &ArenaPlayer::arenaPoints);
+    std::ranges::stable_sort(players, std::greater(), &WorldPlayer::arenaPoints);
     return players;
 }
 
 uint32_t placeOf(uint32_t playerID, LocalServer& server) {
     const auto players = rankPlayers(server);
-    const auto own = std::ranges::find(players, playerID, &ArenaPlayer::id);
+    const auto own = std::ranges::find(players, playerID, &WorldPlayer::id);
     return own == players.end() ? 0 : uint32_t(own - players.begin() + 1);
 }
 
 namespace {
 constexpr uint32_t AN_HOUR = 3600;
 uint32_t hourNow() { return uint32_t(Loop::current().date() / 1000 / AN_HOUR); }
-bool comesIn(uint32_t hour, const ArenaPlayer& player) { return (player.id * 7 + hour * 5) % 11 < 4; }
+bool comesIn(uint32_t hour, const WorldPlayer& player) { return (player.id * 7 + hour * 5) % 11 < 4; }
 }
 
-bool isOnline(const ArenaPlayer& player, LocalServer& server) {
+bool isOnline(const WorldPlayer& player, LocalServer& server) {
     return player.account ? server.isOnline(*player.account) : comesIn(hourNow(), player);
 }
 
-std::string lastLogin(const ArenaPlayer& player) {
+std::string lastLogin(const WorldPlayer& player) {
     if (player.account) return player.account->profile()["lastLogin"].toText();
     uint32_t hour = hourNow();
     while (!comesIn(hour, player)) --hour;
     return dateText(double(hour) * AN_HOUR);
 }
 
-Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, bool isOnlyOnline) {
+Value rankingList(const std::vector<WorldPlayer>& players, LocalServer& server, bool isOnlyOnline) {
     const Clans& clans = server.area<Clans>();
     Value list = Value::list();
     for (size_t i = 0; i < players.size(); ++i) {
-        const ArenaPlayer& player = players[i];
+        const WorldPlayer& player = players[i];
         const bool isHere = isOnline(player, server);
         if (isOnlyOnline && !isHere) continue;
         list.add(Value::object({{"playerID", player.id},
@@ -73,13 +73,13 @@ Value rankingList(const std::vector<ArenaPlayer>& players, LocalServer& server, 
 Value usersStatistics(LocalServer& server) {
     Value byLevel = Value::object();
     int32_t fighting = 0;
-    const auto count = [&](const ArenaPlayer& player) {
+    const auto count = [&](const WorldPlayer& player) {
         if (!isOnline(player, server)) return;
         Value& players = byLevel.at(std::to_string(player.level));
         players = players.toInt() + 1;
         fighting += server.area<ArenaLobby>().isBusy(player.id);
     };
-    for (const ArenaPlayer& player : madeUpPlayers()) count(player);
-    for (const Ref<Account>& account : server.accounts().all()) count(ArenaPlayer::of(account));
+    for (const WorldPlayer& player : madeUpPlayers()) count(player);
+    for (const Ref<Account>& account : server.accounts().all()) count(WorldPlayer::of(account));
     return Value::object({{"usersOnline", byLevel}, {"usersInBattleBySearching", fighting}});
 }

@@ -3,9 +3,9 @@
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/battle/ArenaReplay.h"
-#include "localserver/battle/ArenaTactics.h"
+#include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 
 #include <sstream>
@@ -47,12 +47,12 @@ void ReplayArchive::save() {
     for (const std::string& number : std::exchange(_changed, {})) _server.records().set(REPLAY + number, _replays[number]);
 }
 
-Value ReplayArchive::add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second) {
+Value ReplayArchive::add(const ArenaReplay& replay, const Battle& battle, const Side& first, const Side& second) {
     uint32_t id = FIRST_ID;
     for (const auto& [number, known] : _replays.fields()) id = std::max(id, known["replayID"].toUint() + 1);
     Value record = replay.texts();
     for (const auto& [number, side] : {std::pair("1", &first), std::pair("2", &second)}) {
-        const ArenaPlayer& player = *side->player;
+        const WorldPlayer& player = *side->player;
         std::vector<std::vector<Value>> mechs;
         for (const uint32_t mech : side->mechs) mechs.push_back(player.mechs.at(mech - 1));
         record.set("playerID" + std::string(number), player.id);
@@ -86,22 +86,22 @@ void ReplayArchive::forgetOld() {
     }
 }
 
-ReplayArchive::Outcome ReplayArchive::fight(const ArenaPlayer& player, const ArenaPlayer& opponent) {
+ReplayArchive::Outcome ReplayArchive::fight(const WorldPlayer& player, const WorldPlayer& opponent) {
     const Side own{&player, player.readyMechs(1 + uint32_t(chance(3)))}, other{&opponent, opponent.readyMechs(uint32_t(own.mechs.size()))};
     const auto mechsOf = [](const Side& side) {
-        std::vector<ArenaMech> mechs;
+        std::vector<BattleMech> mechs;
         for (const uint32_t mech : side.mechs) mechs.push_back(side.player->fighter(mech));
         return mechs;
     };
-    ArenaBattle battle = ArenaBattle::somewhere(mechsOf(own), mechsOf(other));
+    Battle battle = Battle::somewhere(mechsOf(own), mechsOf(other));
     ArenaReplay replay;
     replay.begin(battle);
-    fightOut(battle, [&](const ArenaBattle::Call& call) { replay.add(call); });
+    fightOut(battle, [&](const Battle::Call& call) { replay.add(call); });
     add(replay, battle, own, other);
     return battle.winner() == 0 ? Outcome{&player, &opponent} : Outcome{&opponent, &player};
 }
 
-Value ReplayArchive::find(const ArenaPlayer& player) const {
+Value ReplayArchive::find(const WorldPlayer& player) const {
     Value found = Value::list();
     for (const auto& [number, replay] : _replays.fields())
         if (replay["playerID1"] == player.id || replay["playerID2"] == player.id) found.add(replay);
@@ -109,7 +109,7 @@ Value ReplayArchive::find(const ArenaPlayer& player) const {
     return found;
 }
 
-Value ReplayArchive::of(const ArenaPlayer& player) {
+Value ReplayArchive::of(const WorldPlayer& player) {
     const size_t known = find(player).size();
     const bool canFight = !player.readyMechs(1).empty();
     const bool isComplete = !canFight || player.battles < OLD_BATTLES || (player.account && known > 0);

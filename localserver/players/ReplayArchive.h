@@ -4,9 +4,9 @@
 
 #include <set>
 
-class ArenaBattle;
+class Battle;
 class ArenaReplay;
-struct ArenaPlayer;
+struct WorldPlayer;
 
 /// The last battles of the arena, which can be watched again.
 class ReplayArchive final : public ServerArea {
@@ -15,23 +15,23 @@ public:
     std::function<void()> remember(ClientLink& client) override;
 
     struct Side {
-        const ArenaPlayer* player;
+        const WorldPlayer* player;
         std::vector<uint32_t> mechs; ///< that fought, from 1
     };
-    Value add(const ArenaReplay& replay, const ArenaBattle& battle, const Side& first, const Side& second); ///< answers what clients get
+    Value add(const ArenaReplay& replay, const Battle& battle, const Side& first, const Side& second); ///< answers what clients get
     void save(); ///< what has been added since the last time
 
     /// What somebody has fought lately. Battles from before the archive are fought when somebody first asks for them.
-    Value of(const ArenaPlayer& player);
+    Value of(const WorldPlayer& player);
     Value withCode(std::string_view code) const; ///< a list with the last one that has it, or with none
 
     struct Outcome {
-        const ArenaPlayer *winner, *loser;
+        const WorldPlayer *winner, *loser;
     };
-    Outcome fight(const ArenaPlayer& player, const ArenaPlayer& opponent); ///< two made-up players, without a picture
+    Outcome fight(const WorldPlayer& player, const WorldPlayer& opponent); ///< two made-up players, without a picture
 
 private:
-    Value find(const ArenaPlayer& player) const;
+    Value find(const WorldPlayer& player) const;
     void setSeen(const std::string& number);
     void forgetOld();
 

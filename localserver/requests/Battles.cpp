@@ -7,7 +7,7 @@
 /// What a player does in a battle that the server leads.
 
 namespace {
-using Kind = ArenaAction::Kind;
+using Kind = TurnAction::Kind;
 
 /// Beside the field is as good as any other place outside.
 int32_t stepIn(const Value& request) { return std::clamp(request["targetStep"].toInt(-1), -1, 1000); }

@@ -4,14 +4,14 @@
 #include "localserver/chat/ChatBans.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/chat/SmallTalk.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 
 namespace {
 void enter(ClientLink& client, const Value&) { client.server.area<ChatRoom>().enter(client); }
 void exit(ClientLink& client, const Value&) { client.server.area<ChatRoom>().exit(client); }
 
 void say(ClientLink& client, const Value& request) {
-    const ArenaPlayer speaker = ArenaPlayer::of(client.account);
+    const WorldPlayer speaker = WorldPlayer::of(client.account);
     const uint32_t channel = request["toPlayerID"].toUint();
     const std::string_view refusal = client.server.area<ChatRoom>().say(speaker, channel, request["text"].text());
     refusal.empty() ? client.server.area<SmallTalk>().heard(speaker, channel, request["text"].text()) : client.send(refusal);

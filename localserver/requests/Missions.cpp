@@ -164,7 +164,7 @@ void startBattle(ClientLink& client, const Value& request) {
 bool isBelieved(const Value& request, bool isVictory, const Ref<Account>& account, Mission& mission, const Mission::Fight& fight) {
     const BattleReport report(request["battleReport"]);
     const Value& mechs = mission.enemysMechs(fight.position);
-    return report.isAgainst(mechs) && report.isPossibleFor(ArenaPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
+    return report.isAgainst(mechs) && report.isPossibleFor(WorldPlayer::of(account)) && report.isPossibleWithin(fight.seconds) &&
            (!isVictory || report.beats(mission.enemysFighters(fight.position)));
 }
 
@@ -247,7 +247,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
     if (isFirstTime)
-        client.server.area<ChatRoom>().announce(ArenaPlayer::of(client.account),
+        client.server.area<ChatRoom>().announce(WorldPlayer::of(client.account),
                                                 "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));
     account.did("killBoss", 1, facts);
     account.did("completeCampaignChapter", int32_t(place.chapter), facts);

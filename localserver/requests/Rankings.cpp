@@ -32,10 +32,10 @@ void search(ClientLink& client, const Value& request) {
     const uint32_t id = request["playerID"].toUint();
     const std::string name = lowerCase(trimmed(request["playerName"].text()));
     Value players = Value::list(), clans = Value::list(), online = Value::list();
-    std::vector<ArenaPlayer> all = madeUpPlayers();
+    std::vector<WorldPlayer> all = madeUpPlayers();
     for (const Ref<Account>& account : client.server.accounts().all())
-        if (!account->profile()["name"].text().empty()) all.push_back(ArenaPlayer::of(account));
-    for (const ArenaPlayer& player : all) {
+        if (!account->profile()["name"].text().empty()) all.push_back(WorldPlayer::of(account));
+    for (const WorldPlayer& player : all) {
         const bool fits = id ? player.id == id : !name.empty() && lowerCase(player.name).find(name) != std::string::npos;
         if (!fits || players.size() == MOST) continue;
         players.add(Value::object({{"playerID", player.id},

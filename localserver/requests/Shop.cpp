@@ -9,7 +9,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "localserver/wallet/KinDealings.h"
 
 #include <cmath>
@@ -65,7 +65,7 @@ void answerWithBox(ClientLink& client, std::string_view name, int32_t boxID, Val
         constexpr int32_t LEGENDARY = 3;
         const Value& itemID = item["itemID"];
         if (itemOf(itemID.toInt())["specialStatus"].toInt() >= LEGENDARY)
-            client.server.area<ChatRoom>().announce(ArenaPlayer::of(client.account), "gotItem," + itemID.toText());
+            client.server.area<ChatRoom>().announce(WorldPlayer::of(client.account), "gotItem," + itemID.toText());
     }
 }
 

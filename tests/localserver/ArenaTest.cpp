@@ -47,13 +47,13 @@ struct ArenaTest : ServerTest {
         for (const Value& item : battle["computerMechStructures"][0]["items"].items())
             equipment.add(Value::object({{"itemID", item["itemID"]}, {"equipped", 1}}));
         for (const Value& item : account("ranger").state["inventory"].items())
-            if (item["equipped"] == 1 && ArenaItem::find(item["itemID"].toInt())->type == "sideWeapon") weapon = item;
+            if (item["equipped"] == 1 && BattleItem::find(item["itemID"].toInt())->type == "sideWeapon") weapon = item;
         constexpr int TURNS = 60;
         std::string replay;
         for (int turn = 0; turn < TURNS; ++turn) {
             replay += std::string(turn > 0 ? "_" : "") + "1-FW-S1_2-SH";
             damage.add(
-                Value::object({{"playerItemID", weapon["playerItemID"]}, {"damage", ArenaItem::find(weapon["itemID"].toInt())->damage}}));
+                Value::object({{"playerItemID", weapon["playerItemID"]}, {"damage", BattleItem::find(weapon["itemID"].toInt())->damage}}));
         }
         loop.advance(TURNS * 1000);
         return Value::object(
@@ -100,7 +100,7 @@ TEST_F(ArenaTest, invitationsAreAnsweredCancelledOrLapse) {
 TEST_F(ArenaTest, whoeverInvitesAMadeUpPlayerGetsAnAnswer) {
     enter(rival, "rival");
     rival.ask("KRV_CHAT_ENTER");
-    const ArenaPlayer& player = *std::ranges::find_if(madeUpPlayers(), [&](const ArenaPlayer& each) { return isOnline(each, *server); });
+    const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), [&](const WorldPlayer& each) { return isOnline(each, *server); });
     const Value invitation = Value::object({{"playerID", player.id}, {"mechsPerPlayer", 1}});
     double drawn = 0.999; // it thinks long, and declines
     setChance([&] { return drawn; });
@@ -153,8 +153,8 @@ TEST_F(ArenaTest, anErrorAtTheEndOfABattleLeavesItToTheOpponent) {
 }
 
 TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
-    const auto isThere = [&](const ArenaPlayer& player) { return isOnline(player, *server); };
-    const ArenaPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
+    const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
+    const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
     const auto order = [&](const char* deed) { server->command("player " + player.name + " " + deed); };
     order("invites");
     EXPECT_THAT(heard(ranger), Contains(INVITATION + "RECEIVED"));
@@ -238,11 +238,11 @@ TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
 
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
 TEST_F(ArenaTest, replaysStay) {
-    const auto replaysOf = [&](const ArenaPlayer& player) { return server->area<ReplayArchive>().of(player); };
+    const auto replaysOf = [&](const WorldPlayer& player) { return server->area<ReplayArchive>().of(player); };
     const Value seen = replaysOf(madeUpPlayers().front());
     ASSERT_EQ(seen.size(), 5u);
     EXPECT_EQ(replaysOf(madeUpPlayers().front()), seen);
-    for (const ArenaPlayer& player : madeUpPlayers()) replaysOf(player);
+    for (const WorldPlayer& player : madeUpPlayers()) replaysOf(player);
     for (int battles = 0; battles < 20; ++battles) server->area<ReplayArchive>().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
     server->area<ReplayArchive>().save();
     server = nullptr;

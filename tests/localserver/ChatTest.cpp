@@ -72,7 +72,7 @@ TEST_F(ChatTest, whoTalksTooMuchIsNotHeard) {
 }
 
 TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
-    const ArenaPlayer& mate = *std::ranges::find_if(madeUpPlayers(), [this](const auto& player) { return isOnline(player, *server); });
+    const WorldPlayer& mate = *std::ranges::find_if(madeUpPlayers(), [this](const auto& player) { return isOnline(player, *server); });
     const auto linesOfMate = [&](Link& link) {
         loop.advance(10'000);
         return std::ranges::count_if(link.received(), [&](const Value& message) { return message["fromPlayerID"] == mate.id; });

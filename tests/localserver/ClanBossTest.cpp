@@ -1,7 +1,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -131,7 +131,7 @@ TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
 
 TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     server->act("join", [&] {
-        for (const ArenaPlayer& player : madeUpPlayers()) server->area<Clans>().ask(player.id, clanID); // until it is full
+        for (const WorldPlayer& player : madeUpPlayers()) server->area<Clans>().ask(player.id, clanID); // until it is full
     });
     loop.advance(A_DAY / 2);
     Link next(loop, server->gamePort());

@@ -1,6 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/clans/Clans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 

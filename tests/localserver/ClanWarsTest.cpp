@@ -4,7 +4,7 @@
 #include "localserver/clans/Clans.h"
 #include "localserver/clans/FirstClans.h"
 #include "localserver/clans/WarWeek.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "tests/localserver/ServerTest.h"
 
 namespace {

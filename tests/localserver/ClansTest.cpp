@@ -2,7 +2,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/FirstClans.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "tests/localserver/ServerTest.h"

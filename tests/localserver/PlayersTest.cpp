@@ -1,6 +1,6 @@
 #include "localserver/clans/FirstClans.h"
-#include "localserver/players/ArenaPlayer.h"
 #include "localserver/players/Deeds.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -8,26 +8,26 @@ using testing::Pair;
 using testing::UnorderedElementsAre;
 
 namespace {
-ArenaItem item(std::string_view json) { return ArenaItem(readJson(json)); }
-const ArenaItem TORSO = item(R"({"type": "torso", "HPBase": 25, "energyBase": 50, "energyAddon": 20, "heatBase": 50, "heatAddon": 20})");
-const ArenaItem GUN = item(R"({"type": "sideWeapon", "grp": "machineGun12", "damageBase": 10, "rangeAddon": 9})");
-const ArenaItem DRONE = item(R"({"type": "drone", "damageBase": 7, "rangeAddon": 9})");
+BattleItem item(std::string_view json) { return BattleItem(readJson(json)); }
+const BattleItem TORSO = item(R"({"type": "torso", "HPBase": 25, "energyBase": 50, "energyAddon": 20, "heatBase": 50, "heatAddon": 20})");
+const BattleItem GUN = item(R"({"type": "sideWeapon", "grp": "machineGun12", "damageBase": 10, "rangeAddon": 9})");
+const BattleItem DRONE = item(R"({"type": "drone", "damageBase": 7, "rangeAddon": 9})");
 
-ArenaBattle::Side side(int32_t step) {
-    return {.mechs = {ArenaMech({{"torso", &TORSO}, {"sideWeapon1", &GUN}, {"sideWeapon2", &GUN}, {"drone", &DRONE}})}, .step = step};
+Battle::Side side(int32_t step) {
+    return {.mechs = {BattleMech({{"torso", &TORSO}, {"sideWeapon1", &GUN}, {"sideWeapon2", &GUN}, {"drone", &DRONE}})}, .step = step};
 }
 }
 
 TEST(Deeds, areCombosAndWhatSpecialItemsDestroy) {
-    ArenaBattle battle(10, side(2), side(5));
+    Battle battle(10, side(2), side(5));
     Deeds deeds;
-    const auto act = [&](size_t side, const ArenaAction& action) {
-        ASSERT_EQ(battle.act(side, action), ArenaBattle::Refusal::None);
+    const auto act = [&](size_t side, const TurnAction& action) {
+        ASSERT_EQ(battle.act(side, action), Battle::Refusal::None);
         for (const auto& call : battle.takeCalls()) deeds.add(battle, call);
     };
-    const auto fire = [](const char* slot) { return ArenaAction{.kind = ArenaAction::Kind::Fire, .slot = slot}; };
+    const auto fire = [](const char* slot) { return TurnAction{.kind = TurnAction::Kind::Fire, .slot = slot}; };
     act(0, fire("sideWeapon1")); // whoever begins has one action
-    act(1, {.kind = ArenaAction::Kind::Drone});
+    act(1, {.kind = TurnAction::Kind::Drone});
     act(1, {});
     act(0, fire("sideWeapon1"));
     EXPECT_THAT(deeds.of(0), UnorderedElementsAre()) << "two hits in two turns";
@@ -49,7 +49,7 @@ struct PlayersTest : ServerTest {
 };
 
 TEST_F(PlayersTest, areKnownToEachOther) {
-    const ArenaPlayer& player = madeUpPlayers().back();
+    const WorldPlayer& player = madeUpPlayers().back();
     for (const uint32_t id : {player.id, server->accounts().named("ranger")->id}) {
         EXPECT_GT(ask("KRV_LOBBY_GET_PLAYER_MECHS", "playerID", id)["inventory"].size(), 4u);
         EXPECT_TRUE(ask("KRV_LOBBY_GET_PLAYER_GENERAL_DATA", "playerID", id)["status"].toBool());

@@ -1,5 +1,5 @@
 #include "localserver/battle/ArenaReplay.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
@@ -9,12 +9,12 @@ using testing::ElementsAre;
 using testing::StartsWith;
 
 namespace {
-ArenaItem item(std::string_view json) { return ArenaItem(readJson(json)); }
-const ArenaItem TORSO = item(R"({"type": "torso", "HPBase": 40, "energyBase": 50, "energyAddon": 20, "heatBase": 50, "heatAddon": 20})");
-const ArenaItem CANNON = item(R"({"type": "sideWeapon", "damageBase": 30, "rangeAddon": 9})");
+BattleItem item(std::string_view json) { return BattleItem(readJson(json)); }
+const BattleItem TORSO = item(R"({"type": "torso", "HPBase": 40, "energyBase": 50, "energyAddon": 20, "heatBase": 50, "heatAddon": 20})");
+const BattleItem CANNON = item(R"({"type": "sideWeapon", "damageBase": 30, "rangeAddon": 9})");
 
-ArenaBattle::Side side(int32_t step, size_t mechs) {
-    return {.mechs = std::vector(mechs, ArenaMech({{"torso", &TORSO}, {"sideWeapon1", &CANNON}})), .step = step};
+Battle::Side side(int32_t step, size_t mechs) {
+    return {.mechs = std::vector(mechs, BattleMech({{"torso", &TORSO}, {"sideWeapon1", &CANNON}})), .step = step};
 }
 std::vector<std::string> partsOf(const Value& text, char end) {
     std::vector<std::string> parts;
@@ -24,10 +24,10 @@ std::vector<std::string> partsOf(const Value& text, char end) {
 }
 
 TEST(ArenaReplay, showsWhoFallsBeforeTheNextOneComes) {
-    ArenaBattle battle(10, side(7, 1), side(2, 2)); // the first one on the right, which replays turn round
+    Battle battle(10, side(7, 1), side(2, 2)); // the first one on the right, which replays turn round
     ArenaReplay replay;
     replay.begin(battle);
-    const ArenaAction fire{.kind = ArenaAction::Kind::Fire, .slot = "sideWeapon1"};
+    const TurnAction fire{.kind = TurnAction::Kind::Fire, .slot = "sideWeapon1"};
     battle.act(0, fire);
     battle.act(1, {});
     battle.act(1, {});

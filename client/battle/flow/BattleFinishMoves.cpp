@@ -18,7 +18,7 @@
 #include "client/battle/rules/WeaponChoice.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -1,6 +1,6 @@
 #include "client/clans/raid/KrRaidNotificationsHelper.h"
 
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/services/KrNotificationsManager.h"

@@ -1,6 +1,6 @@
 #include "client/clans/Countdown.h"
-#include "client/clans/KrRaidData.h"
 #include "client/clans/RaidEnemyThumb.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/clans/raid/RaidDayTitle.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"

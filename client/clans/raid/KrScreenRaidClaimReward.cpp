@@ -1,4 +1,4 @@
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/KrRemoteManager.h"

@@ -1,5 +1,5 @@
 #include "client/account/LoginData.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/clans/raid/RaidLeaderboardList.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"

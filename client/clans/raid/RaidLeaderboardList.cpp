@@ -1,6 +1,6 @@
 #include "client/clans/raid/RaidLeaderboardList.h"
 
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/widgets/KrAvatarImage.h"
 #include "client/services/OutsideLinks.h"

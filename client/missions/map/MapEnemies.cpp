@@ -6,7 +6,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"

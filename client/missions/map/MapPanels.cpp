@@ -4,7 +4,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
 #include "client/chat/KrMiniChat.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"

@@ -5,7 +5,7 @@
 #include "client/campaign/KrCampaignMechsHelper.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"

@@ -1,6 +1,6 @@
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/BattleState.h"
-#include "client/clans/KrRaidData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 

@@ -11,8 +11,8 @@
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/KrMechStructure.h"
 #include "localserver/battle/ArenaReplay.h"
-#include "localserver/battle/ArenaTactics.h"
-#include "localserver/players/ArenaPlayer.h"
+#include "localserver/battle/BattleTactics.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -114,13 +114,13 @@ TEST_F(ReplaysTest, actionsAreReadInBothWritings) {
 TEST_F(ReplaysTest, whatTheServerWritesIsRead) {
     seedChance(7);
     size_t abilities = 0, floors = 0;
-    for (const ArenaPlayer& player : madeUpPlayers() | std::views::drop(30)) {
-        const std::vector<ArenaMech> mechs{player.fighter(1), player.fighter(2)};
-        ArenaBattle battle = ArenaBattle::somewhere(mechs, mechs);
+    for (const WorldPlayer& player : madeUpPlayers() | std::views::drop(30)) {
+        const std::vector<BattleMech> mechs{player.fighter(1), player.fighter(2)};
+        Battle battle = Battle::somewhere(mechs, mechs);
         ArenaReplay written;
         written.begin(battle);
         while (!battle.isOver()) {
-            battle.act(battle.current(), chooseArenaAction(battle));
+            battle.act(battle.current(), chooseAction(battle));
             for (const auto& call : battle.takeCalls()) written.add(call);
         }
         for (const auto& [name, text] : written.texts().fields()) replay.set(name, text);

@@ -47,9 +47,9 @@ Figures inClient(KrDataManager& data, const CampaignMission& mission, std::strin
     return figures;
 }
 
-Figures onServer(const std::vector<ArenaMech>& mechs) {
+Figures onServer(const std::vector<BattleMech>& mechs) {
     Figures figures;
-    for (const ArenaMech& mech : mechs)
+    for (const BattleMech& mech : mechs)
         for (const double figure :
              {double(mech.hitPoints), double(mech.hitPointsMax), double(mech.energy), double(mech.energyRegeneration), double(mech.heatMax),
               double(mech.heatCooling), double(mech.bullets), double(mech.rockets), double(mech.resistances[0]),

@@ -15,7 +15,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/utils/SyncRandom.h"
 #include "localserver/JsonFile.h"
-#include "localserver/battle/ArenaBattle.h"
+#include "localserver/battle/Battle.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "tests/client/TestGame.h"
@@ -26,7 +26,7 @@
 // The client and the server know the rules each for itself. Here both fight the same battles, with random mechs and random actions.
 
 namespace {
-using Kind = ArenaAction::Kind;
+using Kind = TurnAction::Kind;
 using Slots = KrMechStructure;
 constexpr std::array PLAYERS{KrDataManager::ONLINE_PLAYER_ID, KrDataManager::ONLINE_OPPONENT_ID};
 constexpr std::string_view FIRED[]{"sideWeapon1", "sideWeapon2", "sideWeapon3", "sideWeapon4", "topWeapon1", "topWeapon2", "leg"};
@@ -42,7 +42,7 @@ void makeStrange(KrItemData& item) {
     item.uses = USES;
     std::tie(item.damageEnergyBase, item.damageEnergyAddon, item.damageHeatBase, item.damageHeatAddon) = std::tuple_cat(DRAINS);
 }
-void makeStrange(ArenaItem& item) {
+void makeStrange(BattleItem& item) {
     if (!isStrange(item.id) || !item.type.ends_with("Weapon")) return;
     item.costHeat = HEAT;
     item.uses = USES;
@@ -60,7 +60,7 @@ public:
     SameBattle(KrDataManager& data, unsigned seed) : _data(data), _random(seed) {
         do prepareClient();
         while (std::ranges::any_of(_fight.mechBattleDatas, [](const auto& mech) { return mech.second->HPMax <= 0; })); // too heavy to fight
-        std::array<ArenaBattle::Side, 2> sides;
+        std::array<Battle::Side, 2> sides;
         for (size_t side = 0; side < sides.size(); ++side) {
             sides[side].step = _fight.mech(PLAYERS[side]).currentStepCode;
             for (uint32_t mech = 1; mech <= data.battleState->zelmoraPerPlayer; ++mech)
@@ -74,11 +74,11 @@ public:
     bool fight(int actions) {
         std::string done;
         while (--actions >= 0 && !_battle->isOver() && !testing::Test::HasFailure()) {
-            const ArenaAction action = draw();
+            const TurnAction action = draw();
             const bool mostDamage = draw(2) == 1, isAllowed = isAllowedByClient(action);
             done += describe(action) + (mostDamage ? "+ " : "- ");
             setChance([=] { return mostDamage ? 0.99999 : 0.0; });
-            const bool isAccepted = _battle->act(_battle->current(), action) == ArenaBattle::Refusal::None;
+            const bool isAccepted = _battle->act(_battle->current(), action) == Battle::Refusal::None;
             EXPECT_EQ(isAccepted, isAllowed) << done;
             if (!isAccepted || !isAllowed) continue;
             luck(mostDamage);
@@ -124,14 +124,14 @@ private:
     }
 
     /// The same mech, but none of its abilities: only the server knows them.
-    ArenaMech serversMech(size_t side, uint32_t mechID) {
+    BattleMech serversMech(size_t side, uint32_t mechID) {
         const uint32_t playerID = PLAYERS[side];
         Value levels = Value::list();
         for (const uint32_t level : _data.playersProfile[playerID]->skills) levels.add(level);
-        ArenaMech::Items items;
+        BattleMech::Items items;
         const auto mount = [&](std::string_view slot) {
             const uint32_t copy = _fight.mech(playerID, mechID).mechStructure->getSlot(slot);
-            const ArenaItem* item = copy ? ArenaItem::find(_data.getItemIDByPlayerItemID(copy, playerID)) : nullptr;
+            const BattleItem* item = copy ? BattleItem::find(_data.getItemIDByPlayerItemID(copy, playerID)) : nullptr;
             if (!item) return;
             _items.push_back(*item);
             _items.back().abilities = {};
@@ -141,22 +141,22 @@ private:
         for (const std::string_view slot : FIRED) mount(slot);
         for (const char* slot : {"torso", "drone", "shield", "teleport", "charge", "harpoon", "kit1", "kit2"}) mount(slot);
         for (int module = 1; module <= 8; ++module) mount("module" + std::to_string(module));
-        ArenaMech mech(items, ArenaSkills(levels));
+        BattleMech mech(items, ArenaSkills(levels));
         mech.damageRatio = _fight.mech(playerID, mechID).generalDamageRatio;
         return mech;
     }
 
-    ArenaAction draw() {
-        ArenaAction action{.kind = Kind(draw(int(Kind::SwitchMech) + 1)),
-                           .slot = std::string(FIRED[draw(int(std::size(FIRED)))]),
-                           .step = draw(_battle->steps() + 2) - 1,
-                           .mech = 1 + uint32_t(draw(3)),
-                           .isOn = draw(4) > 0};
+    TurnAction draw() {
+        TurnAction action{.kind = Kind(draw(int(Kind::SwitchMech) + 1)),
+                          .slot = std::string(FIRED[draw(int(std::size(FIRED)))]),
+                          .step = draw(_battle->steps() + 2) - 1,
+                          .mech = 1 + uint32_t(draw(3)),
+                          .isOn = draw(4) > 0};
         if (draw(2)) action.kind = Kind::Fire; // or nobody would ever win
         if (action.kind == Kind::Kit) action.slot = draw(2) ? "kit1" : "kit2";
         return action;
     }
-    static std::string describe(const ArenaAction& action) {
+    static std::string describe(const TurnAction& action) {
         constexpr std::string_view NAMES[]{"cool",    "walk",   "jump",  "fire", "teleport", "charge",
                                            "harpoon", "shield", "drone", "kit",  "switch"};
         std::string text(NAMES[size_t(action.kind)]);
@@ -168,7 +168,7 @@ private:
     }
 
     // What the player's buttons would let through.
-    bool isAllowedByClient(const ArenaAction& action) {
+    bool isAllowedByClient(const TurnAction& action) {
         const MechFigures& mech = _fight.attacker();
         const auto isFree = [&](std::string_view button) {
             const ActionAvailability available = getActionAvailability(_fight, buttonOf(button));
@@ -217,7 +217,7 @@ private:
         _data.battleState->battle_syncRandom = make<SyncRandom>(mostDamage ? BEFORE_MOST : BEFORE_LEAST);
     }
 
-    void actInClient(const ArenaAction& action) {
+    void actInClient(const TurnAction& action) {
         const BattleAction button = buttonOf(action.slot);
         const auto mech = _fight.getMechBattleData(_fight.currentPlayerID);
         const auto useSpecial = [&](std::string_view special, auto&& calculate) {
@@ -293,10 +293,10 @@ private:
     std::string serversFigures() const {
         std::string text = "turn of " + std::to_string(_battle->current() + 1);
         for (const size_t number : {0, 1}) {
-            const ArenaBattle::Side& side = _battle->side(number);
+            const Battle::Side& side = _battle->side(number);
             text += "\nmech " + std::to_string(side.onField + 1) + " on " + std::to_string(side.step);
             if (number == _battle->current()) text += " AP " + std::to_string(side.actionPoints);
-            for (const ArenaMech& mech : side.mechs)
+            for (const BattleMech& mech : side.mechs)
                 text += figures({mech.hitPoints, mech.hitPointsMax, mech.energy, mech.energyMax, mech.energyRegeneration, mech.heat,
                                  mech.heatMax, mech.heatCooling, mech.bullets, mech.rockets, mech.resistances[0], mech.resistances[1],
                                  mech.resistances[2], mech.isShieldOn, mech.isDroneOn});
@@ -314,8 +314,8 @@ private:
     KrDataManager& _data;
     std::mt19937 _random;
     Fight _fight;
-    std::deque<ArenaItem> _items;
-    std::optional<ArenaBattle> _battle;
+    std::deque<BattleItem> _items;
+    std::optional<Battle> _battle;
 };
 }
 

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "localserver/battle/Battle.h"
+#include "runtime/base/Object.h"
+
+class Account;
+class LocalServer;
+
+int32_t ladderRank(int32_t ladderProgress); ///< 1 is the best
+
+/// How a made-up player is among others: how likely each thing is when there is an occasion, from 0 to 1.
+struct Habits {
+    double accepts = 0; ///< an invitation
+    double invites = 0; ///< beside the others; 2 is twice as often as 1
+    double taunts = 0, answers = 0;
+    double dawdles = 0; ///< lets the time of a turn run out
+    double leaves = 0;  ///< a battle that is nearly lost
+};
+
+/// Whom others meet in battles, rankings and the chat: an account, or a player whom the server makes up.
+struct WorldPlayer {
+    uint32_t id = 0;
+    std::string name, geo;
+    int32_t level = 1, ladderProgress = 1;
+    uint32_t battles = 0, wins = 0;
+    std::array<std::vector<Value>, 3> mechs; ///< mounted items, as an inventory has them
+    Ref<Account> account;                    ///< none for one who is made up
+    Habits habits;
+
+    BattleMech::Items items(uint32_t mech) const; ///< by slot; mechs count from 1
+    BattleMech fighter(uint32_t mech) const;      ///< the mech as it goes into a battle, with the player's skills
+    bool isReady(uint32_t mech) const;            ///< it can stand, and shoot
+    std::vector<uint32_t> readyMechs(uint32_t most) const;
+    bool canBring(uint32_t count) const; ///< so many mechs, the first ones
+    int32_t strength() const;            ///< how good the items of the first mech are, its body and weapons above all
+    Value skillLevels() const;           ///< of the arena, in their order
+    uint32_t arenaPoints() const;        ///< what rankings go by
+    std::string lastDevice() const;
+
+    // For clients.
+    Value record(LocalServer& server) const; ///< who it is
+    Value inventory() const;                 ///< everything that is mounted, by mech
+    Value pictures() const;                  ///< what its mechs look like, one after the other
+    static WorldPlayer of(const Ref<Account>& account);
+};
+
+/// Those who are played by the server, of every level. Their names and mechs stand in `data/players.json`; the items are as good as a level
+/// allows.
+const std::vector<WorldPlayer>& madeUpPlayers();
+Value winNotice(std::string_view winner, std::string_view loser);           ///< as everybody in the arena reads it
+std::vector<const WorldPlayer*> madeUpOpponents(const WorldPlayer& player); ///< who is as strong as it first
+const WorldPlayer& findMadeUpOpponent(const WorldPlayer& player);           ///< one of those who fit best
