@@ -58,7 +58,7 @@ Ref<KrBaseScreen> screenToLeave() {
         return screen && screen->has("backClicked") ? screen : nullptr;
     };
     auto targets = screens.touchDispatch->getTargetScreens();
-    std::erase(targets, SCR_TOP_BAR);
+    for (const std::string_view beside : {SCR_TOP_BAR, SCR_SPECIAL_OFFERS}) std::erase(targets, beside); // they lie beside an area
     if (!targets.empty() && screens.isScreenOpened(SCR_LANGUAGE_SELECTION)) return leave(targets.back());
     if (!targets.empty() && targets.front() != SCR_MAIN_MENU) return leave(targets.front());
     const auto versus = screens.getScreen(SCR_VS);

@@ -1,5 +1,6 @@
 #include "localserver/Accounts.h"
 
+#include "localserver/Mechs.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
@@ -20,6 +21,9 @@ std::string hashOf(std::string_view secret) {
 }
 
 /// Nobody sees blanks at an end, or how many there are.
+/// One of a higher level has at least what has led there.
+double powerFor(int32_t itemID, double power) { return std::max(power, itemOf(itemID)["minPowerToHave"].toReal(0)); }
+
 bool isSameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(words(a), words(b),
                               [](std::string_view one, std::string_view other) { return lowerCase(one) == lowerCase(other); });
@@ -82,7 +86,7 @@ uint32_t Account::addItem(int32_t itemID, double power) {
     Value& inventory = state.at("inventory");
     uint32_t playerItemID = 1;
     for (const Value& item : inventory.items()) playerItemID = std::max(playerItemID, item["playerItemID"].toUint() + 1);
-    inventory.add(Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"power", power}}));
+    inventory.add(Value::object({{"playerItemID", playerItemID}, {"itemID", itemID}, {"power", powerFor(itemID, power)}}));
     return playerItemID;
 }
 
@@ -100,6 +104,11 @@ bool Account::load() {
     _password = saved["password"].toText();
     _logins = saved["logins"];
     state = saved["state"];
+    Value& inventory = state.at("inventory");
+    for (size_t i = 0; i < inventory.size(); ++i) { // some were given without
+        const double power = powerFor(inventory[i]["itemID"].toInt(), inventory[i]["power"].toReal(0));
+        if (power != inventory[i]["power"]) inventory.at(i).set("power", power);
+    }
     mission = saved["mission"];
     _books.open(*this);
     return true;

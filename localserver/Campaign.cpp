@@ -6,6 +6,8 @@
 #include <map>
 
 namespace {
+constexpr uint32_t MODES = 3;
+
 const Value& worldMap() {
     static const Value map = LocalServer::data("worldMap.json");
     return map;
@@ -40,7 +42,6 @@ uint32_t lastOpenSlot(const Account& account, uint32_t storyID) {
 }
 
 std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t slot, uint32_t mode) {
-    constexpr uint32_t MODES = 3;
     if (storyID == RAID && slot < raidTiers().size() && mode == 0)
         return CampaignMission{
             .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raidTiers()[slot]["difficulty"].toUint(), .isBoss = true};
@@ -91,4 +92,19 @@ bool isMissionOpen(const Account& account, const CampaignMission& mission) {
     const uint32_t boss = worldMap()["chapters"][mission.chapter - 1]["boss"].toUint();
     return isMissionDone(account, mission.storyID, boss, mission.mode - 1) &&
            isMissionDone(account, mission.storyID, mission.slot, mission.mode - 1);
+}
+
+void leadTo(Account& account, const CampaignMission& mission) {
+    for (uint32_t mode = 0; mode < MODES; ++mode) {
+        std::string marks;
+        for (const Value& chapter : worldMap()["chapters"].items()) {
+            for (const Value& place : chapter["path"].items()) {
+                const uint32_t slot = place.toUint();
+                const bool isBefore = mode < mission.mode || (mode == mission.mode && slot < mission.slot);
+                marks.resize(slot + 1, char(MissionMark::None));
+                if (isBefore) marks[slot] = char(MissionMark::Done);
+            }
+        }
+        account.profile().set(marksName(mission.storyID, mode), marks);
+    }
 }

@@ -22,6 +22,24 @@ public:
     void welcome(Account& account) override { refuel(account); }
 };
 const ServerAreaClass<Fuel> FUEL;
+
+class Levels final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    /// "level 8": that far get all players who are here. They have to come back to see it.
+    bool order(std::string_view verb, std::string_view text) override {
+        if (verb != "level") return false;
+        static const Value beginnings = LocalServer::data("progress.json")["experience"];
+        const int32_t wanted = beginnings[Value(text).toInt() - 1].toInt();
+        for (const Ref<Account>& account : _server.accounts().all()) {
+            if (!_server.isOnline(*account)) continue;
+            gainExperience(*account, wanted - account->profile()["XP"].toInt());
+            account->save();
+        }
+        return true;
+    }
+};
+const ServerAreaClass<Levels> LEVELS;
 }
 
 bool isPremium(const Account& account) { return account.state["playerProfile"]["dPremium"].toReal(0) > worldTime(); }

@@ -23,8 +23,9 @@ bool Letters::take(const Value::Bytes& letter) {
     Value ticket = read(letter);
     if (!ticket["comment"]["body"].isText() || !ticket["requester"]["email"].isText()) return false;
     ticket.set("date", worldTime());
+    const Value before = _server.records()[LETTERS];
     std::vector<Value> kept{ticket};
-    for (const Value& earlier : _server.records()[LETTERS].items())
+    for (const Value& earlier : before.items())
         if (kept.size() < MOST_LETTERS) kept.push_back(earlier);
     _server.records().set(LETTERS, Value::list(kept));
     _server.keepSoon();

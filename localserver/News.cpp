@@ -76,6 +76,7 @@ void News::addInitialData(ClientLink& client, Value& message) {
         item.set("newsID", int32_t(news.size() + 1));
         item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
+        if (piece.has("page")) item.set("newsPageLink", _server.pages() + piece["page"].toText());
         if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].text()));
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
     }

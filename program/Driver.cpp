@@ -2,10 +2,12 @@
 
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/AdNetwork.h"
 #include "runtime/device/Application.h"
+#include "runtime/device/WebView.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextField.h"
 
@@ -35,6 +37,11 @@ template<class Test> Node* findVisible(Node& node, const Test& isRight) {
     }
     return isRight(node) ? &node : nullptr;
 }
+
+/// Nothing is seen of the page itself.
+struct PagesOverGame final : WebView {
+    bool isSupported() const override { return true; }
+};
 
 Point middleOf(const Node& node) {
     const Rect box = node.bounds(nullptr);
@@ -106,6 +113,7 @@ void Driver::carryOut(const std::string& command) {
         loop.skip(std::stod(readText(words)) * DAY);
     } else if (name == "device") {
         const std::string event = readText(words);
+        if (event == "showsPages") return WebView::use(make<PagesOverGame>());
         const bool isOfFilms = event.starts_with("video") || event.starts_with("interstitial");
         (isOfFilms ? static_cast<EventSource&>(AdNetwork::current()) : Application::current()).dispatch(event);
         loop.settle();
@@ -289,7 +297,8 @@ void Driver::repeatUntil(std::istream& words) {
 }
 
 void Driver::throwNotSo(double seconds) {
-    std::string open;
+    std::string open, touched;
     for (const std::string& screen : KrScreensManager::gi()->getOpenedScreens()) open += " " + screen;
-    throw std::runtime_error("not so after " + std::to_string(int(seconds)) + " seconds; open are" + open);
+    for (const std::string_view screen : KrScreensManager::gi()->touchDispatch->getTargetScreens()) touched += " " + std::string(screen);
+    throw std::runtime_error("not so after " + std::to_string(int(seconds)) + " seconds; open are" + open + "; touches go to" + touched);
 }

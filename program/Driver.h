@@ -21,6 +21,7 @@
 ///     expect light (not all is dark)
 ///     play login.txt (another script)          restart (closes the game and starts it again)     kill (the same without closing it)
 ///     device appDeactivated (see Application.h)      device videoShowFailed (see AdNetwork.h)
+///     device showsPages (over the game, from now on, as phones do)
 ///     sleep 3 (days, while the device is off; best after a restart)                      open screenNews (where no button leads yet)
 ///                                                              open screenMenuMultiPlayerInspect 1010 (on that player)
 ///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)

@@ -9,6 +9,7 @@
 #include "program/ShortFilms.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/OnlineWallet.h"
+#include "runtime/device/WebView.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
 #include "runtime/text/Fonts.h"
@@ -110,6 +111,7 @@ Game::~Game() {
     AdNetwork::use(nullptr);
     OffersService::use(nullptr);
     Wallet::use(nullptr);
+    WebView::use(nullptr);
     stage->removeChildren();
     client = nullptr;
     forgetSingletons();

@@ -7,6 +7,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/TouchDispatch.h"
 #include "client/screens/TouchTable.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "localserver/Requests.h"
 #include "program/Books.h"
 #include "runtime/device/Application.h"
@@ -203,6 +204,14 @@ void Wanderer::touch() {
     act("lift");
 }
 
+/// Where the tutorial's arrow points.
+void Wanderer::touchWhatIsShown() {
+    const Ref<Node> shown = KrTutorialManager::gi()->onlyClickableClip;
+    if (!isShown(*shown)) return touch();
+    const Rect box = shown->bounds(nullptr);
+    act("tap " + textOf({box.x + box.width / 2, box.y + box.height / 2}) + " # " + shown->name());
+}
+
 Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
 void Wanderer::touchAnywhere() { act("tap " + textOf(anywhere())); }
 void Wanderer::press() { act("hold " + textOf(anywhere()) + " " + numberText(pick(25))); }
@@ -222,10 +231,11 @@ void Wanderer::follow(const Ways::Lines& lines) {
     const size_t count = pick(2) ? lines.size() : size_t(pick(int(lines.size()) + 1));
     for (size_t i = 0; i < count; ++i) {
         const bool isTrouble = lines[i].starts_with("server ");
-        if (_isSeekingWay && isTrouble) continue;
-        if (lines[i].starts_with("open ") && (openScreen() != SCR_MAIN_MENU || !KrRemoteManager::gi()->useSocket()))
+        if ((_isSeekingWay || _isCalm) && isTrouble) continue;
+        const std::string_view opener = lines[i] == "open screenAdminTools" ? SCR_PROFILE_INFO : SCR_MAIN_MENU;
+        if (lines[i].starts_with("open ") && (openScreen() != opener || !KrRemoteManager::gi()->useSocket()))
             continue; // nobody is logged in, or something else is in the way
-        if (!_isSeekingWay && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
+        if (!_isSeekingWay && !_isCalm && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
         const double begun = Loop::current().now();
         act("try " + lines[i]);
         const bool isInVain = !lines[i].starts_with("wait ") && Loop::current().now() - begun > 1000 * LONGEST_WAIT;
@@ -254,6 +264,7 @@ void Wanderer::lookElsewhere() {
 // What the server does.
 
 void Wanderer::makeTrouble() {
+    if (_isCalm) return touch();
     const std::string name = pick(3) ? pickFrom(LOGIN_REQUESTS) : std::string(pickFrom(RequestArea::all()).first);
     const std::string troubles[]{
         "delay " + name + " " + numberText(pick(60)),          "refuse " + name + " " + pickFrom(WORDS), "drop " + name, "garble " + name,
@@ -268,6 +279,7 @@ void Wanderer::healWithin(int minutes) { _healTime = Loop::current().now() / 100
 /// The player goes on tapping meanwhile.
 void Wanderer::loseLink() {
     constexpr int SECONDS[]{0, 1, 10, 60, 60, 600};
+    if (_isCalm) return touch();
     act(pick(3) ? "server cut" : "server drop *");
     act("server drop");
     _healTime = Loop::current().now() / 1000 + pickFrom(SECONDS);
@@ -281,6 +293,7 @@ void Wanderer::heal() {
 void Wanderer::pushMessage() {
     static const std::vector<std::string> names = MessageHandlers::all().names();
     static const Value examples = LocalServer::data("pushes.json");
+    if (_isCalm) return touch();
     const std::string& name = pickFrom(names);
     Value message = examples.has(name) ? examples[name] : Value::object({{"status", true}});
     if (pick(2)) message = spoiled(message, uint32_t(pick(1000000)));
@@ -303,15 +316,21 @@ void Wanderer::screenOpened(const Value& message) { count("screens", message["sc
 
 /// Since the last start.
 void Wanderer::checkWhatWasKept() {
-    const Value books = _notes["books"];
+    Value books = _notes["books"];
     const auto check = [&](const char* fault) {
-        const std::string found = books.isAbsent() ? "" : differences(books, booksOfServer(*_game.server));
+        Value now = booksOfServer(*_game.server);
+        for (const Ref<Account>& account : _game.server->accounts().all())
+            for (const char* name : {"battleCredits", "base", "clan", "ladderProgress"}) // what changes with time, and by others
+                for (Value* book : {&books, &now}) book->at(account->userName).remove(name);
+        const std::string found = _notes["books"].isAbsent() ? "" : differences(books, now);
         if (!found.empty()) throw std::runtime_error(fault + found);
     };
     check("the server has forgotten: ");
     if (!pick(3)) return act("sleep " + numberText(1 + pick(40))); // and a season may have ended
     act("wait 20");
-    if (!KrScreensManager::gi()->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS)) check("nobody did anything, and yet: ");
+    const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
+    const bool isPaid = isOpen(SCR_DAILY_LOGIN_STREAK_BONUS) || isOpen(SCR_MISSION_BASE_MAP); // which may have been over already
+    if (!isPaid) check("nobody did anything, and yet: ");
 }
 
 /// The player gets everything anew, and has what the server says.
@@ -320,15 +339,23 @@ void Wanderer::checkBooks() {
     act("server drop");
     act("wait 20");
     if (!_isLeft) compareBooks();
+    _isCalm = pick(2);
 }
 
+/// Something may be on its way between them, so what differs is looked at again.
 void Wanderer::compareBooks() {
-    if (!KrRemoteManager::gi()->useSocket()) return;
-    for (const Ref<Account>& account : _game.server->accounts().all()) {
-        if (!_game.server->isOnline(*account)) continue;
-        const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
-        if (!found.empty()) throw std::runtime_error("the server and the client disagree about " + account->userName + ": " + found);
-    }
+    const auto found = [&]() -> std::string {
+        if (!KrRemoteManager::gi()->useSocket()) return "";
+        for (const Ref<Account>& account : _game.server->accounts().all()) {
+            if (!_game.server->isOnline(*account)) continue;
+            const std::string found = differences(booksOfServer(*_game.server)[account->userName], booksOfClient());
+            if (!found.empty()) return account->userName + ": " + found;
+        }
+        return "";
+    };
+    if (!found().empty()) act("wait 20"); // fuel, too, shows later here
+    if (const std::string still = _isLeft ? "" : found(); !still.empty())
+        throw std::runtime_error("the server and the client disagree about " + still);
 }
 
 /// Nobody leaves the workshop with a mech that is too heavy, or without a torso.
@@ -348,8 +375,9 @@ void Wanderer::mendMech() {
 
 void Wanderer::findWayOn() {
     heal();
-    act("server drop"); // who waits for an answer that was lost hears of it
+    if (!_isCalm) act("server drop"); // who waits for an answer that was lost hears of it
     goHome();
+    if (_isCalm) compareBooks();
     act("shot lately.png");
     act("expect light");
     checkBooks();
@@ -363,8 +391,12 @@ void Wanderer::goHome() {
         if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
         constexpr int STEPS_BEFORE_MENDING = 10;
         if (openScreen() == SCR_WORKSHOP && ++stepsInWorkshop % STEPS_BEFORE_MENDING == 0) mendMech();
-        const int way = pick(4);
-        way == 0 ? goBack() : way == 1 && openScreen() != SCR_WORKSHOP ? followWay() : touch(); // whose way loads the mech
+        const int way = pick(5);
+        way == 0                                                 ? goBack()
+        : way == 1 && openScreen() != SCR_WORKSHOP               ? followWay() // whose way loads the mech
+        : way == 2 && openScreen() == SCR_MISSION_BASE_MAP       ? touchAnywhere()
+        : way == 3 && KrTutorialManager::gi()->onlyClickableClip ? touchWhatIsShown()
+                                                                 : touch();
         act("wait 3");
     }
     _isSeekingWay = false;

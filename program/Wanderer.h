@@ -33,6 +33,7 @@ private:
 
     // What the player does.
     void touch();
+    void touchWhatIsShown();
     void touchAnywhere();
     void press();
     void drag();
@@ -79,4 +80,5 @@ private:
     std::string _error;
     bool _isLeft = false, _isPushing = false;
     bool _isSeekingWay = false; ///< nothing else goes wrong then
+    bool _isCalm = false;       ///< nor until the next look at the books: what the player sees by then comes from answers alone
 };

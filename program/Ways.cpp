@@ -12,7 +12,7 @@ namespace {
 const std::filesystem::path ROADS = "tests/roads";
 
 /// The players of the game's own server, who all have the same password.
-constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer"};
+constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer", "apprentice"};
 
 /// Without pictures, and alone.
 bool isForWanderers(const std::string& command) {
@@ -42,8 +42,14 @@ Ways::Ways()
             "tap mcVMouseHitArea", "tap btnRegister", "wait 10"}},
           {SCR_WORKSHOP, // an item goes to the mech
            {"drag 488 297 316 250", "wait 1", "drag 555 297 316 250", "wait 1", "drag 622 297 316 250", "wait 1"}},
+          {SCR_PROFILE_INFO, {"open screenAdminTools", "wait 1"}},
+          {SCR_ADMIN_TOOLS, {"tap btnItemTierList", "wait 2"}},
+          {SCR_ADMIN_TOOLS, {"tap btnMechGenerator", "wait 2"}},
           {SCR_MISSION_BASE_MAP, {"tap btnAutopilotOn", "wait 60", "tap btnContinue", "wait 3"}},
           {SCR_MISSION_BASE_MAP, {"tap btnAbort", "tap btnAbortWithText", "wait 1", "tap btnConfirm", "wait 3"}},
+          {SCR_MISSION_BASE_MAP, // a newcomer's has few squares, and no autopilot
+           {"tap 515 140", "wait 3", "tap 420 140", "wait 3", "tap 610 140", "wait 3", "tap 420 235", "wait 3", "tap 515 235", "wait 3",
+            "tap 610 235", "wait 3"}},
           {SCR_BATTLE,
            {"tap btn5", "wait 1.5", "tap btn6", "wait 1.5", "tap btn7", "wait 1.5", "tap btn3", "wait 1.5", "tap btn8", "wait 1.5",
             "tap btn2"}},
@@ -52,8 +58,8 @@ Ways::Ways()
         _shorter.push_back({SCR_WELCOME_LOGIN,
                             {std::string("fill txtInputUsername ") + player, "fill txtInputPassword torvane", "tap btnLogin", "wait 10"}});
     // These come seldom, or to few.
-    for (const std::string_view screen : {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER,
-                                          SCR_1V1_TO_2V2_TRANSITION_WARNING, SCR_ADMIN_TOOLS})
+    for (const std::string_view screen :
+         {SCR_PROFILE_ACCOUNTS, SCR_CHANGE_NAME, SCR_INVENTORY_EXPAND, SCR_CHANGE_MECHS_ORDER, SCR_1V1_TO_2V2_TRANSITION_WARNING})
         _shorter.push_back({SCR_MAIN_MENU, {"open " + std::string(screen), "wait 1"}});
     static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
     for (const Value& pack : packs.items())

@@ -172,7 +172,7 @@ void KrScreenWelcomeBackground::loadGeneralLibraryExtension() {
 void KrScreenWelcomeBackground::onGeneralExtensionLoadingOnEnterFrame(double bytesLoaded, double bytesTotal) {
     const double share = bytesTotal > 0 ? bytesLoaded / bytesTotal : 0; // the total may be unknown
     const auto percentage = int32_t(std::ceil(std::clamp(share, 0.0, 1.0) * 100));
-    if (_waitingForGeneralLibraryExtension) {
+    if (_goOnWithExtension) {
         if (std::exchange(_isWaitingForGeneralLibraryExtensionFirstTrigger, false)) screensM->removeScreen(SCR_CONFIRMATION);
         if (percentage != _generalLibraryExtensionLastProgress)
             screensM->screenConfirmation()->displayQuestionOrNotification("loadingGeneralLibraryExtension", percentage);
@@ -182,7 +182,7 @@ void KrScreenWelcomeBackground::onGeneralExtensionLoadingOnEnterFrame(double byt
 
 void KrScreenWelcomeBackground::onGeneralExtensionLoadingComplete() {
     OvLogger::log("General library extension loading complete");
-    if (std::exchange(_waitingForGeneralLibraryExtension, false)) moveToNextScreen();
+    if (const auto goOn = std::exchange(_goOnWithExtension, nullptr)) (this->*goOn)();
 }
 
 // Version and server.

@@ -76,7 +76,7 @@ private:
 
     uint32_t _welcomeBackCountdown = 0; // ticks until the greeting gives way; 0 when there is none
     bool _isWaitingForMissionData = false;
-    bool _waitingForGeneralLibraryExtension = false;
+    void (KrScreenWelcomeBackground::*_goOnWithExtension)() = nullptr; // when it is there
     bool _isWaitingForGeneralLibraryExtensionFirstTrigger = true;
     int32_t _generalLibraryExtensionLastProgress = -1;
 };

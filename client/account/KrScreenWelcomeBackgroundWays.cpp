@@ -63,7 +63,7 @@ void KrScreenWelcomeBackground::welcomeBackHandlerSub() {
 
 void KrScreenWelcomeBackground::moveToNextScreen() {
     if (!externalAssetsM->generalLibraryExtensionLoaded()) {
-        _waitingForGeneralLibraryExtension = true;
+        _goOnWithExtension = &KrScreenWelcomeBackground::moveToNextScreen;
         return;
     }
     const std::string_view location = getPlayerStartingLocation(KrDataManager::ONLINE_PLAYER_ID);
@@ -175,7 +175,14 @@ void KrScreenWelcomeBackground::openBaseMap(bool isGuest) {
 
 // Guests.
 
+/// The first missions need its pictures, too.
 void KrScreenWelcomeBackground::playingAsGuest() {
+    if (!externalAssetsM->generalLibraryExtensionLoaded()) {
+        _goOnWithExtension = &KrScreenWelcomeBackground::playingAsGuest;
+        return screensM->screenConfirmation()->displayQuestionOrNotification("loadingGeneralLibraryExtension",
+                                                                             std::max(_generalLibraryExtensionLastProgress, 0));
+    }
+    screensM->removeScreen(SCR_CONFIRMATION);
     KrGuestABTestManager::fetchData();
     const bool isKnownGuest = dataM->localStores->guestLocalStoreExists();
     dataM->initializeLocalMode();

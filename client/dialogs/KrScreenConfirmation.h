@@ -76,7 +76,6 @@ private:
     bool isComplete();
     void answer(bool confirmed);
     void keyboardOutput(KeyboardOutput output);
-    void inputKeyPressed(const KeyEvent& event);
 
     Clip& mcBackground = child("mcBackground");
     Clip& mcBadge = child("mcBadge");

@@ -136,8 +136,8 @@ void PlayerMechs::updateMechStructure(uint32_t playerID, uint32_t mechID) {
         if (!item) OvLogger::log(" ! ! ! ERROR - ITEM ID " + std::to_string(playerItem->itemID) + " DOES NOT EXIST");
         if (!item || playerItem->equipped != mechID) continue;
         if (item->type != playerItem->equipmentType)
-            throw std::logic_error("ItemDB<->PlayerItemData mismatch! ItemDB of type " + item->type + " while equipmentType is of type " +
-                                   playerItem->equipmentType);
+            throw std::runtime_error("ItemDB<->PlayerItemData mismatch! ItemDB of type " + item->type + " while equipmentType is of type " +
+                                     playerItem->equipmentType);
         if (item->isMultiEquipmentItem() && playerItem->equipmentID == 0)
             OvLogger::log("ERROR partName:" + playerItem->getSlotName());
         else

@@ -120,6 +120,7 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("reviveCancelled", *exit, &MapExit::reviveCancelled);
     operation("reviveSuccessful", *exit, &MapExit::reviveSuccessful);
     operation("notifyUserSelectedNextMission", *exit, &MapExit::notifyUserSelectedNextMission);
+    operation("rewardTaken", *exit, &MapExit::rewardTaken);
     operation("exitScreen", *exit, &MapExit::exitScreen);
 }
 

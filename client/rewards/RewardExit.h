@@ -4,7 +4,7 @@
 
 class KrScreenDisplayReward;
 
-/// Where the player goes when everything has been shown: back to where it was opened, or out of the mission that it was for.
+/// Where the player goes when everything has been shown: back to where it was opened.
 class RewardExit : public ScreenSubject {
 public:
     explicit RewardExit(KrScreenDisplayReward& screen);
@@ -12,6 +12,5 @@ public:
 
 private:
     void leaveToShop(int32_t notificationID);
-    void leaveMission();
     KrScreenDisplayReward& _screen;
 };

@@ -33,6 +33,8 @@
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
 
+#include <numeric>
+
 namespace {
 const ScreenClass<KrScreenWorkshop> KR_SCREEN_WORKSHOP;
 constexpr int64_t NO_ITEM = -1;
@@ -267,7 +269,11 @@ void KrScreenWorkshop::createUpdateMechLastData() {
     _updateMechLastData = unsaved ? *std::exchange(unsaved, {}) : dataM->playerMechs->createPlayerItemsArr();
 }
 
+/// The server takes all mechs or none, and the library leads past the others.
 void KrScreenWorkshop::updateMech(Answer<> then) {
+    std::vector<uint32_t> mechIDs(KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked());
+    std::iota(mechIDs.begin(), mechIDs.end(), 1);
+    if (const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(mechIDs); heavy > 0 && heavy != _mechID) switchMech(heavy);
     if (equipment->checkForOverweight() || equipment->checkForStationaryMechsWithFireJumpWeapons()) return;
     const auto items = dataM->playerMechs->createPlayerItemsArr();
     if (items != _updateMechLastData) screensM->screenTransitionsManager()->mechItemsDataToSave = items;

@@ -6,6 +6,7 @@
 #include "client/kit/widgets/TextHolder.h"
 #include "client/mech/MountedItem.h"
 #include "client/screens/KrBaseScreen.h"
+#include "runtime/base/Answer.h"
 
 class KrButton;
 class KrInventoryTileListItem;

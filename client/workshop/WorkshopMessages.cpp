@@ -118,8 +118,10 @@ void addWorkshopMessages(MessageHandlers& on) {
     on.answer("KRV_INVENTORY_UPDATE_MECHS", mechsSaved);
     on.answer("KRV_INVENTORY_CHANGE_MECHS_ORDER", mechsOrderSaved);
     on.answer("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED", {"KRV_INVENTORY_CHANGE_MECHS_ORDER"}, mechsOrderRefused);
-    on.answer("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT", {"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"},
-              [](const Value&) { screens().screenConfirmation()->displayQuestionOrNotification("weightBlock"); });
+    on.answer("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT", {"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"}, [](const Value&) {
+        data().screenNotes->workshop_updateMechLastData.emplace(); // the workshop sends them again
+        screens().screenConfirmation()->displayQuestionOrNotification("weightBlock");
+    });
     on.answer("KRV_INVENTORY_ERROR_INVENTORY_FIXED", {"KRV_INVENTORY_UPDATE_MECH", "KRV_INVENTORY_UPDATE_MECHS"},
               [](const Value&) { screens().returnToLogin->forceBackToLoginScreenSub(); });
     on.answer("KRV_INVENTORY_BUY_ITEM", itemBought);

@@ -283,12 +283,17 @@ const RequestArea MISSIONS({{"KRV_MISSION_CREATE", createMission},
 class Missions final : public ServerArea {
 public:
     using ServerArea::ServerArea;
-    /// "hurt scout 5": hit points are all that each of his mechs has left in the mission.
+    /// "hurt scout 5": hit points are all that each of his mechs has left in the mission. "campaign ranger 0 81 1": of story 0, mission 81
+    /// in mode 1 is the next one; the player has to come back to see it.
     bool order(std::string_view verb, std::string_view text) override {
-        if (verb != "hurt") return false;
-        const std::string_view name = upTo(' ', text);
-        const Ref<Account> account = _server.accounts().named(name);
-        Mission(*account).leaveHitPoints(Value(trimmed(text.substr(name.size()))).toInt());
+        if (verb != "hurt" && verb != "campaign") return false;
+        const auto parts = words(text);
+        const auto number = [&](size_t i) { return i < parts.size() ? Value(parts[i]).toUint() : 0; };
+        const Ref<Account> account = _server.accounts().named(parts.at(0));
+        if (verb == "hurt")
+            Mission(*account).leaveHitPoints(int32_t(number(1)));
+        else
+            leadTo(*account, CampaignMission::find(number(1), number(2), number(3)).value());
         account->save();
         return true;
     }

@@ -1,3 +1,4 @@
+#include "localserver/Mechs.h"
 #include "tests/localserver/ServerTest.h"
 
 namespace {
@@ -32,6 +33,16 @@ TEST_F(UpgradeRequestTest, anItemIsBoostedForItsPrice) {
     EXPECT_EQ(item(FRESH_WEAPON)["colorID"], 3);
     EXPECT_TRUE(item(POWER_KIT).isAbsent());
     EXPECT_EQ(before - gold(), 150 + 150) << "a whole level and 100 of 140 of the next, for 210";
+}
+
+TEST_F(UpgradeRequestTest, anItemOfAHigherLevelGoesOnFromThere) {
+    constexpr int32_t LEVEL_6 = 15250;
+    const auto given = int32_t(account()->addItem(LEVEL_6, 0));
+    const int32_t before = gold(), start = item(given)["power"].toInt();
+    EXPECT_EQ(start, itemOf(LEVEL_6)["minPowerToHave"].toInt());
+    ASSERT_TRUE(fuse(given, {POWER_KIT}));
+    EXPECT_EQ(item(given)["power"], start + 100);
+    EXPECT_LT(before - gold(), itemOf(LEVEL_6)["upgradeGoldCost"].toInt()) << "a part of a level";
 }
 
 TEST_F(UpgradeRequestTest, threeRareItemsTransformAFourth) {

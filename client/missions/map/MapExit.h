@@ -24,9 +24,11 @@ public:
 
     // Leaving.
     void notifyUserSelectedNextMission() { _continueToNextMission = true; }
+    void rewardTaken(); ///< the way out of a mission's result, which may tell of a new mode first
     void exitScreen();
 
 private:
+    bool hasOpenedMode() const;
     void exitScreenSub();
     void offerVideoOrAbort();
 

@@ -31,6 +31,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
@@ -121,31 +122,37 @@ void KrScreenBuyStarterPack::notifyRemoved() {
 
 // What it shows.
 
-void KrScreenBuyStarterPack::showTexts() {
+/// What is best in it.
+std::string KrScreenBuyStarterPack::description() const {
     const auto described = [this](std::string_view name, size_t amount) {
-        const std::string gold = colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM);
-        return TextChanges::fillText(getScreenText(name),
-                                     {{"%COLOR%", gold}, {"%AMOUNT%", std::to_string(amount)}, {"%ITEMS%", std::to_string(amount)}});
+        const std::string gold = colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM), number = std::to_string(amount);
+        return TextChanges::fillText(getScreenText(name), {{"%COLOR%", gold}, {"%AMOUNT%", number}, {"%LEGENDARIES%", number}});
     };
-    const bool isImprovement = Chooser::isImproveYourMechStarterPackID(pack().packID);
     const auto items = pack().mechItemIDs();
     const auto isLegendary = [this](int32_t itemID) {
         const auto item = dataM->itemsDB[itemID];
         return item && item->specialStatus == ItemRarityResolver::RARITY_LEGENDARY;
     };
     const auto legendary = size_t(std::ranges::count_if(items, isLegendary));
+    const auto only = items.size() == 1 ? dataM->itemsDB[items[0]] : nullptr;
+    if (legendary > 1) return described("description_cards2", legendary);
+    if (only) return languageM->getItemNameByItemData(*only);
+    if (!items.empty()) return described("description_items", items.size());
+    if (pack().isTypeGold()) return getSpecificText("globalShop_gold");
+    if (pack().getStarterPackType() == Pack::TYPE_TOKENS) return getSpecificText("globalShop_tokens");
+    if (pack().boostID == 0) return described("description_goldTokens", 0);
+    if (pack().isMandatoryLegendaryBox()) return described("guaranteedLegendaryDesc2", std::max(pack().boostAmount, 1u));
+    return pack().boostAmount > 1 ? described("getGachaMachines_boxes", pack().boostAmount) : described("getGachaMachine_box", 1);
+}
+
+void KrScreenBuyStarterPack::showTexts() {
+    const bool isImprovement = Chooser::isImproveYourMechStarterPackID(pack().packID);
     const bool isWorthMore = Chooser::showExtraValueBanner();
     const std::string name = nameOf(pack()), kind = getScreenText(isImprovement ? "improveYourMechTitle" : "title");
     for (TextField* field : {&txtKind, &txtTitle, &txtDescription}) field->setWidth(isWorthMore ? TITLE_WIDTH_BESIDE_VALUE : TITLE_WIDTH);
     updateTextInBox(txtKind, name.empty() ? getScreenText("oneTimeOffer") : kind);
     updateTextInBox(txtTitle, name.empty() ? kind : name);
-    updateTextInBox(txtDescription, legendary > 1         ? described("description_cards2", legendary)
-                                    : !items.empty()      ? described("description_items", items.size())
-                                    : pack().boostID == 0 ? described("description_goldTokens", 0)
-                                    : pack().isMandatoryLegendaryBox()
-                                        ? described("guaranteedLegendaryDesc1", std::max(pack().boostAmount, 1u))
-                                    : pack().boostAmount > 1 ? described("getGachaMachines_boxes", pack().boostAmount)
-                                                             : described("getGachaMachine_box", 1));
+    updateTextInBox(txtDescription, description());
     showImprovement(isImprovement);
     mcExtraValue.setVisible(isWorthMore);
     if (!isWorthMore) return;

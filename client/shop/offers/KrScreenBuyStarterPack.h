@@ -30,6 +30,7 @@ public:
 
 private:
     KrStarterPackData& pack() const;
+    std::string description() const;
     void showTexts();
     void showPrice();
     void showContents();

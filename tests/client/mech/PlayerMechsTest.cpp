@@ -76,7 +76,7 @@ TEST_F(PlayerMechsTest, areBuiltFromTheInventory) {
     EXPECT_EQ(createUser().playerItemIDCounter, 1u);
 
     own(1, TORSO, "leg", 1);
-    EXPECT_THROW(createUser(), std::logic_error);
+    EXPECT_THROW(createUser(), std::runtime_error);
 }
 
 TEST_F(PlayerMechsTest, aNewPlayerFindsTheFirstItemsInTheTutorialsOrder) {

@@ -61,9 +61,9 @@ TEST_F(BattleResultScreenTest, theNextMissionIsOneTapAway) {
     EXPECT_FALSE(isShown("btnContinue"));
     NotingScreen::takeNotes();
     result.getMember("btnNextMission")->dispatch(HIT);
-    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.notifyUserSelectedNextMission", "MissionBaseMap.exitScreen"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.notifyUserSelectedNextMission", "MissionBaseMap.rewardTaken"));
     result.getMember("btnWorldMap")->dispatch(HIT);
-    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.exitScreen"));
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("MissionBaseMap.rewardTaken"));
 }
 
 TEST_F(BattleResultScreenTest, theArenaSpeaksOfPremiumAccounts) {

@@ -1,0 +1,19 @@
+#include "client/workshop/KrScreenWorkshop.h"
+#include "client/dialogs/KrScreenConfirmation.h"
+#include "client/mech/MechSettings.h"
+#include "tests/client/workshop/TestWorkshop.h"
+
+TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
+    own("torso", {{"weight", 100}, {"HPBase", 300}}, 1, "torso");
+    ownReadyMech(2);
+    data.mechSettings->weightMax = 1000;
+    data.setWeightOverload(0);
+    own("sideWeapon", {{"weight", 900}}, 2, "sideWeapon2");
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    ASSERT_EQ(workshop.currentMechID(), 1u);
+    workshop.backClicked();
+    EXPECT_TRUE(isOpened(SCR_WORKSHOP));
+    EXPECT_EQ(workshop.currentMechID(), 2u);
+    EXPECT_EQ(linked.client.screens().screenConfirmation()->getQuestionOrNotificationType(), "weightBlock");
+}
