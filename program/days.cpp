@@ -3,12 +3,12 @@
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Loop.h"
 
 #include <algorithm>
 #include <iomanip>
 #include <iostream>
-#include <unistd.h>
 
 namespace {
 constexpr int MOST_TRIES = 12;                      // who needs more stands before a wall
@@ -213,7 +213,7 @@ void Report::print() const {
 int main(int count, char** arguments) {
     const auto argument = [&](int number, int usual) { return count > number ? std::stoi(arguments[number]) : usual; };
     const int players = argument(1, 30), missions = argument(2, 30);
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("torvane-days-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     Report report;
     Store::useFolder(folder);
     seedChance(uint64_t(argument(3, 1)));
@@ -229,6 +229,5 @@ int main(int count, char** arguments) {
         }
         report.print();
     }
-    std::filesystem::remove_all(folder);
     return report.stuck > 0;
 }

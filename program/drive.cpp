@@ -2,10 +2,10 @@
 #include "program/OwnProcess.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 
 #include <algorithm>
 #include <iostream>
-#include <unistd.h>
 
 namespace {
 const std::filesystem::path PICTURES = "build/roads";
@@ -45,8 +45,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     const std::filesystem::path file = arguments[1];
-    const auto folder = count > 2 ? std::filesystem::path(arguments[2])
-                                  : std::filesystem::temp_directory_path() / ("torvane-drive-" + std::to_string(getpid()));
+    const TemporaryFolder ownFolder;
+    const std::filesystem::path folder = count > 2 ? arguments[2] : ownFolder.path();
     bool isDone = false;
     try {
         isDone = playParts(readScript(file), PICTURES / file.stem(), folder);
@@ -54,6 +54,5 @@ int main(int count, char** arguments) {
         std::cerr << error.what() << std::endl;
     }
     if (isDone) std::cout << file.string() << ": done" << std::endl;
-    if (count <= 2) std::filesystem::remove_all(folder);
     return isDone ? 0 : 1;
 }

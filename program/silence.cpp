@@ -2,11 +2,11 @@
 #include "program/Wanderer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 
 #include <algorithm>
 #include <fstream>
 #include <iostream>
-#include <unistd.h>
 
 namespace {
 constexpr double PATIENCE = 30;
@@ -81,9 +81,8 @@ int main(int count, char** arguments) {
         std::cerr << "silence ROAD [REQUEST...]\n";
         return 2;
     }
-    Road road{arguments[1], std::filesystem::temp_directory_path() / ("torvane-silence-" + std::to_string(getpid())),
-              readScript(arguments[1])};
-    std::filesystem::create_directories(road.store);
+    const TemporaryFolder folder;
+    Road road{arguments[1], folder, readScript(arguments[1])};
     const auto isEnd = [](const ScriptLine& line) { return line.command == "restart" || line.command == "kill"; };
     road.script.erase(std::ranges::find_if(road.script, isEnd), road.script.end());
     std::vector<std::string> requests(arguments + 2, arguments + count);
@@ -94,6 +93,5 @@ int main(int count, char** arguments) {
         std::cout << request << (isFine ? ": fine" : ": FAILED") << std::endl;
         failures += !isFine;
     }
-    std::filesystem::remove_all(road.store);
     return failures > 0;
 }

@@ -6,13 +6,13 @@
 #include "program/Wanderer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/value/Json.h"
 
 #include <algorithm>
 #include <deque>
 #include <fstream>
 #include <iostream>
-#include <unistd.h>
 
 namespace {
 constexpr double HOUR = 3600;
@@ -103,15 +103,14 @@ void showEnd(const std::filesystem::path& script) {
 int main(int count, char** arguments) {
     const uint64_t seed = count > 1 ? std::stoull(arguments[1]) : std::random_device()();
     const double seconds = (count > 2 ? std::stod(arguments[2]) : 8) * HOUR;
-    const Run run{seed, std::filesystem::temp_directory_path() / ("torvane-wander-" + std::to_string(getpid())),
-                  std::filesystem::path("build/wander") / std::to_string(seed)};
+    const TemporaryFolder folder;
+    const Run run{seed, folder, std::filesystem::path("build/wander") / std::to_string(seed)};
     std::filesystem::remove_all(run.results);
     std::filesystem::create_directories(run.results);
     std::cout << "seed " << seed << std::endl;
     const auto left = [&] { return seconds - readJsonFile(run.notes())["seconds"].toReal(0); };
     bool isFine = true;
     while (isFine && left() > 1) isFine = inOwnProcess([&] { play(run, left()); });
-    std::filesystem::remove_all(run.store);
     if (!isFine) showEnd(run.script());
     summarize(readJsonFile(run.notes()));
     return isFine ? 0 : 1;

@@ -7,7 +7,6 @@
 
 class KrButton;
 class KrItem;
-class KeyEvent;
 struct KeyboardOutput;
 struct QuestionContent;
 

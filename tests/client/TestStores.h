@@ -2,7 +2,7 @@
 
 #include "client/common/Singleton.h"
 #include "runtime/store/Store.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 
 /// The stores of a test, in a folder of their own that goes with it.
 class TestStores {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "localserver/LocalServer.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Loop.h"
-#include "tests/TemporaryFolder.h"
 
 /// Several players of one server, who ask for anything in any order, right, wrong and absurd, while their links drop, days pass and the
 /// server starts anew. Errors say what doesn't balance.

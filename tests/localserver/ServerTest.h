@@ -6,10 +6,10 @@
 #include "runtime/net/RemotingPacket.h"
 #include "runtime/net/Socket.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
-#include "tests/TemporaryFolder.h"
 #include "tests/localserver/Frame.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Loop.h"
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
-#include "tests/TemporaryFolder.h"
 #include "tests/localserver/Frame.h"
 
 #include <gmock/gmock.h>

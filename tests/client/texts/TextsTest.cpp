@@ -1,6 +1,6 @@
 #include "client/texts/Texts.h"
 #include "client/texts/TextFile.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 
 #include <filesystem>
 #include <fstream>

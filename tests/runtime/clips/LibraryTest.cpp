@@ -3,8 +3,8 @@
 #include "runtime/clips/ClipReader.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Loop.h"
-#include "tests/TemporaryFolder.h"
 
 #include <fstream>
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
 #include "runtime/device/DesktopNotifications.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 
 #include <fstream>
 #include <gio/gio.h>

@@ -6,7 +6,7 @@
 #include "runtime/device/SocialLogin.h"
 #include "runtime/device/Wallet.h"
 #include "runtime/device/Window.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
 #include <filesystem>

@@ -4,8 +4,8 @@
 #include "runtime/net/HttpServer.h"
 #include "runtime/store/SafeFile.h"
 #include "runtime/store/Store.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "runtime/time/Timer.h"
-#include "tests/TemporaryFolder.h"
 #include "tests/runtime/Witness.h"
 
 #include <chrono>

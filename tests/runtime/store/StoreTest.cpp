@@ -1,7 +1,7 @@
 #include "runtime/store/Store.h"
 #include "runtime/base/Turn.h"
 #include "runtime/store/SafeFile.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

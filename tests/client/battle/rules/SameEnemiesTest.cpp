@@ -12,7 +12,7 @@
 #include "localserver/EnemyMechs.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
-#include "tests/TemporaryFolder.h"
+#include "runtime/store/TemporaryFolder.h"
 #include "tests/client/TestGame.h"
 
 #include <gmock/gmock.h>

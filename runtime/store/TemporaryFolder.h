@@ -4,11 +4,11 @@
 #include <filesystem>
 #include <stdexcept>
 
-/// A folder of a test's own, in the system's place for such folders. It goes with the test.
+/// A new, empty folder in the system's place for such folders. It goes with this object.
 class TemporaryFolder {
 public:
     TemporaryFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "torvane-test-XXXXXX";
+        std::string name = std::filesystem::temp_directory_path() / "torvane-XXXXXX";
         if (!mkdtemp(name.data())) throw std::runtime_error("no folder " + name);
         _path = name;
     }
