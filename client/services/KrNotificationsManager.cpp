@@ -125,6 +125,7 @@ int32_t KrNotificationsManager::getSecondsOffsetToShow() const {
 }
 
 void KrNotificationsManager::forgetPlayer() {
+    _promisedID = NO_NOTIFICATION_ID;
     const auto isForAnybody = [this](int32_t id) {
         return getNotification(id) || std::ranges::count(longTerm(), id, [](const Notification& notification) { return notification->id; });
     };
@@ -213,7 +214,7 @@ Ref<KrNotificationData> KrNotificationsManager::getNotification(int32_t id) cons
 void KrNotificationsManager::setupRedeemable() {
     const int32_t id = findRedeemableNotification();
     OvLogger::log("KrNotificationsManager :: foundId" + std::to_string(id));
-    if (id == NO_NOTIFICATION_ID) return;
+    if (id == NO_NOTIFICATION_ID || isPromised()) return;
     const int32_t time = _store->data[SCHEDULED][std::to_string(id)]["timeToShow"].toInt();
     if (hasRedeemableNotification() && time < _store->data[REDEEMABLE_SINCE].toInt()) return;
     _store->data.set(REDEEMABLE, id);
@@ -237,14 +238,17 @@ bool KrNotificationsManager::hasRedeemableNotification() const { return !_store-
 
 Ref<KrNotificationData> KrNotificationsManager::getRedeemableNotification() const {
     const bool isAny = !FeatureFlags::DISABLE_LOCAL_NOTIFICATIONS && hasRedeemableNotification();
-    return isAny ? getNotification(_store->data[REDEEMABLE].toInt()) : nullptr;
+    return isAny ? getNotification(redeemableID()) : nullptr;
 }
+
+int32_t KrNotificationsManager::redeemableID() const { return _store->data[REDEEMABLE].toInt(); }
 
 void KrNotificationsManager::redeemNotification(bool success) {
     if (!hasRedeemableNotification()) return;
-    const int32_t id = _store->data[REDEEMABLE].toInt();
+    const int32_t id = redeemableID();
     trackNotificationEvent(success ? "Redeemed" : "RedeemFailed", id);
     _store->data.set(REDEEMABLE, nullptr);
+    _promisedID = NO_NOTIFICATION_ID;
     // The next refresh would find one that has come; one that has been planned anew is still to come.
     const bool hasCome = _store->data[SCHEDULED][std::to_string(id)]["timeToShow"].toInt() <= secondsSince1970();
     if (hasCome || id == afterTutorial()->id) cancelLocalNotification(id);

@@ -32,6 +32,8 @@ public:
 
     // The box that one of them has brought.
     bool hasRedeemableNotification() const;
+    void serverAgrees() { _promisedID = redeemableID(); } ///< that the player gets it
+    bool isPromised() const { return hasRedeemableNotification() && redeemableID() == _promisedID; }
     Ref<KrNotificationData> getRedeemableNotification() const;
     void redeemNotification(bool success = true); ///< the player has it, or won't get it
 
@@ -48,7 +50,10 @@ private:
     bool isFirstNotificationsTime() const;
     int32_t getSecondsOffsetToShow() const;
 
+    int32_t redeemableID() const;
+
     const Ref<Store> _store;
+    int32_t _promisedID = NO_NOTIFICATION_ID;
 };
 
 /// What a feature plans by itself. A constant in the feature's file brings it in:

@@ -38,7 +38,7 @@ void phase2Done(const Value&) {
 void phase3Done(const Value& message) {
     socketM().getInitialData_setupPhase4();
     KrNotificationsManager& notifications = *KrNotificationsManager::gi();
-    if (notifications.hasRedeemableNotification() && !message["hasNotificationBox"].toBool()) notifications.redeemNotification(false);
+    message["hasNotificationBox"].toBool() ? notifications.serverAgrees() : notifications.redeemNotification(false);
     showPhase("3 / 3");
 }
 

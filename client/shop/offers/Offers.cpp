@@ -148,7 +148,7 @@ void Offers::finishUnpackingMechManually() {
 
 // Boxes.
 
-bool Offers::gotPopupFreePackages() const { return KrNotificationsManager::gi()->hasRedeemableNotification(); }
+bool Offers::gotPopupFreePackages() const { return KrNotificationsManager::gi()->isPromised(); }
 
 void Offers::popupFreePackages() {
     if (!gotPopupFreePackages()) return;
