@@ -54,10 +54,17 @@ void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_vi
 }
 
 void SmallTalk::fought(const WorldPlayer& winner, const WorldPlayer& loser) {
+    if (isMadeUp(winner) && double(_luck()) < talk()["sharesOfFinds"].toReal() * double(_luck.max())) tellOfFind(winner);
     if (chance() >= talk()["sharesOfFights"].toReal()) return;
     const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
     const WorldPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
     if (isMadeUp(speaker)) say(speaker, languageOf(speaker), isWinner ? "won" : "lost", other.name);
+}
+
+/// As the server tells of what people find.
+void SmallTalk::tellOfFind(const WorldPlayer& player) {
+    const Value& finds = talk()["finds"];
+    if (!_isQuiet) _server.area<ChatRoom>().announce(player, "gotItem," + finds[_luck() % finds.size()].toText());
 }
 
 /// Whoever is spoken to answers: alone, by name, or as one of a clan.
