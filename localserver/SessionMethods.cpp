@@ -14,6 +14,12 @@ bool isUserName(const std::string& name) {
     return !name.empty() && characterCount(name) <= LONGEST_USER_NAME && cleanText(name) == name && name.find('\n') == std::string::npos;
 }
 
+/// Where the player is, as far as anybody can tell on one machine: the game names its languages by countries, but for Arabic.
+std::string countryOf(const std::string& language) {
+    const bool isCode = language.size() == 2 && std::ranges::all_of(language, [](char letter) { return letter >= 'a' && letter <= 'z'; });
+    return !isCode ? "us" : language == "ar" ? "sa" : language;
+}
+
 /// What the client keeps about the player.
 Value userData(const SessionCall& call) {
     const Account& account = *call.account;
@@ -23,7 +29,7 @@ Value userData(const SessionCall& call) {
                                          {"forum_sid", call.session},
                                          {"unique_id", std::to_string(account.id)},
                                          {"username", account.userName},
-                                         {"SERVER", Value::object({{"GEOIP_COUNTRY_CODE", "US"}})}});
+                                         {"SERVER", Value::object({{"GEOIP_COUNTRY_CODE", countryOf(call.language)}})}});
     const Value services = Value::object({{"pf_gplay_userid", account.linkedID("gplay")},
                                           {"pf_gamecenter_userid", account.linkedID("gamecenter")},
                                           {"pf_fb_userid", account.linkedID("facebook")}});
@@ -168,6 +174,7 @@ Value SessionCall::carryOut(std::string_view method) {
     if (found == METHODS.end()) throw Fault{"There is no method " + std::string(method)};
     const Value result = found->second(*this);
     if (account && !language.empty() && account->state["language"] != language) {
+        if (!account->state.has("language")) account->profile().set("geo", countryOf(language)); // the flag that others see
         account->state.set("language", language); // for what the game server tells the player
         account->save();
     }

@@ -95,17 +95,19 @@ void clanCreated(const Value& message) {
 
 // Leaving it.
 
+/// From the main menu on, the server has told what the player has without it: another clan's wars are open then. A reward that is on the
+/// screen is taken first.
 void forgetClan() {
     clan().clanID = 0;
     clan().clan_playersRequestedToJoin.clear();
     data().chatData->leaveClanChannel();
+    if (!screens().isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) KrLoginManager::gi()->settingsUpdateRequired = true;
 }
 
 void leftClan(const Value&) {
     if (clan().clanMembers() == 1) data().ladderRanks->clansRankingList.remove(clan().clanID); // nobody is left
     forgetClan();
     data().clanWarsM->playerLeftClan();
-    KrLoginManager::gi()->settingsUpdateRequired = true; // the main menu comes next; another clan's war is open after that
     box().displayQuestionOrNotification("playerHasLeftClan");
 }
 

@@ -32,13 +32,20 @@ std::string fill(std::string text, std::string_view placeholder, std::string_vie
     return text;
 }
 
+/// Of whom somebody writes to alone.
+uint32_t languageOf(const Account& listener) {
+    const std::string_view language = listener.state["language"].text();
+    return language == "de" ? 1 : language == "es" ? 2 : 0;
+}
+
 bool isMadeUp(const WorldPlayer& player) { return !player.account; }
 }
 
 void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
     if (_isQuiet) return;
     const Value& lines = talk()[occasion];
-    const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : 0;
+    const Ref<Account> listener = _server.accounts().withID(channel);
+    const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : listener ? languageOf(*listener) : 0;
     std::string line = oneOf(lines[0].isList() ? lines[language] : lines).toText();
     line = fill(fill(line, "%NAME%", name), "%RANK%", std::to_string(ladderRank(speaker.ladderProgress)));
     const Value& seconds = talk()["secondsUntilSaid"];
@@ -47,10 +54,17 @@ void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_vi
 }
 
 void SmallTalk::fought(const WorldPlayer& winner, const WorldPlayer& loser) {
+    if (isMadeUp(winner) && double(_luck()) < talk()["sharesOfFinds"].toReal() * double(_luck.max())) tellOfFind(winner);
     if (chance() >= talk()["sharesOfFights"].toReal()) return;
     const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
     const WorldPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
     if (isMadeUp(speaker)) say(speaker, languageOf(speaker), isWinner ? "won" : "lost", other.name);
+}
+
+/// As the server tells of what people find.
+void SmallTalk::tellOfFind(const WorldPlayer& player) {
+    const Value& finds = talk()["finds"];
+    if (!_isQuiet) _server.area<ChatRoom>().announce(player, "gotItem," + finds[_luck() % finds.size()].toText());
 }
 
 /// Whoever is spoken to answers: alone, by name, or as one of a clan.

@@ -2,6 +2,8 @@
 
 #include "localserver/ServerArea.h"
 
+#include <random>
+
 struct WorldPlayer;
 
 /// What made-up players say in the chat: about their battles, and when somebody speaks to them.
@@ -19,5 +21,8 @@ private:
     /// In its own time. What it is about has a name.
     void say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name);
 
+    void tellOfFind(const WorldPlayer& player);
+
     bool _isQuiet = false;
+    std::minstd_rand _luck; // of finding something
 };

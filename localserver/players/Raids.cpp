@@ -13,6 +13,7 @@
 #include "runtime/time/Timer.h"
 
 #include <cmath>
+#include <random>
 
 namespace {
 constexpr int32_t DAYS = 7, DAY_OF_REST = 6, HIGHEST_TIER = 5;
@@ -56,6 +57,31 @@ std::vector<std::pair<uint32_t, Value>> ranked(const Value& board) {
         if (result["score"].toInt() > 0) players.emplace_back(Value(id).toUint(), result);
     std::ranges::stable_sort(players, std::greater(), [](const auto& entry) { return entry.second["score"].toInt(); });
     return players;
+}
+
+bool isRaider(const WorldPlayer& player) { return player.id % rules()["shareOfMadeUpRaiders"].toUint() == 0 && player.isReady(1); }
+
+/// The one before this world began. Everybody hears the same: the strong have come further, and luck has its share.
+Value firstBoard() {
+    std::vector<std::pair<int32_t, uint32_t>> players;
+    for (const WorldPlayer& player : madeUpPlayers())
+        if (isRaider(player)) players.emplace_back(-player.strength(), player.id);
+    std::ranges::sort(players);
+    std::minstd_rand luck(1);
+    const auto lot = [&] { return double(luck()) / std::minstd_rand::max(); };
+    Value results = Value::object();
+    for (size_t place = 0; place < players.size(); ++place) {
+        const double skill = 1 - double(place) / double(players.size());
+        int32_t wins = 0, tier = 0, score = 0;
+        for (int32_t day = 0; day < DAY_OF_REST; ++day) {
+            tier = std::min(wins, HIGHEST_TIER);
+            if (lot() > (1 + skill) / 2) continue;
+            score += scoreOf(tier, skill * lot());
+            ++wins;
+        }
+        results.set(std::to_string(players[place].second), Value::object({{"score", score}, {"tier", tier}}));
+    }
+    return Value::object({{"players", results}});
 }
 
 const ServerAreaClass<Raids> RAIDS;
@@ -159,7 +185,8 @@ void Raids::addInitialData(ClientLink& client, Value& message) { message.set("ra
 
 Value Raids::board(bool isCurrent) {
     turnWeek();
-    const Value board = _server.records()[isCurrent ? BOARD : LAST_BOARD];
+    Value board = _server.records()[isCurrent ? BOARD : LAST_BOARD];
+    if (board.isNothing()) board = firstBoard();
     Value rows = Value::list();
     for (const auto& [playerID, result] : ranked(board)) {
         const auto player = findPlayer(_server, playerID);
@@ -242,7 +269,7 @@ bool Raids::playForOne() {
     const double hour = worldTime() / SECONDS_OF_A_DAY - worldDay();
     const Value board = _server.records()[BOARD];
     for (const WorldPlayer& player : madeUpPlayers()) {
-        if (player.id % rules()["shareOfMadeUpRaiders"].toUint() != 0 || !player.isReady(1)) continue;
+        if (!isRaider(player)) continue;
         const double ownHour = double(player.id * 53 % 97) / 97;
         const int32_t due = std::min(day() + (hour >= ownHour ? 1 : 0), DAY_OF_REST),
                       played = board["players"][std::to_string(player.id)]["days"].toInt();

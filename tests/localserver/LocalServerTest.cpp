@@ -46,6 +46,8 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_THAT(writeJson(call("register", Value::list({"ranger", "nobody", "abc"}))), testing::HasSubstr("vergeben"));
     const Value registered = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
     EXPECT_EQ(registered["user_email"], "new@localhost");
+    EXPECT_EQ(registered["session"]["SERVER"]["GEOIP_COUNTRY_CODE"], "de") << "the chat begins in that language";
+    EXPECT_EQ(server->accounts().named("newcomer")->profile()["geo"], "de");
     call("logout");
     call("register", Value::list({"<b>Bold</b>", "bold@localhost", "long enough"}));
     EXPECT_EQ(server->accounts().named("<b>Bold</b>")->profile()["name"], "bBold/b") << "what others see is no markup";

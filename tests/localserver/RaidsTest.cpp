@@ -115,4 +115,6 @@ TEST_F(RaidsTest, hasABoardOfWhatMadeUpPlayersHaveDone) {
     ASSERT_GT(board.size(), 10u);
     for (size_t place = 1; place < board.size(); ++place) EXPECT_LE(board[place]["score"].toInt(), board[place - 1]["score"].toInt());
     EXPECT_LE(board[0]["level"].toInt(), 3);
+    watcher.ask("KRV_RAID_GET_LEADERBOARD", Value::object({{"currentLeaderboard", false}}));
+    EXPECT_GT(watcher.answers.at(0)["data"].size(), 10u) << "there was one before this world began, too";
 }

@@ -1,12 +1,15 @@
 #include "client/battle/results/KrScreenBattleResult.h"
 
+#include "client/account/LoginData.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/PlayerBattles.h"
+#include "client/clans/KrClanMemberData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemRarityResolver.h"
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -20,6 +23,7 @@
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
+#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/base/Chance.h"
 #include "runtime/clips/Library.h"
@@ -116,7 +120,7 @@ void KrScreenBattleResult::setPrizes(int32_t gold, int32_t XP, int32_t arenaCoin
 
 void KrScreenBattleResult::refreshScreen() {
     showTitle();
-    _kind == Kind::ClanWar ? showAttack() : showPrizes();
+    _kind == Kind::ClanWar ? showAttack() : _kind == Kind::ClanBoss ? showDamage() : showPrizes();
     showPremium();
     showOpponentKeys();
     showVideo();
@@ -149,7 +153,6 @@ void KrScreenBattleResult::showPrizes() {
     }
     const KrPlayerProfile& user = *dataM->myProfile();
     if (isArena) addAmount("icon_star", user.ladderProgress - user.lastLadderProgress);
-    if (_kind == Kind::ClanBoss) addAmount("icon_power", int32_t(user.clan->clan_bossDamageDealtInLastBattle));
     addLevel();
     if (_reward) addItemsAndBoxes();
     if (_amounts.empty() && _things.empty()) // then it says so
@@ -170,6 +173,17 @@ void KrScreenBattleResult::showAttack() {
     std::string lines;
     for (const std::string& line : dataM->clanWarsM->battleResultMessage()) lines += (lines.empty() ? "" : "<BR>") + line;
     updateTextInBox(txtAttack, lines);
+}
+
+/// The Titan pays when its days are over, by what everybody has done until then.
+void KrScreenBattleResult::showDamage() {
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    const auto own = clan.getClanMemberByPlayerID(dataM->loginData->userID);
+    const auto line = [&](std::string_view key, uint32_t damage) {
+        return getSpecificText(key) + ": " + coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, TextUtils::getNumberWithComma(damage));
+    };
+    updateTextInBox(txtAttack, line("clanBoss_damageDealt", clan.clan_bossDamageDealtInLastBattle) + "<BR>" +
+                                   line("clanBoss_totalDamageDealt", own ? own->bossDamage : 0));
 }
 
 /// The level itself is celebrated when the player is back in the menu.

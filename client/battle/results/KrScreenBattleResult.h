@@ -27,6 +27,7 @@ private:
     void showTitle();
     void showPrizes();
     void showAttack();
+    void showDamage();
     void showPremium();
     void premiumBought();
     void showVideo();
