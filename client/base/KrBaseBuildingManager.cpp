@@ -13,6 +13,7 @@
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/ShopTables.h"
 #include "client/texts/KrLanguageManager.h"
@@ -102,7 +103,10 @@ void KrBaseBuildingManager::notifyUpgradeStructureSucceeded(const Value& baseSta
 
 void KrBaseBuildingManager::notifyAddToItemFactoryQueueSucceeded(const Value& baseState, const Value& request) {
     payGold(int64_t(getItemFactoryProductionPriceForPlayer(request["itemType"].toUint())) * request["amount"].toUint());
+    const auto* factory = state.getStructureState(request["position"].toUint());
+    const bool wasIdle = factory && factory->itemFactoryItemTypeInQueue == 0;
     updateState(baseState);
+    if (wasIdle) screensM->touchDispatch->ignoreSecondTap(); // the button skips the wait from now on
 }
 
 void KrBaseBuildingManager::notifyRemoveFromItemFactoryQueueSucceeded(const Value& baseState, const Value& request) {

@@ -17,6 +17,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/ColourText.h"
+#include "runtime/time/Loop.h"
 
 /// Who is in the clan, and below them who asks to join. One can be chosen; the buttons are about that player.
 class KrScreenClanMembers final : public KrBaseScreen {
@@ -181,7 +182,7 @@ std::string Screen::lastOnlineText(const KrClanMemberData& player) const {
     if (player.lastLogin.empty()) return "";
     constexpr double MINUTE = 60, HOUR = 3600, DAY = 86400;
     const double login = std::floor(dataM->convertStringIntoDate(player.lastLogin) / 1000);
-    const double age = dataM->currentTime() - login - dataM->serverTimeDifferece;
+    const double age = Loop::current().date() / 1000 - login - dataM->serverTimeDifferece; // the device's clock may be wrong
     const auto [unit, name] = age < HOUR ? std::pair(MINUTE, "minute") : age < DAY ? std::pair(HOUR, "hour") : std::pair(DAY, "day");
     const auto count = int64_t(std::max(1.0, std::floor(age / unit)));
     return std::to_string(count) + " " + name + (count == 1 ? " ago" : "s ago");

@@ -30,6 +30,7 @@ constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
 constexpr size_t LONG_TITLE = 20, LONG_TITLE_BESIDE_COUNTER = 15; // letters; two lines show more of it
 constexpr double SIGN_SHIFT = 40;                                 // makes room for the countdown
+constexpr double BANNER_SHIFT = 176;                              // to the foot of the picture, from the items found more often
 constexpr double PRICE_SHIFT = 30;                                // makes room for the former one
 
 size_t lettersOf(std::string_view text) {
@@ -193,6 +194,8 @@ void KrShopItemView::showExtraChance() {
     txtTitleBottom.moveBy(0, 15);
     updateTextAndFormat(txtTitleTop, getScreenText("extraChance"), EXTRA_CHANCE_SIZE);
     txtTitleTop.moveBy(0, -34);
+    for (Node* banner : {static_cast<Node*>(&mcBanner), static_cast<Node*>(&mcSaleTitle), static_cast<Node*>(&mcSaleTimer)})
+        banner->moveBy(0, BANNER_SHIFT);
     const double middle = mcBg.width() / 2 - 7, step = FOUND_SIZE + FOUND_GAP;
     double x = middle - (double(found.size()) * step - FOUND_GAP) / 2;
     for (const int32_t itemID : found) {

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
@@ -23,7 +24,20 @@ const ServerAreaClass<ClanLife> CLAN_LIFE;
 }
 
 ClanLife::ClanLife(LocalServer& server) : ServerArea(server) {
+    after(0, this, &ClanLife::fightForClans); // before anybody comes in, who would hear of each reward by itself
     after(habits()["secondsBetweenWishes"].toReal(), this, &ClanLife::seekCompany);
+}
+
+void ClanLife::fightForClans() {
+    constexpr const char *RECORD = "clanLife", *DAY = "day";
+    constexpr double MOST_DAYS = 30;
+    const double today = worldDay(), days = today - _server.records()[RECORD][DAY].toReal(today);
+    if (days <= 0 && _server.records()[RECORD].has(DAY)) return;
+    _server.records().set(RECORD, Value::object({{DAY, today}}));
+    Clans& clans = _server.area<Clans>();
+    for (double day = 0; day < std::min(days, MOST_DAYS); ++day)
+        for (const WorldPlayer& player : madeUpPlayers()) clans.foughtBattle(player.id, true);
+    _server.keepSoon();
 }
 
 /// One of the people who are there is asked for something, now and then.

@@ -4,8 +4,8 @@
 
 struct Clan;
 
-/// What made-up players do in clans of their own accord: they invite people and ask to join them, greet newcomers, say thanks, and are glad
-/// about what their clan has won.
+/// What made-up players do in clans of their own accord: they win a battle a day for them, invite people and ask to join them, greet
+/// newcomers, say thanks, and are glad about what their clan has won.
 class ClanLife final : public ServerArea {
 public:
     explicit ClanLife(LocalServer& server);
@@ -13,6 +13,7 @@ public:
     void won(const Clan& clan); ///< something that everybody in it gets
 
 private:
+    void fightForClans(); // on each day since the game was last opened
     void seekCompany();
     void invite(uint32_t playerID);
     void askToJoin(const Clan& clan);

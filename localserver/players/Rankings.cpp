@@ -2,9 +2,9 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
-#include "runtime/time/Loop.h"
 
 std::optional<WorldPlayer> findPlayer(LocalServer& server, uint32_t id) {
     if (const auto account = server.accounts().withID(id)) return WorldPlayer::of(account);
@@ -31,7 +31,7 @@ uint32_t placeOf(uint32_t playerID, LocalServer& server) {
 
 namespace {
 constexpr uint32_t AN_HOUR = 3600;
-uint32_t hourNow() { return uint32_t(Loop::current().date() / 1000 / AN_HOUR); }
+uint32_t hourNow() { return uint32_t(worldTime() / AN_HOUR); }
 bool comesIn(uint32_t hour, const WorldPlayer& player) { return (player.id * 7 + hour * 5) % 11 < 4; }
 }
 

@@ -1,3 +1,4 @@
+#include "client/account/KrLoginManager.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
@@ -105,6 +106,20 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
     EXPECT_EQ(user->campaign->missionID, 4);
     EXPECT_EQ(user->battleCredits, 1u);
+}
+
+TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverIsNotOnHisWayToABattle) {
+    const ScreenClass<NotingScreen> titan{"KrScreenClanBossMissionDetails"}, choice{"KrScreenWelcomeLoginAs"};
+    KrScreensManager& screens = linked.client.screens();
+    KrLoginManager::gi()->endLoginFlow();
+    user->level = 5;
+    screens.addScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
+    auto& map = open();
+    EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
+    screens.removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
+    map.call("refreshScreen");
+    linked.client.loop.settle();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
 }
 
 TEST_F(WorldMapScreen, asksForFuelFirst) {

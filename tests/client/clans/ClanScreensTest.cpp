@@ -12,6 +12,7 @@
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/widgets/KrBar.h"
+#include "runtime/time/Loop.h"
 #include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
 
@@ -91,7 +92,7 @@ struct ClanScreens : LinkedClient, testing::Test {
 }
 
 TEST_F(ClanScreens, membersAreSaidToHaveBeenThereAMomentOrDaysAgo) {
-    const double now = data.currentTime();
+    const double now = Loop::current().date() / 1000;
     const struct {
         int age;
         const char* text;
