@@ -17,9 +17,18 @@
 #include "runtime/time/Timer.h"
 
 #include <iostream>
+#include <malloc.h>
 
 namespace {
+/// Pictures go back to the system as soon as they are dropped. Between small things that stay, they would leave holes that nothing fits
+/// into.
+void keepPicturesApart() {
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
+}
+
 Ref<Library> loadStartLibrary() {
+    keepPicturesApart();
     const auto library = Library::load("build/libraries/start.zip");
     Loop::current().settle();
     return library;

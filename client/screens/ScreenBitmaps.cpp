@@ -26,14 +26,14 @@ void ScreenBitmaps::createMultipleTextsBitmap(std::string_view key, const std::v
     for (TextField* field : outlined) field->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 10, 3)}});
     const auto picture = ImageUtils::replaceByPicture({fields.begin(), fields.end()}, 0, 0, SHARP);
     for (TextField* field : outlined) field->setEffects({});
-    _texts.insert_or_assign(std::string(key), picture);
+    _texts.insert_or_assign(std::string(key), Weak<PictureNode>(picture));
     holder.addChild(picture);
 }
 
 void ScreenBitmaps::removeMultipleTextsBitmap(std::string_view key) {
     const auto found = _texts.find(key);
     if (found == _texts.end()) return;
-    found->second->removeFromParent();
+    if (const Ref<PictureNode> picture = found->second.get()) picture->removeFromParent();
     _texts.erase(found);
 }
 

@@ -25,5 +25,5 @@ public:
     Ref<PictureNode> createAssetsBitmap(const std::vector<Node*>& front, const std::vector<Node*>& back, double marginX, double marginY);
 
 private:
-    std::map<std::string, Ref<PictureNode>, std::less<>> _texts;
+    std::map<std::string, Weak<PictureNode>, std::less<>> _texts; // their screens hold them
 };

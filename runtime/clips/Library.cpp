@@ -112,19 +112,19 @@ Ref<Clip> Library::makeClip(std::string_view name) const {
 }
 
 Ref<const ClipDesign> Library::design(std::string_view name, std::optional<Size> size) const {
-    const std::string* content = file(clipFile(name));
-    if (!content) return {};
+    const auto found = _files.find(clipFile(name));
+    if (found == _files.end()) return {};
     if (size && !design(name, {})->isTemplate) size.reset();
     const auto [entry, isNew] = _designs.try_emplace({std::string(name), size});
     if (!isNew && !entry->second) throw std::runtime_error("\"" + std::string(name) + "\" can't be a part of itself");
-    if (isNew) {
-        try {
-            entry->second = readClip(name, *content, size);
-        } catch (...) {
-            _designs.erase(entry);
-            throw;
-        }
+    if (!isNew) return entry->second;
+    try {
+        entry->second = readClip(name, *file(found->first), size);
+    } catch (...) {
+        _designs.erase(entry);
+        throw;
     }
+    if (!entry->second->isTemplate) found->second.content = {}; // nobody reads it again
     return entry->second;
 }
 

@@ -5,8 +5,9 @@
 
 namespace {
 // Kept is what takes longer to draw than to copy. The more levels of children it has, the longer it must have stayed the same.
-constexpr double COPY_TIME = 0.5; // nanoseconds a pixel
+constexpr double COPY_TIME = 0.5, SCALED_COPY_TIME = 1.2, TURNED_COPY_TIME = 7; // nanoseconds a pixel
 constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 2;
+constexpr double MOSTLY_HIDDEN = 1.5; // times what can be seen: the rest, beyond the window, isn't kept
 
 bool isWholeMove(const Matrix& m) {
     const auto isNear = [](double value, double wanted, double tolerance) { return std::abs(value - wanted) < tolerance; };
@@ -28,6 +29,12 @@ bool isSlightlySmaller(const Matrix& way) {
 Matrix nextLargerStep(const Matrix& matrix) {
     const auto step = [](double x, double y) { return std::exp2(std::ceil(std::log2(std::hypot(x, y)) * 2) / 2); };
     return {step(matrix.a, matrix.b), 0, 0, step(matrix.c, matrix.d), 0, 0};
+}
+
+bool isQuickerToCopy(const Node& node, const PaintedNode& painted, const Matrix& matrix, double area) {
+    if (!node.effects().filters.empty()) return true;
+    const double scaledTime = matrix.b == 0 && matrix.c == 0 ? SCALED_COPY_TIME : TURNED_COPY_TIME;
+    return painted.work > 2 * area * (painted.isScaling ? scaledTime : COPY_TIME);
 }
 
 std::span<const Ref<Node>> childrenOf(const Node& node) {
@@ -172,24 +179,28 @@ const KeptPicture* Painter::Brush::keptPicture(const Node& node, const Matrix& m
         painted.seenAt = _session->time;
     }
     const bool mayBeRough = _mayBeRough && !painted.isResting;
+    const PixelBox needed = pixelsOf(node, matrix).cutTo(_area);
     const auto fits = [&](const KeptPicture* kept) {
-        if (!kept || (kept->isRough() && !mayBeRough)) return false;
+        if (!kept || (kept->kind().isRough && !mayBeRough)) return false;
         const Matrix way = kept->wayTo(matrix);
-        return isWholeMove(way) || (mayBeRough && isSlightlySmaller(way));
+        if (isWholeMove(way))
+            return !kept->kind().isPart || kept->layer().box().movedBy(int(std::round(way.tx)), int(std::round(way.ty))).contains(needed);
+        return mayBeRough && !kept->kind().isPart && isSlightlySmaller(way) &&
+               isQuickerToCopy(node, painted, matrix, double(kept->layer().box().area()));
     };
     if (!fits(painted.picture.get())) {
         if (_isKeeping) return nullptr;
-        keep(node, matrix, mayBeRough);
+        keep(node, matrix, mayBeRough, needed);
         if (!painted.picture) return nullptr;
     }
     KeptPicture& kept = *painted.picture;
     kept.use(_session->time);
-    if (!_isKeeping && (kept.isRough() || !isWholeMove(kept.wayTo(matrix))))
+    if (!_isKeeping && (kept.kind().isRough || !isWholeMove(kept.wayTo(matrix))))
         _session->unsettled.push_back(pixelsOf(node, matrix).cutTo(_area));
     return &kept;
 }
 
-void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough) {
+void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough, const PixelBox& needed) {
     PaintedNode& painted = *node._painted;
     painted.picture.reset();
     Brush brush(*this);
@@ -200,20 +211,25 @@ void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough) 
         drawn = nextLargerStep(matrix);
         brush._scale *= std::sqrt(drawn.a * drawn.d / std::abs(matrix.a * matrix.d - matrix.b * matrix.c));
     }
-    const PixelBox box = painted.ink.pixels(drawn, brush._scale);
+    const PixelBox whole = painted.ink.pixels(drawn, brush._scale);
+    const PixelBox seen = whole.cutTo(_session->window);
+    // What moves may be seen in the next frame.
+    const bool isPart =
+        painted.isResting && _session->window.contains(needed) && double(whole.area()) > MOSTLY_HIDDEN * double(seen.area());
+    const PixelBox& box = isPart ? seen : whole;
     const size_t bytes = size_t(box.area()) * 4;
     if (std::max(box.width, box.height) > Layer::LONGEST_SIDE) return;
-    if (box.isEmpty() || bytes > LARGEST_KEPT || !isWorthKeeping(node, matrix, double(box.area()))) return;
+    if (box.isEmpty() || bytes > LARGEST_KEPT || !isWorthKeeping(node, matrix, double(whole.area()))) return;
     if (!KeptPicture::makeRoom(bytes, _session->time)) return;
-    painted.picture =
-        std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn, isRough);
+    const KeptPicture::Kind kind{.isRough = isRough, .isPart = isPart};
+    painted.picture = std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn, kind);
 }
 
 bool Painter::Brush::isWorthKeeping(const Node& node, const Matrix& matrix, double area) const {
     const PaintedNode& painted = *node._painted;
     const Effects& effects = node.effects();
     if (!effects.filters.empty()) return true;
-    if (_session->time - painted.changedAt < (1u << painted.levels >> 1) || painted.work < 2 * COPY_TIME * area) return false;
+    if (_session->time - painted.changedAt < (1u << painted.levels >> 1) || !isQuickerToCopy(node, painted, matrix, area)) return false;
     if (painted.levels == 0) return true;
     // Of a long list, or of a screen behind something small that moves, little is painted: children are kept one by one.
     if (area > 2 * double(pixelsOf(node, matrix).cutTo(_area).area())) return false;

@@ -10,7 +10,8 @@ class Painter::Brush {
 public:
     /// A paint of the stage that is going on.
     struct Session {
-        uint32_t time;                   // counts paints
+        uint32_t time; // counts paints
+        PixelBox window;
         std::vector<PixelBox> unsettled; // where moving nodes are shown from pictures that don't fit exactly
     };
     struct Look {
@@ -40,7 +41,7 @@ private:
     template<class Content> Layer drawLayer(const PixelBox& box, Content content) const;
     PixelBox pixelsOf(const Node& node, const Matrix& matrix) const;
     const KeptPicture* keptPicture(const Node& node, const Matrix& matrix);
-    void keep(const Node& node, const Matrix& matrix, bool isRough);
+    void keep(const Node& node, const Matrix& matrix, bool isRough, const PixelBox& needed);
     bool isWorthKeeping(const Node& node, const Matrix& matrix, double area) const;
 
     cairo_t* _cairo;

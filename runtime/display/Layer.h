@@ -18,6 +18,8 @@ struct PixelBox {
     bool touches(const PixelBox& other) const { return !cutTo(other).isEmpty(); }
     PixelBox cutTo(const PixelBox& other) const;
     PixelBox united(const PixelBox& other) const;
+    bool contains(const PixelBox& other) const { return other.isEmpty() || cutTo(other) == other; }
+    PixelBox movedBy(int right, int down) const { return {x + right, y + down, width, height}; }
     PixelBox grownBy(int margin) const { return {x - margin, y - margin, width + 2 * margin, height + 2 * margin}; }
     bool operator==(const PixelBox&) const = default;
 };

@@ -33,8 +33,8 @@ void KeptPicture::dropAll() {
     while (!kept().pictures.empty()) kept().pictures.back()->_owner.reset();
 }
 
-KeptPicture::KeptPicture(Owner& owner, Layer layer, const Matrix& matrix, bool isRough)
-    : _owner(owner), _layer(std::move(layer)), _back(matrix.inverse()), _isRough(isRough) {
+KeptPicture::KeptPicture(Owner& owner, Layer layer, const Matrix& matrix, Kind kind)
+    : _owner(owner), _layer(std::move(layer)), _back(matrix.inverse()), _kind(kind) {
     kept().pictures.push_back(this);
     kept().bytes += _layer.bytes();
 }

@@ -23,25 +23,29 @@ class KeptPicture {
 public:
     static constexpr size_t ROOM = 64 << 20;
     using Owner = std::unique_ptr<KeptPicture>;
+    struct Kind {
+        bool isRough; ///< good enough while its node moves
+        bool isPart;  ///< what lies in the window
+    };
 
     /// Answers false when there is no room beside the pictures that have been used since `time`.
     static bool makeRoom(size_t bytes, uint32_t time);
     static size_t bytes();
     static void dropAll();
 
-    KeptPicture(Owner& owner, Layer layer, const Matrix& matrix, bool isRough);
+    KeptPicture(Owner& owner, Layer layer, const Matrix& matrix, Kind kind);
     ~KeptPicture();
 
     const Layer& layer() const { return _layer; }
     Matrix wayTo(const Matrix& matrix) const; ///< from its pixels to those of the node shown through another matrix
-    bool isRough() const { return _isRough; } ///< good enough while its node moves
+    Kind kind() const { return _kind; }
     void use(uint32_t time) { _usedAt = time; }
 
 private:
     Owner& _owner;
     Layer _layer;
     Matrix _back;
-    bool _isRough;
+    Kind _kind;
     uint32_t _usedAt = 0;
 };
 

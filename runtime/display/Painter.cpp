@@ -46,7 +46,7 @@ std::vector<Rect> Painter::paint() {
     const Matrix toWindow = stageToWindow();
     const PixelBox window = boxOf(surface());
     const PixelBox visible = PixelBox::nearest(toWindow.apply(Rect{0, 0, STAGE_WIDTH, STAGE_HEIGHT}));
-    Brush::Session session{++paints};
+    Brush::Session session{++paints, visible};
 
     Changes changes(window, toWindow.a, session.time);
     if (std::exchange(_state->isUnpainted, false)) changes.add(window);

@@ -269,14 +269,22 @@ TEST(Painter, keepsNoMoreThanThereIsRoomFor) {
     EXPECT_EQ(painter.figures().keptBytes, 0u);
 }
 
-TEST(Painter, drawsWhatIsTooLongToBeKept) {
+TEST(Painter, keepsOfLongThingsWhatIsSeen) {
     const auto stage = make<Stage>();
     Painter painter(*stage, 800, 480);
     const auto band = box({0, 0, 40000, 10});
+    band->graphics().fill(0x0000FF).rect(1000, 0, 1000, 10);
     band->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF)}; });
     stage->addChild(band);
-    painter.paint();
-    cairo_surface_flush(painter.surface());
-    EXPECT_EQ(*reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(painter.surface())), 0xFFFF0000);
-    EXPECT_EQ(painter.figures().keptBytes, 0u);
+    const auto corner = [&] {
+        painter.paint();
+        cairo_surface_flush(painter.surface());
+        return *reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(painter.surface()));
+    };
+    EXPECT_EQ(corner(), 0xFFFF0000);
+    EXPECT_GT(painter.figures().keptBytes, 0u);
+    EXPECT_LT(painter.figures().keptBytes, 800u * 30 * 4);
+    band->setX(-1500);
+    EXPECT_EQ(corner(), 0xFF0000FF);
+    EXPECT_EQ(painter.figures().keptBytes, 0u) << "too long to be kept as a whole, for what moves";
 }
