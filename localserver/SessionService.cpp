@@ -2,6 +2,7 @@
 
 #include "localserver/Letters.h"
 #include "localserver/LocalServer.h"
+#include "localserver/PageTexts.h"
 #include "localserver/SessionMethods.h"
 #include "localserver/wallet/KinNetwork.h"
 #include "runtime/base/Words.h"
@@ -23,6 +24,11 @@ std::string sessionIn(const IncomingRequest& request) {
     const size_t start = cookies->second.find(COOKIE);
     if (start == std::string::npos) return "";
     return std::string(upTo(';', std::string_view(cookies->second).substr(start + COOKIE.size())));
+}
+
+std::string languagesOf(const IncomingRequest& request) {
+    const auto languages = request.headers.find("accept-language");
+    return languages != request.headers.end() ? languages->second : "";
 }
 
 RemotingPacket::Message answerTo(const RemotingPacket::Message& message, std::string_view kind, const Value& value) {
@@ -96,8 +102,15 @@ void SessionService::showPage(const Ref<IncomingRequest>& request) {
     if (_localServer.isCut()) return;
     const std::filesystem::path file = fileOf(std::string(upTo('?', request->target)));
     if (file.empty()) return request->answer({.status = 404});
-    answerInTime(request, _localServer.troubleOf(file.filename().string()),
-                 [request, file] { request->answer({.type = std::string(typeOf(file)), .body = *readFile(file)}); });
+    answerInTime(request, _localServer.troubleOf(file.filename().string()), [request, file] {
+        const std::string type(typeOf(file));
+        Value::Bytes body = *readFile(file);
+        if (type == "text/html") {
+            const std::string page = pageIn(languagesOf(*request), {reinterpret_cast<const char*>(body.data()), body.size()});
+            body.assign(page.begin(), page.end());
+        }
+        request->answer({.type = type, .body = body});
+    });
 }
 
 void SessionService::answerInTime(const Ref<IncomingRequest>& request, const Trouble& trouble, const std::function<void()>& answer) {
@@ -123,7 +136,7 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
 
 SessionCall SessionService::callIn(const IncomingRequest& request, const RemotingPacket& packet) {
     SessionCall call{_localServer.accounts(), _localServer.newPlayer(), packet.messages.front().value, {}, sessionIn(request)};
-    if (const auto language = request.headers.find("accept-language"); language != request.headers.end()) call.language = language->second;
+    call.language = languagesOf(request);
     for (const auto& header : packet.headers) {
         if (header.name == "Credentials") call.credentials = header.value;
     }

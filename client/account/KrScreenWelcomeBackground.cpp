@@ -15,11 +15,13 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
 #include "client/items/ItemPictures.h"
+#include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/staff/StaffSettings.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/TextUtils.h"
@@ -70,6 +72,15 @@ void KrScreenWelcomeBackground::initialize() {
     dataM->loginData->welcomeScreenInitialized = true; // the login has looked at it
     after(SECONDS_UNTIL_EXTENSION, this, &KrScreenWelcomeBackground::loadGeneralLibraryExtension);
     mcClientVersionHitArea.on(POINTER_CLICK, this, &KrScreenWelcomeBackground::onVersionTextClick);
+    for (Clip* area : {&mcStaffArea1, &mcStaffArea2}) area->on(POINTER_CLICK, this, &KrScreenWelcomeBackground::staffAreaClicked);
+}
+
+void KrScreenWelcomeBackground::staffAreaClicked(const Event& event) {
+    _staffTaps += event.current == &mcStaffArea1 ? '1' : '2';
+    const std::string& code = StaffSettings::ours().debuggerTaps;
+    if (code.empty() || !_staffTaps.ends_with(code)) return;
+    StaffSettings::ours().hasTappedForDebugger = true;
+    screensM->btnDebugger->setVisible(true);
 }
 
 void KrScreenWelcomeBackground::refreshScreen() {

@@ -59,6 +59,7 @@ private:
     void startOpeningSequence();
     void goToGuestWorkshop();
 
+    void staffAreaClicked(const Event& event);
     void onVersionTextClick();
     void serverInfoLoaded(const Event& event);
     void serverInfoFailed(const Event& event);
@@ -66,6 +67,7 @@ private:
     Clip& mcChampions = child("mcChampions");
     TextField& txtVersion = child("txtVersion");
     Clip& mcClientVersionHitArea = child("mcClientVersionHitArea");
+    Clip &mcStaffArea1 = child("mcStaffArea1"), &mcStaffArea2 = child("mcStaffArea2");
     KrLanguageButton& btnLanguages = child("btnLanguages");
     TextField& txtConnectingToServer = child("txtConnectingToServer");
     TextField& txtWelcomeBack = child("txtWelcomeBack");
@@ -74,6 +76,7 @@ private:
     Clip& mcAvailableOnTheAppStore = child("mcAvailableOnTheAppStore");
     Clip& mcAvailableOnGooglePlay = child("mcAvailableOnGooglePlay");
 
+    std::string _staffTaps;
     uint32_t _welcomeBackCountdown = 0; // ticks until the greeting gives way; 0 when there is none
     bool _isWaitingForMissionData = false;
     void (KrScreenWelcomeBackground::*_goOnWithExtension)() = nullptr; // when it is there

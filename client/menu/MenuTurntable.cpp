@@ -17,7 +17,10 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -50,7 +53,11 @@ Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
     const auto mech = dataM->playersData[dataM->player1PlayerID]->mechStructures[slot];
     const bool isShown = mech && mech->canBeDisplayed();
     platform->mcLocked.setVisible(isShown && !tutorialM->isTutorialActive() && !isUnlocked(slot));
-    if (!isShown) return platform;
+    platform->setChildrenTakeInput(false);
+    if (!isShown) {
+        platform->addListener(POINTER_CLICK, Callback(&menu, this, &MenuTurntable::emptyPlatformClicked));
+        return platform;
+    }
 
     const auto view = make<KrMechView>();
     view->initialize(dataM->player1PlayerID, "battle", KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, MECH_SIZE);
@@ -62,7 +69,6 @@ Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
     });
     _views.emplace(slot, view);
     platform->mechID = slot;
-    platform->setChildrenTakeInput(false);
     platform->addListener(POINTER_CLICK, Callback(&menu, this, &MenuTurntable::platformClicked));
     return platform;
 }
@@ -78,7 +84,7 @@ Ref<KrMechView> MenuTurntable::viewOf(uint32_t mechID) const {
 
 void MenuTurntable::platformClicked(const Event& event) {
     KrPubSub::pub(MESSAGE_MAIN_MENU_PLAYER_CLICKED_ON_MECH);
-    if (tutorialM->onlyClickableClip || screensM->screensDirector->hasTasks() || tutorialM->isTutorialActive()) return;
+    if (isLed()) return;
     menu.hideArrow();
     const auto& platform = dynamic_cast<const CarouselAnimator::Platform&>(*event.current);
     if (&platform == &_carousel->getSelectedItem()) {
@@ -88,6 +94,23 @@ void MenuTurntable::platformClicked(const Event& event) {
     } else {
         rotateCarousel(&platform == &_carousel->getItemByIndex(_carousel->selectedIndex() + 1));
     }
+}
+
+/// A mech for it is built in the workshop, from some level on.
+void MenuTurntable::emptyPlatformClicked(const Event& event) {
+    const uint32_t slot = dynamic_cast<const CarouselAnimator::Platform&>(*event.current).orgIndex;
+    if (isLed()) return;
+    if (isUnlocked(slot)) return screensM->screenTransitionsManager()->hangerMechClicked();
+    if (KrUnlockedMechSlotsResolver::areMechSlotsUnlockedByCampaign()) return showWhatUnlocks(slot);
+    const auto& unlocks = dataM->playerLevels->equipmentUnlockDB;
+    if (const auto unlock = unlocks.find("mech" + std::to_string(slot)); unlock != unlocks.end())
+        screensM->screenConfirmation()->displayCustomMessage(
+            "<BR>" + TextChanges::replaceStringInText(languageM->getText("campaignsMenu_reachLevelXToUnlock"), "%LEVEL%",
+                                                      std::to_string(unlock->second.level)));
+}
+
+bool MenuTurntable::isLed() const {
+    return tutorialM->onlyClickableClip || screensM->screensDirector->hasTasks() || tutorialM->isTutorialActive();
 }
 
 void MenuTurntable::showWhatUnlocks(uint32_t slot) {

@@ -24,6 +24,8 @@ private:
     Ref<CarouselAnimator::Platform> createPlatform(uint32_t slot);
     Ref<KrMechView> viewOf(uint32_t mechID) const; ///< nothing where no mech stands
     void platformClicked(const Event& event);
+    void emptyPlatformClicked(const Event& event);
+    bool isLed() const; ///< by the tutorial or a scene
     void showWhatUnlocks(uint32_t slot);
     void rotateCarousel(bool forward);
     void turned();

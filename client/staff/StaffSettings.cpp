@@ -20,6 +20,7 @@ StaffSettings read() {
         }
         if (name == "debuggerAccountID") settings.debuggerAccountID = readID(text);
         if (name == "debuggerSequence") settings.debuggerSequence = text;
+        if (name == "debuggerTaps") settings.debuggerTaps = text;
         if (name == "adminToolsAccessCode") settings.adminToolsAccessCode = text;
     }
     return settings;

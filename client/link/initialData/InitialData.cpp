@@ -175,9 +175,10 @@ void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
 }
 
 void InitialData::showDebuggerButtonToStaff() {
-    const uint32_t debuggerAccountID = StaffSettings::ours().debuggerAccountID;
-    const bool isDebuggerAccount = debuggerAccountID > 0 && dataM->loginData->userID == debuggerAccountID;
-    if (screensM->btnDebugger) screensM->btnDebugger->setVisible(dataM->loginData->specialUser || isDebuggerAccount);
+    const StaffSettings& staff = StaffSettings::ours();
+    const bool isDebuggerAccount = staff.debuggerAccountID > 0 && dataM->loginData->userID == staff.debuggerAccountID;
+    if (screensM->btnDebugger)
+        screensM->btnDebugger->setVisible(dataM->loginData->specialUser || isDebuggerAccount || staff.hasTappedForDebugger);
 }
 
 void InitialData::offerExternalLibrary() {

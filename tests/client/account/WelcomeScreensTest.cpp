@@ -12,6 +12,7 @@
 #include "client/screens/ReturnToLogin.h"
 #include "client/shop/KrVIPAccountData.h"
 #include "client/shop/ShopSettings.h"
+#include "client/staff/StaffSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/HttpServer.h"
@@ -244,6 +245,18 @@ TEST_F(WelcomeScreens, proposeTheLanguageOfTheDevice) {
     client.loop.advance(400);
     EXPECT_EQ(data.languageID, KrLanguageManager::LANGUAGE_GERMAN);
     EXPECT_EQ(mechs.childCount(), 2);
+}
+
+TEST_F(WelcomeScreens, showTheDebuggersButtonToWhoKnowsTheTaps) {
+    const auto tap = [&](std::string_view areas) {
+        for (const char area : areas) client.touch({50, area == '1' ? 50. : 180.});
+        return screens.btnDebugger->isVisible();
+    };
+    EXPECT_FALSE(tap("1221")) << "without a setting nothing does";
+    StaffSettings::ours().debuggerTaps = "1221";
+    EXPECT_FALSE(tap("2122"));
+    EXPECT_TRUE(tap("1"));
+    StaffSettings::ours() = {};
 }
 
 // The login services.
