@@ -246,12 +246,6 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
     on("KRV_CLAN_GOT_INVITATION", gotInvitation);
     on("KRV_CLAN_INVITATION_CANCELLED", invitationCancelled);
 
-    // What the clan has won, and its wars.
     on("KRV_CLAN_WIN_REWARD", gotReward);
-    on.answer("KRV_CLAN_COLLECT_CLAN_BOSS_COINS", [](const Value&) {
-        if (screens().isScreenOpened(SCR_CLAN_MENU)) return screens().tell(SCR_CLAN_MENU, "clanBossCoinsClaimed");
-        data().myProfile()->clan_collectBossCoins(); // the player has been thrown out meanwhile, and has them all the same
-    });
-    on.answer("KRV_CLAN_WAR_JOIN", [](const Value& message) { data().clanWarsM->joinWarSuccess(message["warData"]); });
 });
 }
