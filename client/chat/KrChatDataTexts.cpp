@@ -12,14 +12,15 @@
 #include "client/utils/ColourText.h"
 #include "runtime/text/Markup.h"
 
+/// As the list of channels calls it.
 std::string KrChatData::getCurrentChannelText() const {
     const uint32_t id = currentChannelPlayerID;
-    constexpr std::string_view NAMES[CHAT_LANGUAGES]{
-        "", "German", "Spanish", "English - Top Ranks", "German - Top Ranks", "Spanish - Top Ranks"};
+    const int32_t slot = getChannelSlot(id);
     const auto player = playersData.find(id);
+    const std::string listed = slot >= 0 ? _channels[size_t(slot)].name : "";
     const std::string name = id == 0                             ? getSpecificText("multiplayerChat_globalChannel")
-                             : id < CHAT_LANGUAGES               ? std::string(NAMES[id])
-                             : id == CHAT_CLAN_CHANNEL_PLAYER_ID ? coloured(COLOR_FRIEND, "Clan")
+                             : id < CHAT_LANGUAGES               ? listed
+                             : id == CHAT_CLAN_CHANNEL_PLAYER_ID ? coloured(COLOR_FRIEND, listed)
                              : player != playersData.end()       ? escapeMarkup(player->second.playerName)
                                                                  : "";
     return TextChanges::replaceStringInText(getSpecificText("multiplayerChat_currentChannel"), "%CHANNEL%", name);

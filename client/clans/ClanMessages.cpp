@@ -17,6 +17,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/texts/TextChanges.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
@@ -168,8 +169,13 @@ void clansAroundFound(const Value& message) {
 
 void gotInvitation(const Value& message) {
     if (!message["status"].toBool()) return;
-    data().chatData->clan_addInvitation(message["clanID"].toUint(), message["clanName"].toText(), message["leaderID"].toUint(),
-                                        message["leaderName"].toText());
+    KrChatData& chat = *data().chatData;
+    const uint32_t clanID = message["clanID"].toUint(), leaderID = message["leaderID"].toUint();
+    const std::string leader = message["leaderName"].toText();
+    if (message.has("leaderLadderProgress")) // for the menu on that player
+        chat.addPlayerToChatPlayersData(leaderID, TextChanges::getCensoredString(leader), message["leaderLevel"].toUint(), clanID,
+                                        message["leaderLadderProgress"].toUint(), message["leaderGeo"].toText());
+    chat.clan_addInvitation(clanID, message["clanName"].toText(), leaderID, leader);
 }
 
 void invitationCancelled(const Value& message) {

@@ -178,7 +178,7 @@ Ref<KrTileListItem> Screen::createCell(const Row& row, int32_t place) const {
 
 std::string Screen::lastOnlineText(const KrClanMemberData& player) const {
     if (player.playerID == dataM->loginData->userID) return "";
-    if (player.isOnline) return coloured(COLOR_ONLINE, "Online");
+    if (player.isOnline) return coloured(COLOR_ONLINE, getSpecificText("inspectPlayer_online"));
     if (player.lastLogin.empty()) return "";
     constexpr double MINUTE = 60, HOUR = 3600, DAY = 86400;
     const double login = std::floor(dataM->convertStringIntoDate(player.lastLogin) / 1000);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/ServerArea.h"
+#include "localserver/WorldClock.h"
 
 #include <random>
 
@@ -24,5 +25,5 @@ private:
     void tellOfFind(const WorldPlayer& player);
 
     bool _isQuiet = false;
-    std::minstd_rand _luck; // of finding something
+    std::minstd_rand _luck{uint32_t(worldTime())}; // of finding something
 };

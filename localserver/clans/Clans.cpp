@@ -335,7 +335,10 @@ void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {
                         {"clanID", clan.id},
                         {"clanName", clan.name},
                         {"leaderID", clan.leader().playerID},
-                        {"leaderName", leader ? leader->name : ""}}));
+                        {"leaderName", leader ? leader->name : ""},
+                        {"leaderLevel", leader ? leader->level : 1},
+                        {"leaderLadderProgress", leader ? leader->ladderProgress : 1},
+                        {"leaderGeo", leader ? leader->geo : ""}}));
 }
 
 void Clans::addInitialData(ClientLink& client, Value& message) {
