@@ -41,6 +41,7 @@ private:
     const KrNewsItemData* item() const { return size_t(_slot) < list().size() ? &list()[size_t(_slot)] : nullptr; }
     void show(uint32_t type, int slot);
     void clear();
+    void showPages(size_t count);
     void showPicture(const std::string& link);
     void pictureLoaded() { mcSandClock.stopAt("animOff"); }
     void showWords(const KrNewsItemData& item);
@@ -145,6 +146,21 @@ void KrScreenNews::show(uint32_t type, int slot) {
     btnNext->setVisible(isRegular && slot > 0);
     btnPrevious->setVisible(isRegular && size_t(slot) + 1 < list().size());
     mcNew.setVisible(isRegular && dataM->newsHandler->isNewsItemNew(slot));
+    showPages(isRegular ? list().size() : 0);
+}
+
+/// A dot for each of the news, the newest on the right, as the arrows lead.
+void KrScreenNews::showPages(size_t count) {
+    constexpr size_t MOST = 8;
+    constexpr double DISTANCE = 24;
+    Container& pages = *find<Container>("mcPages");
+    pages.removeChildren();
+    for (size_t page = 0; count > 1 && count <= MOST && page < count; ++page) {
+        const auto dot = makeClip("newsPage");
+        dot->stopAt(page == size_t(_slot) ? "shown" : "other");
+        dot->setX(-DISTANCE * double(page));
+        pages.addChild(dot);
+    }
 }
 
 void KrScreenNews::clear() {

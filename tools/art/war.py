@@ -65,10 +65,11 @@ def prize(w, h, won):
 
 
 def result(w, h, won):
-    """Light behind the word that ends a war."""
+    """Light behind the word that ends a war, and two who were there."""
     window = rect(0, 0, w, h, 9)
     light = within(f"result{int(won)}", window, f'<g transform="translate({n(w/2)} {n(h*.54)})">{rays(400, "#F5A623" if won else "#6A4A58", 16, .5, .8)}</g>')
-    return Picture(w, h, inked(window, "#A85B14" if won else "#3A2A34", 5), light, stroke(d(window), INK, 3), bleed=6)
+    fighters = field.shadow(76, h - 9, 110) + field.shadow(w - 76, h - 9, 110) + hero("ram", 76, h - 10, .43, dark=0 if won else .6) + hero("hound", w - 76, h - 10, -.46, dark=0 if won else .6)
+    return Picture(w, h, inked(window, "#A85B14" if won else "#3A2A34", 5), light, stroke(d(window), INK, 3), fighters, bleed=6)
 
 
 PICTURES = {

@@ -99,8 +99,8 @@ void KrScreenChangeMechsOrder::createIcons() {
     mcLoadingCover.setVisible(false);
     btnBack->enableMe();
     for (uint32_t slot = 1; slot <= _usableSlots; ++slot) {
-        const auto icon =
-            dataM->itemPictures->createMechIcon(dataM->player1PlayerID, slot, {}, {.size = place(slot).width(), .innerPadding = 14});
+        const auto icon = dataM->itemPictures->createMechIcon(dataM->player1PlayerID, slot, {},
+                                                              {.size = place(slot).width(), .innerPadding = 14, .hideSizer = true});
         icon->setPosition(place(slot).position());
         mcIconsHolder.addChild(icon);
         _mechs.at(slot).icon = icon;

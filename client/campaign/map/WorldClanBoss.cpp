@@ -76,6 +76,7 @@ void WorldClanBoss::clanBossPointerHandler() {
 void WorldClanBoss::clanBossClicked() {
     if (worldMap.isMapLocked()) return;
     worldMap.screenMissionDifficulty.hide();
+    worldMap.scrolling->hideTitle();
     user().setLastSelectedMissionSlotAndMode(worldMap.storyID(), Campaign::CLAN_BOSS_MISSION_SLOT, 0);
     if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS))
         screensM->tell(SCR_CLAN_BOSS_MISSION_DETAILS, "open");

@@ -163,7 +163,8 @@ void WorldScrolling::showChapterTitle() {
     const int32_t chapter = left < Map::TILE_WIDTH / 2 ? 0 : int32_t(std::ceil((left - Map::TILE_WIDTH / 2) / Map::TILE_WIDTH));
     if (chapter == _lastVisibleChapter) return;
     _lastVisibleChapter = chapter;
-    if (_title) _title->showTitle(campaign().getChapterName(uint32_t(chapter) + 1), TITLE_SECONDS);
+    if (_title && !screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS)) // whose panel would cover half of it
+        _title->showTitle(campaign().getChapterName(uint32_t(chapter) + 1), TITLE_SECONDS);
 }
 
 // The landscape.
