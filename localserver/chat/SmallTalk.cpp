@@ -71,9 +71,12 @@ void SmallTalk::tellOfFind(const WorldPlayer& player) {
 void SmallTalk::heard(const WorldPlayer& speaker, uint32_t channel, std::string_view text) {
     if (channel == ChatRoom::CLAN) {
         const Clan* clan = _server.area<Clans>().of(speaker.id);
-        if (!clan || clan->members.empty()) return;
-        const auto mate = findPlayer(_server, clan->members[size_t(chance(int(clan->members.size())))].playerID);
-        if (mate && isMadeUp(*mate) && isOnline(*mate, _server)) say(*mate, channel, "clan", speaker.name);
+        if (!clan) return;
+        std::vector<WorldPlayer> mates; // who are there
+        for (const Clan::Member& member : clan->members)
+            if (const auto mate = findPlayer(_server, member.playerID); mate && isMadeUp(*mate) && isOnline(*mate, _server))
+                mates.push_back(*mate);
+        if (!mates.empty()) say(mates[size_t(chance(int(mates.size())))], channel, "clan", speaker.name);
         return;
     }
     for (const WorldPlayer& player : madeUpPlayers()) {

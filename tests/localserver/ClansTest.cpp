@@ -97,6 +97,17 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
     EXPECT_FALSE(clans().askedBy(rivalID));
 }
 
+TEST_F(ClansTest, madeUpMembersWinBattlesWhileTheGameIsClosed) {
+    loop.settle();
+    const Clan before = *clans().of(novaID);
+    server->keep();
+    server = nullptr;
+    loop.advance(3 * SECONDS_OF_A_DAY * 1000);
+    server = make<LocalServer>(folder / "server");
+    loop.settle();
+    EXPECT_EQ(clans().find(before.id)->wins, before.wins + 3 * before.members.size());
+}
+
 TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     clans().found(account("ranger"), "Ash and Oak");
     const uint32_t other = firstClans().front().id;
