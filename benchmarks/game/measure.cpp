@@ -1,8 +1,11 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTable.h"
+#include "localserver/chat/ChatRoom.h"
+#include "localserver/players/WorldPlayer.h"
 #include "program/Battlefield.h"
 #include "program/Driver.h"
+#include "program/OwnProcess.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/Window.h"
 #include "runtime/sound/Sound.h"
@@ -131,11 +134,11 @@ public:
         }
         return busiest;
     }
-    double shareOfCore() {
-        Loop::current().advance(SECONDS_TO_REST * 1000);
+    static double shareOfCore(double rest = SECONDS_TO_REST, double seconds = SECONDS_OF_SCREEN) {
+        Loop::current().advance(rest * 1000);
         const double before = processorTime();
-        Loop::current().advance(SECONDS_OF_SCREEN * 1000);
-        return (processorTime() - before) / SECONDS_OF_SCREEN / 10;
+        Loop::current().advance(seconds * 1000);
+        return (processorTime() - before) / seconds / 10;
     }
 
 private:
@@ -162,6 +165,65 @@ void measurePlay(const std::filesystem::path& folder) {
         tell(when, residentMegabytes());
     }
 }
+
+/// Players write a line each, one after another.
+class ManySpeakers final : public Object {
+public:
+    explicit ManySpeakers(LocalServer& server) : _server(server) { speak(); }
+
+private:
+    void speak() {
+        static constexpr double LINES_PER_SECOND = 100;
+        const auto& players = madeUpPlayers();
+        _server.area<ChatRoom>().say(players[_lines++ % players.size()], 0, "line " + std::to_string(_lines) + " of a busy evening");
+        after(1 / LINES_PER_SECOND, this, &ManySpeakers::speak);
+    }
+    LocalServer& _server;
+    size_t _lines = 0;
+};
+
+/// Where a road leads to: what is measured begins before the line `end`.
+struct Place {
+    const char* what;
+    const char* road;
+    std::string_view end;
+    int seconds; // the busiest one counts
+    bool isLoud = false;
+};
+constexpr Place PLACES[] = {
+    {"  the map of the clans' war", "clanWar", "shot round1.png", 5},
+    {"  the base", "base", "tap 313 324", 5},
+    {"  the chat, while it gets 100 lines a second", "chat", "tap txtChatInput", 5, true},
+    {"  a clan's battle, its busiest second", "clanWar", "until screen screenBattleResult btnAutopilotOn", 40},
+};
+
+void measurePlace(const Place& place, const std::filesystem::path& folder) {
+    Store::useFolder(folder);
+    Loop loop(Loop::Time::Virtual);
+    Game game(LocalServer::Ports::Free);
+    Driver driver(game, folder);
+    for (const ScriptLine& line : readScript("tests/roads/" + std::string(place.road) + ".txt")) {
+        if (line.command == place.end) break;
+        if (!line.command.starts_with("second ")) driver.carryOut(line.command);
+    }
+    driver.carryOut("try tap btnAutopilotOn");
+    const auto visitor = make<Visitor>(*game.stage);
+    const auto speakers = place.isLoud ? make<ManySpeakers>(*game.server) : Ref<ManySpeakers>();
+    double busiest = visitor->shareOfCore(SECONDS_TO_REST, 1);
+    for (int second = 1; second < place.seconds; ++second) busiest = std::max(busiest, visitor->shareOfCore(0, 1));
+    tell(place.what, busiest);
+    std::cout.flush();
+    std::_Exit(0);
+}
+
+void measurePlaces(const std::filesystem::path& folder) {
+    std::cout << "Busy places without a window, percent of a core in the busiest second" << std::endl;
+    for (const Place& place : PLACES) {
+        std::filesystem::remove_all(folder);
+        if (!inOwnProcess([&] { measurePlace(place, folder); })) throw std::runtime_error("no way leads to " + std::string(place.what));
+    }
+}
+
 /// What a battle takes of a core at rest and while a weapon fires and its hits throw sparks. All particles are on, every frame is painted.
 void measureShot(const std::string& weapon) {
     constexpr int SHOTS = 3, TICKS = 70; // from the shot until the field is calm again
@@ -202,6 +264,7 @@ int main(int count, char** arguments) {
         const auto folder = std::filesystem::temp_directory_path() / ("torvane-measure-" + std::to_string(getpid()));
         std::cout << std::fixed << std::setprecision(1);
         measureStarts(arguments[0], folder);
+        measurePlaces(folder); // before this process has a game of its own
         measurePlay(folder);
         measureBattles(arguments[0]);
         std::filesystem::remove_all(folder);

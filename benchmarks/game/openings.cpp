@@ -16,7 +16,7 @@ constexpr int WIDTH = 1280, HEIGHT = 768;
 
 double processorTime() {
     timespec time;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time); // a password, say, is checked meanwhile
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
 }
 

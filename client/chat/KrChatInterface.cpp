@@ -90,17 +90,30 @@ void KrChatInterface::enableAllButtons() { btnSendMessage.enableMe(); }
 void KrChatInterface::refreshChatHistory() {
     txtChatHistory.setText("");
     const KrChatData& chat = *dataM->chatData;
+    std::vector<const KrChatMessageData*> lines;
     for (const auto& line : chat.log(chat.currentChannelPlayerID))
-        if (!chat.isPlayerBlocked(KrChatData::subjectOf(*line))) addGlobalChatMessage(line->channelID, line->slot);
+        if (!chat.isPlayerBlocked(KrChatData::subjectOf(*line))) lines.push_back(line.get());
+    addLines(lines);
 }
 
 void KrChatInterface::addGlobalChatMessage(uint32_t channelID, uint32_t slot) {
+    const KrChatData& chat = *dataM->chatData;
+    if (channelID == chat.currentChannelPlayerID) addLines({chat.log(channelID).at(slot).get()});
+}
+
+/// Rows are counted when all lines are there: each question would lay out the whole text again.
+void KrChatInterface::addLines(const std::vector<const KrChatMessageData*>& lines) {
     KrChatData& chat = *dataM->chatData;
-    if (channelID != chat.currentChannelPlayerID) return;
-    const bool isFirst = txtChatHistory.length() == 0;
-    const int before = isFirst ? 0 : txtChatHistory.rowCount();
-    txtChatHistory.appendMarkup((isFirst ? "" : "<BR>") + chat.lineMarkup(*chat.log(channelID).at(slot)));
-    chat.setMessageRowsInLog(channelID, slot, uint32_t(txtChatHistory.rowCount() - before), _chatType);
+    int rows = txtChatHistory.length() == 0 ? 0 : txtChatHistory.rowCount();
+    std::vector<int> ends;
+    for (const KrChatMessageData* line : lines) {
+        txtChatHistory.appendMarkup((txtChatHistory.length() == 0 ? "" : "<BR>") + chat.lineMarkup(*line));
+        ends.push_back(txtChatHistory.length());
+    }
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const int before = std::exchange(rows, txtChatHistory.rowOf(ends[i]) + 1);
+        chat.setMessageRowsInLog(lines[i]->channelID, lines[i]->slot, uint32_t(rows - before), _chatType);
+    }
     txtChatHistory.setFirstVisibleRow(txtChatHistory.lastFirstRow());
 }
 

@@ -6,6 +6,7 @@
 class KeyEvent;
 class KrBaseScreen;
 class KrBasicButton;
+class KrChatMessageData;
 
 /// The history of the current channel with a line to type into, as the chat room, the clan's chat and the campaign's chat have it.
 ///
@@ -41,6 +42,7 @@ public:
     void setStageFocusOnChatInput();
 
 private:
+    void addLines(const std::vector<const KrChatMessageData*>& lines);
     void sendMessageClicked();
     void keyPressed(const KeyEvent& event);
     void chatInputChanged();

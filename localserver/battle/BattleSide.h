@@ -2,6 +2,7 @@
 
 #include "localserver/battle/BattleMech.h"
 
+#include <algorithm>
 #include <vector>
 
 /// One of the two in a battle.
