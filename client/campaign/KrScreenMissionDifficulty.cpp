@@ -14,6 +14,7 @@
 #include "client/items/ItemTiles.h"
 #include "client/items/KrInventoryTileListItem.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/missions/map/MapMechValues.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/KrRewardRange.h"
 #include "client/rewards/MissionReward.h"
@@ -49,7 +50,7 @@ constexpr double FRAGMENT_TILE = 100;
 constexpr double OUT_OF_VIEW = 100, SLIDE = 0.3;
 constexpr double PLACE_OF_BATTLE_BESIDE_NUKES = 30;
 constexpr double Y_WITH_BONUS_BUTTONS = 22;
-constexpr std::string_view HP_BONUS_PERCENT = "20", PLACEMENT = "Pre_Campaign_Mission_Bonus";
+constexpr std::string_view PLACEMENT = "Pre_Campaign_Mission_Bonus";
 constexpr uint32_t BESIDE_THIS_PANEL = 2;               // where the refill's panel stands
 constexpr uint32_t TYPE_PRE_CAMPAIGN_MISSION_BONUS = 6; // of rewarded videos
 
@@ -288,8 +289,9 @@ void KrScreenMissionDifficulty::showBonusButtons() {
     const bool hasVideo = isOffered && dataM->adverts->isRewardedVideoAvailable(PLACEMENT);
     videoBtn.setVisible(hasVideo);
     premiumBtn.setVisible(isOffered && !hasVideo);
-    videoBtn.setText(fill(getScreenText("watchVideoForHPBonus"), "%RATIO%", HP_BONUS_PERCENT));
-    premiumBtn.setText(fill(getScreenText("getPremiumForHPBonus"), "%RATIO%", HP_BONUS_PERCENT));
+    const std::string percent = std::to_string(MapMechValues::HP_BONUS_PERCENT);
+    videoBtn.setText(fill(getScreenText("watchVideoForHPBonus"), "%RATIO%", percent));
+    premiumBtn.setText(fill(getScreenText("getPremiumForHPBonus"), "%RATIO%", percent));
     mcPremium.setVisible(isPremium);
     onVideoWatched();
 }

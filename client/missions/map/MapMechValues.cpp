@@ -78,7 +78,7 @@ void MapMechValues::createAllMechsDefaultStats() {
 }
 
 void MapMechValues::createMechDefaultStats(uint32_t mechID) const {
-    constexpr double HP_BONUS = 1.2;
+    constexpr double HP_BONUS = (100 + HP_BONUS_PERCENT) / 100.;
     auto& all = map.mission().mission_mechStats;
     while (all.size() < mechID) all.push_back(make<Stats>()); // the server has left one out
     Stats& stats = *all[mechID - 1];

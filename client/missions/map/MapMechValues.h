@@ -11,6 +11,8 @@ class MapMechValues final : public MapSubject {
 public:
     explicit MapMechValues(KrScreenMissionBaseMap& screen) : MapSubject(screen) {}
 
+    static constexpr uint32_t HP_BONUS_PERCENT = 20; ///< with a premium account, or for a video before the mission
+
     // Values. What a mech has when it is whole counts from the mission's beginning, whatever is mounted later.
     void createAllMechsDefaultStats();
     void setAllMechsToDefaultStats();
