@@ -67,8 +67,11 @@ class Videos final : public ServerArea {
 public:
     using ServerArea::ServerArea;
     void addInitialData(ClientLink& client, Value& message) override {
-        message.at("general").set("maxRewardVideosPerDay", rules()["mostPerDay"]);
-        message.at("general").set("rewardVideosSeen", seenToday(*client.account));
+        Value& general = message.at("general");
+        general.set("maxRewardVideosPerDay", rules()["mostPerDay"]);
+        general.set("rewardVideosSeen", seenToday(*client.account));
+        general.set("supersonic_rewardedVideosMobile_maxPerDay", rules()["mostPerDay"]);
+        general.set("supersonic_rewardedVideosMobile_tokens", rules()["rewards"]["Rewarded_Shop_Tokens"]["tokens"]);
     }
 };
 const ServerAreaClass<Videos> VIDEOS;
