@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Offers.h"
@@ -73,11 +74,7 @@ uint32_t drawRank(const Value& shares) {
 // What they cost.
 
 /// Absent for a box without one.
-const Value& ladderOf(const Value& boxID) {
-    for (const Value& ladder : rules()["chainDiscounts"].items())
-        if (ladder["gachaMachineID"] == boxID) return ladder;
-    return Value::absent();
-}
+const Value& ladderOf(const Value& boxID) { return entryOf(rules()["chainDiscounts"], "gachaMachineID", boxID); }
 
 /// Discounts that have run out are forgotten.
 void forgetOldDiscounts(Account& account) {
@@ -179,12 +176,7 @@ Value boxesFor(Account& account) {
     return boxes;
 }
 
-Value boxFor(Account& account, int32_t boxID) {
-    const Value boxes = boxesFor(account);
-    for (const Value& box : boxes.items())
-        if (box["gachaMachineID"] == boxID) return box;
-    return {};
-}
+Value boxFor(Account& account, int32_t boxID) { return entryOf(boxesFor(account), "gachaMachineID", boxID); }
 
 void countBoxPurchase(Account& account, int32_t boxID, int32_t amount) {
     if (rules()["regularBox"]["gachaMachineID"] == boxID)

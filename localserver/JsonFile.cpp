@@ -21,3 +21,9 @@ void writeJsonFile(const std::filesystem::path& file, const Value& object) {
     text += text.empty() ? "{}\n" : "\n}\n";
     replaceFile(file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
+
+const Value& entryOf(const Value& list, std::string_view idName, const Value& id) {
+    for (const Value& entry : list.items())
+        if (entry[idName] == id) return entry;
+    return Value::absent();
+}

@@ -1,6 +1,7 @@
 #include "localserver/Offers.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/News.h"
@@ -43,11 +44,7 @@ void reducePrices(Value& goods, const char* priceName, const Account& account, S
 
 // Starter packs.
 
-const Value& packOf(const Value& packs, const Value& packID) {
-    for (const Value& pack : packs.items())
-        if (pack["packID"] == packID) return pack;
-    return Value::absent();
-}
+const Value& packOf(const Value& packs, const Value& packID) { return entryOf(packs, "packID", packID); }
 
 bool isRunning(const Value& offered, const Value& pack) {
     const double start = offered[START].toReal(0);

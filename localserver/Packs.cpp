@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
@@ -19,9 +20,7 @@ constexpr std::string_view SLOTS[]{"torso",      "leg",     "sideWeapon1", "side
 /// Absent for one that doesn't exist.
 const Value& packOf(const Value& packID) {
     static const Value packs = LocalServer::data("shop.json")["general"]["starterPacks"];
-    for (const Value& pack : packs.items())
-        if (pack["packID"] == packID) return pack;
-    return Value::absent();
+    return entryOf(packs, "packID", packID);
 }
 
 Value& waitingMech(Account& account) { return account.profile().at("pendingStarterPackMech"); }

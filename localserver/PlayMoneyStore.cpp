@@ -1,6 +1,7 @@
 #include "localserver/PlayMoneyStore.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
 #include "localserver/Packs.h"
@@ -9,9 +10,7 @@
 namespace {
 const Value& packageOf(const Value& product) {
     static const Value packages = LocalServer::data("shop.json")["tokenPackages"];
-    for (const Value& package : packages.items())
-        if (package["tokenSystemPackageID"] == product) return package;
-    return Value::absent();
+    return entryOf(packages, "tokenSystemPackageID", product);
 }
 }
 

@@ -81,7 +81,6 @@ void Screen::refreshRankings(bool showClans) {
         btnPlayers->disableMe();
         btnClans->disableMe();
     }
-    _fingerWheeling->addMouseListeners();
 }
 
 void Screen::setUp() {
@@ -228,10 +227,8 @@ void Screen::createList(const KrTileList::Items& rows) {
 }
 
 void Screen::replaceRows(const KrTileList::Items& rows) {
-    _list->removeAllItems();
-    _list->addItems(0, rows, true);
+    _fingerWheeling->replaceCells(rows, true);
     if (_listsClans && _ownClanRow > 0) _list->jumpToRow(_ownClanRow - ROWS_ABOVE_OWN_CLAN, true);
-    _fingerWheeling->tileListItemsModified();
 }
 
 void Screen::jumpToPlayer(uint32_t playerID) {
@@ -324,7 +321,5 @@ void Screen::backClicked() {
 void Screen::removeMe() {
     dataM->inspectionNotes->playersGeneralData.clear();
     _countdown = nullptr;
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
     KrBaseScreen::removeMe();
-    if (const auto list = std::exchange(_list, nullptr)) list->removeMe();
 }

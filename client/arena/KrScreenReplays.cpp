@@ -54,7 +54,6 @@ void Screen::refreshScreen() {
     updateTextAndFormat(child("txtReplayCode"), "");
     _selectedReplayID = 0;
     _selectedTileID = -1;
-    _fingerWheeling->addMouseListeners();
     if (dataM->screenNotes->replays_loaded) return refreshReplaysTileList();
     btnPlay.disableMe();
     screensM->screenConfirmation()->displayWaiting();
@@ -92,10 +91,8 @@ void Screen::refreshReplaysTileList() {
     for (const auto& [id, replay] : replays) rows.push_back(makeRow(*replay, int32_t(rows.size() + 1)));
     if (replaysTileList) {
         const int32_t top = replaysTileList->getCurrentRow();
-        replaysTileList->removeAllItems();
-        replaysTileList->addItems(0, rows);
+        _fingerWheeling->replaceCells(rows);
         replaysTileList->jumpToRow(top, false);
-        _fingerWheeling->tileListItemsModified();
     } else {
         createList(rows);
     }
@@ -193,6 +190,4 @@ void Screen::backClicked() { screensM->screenTransitionsManager()->multiplayerLa
 void Screen::removeMe() {
     _mechs->remove();
     KrBaseScreen::removeMe();
-    if (const auto list = std::exchange(replaysTileList, nullptr)) list->removeMe();
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
 }

@@ -142,7 +142,6 @@ void Screen::playersFound(const Value& players, const Value& clans, const Value&
     _list->setPosition(find("mcSizer_tileList")->position());
     find<Container>("mcTileListHolder")->addChild(_list);
     _fingerWheeling->resetTileList(_list);
-    _fingerWheeling->addMouseListeners();
     showInputs(false);
 }
 
@@ -174,9 +173,3 @@ void Screen::playerTapped(int32_t, int64_t place) {
 // Leaving.
 
 void Screen::backClicked() { screensM->removeScreen(SCR_SEARCH_FOR_PLAYER); }
-
-void Screen::notifyRemoved() {
-    KrBaseScreen::notifyRemoved();
-    if (const auto list = std::exchange(_list, nullptr)) list->removeMe();
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
-}

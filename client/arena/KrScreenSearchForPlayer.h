@@ -17,7 +17,6 @@ public:
     void playersFound(const Value& players, const Value& clans, const Value& onlineIDs);
     void searchFailed();
     void backClicked() override;
-    void notifyRemoved() override;
 
 private:
     void setUp();

@@ -27,6 +27,7 @@ public:
     uint32_t getLowestLadderRank() const;
     bool showRankingListPosition() const;
     static uint32_t getLadderRankIconNumber(uint32_t rank);
+    uint32_t rankIconOf(uint32_t ladderProgress) const { return getLadderRankIconNumber(getLadderRankByProgress(ladderProgress)); }
     static std::string rankPicture(uint32_t rank); ///< in the library "general"
 
     std::string nextWeeklyReset; ///< when the season ends, in the server's seconds; "" when unknown

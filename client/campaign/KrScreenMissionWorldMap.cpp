@@ -90,10 +90,6 @@ void KrScreenMissionWorldMap::build() {
     for (const auto& layer : {terrainLayer, roadsLayer, nodesLayer, numbersLayer, starsLayer}) mcMapContentHolder->addChild(layer);
     mcMapHolder.addChild(mcMapContentHolder);
     _hitAreaHeight = mcMouseHitArea.height();
-    if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
-        loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
-        dataM->localStores->setSaveProgressSeen(true);
-    }
     onQuestsDataUpdated();
     mcQuestCompleted.setTakesInput(false);
     mcQuestCompleted.setChildrenTakeInput(false);
@@ -166,7 +162,13 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
 }
 
 void KrScreenMissionWorldMap::showOffer() {
-    if (screenMissionDifficulty.isOpen() || dataM->offers->tryToShowStarterPackAfterMissions()) return;
+    if (screenMissionDifficulty.isOpen() || screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS)) return; // he is on his way to a battle
+    if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
+        loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
+        dataM->localStores->setSaveProgressSeen(true);
+        return;
+    }
+    if (dataM->offers->tryToShowStarterPackAfterMissions()) return;
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 

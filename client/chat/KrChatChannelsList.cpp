@@ -60,9 +60,7 @@ void KrChatChannelsList::addAndRefreshChannelsTileList() {
         row->find("mcCounter")->setVisible(false);
         rows.push_back(row->makeCell(channelID, ROW_WIDTH, ROW_HEIGHT));
     }
-    _list->removeAllItems();
-    _list->addItems(0, rows);
-    _fingerWheeling->tileListItemsModified();
+    _fingerWheeling->replaceCells(rows);
 }
 
 void KrChatChannelsList::rowTapped(int32_t, int64_t channelID) {

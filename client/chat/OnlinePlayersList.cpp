@@ -91,10 +91,8 @@ void OnlinePlayersList::show(bool onlyClanMates) {
     for (const uint32_t playerID : orderOnlinePlayers(std::move(players), own, onlyClanMates))
         rows.push_back(makeRow(playerID, rows.size()));
     const int32_t row = _list->getCurrentRow();
-    _list->removeAllItems();
-    _list->addItems(0, rows);
+    _fingerWheeling->replaceCells(rows);
     _list->jumpToRow(row, false);
-    _fingerWheeling->tileListItemsModified();
 }
 
 Ref<KrTileListItem> OnlinePlayersList::makeRow(uint32_t playerID, size_t place) const {

@@ -25,7 +25,6 @@ public:
     ~KrScreenClanMembers() override;
     void initialize() override;
     void newPlayerData() override { addAndRefreshMembersTileList(); }
-    void notifyRemoved() override;
 
 private:
     struct Row {
@@ -70,7 +69,7 @@ using Screen = KrScreenClanMembers;
 const ScreenClass<Screen> KR_SCREEN_CLAN_MEMBERS;
 
 constexpr int32_t MEMBERS_ROWS_MOBILE = 8;
-constexpr double MEMBERS_ITEM_WIDTH_MOBILE = 743, MEMBERS_ITEM_HEIGHT_MOBILE = 33, EXTRA_ROW = 0.35, LEFT_OF_PLACE = 4;
+constexpr double MEMBERS_ITEM_WIDTH_MOBILE = 743, MEMBERS_ITEM_HEIGHT_MOBILE = 33, EXTRA_ROW = 0.35;
 
 constexpr std::string_view COLOR_ONLINE = "8FE04A"; // that of friends in the chat, light enough for the chosen row
 
@@ -122,12 +121,6 @@ void Screen::initialize() {
     addAndRefreshMembersTileList();
 }
 
-void Screen::notifyRemoved() {
-    KrBaseScreen::notifyRemoved();
-    _fingerWheeling->removeMouseListeners();
-    if (_list) _list->removeMe();
-}
-
 // The list.
 
 /// A full clan lets nobody in, and shows nobody who asks.
@@ -150,9 +143,7 @@ void Screen::addAndRefreshMembersTileList() {
     KrTileList::Items cells;
     for (const Row& row : _rows) cells.push_back(createCell(row, int32_t(cells.size())));
     if (_list) {
-        _list->removeAllItems();
-        _list->addItems(0, cells);
-        _fingerWheeling->tileListItemsModified();
+        _fingerWheeling->replaceCells(cells);
     } else {
         const auto header = makeClanListRow<ClanMemberListHeader>(getGeneralText("levelCaps"), getGeneralText("nameCaps"),
                                                                   getGeneralText("arenaPointsCaps"), getSpecificText("rankingList_wins"),
@@ -162,11 +153,9 @@ void Screen::addAndRefreshMembersTileList() {
         _list->activateExtendedMode(EXTRA_ROW, true);
         _list->initialize(cells, MEMBERS_ROWS_MOBILE, 1, MEMBERS_ITEM_WIDTH_MOBILE, MEMBERS_ITEM_HEIGHT_MOBILE,
                           {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = header});
-        const Node& sizer = *find("mcSizer_tileList");
-        _list->setPosition(sizer.x() - LEFT_OF_PLACE, sizer.y());
+        _list->setPosition(find("mcSizer_tileList")->position());
         find<Container>("mcButtonsHolder")->addChild(_list);
         _fingerWheeling->resetTileList(_list);
-        _fingerWheeling->addMouseListeners();
     }
     refreshButtons();
 }
@@ -176,7 +165,7 @@ Ref<KrTileListItem> Screen::createCell(const Row& row, int32_t place) const {
     ClanListRowDataForMembers data;
     data.level = player.level;
     data.name = player.name;
-    data.rankIconNumber = LadderRanks::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(player.ladderProgress));
+    data.rankIconNumber = dataM->ladderRanks->rankIconOf(player.ladderProgress);
     data.flag = player.geo;
     data.arenaPoints = player.rankedValue;
     data.wins = player.ladderWins;

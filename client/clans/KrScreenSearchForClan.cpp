@@ -101,7 +101,6 @@ void Screen::refreshScreen() {
     } else {
         clansAroundMyLadderProgressLoaded();
     }
-    _fingerWheeling->addMouseListeners();
 }
 
 /// After a login, which may have brought a clan.
@@ -128,8 +127,6 @@ void Screen::setTexts() {
 void Screen::notifyRemoved() {
     KrBaseScreen::notifyRemoved();
     dataM->inspectionNotes->playersGeneralData.clear();
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
-    if (_list) _list->removeMe();
     screensM->tellIfOpened(SCR_CLAN_CREATE, "backClicked"); // it lies over this one
 }
 
@@ -159,10 +156,8 @@ void Screen::getRankingListSuccess(std::string_view) {
     for (const auto& clan : shown) rows.push_back(createRow(*clan, uint32_t(rows.size() + 1)));
 
     if (_list) {
-        _list->removeAllItems();
-        _list->addItems(0, rows);
-        _list->jumpToRow(0, false);
-        return _fingerWheeling->tileListItemsModified();
+        _fingerWheeling->replaceCells(rows);
+        return _list->jumpToRow(0, false);
     }
     const auto header = TextRow::make("mcClanSearchHeader");
     header->write("txtName", getGeneralText("nameCaps"));

@@ -90,9 +90,9 @@ bool GameModes::isNeedToSaveProgress() const {
 // Language.
 
 void GameModes::setLanguageID(uint32_t id) {
+    capitalOfIHasDot = id == KrLanguageManager::LANGUAGE_TURKISH;
     if (id == languageID) return;
     languageID = id;
-    capitalOfIHasDot = id == KrLanguageManager::LANGUAGE_TURKISH;
     dataM->battleTexts->createInfoTextDB();
     dataM->battleTexts->createBattleInterfaceToolTipDB();
     dataM->localStores->saveLanguageData();

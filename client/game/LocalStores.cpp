@@ -24,7 +24,6 @@
 #include "runtime/base/Words.h"
 #include "runtime/device/DeviceFacts.h"
 #include "runtime/store/Store.h"
-#include "runtime/text/Capitals.h"
 #include "runtime/value/ZipArchive.h"
 
 namespace {
@@ -106,8 +105,7 @@ void LocalStores::initializePerUserLocalStore() {
     if (_stores->perUserExists) languageM->offerUserToSwitchToDetectedLanguage = false;
 
     if (stored.has("lastLanguageID")) {
-        dataM->languageID = stored["lastLanguageID"].toUint();
-        capitalOfIHasDot = dataM->languageID == KrLanguageManager::LANGUAGE_TURKISH;
+        dataM->setLanguageID(stored["lastLanguageID"].toUint());
     } else if (const auto languages = DeviceFacts::current().languages(); !languages.empty()) {
         const std::string_view code = upTo('-', languages.front());
         if (KrLanguageManager::isLanguageCodeKnown(code)) dataM->recommendedLanguageID = KrLanguageManager::getLanguageIDByCode(code);

@@ -69,7 +69,7 @@ KrScreenTopBar::KrScreenTopBar() {
     handler("canClickOnButton", &KrScreenTopBar::canClickOnButton);
     handler("showGetGoldTokensButtons", &KrScreenTopBar::showGetGoldTokensButtons);
     handler("hideGetGoldTokensButtons", &KrScreenTopBar::hideGetGoldTokensButtons);
-    handler("enableButtons", &KrScreenTopBar::enableButtons, {std::string()});
+    handler("enableButtons", &KrScreenTopBar::enableButtons);
     handler("disableButtons", &KrScreenTopBar::disableButtons);
     handler("getGoldClicked", &KrScreenTopBar::getGoldClicked);
     handler("getTokensClicked", &KrScreenTopBar::getTokensClicked);
@@ -261,7 +261,7 @@ void KrScreenTopBar::showGetGoldTokensButtons() {
 void KrScreenTopBar::hideGetGoldTokensButtons() {
     for (KrButton* button : buttons()) button->setVisible(false);
 }
-void KrScreenTopBar::enableButtons(const std::string&) {
+void KrScreenTopBar::enableButtons() {
     for (KrButton* button : buttons()) button->enableMe();
 }
 void KrScreenTopBar::disableButtons() {

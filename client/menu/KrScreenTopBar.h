@@ -26,7 +26,7 @@ public:
     bool canClickOnButton();
     void showGetGoldTokensButtons();
     void hideGetGoldTokensButtons();
-    void enableButtons(const std::string& caller = "");
+    void enableButtons();
     void disableButtons();
     void getGoldClicked();
     void getTokensClicked();

@@ -26,8 +26,7 @@ void ScreenLayers::addScreenIntoLayer(std::string_view name) {
     const int index = layerOfScreen(name);
     Container& holder = index == ABOVE_ALL_LAYERS ? *screensM.get() : *layer(index);
     holder.addChild(screensM->getScreen(name));
-    if (name != SCR_CONFIRMATION) return;
-    for (const std::string_view above : {SCR_RECONNECTING, SCR_LOST_CONNECTION}) // they get the touches
+    for (const std::string_view above : screensKeptAbove(name))
         if (screensM->isScreenOpened(above)) holder.addChild(screensM->getScreen(above));
 }
 

@@ -1,5 +1,7 @@
 #include "client/screens/ScreenNavigation.h"
 
+#include "client/battle/BattleState.h"
+#include "client/battle/ComputerBattles.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -66,6 +68,13 @@ void ScreenNavigation::blackScreenInactive() {
 }
 
 void ScreenNavigation::exitMissionBaseMapIfOpened() { screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "removeMe"); }
+
+void ScreenNavigation::enterMission() {
+    screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
+    if (!dataM->gameOptions->useHiddenBaseMap()) return;
+    dataM->battleState->zelmoraPerPlayer = dataM->computerBattles->getCurrentMissionMechsPerPlayer();
+    addBattleScreens();
+}
 
 void ScreenNavigation::addBattleScreens() {
     dataM->adverts->loadNextAdvertisement();

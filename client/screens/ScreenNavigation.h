@@ -14,6 +14,7 @@ public:
 
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void exitMissionBaseMapIfOpened();
+    void enterMission();      ///< its base map, or the first battle of one that hides it
     void addBattleScreens();  ///< and starts the battle
     void leaveForBattle();    ///< the arena's lobby or chat room, for the same
     void showNewPlayerData(); ///< tells every open screen, lower layers first

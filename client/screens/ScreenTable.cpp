@@ -53,6 +53,11 @@ const std::pair<int, std::vector<std::string_view>> SCREENS_BY_LAYER[]{
     }},
 };
 
+/// Within a layer, screens lie as they were opened. These stay above another one, and get its touches.
+const std::map<std::string_view, std::vector<std::string_view>> KEPT_ABOVE{
+    {SCR_CONFIRMATION, {SCR_RECONNECTING, SCR_LOST_CONNECTION}},
+};
+
 const std::set<std::string_view> STEPPED_SCREENS{
     SCR_WELCOME_BACKGROUND, SCR_WELCOME_NEW_EXISITNG, SCR_BATTLE, SCR_BATTLE_INTERFACE_BOTTOM, SCR_BATTLE_INTERFACE_TOP,
     SCR_BATTLE_INTERFACE_EMOTES, SCR_BATTLE_RESULT, SCR_LADDER_STATUS, SCR_DAILY_LOGIN_STREAK_BONUS, SCR_DISPLAY_REWARD,
@@ -88,6 +93,11 @@ int layerOfScreen(std::string_view name) {
     const auto found = layers.find(name);
     if (found == layers.end()) throw std::invalid_argument("there is no screen named \"" + std::string(name) + "\"");
     return found->second;
+}
+
+std::vector<std::string_view> screensKeptAbove(std::string_view name) {
+    const auto found = KEPT_ABOVE.find(name);
+    return found == KEPT_ABOVE.end() ? std::vector<std::string_view>() : found->second;
 }
 
 bool isScreenStepped(std::string_view name) { return STEPPED_SCREENS.contains(name); }

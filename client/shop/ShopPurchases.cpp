@@ -213,6 +213,8 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
     KrShopManager& shop = *KrShopManager::gi();
     const auto entry = shop.getClanShopData(uint32_t(card->id));
     if (!entry) return;
+    if (currentCategory() != category_kinShop() && std::cmp_greater(entry->price, dataM->myProfile()->clanCoins))
+        return showNotEnoughClanCoins();
     shop.trackItemEvent("Buy", "ClanShopItem" + std::to_string(entry->clanShopID), entry->clanShopID, false);
     pleaseWait();
     if (currentCategory() != category_kinShop()) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);

@@ -100,7 +100,7 @@ void ClanWars::catchUp() {
     const double now = worldTime();
     const WarWeek today = WarWeek::at(now);
     if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) endWeek(state["week"].toInt());
-    if (today.phase() > 0 && !records[WEEK]["wars"].isList()) begin(today.number);
+    if (today.phase() > 0) begin(today.number);
     if (records[WEEK].isNothing()) records.set(WEEK, Value::object({{"week", today.number}}));
     const Value state = records[WEEK];
     for (const Value& name : state["wars"].items()) fight(name.toText(), now);
@@ -120,25 +120,35 @@ void ClanWars::endWeek(int32_t week) {
     records.set(WEEK, {});
 }
 
-/// Clans with people in them find the one that is most like them.
+/// Clans with people in them find the one that is most like them. Who joins a clan in the middle of a war finds one there, too.
 void ClanWars::begin(int32_t week) {
     struct Candidate {
         ClanWar::Side side;
         uint32_t strength;
-        bool hasPeople;
+        bool isWaiting;
     };
-    std::vector<Candidate> candidates;
+    Value state = _server.records()[WEEK];
+    if (!state["wars"].isList()) state = Value::object({{"week", week}, {"wars", Value::list()}});
+    if (!state["alone"].isList()) state.set("alone", Value::list()); // those without an enemy
+    std::set<uint32_t> settled;
+    for (const Value& clanID : state["alone"].items()) settled.insert(clanID.toUint());
+    for (const Value& name : state["wars"].items())
+        for (const ClanWar::Side& side : read(name.text()).sides) settled.insert(side.clanID);
     const auto& clans = _server.area<Clans>().all();
-    if (std::ranges::any_of(clans, [this](const auto& entry) { return hasPeople(entry.second); }))
-        for (const auto& [id, clan] : clans) {
-            ClanWar::Side side = sideFor(clan, week);
-            const uint32_t strength = side.strength();
-            if (strength > 0) candidates.push_back({std::move(side), strength, hasPeople(clan)});
-        }
-    Value names = Value::list();
-    const auto isWaiting = [](const Candidate& candidate) { return candidate.hasPeople; };
-    for (auto next = std::ranges::find_if(candidates, isWaiting); next != candidates.end() && candidates.size() > 1;
-         next = std::ranges::find_if(candidates, isWaiting)) {
+    const auto isWaiting = [&](const Clan& clan) { return !settled.contains(clan.id) && hasPeople(clan); };
+    if (std::ranges::none_of(clans, [&](const auto& entry) { return isWaiting(entry.second); })) return;
+    std::vector<Candidate> candidates;
+    for (const auto& [id, clan] : clans) {
+        if (settled.contains(id)) continue;
+        ClanWar::Side side = sideFor(clan, week);
+        const uint32_t strength = side.strength();
+        if (strength > 0)
+            candidates.push_back({std::move(side), strength, isWaiting(clan)});
+        else if (isWaiting(clan))
+            state.at("alone").add(id);
+    }
+    for (auto next = std::ranges::find_if(candidates, &Candidate::isWaiting); next != candidates.end() && candidates.size() > 1;
+         next = std::ranges::find_if(candidates, &Candidate::isWaiting)) {
         const Candidate own = std::move(*next);
         candidates.erase(next);
         const auto enemy = std::ranges::min_element(
@@ -147,9 +157,11 @@ void ClanWars::begin(int32_t week) {
         const ClanWar war{.week = week, .foughtUntil = WarWeek::startOf(week, 1), .sides = {own.side, enemy->side}};
         candidates.erase(enemy);
         _server.records().set(name, war.record());
-        names.add(name);
+        state.at("wars").add(name);
     }
-    _server.records().set(WEEK, Value::object({{"week", week}, {"wars", names}}));
+    for (const Candidate& last : candidates)
+        if (last.isWaiting) state.at("alone").add(last.side.clanID);
+    _server.records().set(WEEK, state);
 }
 
 // Who takes part.
@@ -384,7 +396,8 @@ Value ClanWars::warData(uint32_t playerID) const {
 }
 
 /// The client may still live in yesterday, and has to know what day this is about.
-void ClanWars::addNews(uint32_t playerID, Value& message) const {
+void ClanWars::addNews(uint32_t playerID, Value& message) {
+    catchUp();
     const WarWeek today = WarWeek::at(worldTime());
     message.set("warData", warData(playerID));
     message.set("currentClanWarID", today.number);

@@ -20,8 +20,8 @@ public:
     void attackEnded(const WarAttack& attack, uint32_t score);
     void collectReward(Account& account);
 
-    Value warData(uint32_t playerID) const;                ///< as clients read it; absent for a player without a clan
-    void addNews(uint32_t playerID, Value& message) const; ///< what others have done since the player's login
+    Value warData(uint32_t playerID) const;          ///< as clients read it; absent for a player without a clan
+    void addNews(uint32_t playerID, Value& message); ///< what others have done since the player's login
 
     void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;

@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Offers.h"
@@ -20,12 +21,6 @@ constexpr double SECONDS_OF_AN_HOUR = 3600;
 const Value& catalogue() {
     static const Value catalogue = LocalServer::data("shop.json");
     return catalogue;
-}
-/// Absent for one that isn't sold.
-const Value& entryOf(const Value& list, std::string_view idName, const Value& id) {
-    for (const Value& entry : list.items())
-        if (entry[idName] == id) return entry;
-    return Value::absent();
 }
 
 bool payGold(Account& account, int32_t price) {
@@ -194,7 +189,7 @@ void buyMech(ClientLink& client, const Value& request) {
 
 enum ClanShopKind { Tokens, Box, Gold, Mech, Item, Premium = 6 };
 
-/// Answers what has arrived, as clients read it.
+/// Answers what has arrived at once, as clients read it.
 Value giveClanShopEntry(Account& account, const Value& entry) {
     const Value &id = entry["itemID"], &general = catalogue()["general"];
     const auto currency = [&](std::string_view name, const Value& amount) {
@@ -220,6 +215,15 @@ Value giveClanShopEntry(Account& account, const Value& entry) {
     }
 }
 
+void handOver(ClientLink& client, const char* name, const Value& entry) {
+    Value answer = giveClanShopEntry(*client.account, entry);
+    answer.set("status", true);
+    client.account->save();
+    client.send(name, answer);
+    if (entry["shopCategory"] == Mech)
+        givePack(client.server, *client.account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+}
+
 void buyFromClanShop(ClientLink& client, const Value& request) {
     constexpr const char* NAME = "KRV_CLAN_BUY_CLAN_SHOP_PACKAGE";
     const auto refuse = [&](const char* why) { client.send(NAME, Value::object({{"status", false}, {"error", why}})); };
@@ -229,12 +233,7 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
     if (entry.isAbsent()) return refuse("This isn't sold any more");
     if (price > coins) return refuse("You have too few clan coins");
     account.state.set("clanCoins", coins - price);
-    Value answer = giveClanShopEntry(account, entry);
-    answer.set("status", true);
-    account.save();
-    client.send(NAME, answer);
-    if (entry["shopCategory"] == Mech)
-        givePack(client.server, account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+    handOver(client, NAME, entry);
 }
 
 /// The wallet's shop sells everything once a day.
@@ -250,12 +249,7 @@ void buyFromWalletShop(ClientLink& client, const Value& request) {
     if (!kin.canBuyToday(account, entry["ID"])) return refuse("You have bought this today");
     if (!kin.takePayment(account, request["transactionID"], entry["cost"].toUint())) return refuse("This hasn't been paid");
     kin.bought(account, entry["ID"], request["transactionID"]);
-    Value answer = giveClanShopEntry(account, entry);
-    answer.set("status", true);
-    account.save();
-    client.send(NAME, answer);
-    if (entry["shopCategory"] == Mech)
-        givePack(client.server, account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+    handOver(client, NAME, entry);
 }
 
 /// What players have bought and earned, where the client can't know it.

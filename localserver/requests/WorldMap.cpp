@@ -2,6 +2,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/ItemBoxes.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
@@ -18,13 +19,13 @@ void openItemBox(ClientLink& client, const Value& request) {
     static const Value chapters = LocalServer::data("worldMap.json")["chapters"], boxes = LocalServer::data("mapBoxes.json");
     Account& account = *client.account;
     const uint32_t storyID = request["storyID"].toUint(), slot = request["missionSlot"].toUint();
-    const auto chapter = std::ranges::find_if(chapters.items(), [=](const Value& chapter) { return chapter["itemBox"] == slot; });
-    const bool isThere = CampaignMission::find(storyID, 0, 0) && chapter != chapters.items().end();
-    const bool isOpen = isThere && isMissionDone(account, storyID, (*chapter)["boss"].toUint(), 0) &&
-                        account.state["statistics"]["ladderWins"].toInt() >= (*chapter)["onlineWins"].toInt();
+    const Value& chapter = entryOf(chapters, "itemBox", slot);
+    const bool isThere = CampaignMission::find(storyID, 0, 0) && chapter.isObject();
+    const bool isOpen = isThere && isMissionDone(account, storyID, chapter["boss"].toUint(), 0) &&
+                        account.state["statistics"]["ladderWins"].toInt() >= chapter["onlineWins"].toInt();
     if (!isOpen || isMissionDone(account, storyID, slot, 0)) return client.send("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED");
     setMissionMark(account, storyID, slot, 0, MissionMark::Done);
-    const Value items = drawItems(account, boxes[(*chapter)["itemBoxID"].toText()]);
+    const Value items = drawItems(account, boxes[chapter["itemBoxID"].toText()]);
     offerExtraCard(account);
     account.save();
     client.send("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"rewardData", Value::object({{"items", items}})}}));
@@ -35,15 +36,14 @@ void openItemBox(ClientLink& client, const Value& request) {
 void harvest(ClientLink& client, const Value& request) {
     static const Value missions = LocalServer::data("general.json")["general"]["generalSettings"]["singlePlayerHarvestingData"];
     Account& account = *client.account;
-    const auto mission =
-        std::ranges::find_if(missions.items(), [&](const Value& entry) { return entry["slot"] == request["missionSlot"]; });
+    const Value& mission = entryOf(missions, "slot", request["missionSlot"]);
     const uint32_t slot = request["missionSlot"].toUint();
     const std::string date = "mission" + std::to_string(slot) + "LastHarvestDate";
     const double last = account.profile()[date].toReal(0);
     const bool isDone = isMissionDone(account, 0, slot, 0) || isMissionDone(account, 1, slot, 0) || isMissionDone(account, 3, slot, 0);
-    if (mission == missions.items().end() || !isDone || worldTime() - last < (*mission)["cooldown"].toReal())
+    if (mission.isAbsent() || !isDone || worldTime() - last < mission["cooldown"].toReal())
         return client.send("KRV_HARVEST_MISSION_NOT_READY", Value::object({{"missionSlot", slot}, {"lastHarvestDate", last}}));
-    const Value& amounts = (*mission)["gold"];
+    const Value& amounts = mission["gold"];
     const int32_t gold = amounts[size_t(chance(int(amounts.size())))].toInt();
     gainGold(account, gold);
     account.profile().set(date, worldTime());

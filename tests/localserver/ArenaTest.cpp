@@ -24,16 +24,9 @@ struct ArenaTest : ServerTest {
     }
     ~ArenaTest() override { setChance({}); }
 
-    std::vector<std::string> heard(Link& link, double seconds = 0) {
-        loop.advance(1000 * seconds);
-        std::vector<std::string> names;
-        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
-        return names;
-    }
     std::vector<std::string> invite(uint32_t playerID, uint32_t mechs = 1) {
         return ranger.ask(INVITATION + "CREATE", Value::object({{"playerID", playerID}, {"mechsPerPlayer", mechs}}));
     }
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     const Value& profile(std::string_view name) { return account(name).profile(); }
     Value battleAfterSearch() {
         ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));

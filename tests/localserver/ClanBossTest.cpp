@@ -26,7 +26,6 @@ struct ClanBossTest : ServerTest {
     }
     ~ClanBossTest() override { setChance({}); }
 
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     Clan& clan() { return server->area<Clans>().change(clanID); }
     int32_t damageOf(std::string_view name) { return clan().boss["members"][std::to_string(account(name).id)]["damage"].toInt(); }
 

@@ -18,13 +18,6 @@ struct ClanRequestsTest : ServerTest {
     }
     ~ClanRequestsTest() override { setChance({}); }
 
-    std::vector<std::string> heard(Link& link, double seconds = 0) {
-        loop.advance(1000 * seconds);
-        std::vector<std::string> names;
-        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
-        return names;
-    }
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     Clans& clans() { return server->area<Clans>(); }
     static Value player(const Account& account) { return Value::object({{"playerID", account.id}}); }
     uint32_t found() {

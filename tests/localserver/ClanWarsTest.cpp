@@ -137,6 +137,21 @@ TEST_F(ClanWarsTest, whoeverHasLeftIsPaidAndNobodyFindsWeeksOfWars) {
     EXPECT_FALSE(comeBackOn("Monday").has("clanWarRewardToCollect"));
 }
 
+TEST_F(ClanWarsTest, whoeverJoinsAClanInTheMiddleOfAWarCanWatchIt) {
+    clans().leave(rangerID);
+    EXPECT_FALSE(comeBackOn("Friday").has("clanWarData"));
+    clans().invite(choir().leader().playerID, rangerID);
+    EXPECT_EQ(clans().acceptInvitation(rangerID, choir().id), "");
+    link->received();
+    const Value question = Value::object({{"clanID", choir().id}});
+    link->ask("KRV_CLAN_GET_CLAN_DATA", question);
+    const Value war = link->answers[0]["warData"];
+    EXPECT_TRUE(war["enemyInfo"].isObject());
+    EXPECT_EQ(war["joinedEra"], 0);
+    link->ask("KRV_CLAN_GET_CLAN_DATA", question);
+    EXPECT_EQ(link->answers[0]["warData"], war) << "there is one war";
+}
+
 TEST_F(ClanWarsTest, onlyOwnMechsThatCanFightDefendAClan) {
     Value wrong = teams();
     wrong.at(1) = wrong[0]; // the same copies twice

@@ -24,15 +24,8 @@ struct ClansTest : ServerTest {
     }
     ~ClansTest() override { setChance({}); }
 
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     Clans& clans() { return server->area<Clans>(); }
     const Clan& rangers() { return *clans().of(rangerID); }
-    std::vector<std::string> heard(Link& link, double seconds = 0) {
-        loop.advance(1000 * seconds);
-        std::vector<std::string> names;
-        for (const Value& message : messages = link.received()) names.push_back(message["cmd"].toText());
-        return names;
-    }
     std::vector<ClanRank> ranks() {
         std::vector<ClanRank> all;
         for (const Clan::Member& member : rangers().members) all.push_back(member.rank);
@@ -40,7 +33,6 @@ struct ClansTest : ServerTest {
     }
 
     Link ranger{loop, server->gamePort()}, rival{loop, server->gamePort()};
-    std::vector<Value> messages; ///< that were heard last
     const uint32_t rangerID = account("ranger").id, rivalID = account("rival").id;
     const uint32_t novaID = madeUpPlayers().front().id; // who is in a clan
 };
@@ -70,13 +62,13 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
 
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
-    EXPECT_EQ(messages[0]["playerData"]["playerID"], rivalID);
+    EXPECT_EQ(ranger.answers[0]["playerData"]["playerID"], rivalID);
     EXPECT_EQ(clans().accept(rivalID, rivalID), "KRV_CLAN_NOT_IN_CLAN") << "he isn't one who decides";
     EXPECT_EQ(clans().accept(rangerID, rivalID), "");
     EXPECT_EQ(clans().accept(rangerID, rivalID), "KRV_CLAN_REQUEST_NO_LONGER_VALID");
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE"));
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE"));
-    EXPECT_EQ(messages[0]["clanData"]["membersList"].size(), 2u);
+    EXPECT_EQ(rival.answers[0]["clanData"]["membersList"].size(), 2u);
 
     EXPECT_EQ(clans().kick(rivalID, rangerID), "KRV_CLAN_NOT_LEADER");
     clans().promote(rangerID, rivalID);

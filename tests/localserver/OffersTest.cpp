@@ -14,7 +14,6 @@ struct ServerOffersTest : ServerTest {
         return link->answers.back();
     }
     std::vector<std::string> buySirRivet() { return link->ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 4}, {"fromSale", true}})); }
-    Account& account(std::string_view name) { return *server->accounts().named(name); }
     std::optional<Link> link;
 };
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/net/RemotingPacket.h"
@@ -87,6 +88,15 @@ struct ServerTest : testing::Test {
     void enter(Link& game, std::string_view userName) {
         game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, "torvane")["session"]["sid"]}}));
     }
+
+    /// What has come by itself, or comes within that time.
+    std::vector<std::string> heard(Link& link, double seconds = 0) {
+        loop.advance(1000 * seconds);
+        std::vector<std::string> names;
+        for (const Value& message : link.answers = link.received()) names.push_back(message["cmd"].toText());
+        return names;
+    }
+    Account& account(std::string_view name) { return *server->accounts().named(name); }
 
     const TemporaryFolder folder;
     Loop loop{Loop::Time::Virtual};

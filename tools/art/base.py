@@ -546,7 +546,6 @@ def showcase(w, h, color, drawing=None, scale=1, foot=26):
     return Picture(w, h, inked(p, TONES[color][3], 5), beams(p, TONES[color][1], (.28, 1.12, .5), (.46, .86, .45)), P(d(floor), INK, ' fill-opacity=".35"'), stroke(d(p), INK, 3), drawing.at(w / 2, h - foot, scale) if drawing else "", bleed=3)
 
 
-TONES["violet"] = ("#CC7ADB", "#8A3FA6", "#5B2A70", "#371545")
 TYPE_TONES = {**{i: "steel" for i in (1, 3, 4, 5, 6, 7, 14)}, **{i: "blue" for i in (2, 8, 9, 11, 12, 13, 15)}, **{i: "violet" for i in (10, 16, 17, 18, 19)}, 20: "orange"}
 
 

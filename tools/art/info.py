@@ -156,9 +156,6 @@ def clerk():
 
 # ---- tokens for every day
 
-TONES["violet"] = *FILL["violet"], "#371549"
-
-
 def gift_window():
     window = rect(216, 92, 368, 216, 10)
     light = P("M200 80H600V320H200Z", "#3B1456") + put(rays(330, "#7A35A8", 14, .5, .75, 6), 400, 196)

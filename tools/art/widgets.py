@@ -13,6 +13,7 @@ TONES = dict(
     green=("#B9E36B", "#6DB52C", "#3E7A1C", "#275212"),
     blue=("#8FDDFF", "#2E96DC", "#185E9E", "#0F3B63"),
     red=("#FF9E78", "#E0442B", "#98241F", "#601518"),
+    violet=("#E3A6FF", "#9C4BD0", "#572379", "#371549"),
     steel=("#8C7A7D", "#66555A", "#45393E", "#2A2227"),
     off=("#8A7F82", "#6F6569", "#564D52", "#3C353A"))
 RANKS = dict(RARITY, divine=("#FFFFFF", "#47707F", 6), perk=("#FFF04A", "#5C5210", 1))   # colour, ground, steps; perks stand outside the order

@@ -351,6 +351,19 @@ void ShotPictures::fireBeams(const Shot& shot, const Line& line) {
     }
 }
 
+OrbEffects::Orb ShotPictures::orbOf(const Shot& shot, const Line& line) const {
+    return {.attackerID = fight.currentPlayerID,
+            .defenderID = fight.opponentPlayerID,
+            .clip = line.look.projectile,
+            .muzzleEffect = line.look.fireEffect,
+            .tailClip = line.look.tailEffect,
+            .colour = line.look.colour,
+            .sound = shot.animation.sound,
+            .flipped = line.flipped,
+            .distance = line.distance,
+            .offset = line.offset};
+}
+
 void ShotPictures::fireOrb(const Shot& shot, const Line& line) {
     const std::string_view kind = shot.animation.effectType;
     auto told = callbacks();
@@ -360,33 +373,13 @@ void ShotPictures::fireOrb(const Shot& shot, const Line& line) {
     const auto blast = kind == "heatBomb"     ? OrbEffects::Blast::Heat
                        : kind == "energyBomb" ? OrbEffects::Blast::Energy
                                               : OrbEffects::Blast::Orb;
-    effectsM->createOrb(*battle.holder_effects,
-                        {.attackerID = fight.currentPlayerID,
-                         .defenderID = fight.opponentPlayerID,
-                         .clip = line.look.projectile,
-                         .muzzleEffect = line.look.fireEffect,
-                         .tailClip = line.look.tailEffect,
-                         .colour = line.look.colour,
-                         .sound = shot.animation.sound,
-                         .flipped = line.flipped,
-                         .distance = kind == "orb" ? line.distance + KrScreenBattle::FLOOR_STEP_SIZE / 2 : line.distance / 2,
-                         .offset = line.offset},
-                        blast, line.first(), std::move(told));
+    auto orb = orbOf(shot, line);
+    orb.distance = kind == "orb" ? line.distance + KrScreenBattle::FLOOR_STEP_SIZE / 2 : line.distance / 2;
+    effectsM->createOrb(*battle.holder_effects, orb, blast, line.first(), std::move(told));
 }
 
 void ShotPictures::fireShockWave(const Shot& shot, const Line& line) {
-    effectsM->createShockWave(*battle.holder_effects,
-                              {.attackerID = fight.currentPlayerID,
-                               .defenderID = fight.opponentPlayerID,
-                               .clip = line.look.projectile,
-                               .muzzleEffect = line.look.fireEffect,
-                               .tailClip = line.look.tailEffect,
-                               .colour = line.look.colour,
-                               .sound = shot.animation.sound,
-                               .flipped = line.flipped,
-                               .distance = line.distance,
-                               .offset = line.offset},
-                              line.from, callbacks());
+    effectsM->createShockWave(*battle.holder_effects, orbOf(shot, line), line.from, callbacks());
 }
 
 void ShotPictures::throwFlames(const Shot& shot, const Line& line) {

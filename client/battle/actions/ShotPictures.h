@@ -2,6 +2,7 @@
 
 #include "client/battle/BattleSubject.h"
 #include "client/battle/WeaponAnimations.h"
+#include "client/effects/OrbEffects.h"
 #include "client/effects/ShotCallbacks.h"
 #include "client/effects/ShotEffects.h"
 
@@ -46,6 +47,7 @@ private:
     void ejectShells(const Shot& shot, const Line& line) const;
     ShotCallbacks callbacks(); // the attack ends with the last hit
     void playSound(const WeaponAnimation& animation) const;
+    OrbEffects::Orb orbOf(const Shot& shot, const Line& line) const;
     ShotEffects::Flight flightOf(const Shot& shot, const Line& line) const; // how fast it is depends on the kind of shot
 
     void fireAtOnce(const Shot& shot, const Line& line);

@@ -1,6 +1,5 @@
 #include "client/campaign/map/WorldMissions.h"
 
-#include "client/battle/BattleState.h"
 #include "client/battle/ComputerBattles.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrScreenMissionDifficulty.h"
@@ -209,8 +208,5 @@ void WorldMissions::newMissionCreated() {
 
 void WorldMissions::enterNewMission() {
     screensM->screenTransitionsManager()->removeCurrentScreen();
-    screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
-    if (!dataM->gameOptions->useHiddenBaseMap()) return;
-    dataM->battleState->zelmoraPerPlayer = dataM->computerBattles->getCurrentMissionMechsPerPlayer();
-    screensM->screenNavigation->addBattleScreens();
+    screensM->screenNavigation->enterMission();
 }

@@ -10,6 +10,7 @@
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/RaidEnemyThumb.h"
+#include "client/clans/boss/BossHitPoints.h"
 #include "client/clans/boss/KrClanBossData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -23,7 +24,6 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/TextChanges.h"
-#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 
 /// The boss that the clan fights now, what is still to be done, and who has done how much of it.
@@ -33,12 +33,11 @@ public:
     ~KrScreenClanBoss() override;
     void initialize() override;
     void newPlayerData() override;
-    void notifyRemoved() override;
 
 private:
     void showPanel();
     void showNoBoss();
-    void showHitPoints(const KrClanBossData& boss);
+    void showHitPoints();
     void showTickets(const KrClanBossData& boss);
     void addAndRefreshBossLeaderboardTileList();
     Ref<KrTileListItem> createCell(const KrClanMemberData& member, int32_t place) const;
@@ -67,9 +66,7 @@ using Task = KrScreensDirectorTask;
 const ScreenClass<Screen> KR_SCREEN_CLAN_BOSS;
 
 constexpr int32_t ROWS = 6;
-constexpr double ROW_WIDTH = 743, ROW_HEIGHT = 33, EXTRA_ROW = 0.35, SEPARATORS = 5;
-constexpr std::string_view COLOR_GOOD = "33CC00";
-constexpr Colour INK = 0x1A1317;
+constexpr double ROW_WIDTH = 743, ROW_HEIGHT = 33, EXTRA_ROW = 0.35;
 constexpr bool IN_DAYS = true;
 
 std::string withCommas(uint32_t number) { return TextUtils::getNumberWithComma(number); }
@@ -85,9 +82,7 @@ Screen::~KrScreenClanBoss() = default;
 void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clanBoss");
-    txtHP.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; }); // readable on its bright bar
-    mcBar.initialize(KrBar::COLOR_YELLOW);
-    mcBar.addSeparateorLines(SEPARATORS);
+    prepareHitPoints(mcBar, txtHP);
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, find<Container>("mcFingerWheeling"), {});
     showPanel();
@@ -98,12 +93,6 @@ void Screen::newPlayerData() {
     if (!clan().isInClan()) return; // the menu leads out
     showPanel();
     addAndRefreshBossLeaderboardTileList();
-}
-
-void Screen::notifyRemoved() {
-    KrBaseScreen::notifyRemoved();
-    _fingerWheeling->removeMouseListeners();
-    if (_list) _list->removeMe();
 }
 
 // The boss.
@@ -122,7 +111,7 @@ void Screen::showPanel() {
     const KrClanBossData& boss = *clan().clanBossData;
     updateTextAndFormat(txtName, boss.name);
     updateTextAndFormat(txtLevel, std::to_string(boss.level));
-    clan().clanHasEnoughBossTickets() ? showHitPoints(boss) : showTickets(boss);
+    clan().clanHasEnoughBossTickets() ? showHitPoints() : showTickets(boss);
     const bool isBeaten = !clan().isClanBossAlive() && clan().isClanBossActive();
     updateTextAndFormat(txtTimeTitle, isBeaten ? getScreenText("collectRewardsIn") : getSpecificText("raid_timeLeft"));
     mcTimer.initialize(countdown(clan().clanBossTimeLeft()), {this, &Screen::timeIsUp}, 0, IN_DAYS);
@@ -137,15 +126,11 @@ void Screen::showNoBoss() {
                                                                isWaiting ? Handler<>(this, &Screen::timeIsUp) : Handler<>(), 0, IN_DAYS);
 }
 
-void Screen::showHitPoints(const KrClanBossData& boss) {
-    const bool isAlive = clan().isClanBossAlive();
+void Screen::showHitPoints() {
     updateTextAndFormat(txtTickets, "");
-    updateTextAndFormat(txtHP, isAlive ? withCommas(clan().clanBossHP()) + " / " + withCommas(boss.hpMax)
-                                       : coloured(COLOR_GOOD, getScreenText("defeated")));
-    mcBar.setVisible(isAlive);
-    mcBar.setFill(boss.hpMax > 0 ? double(clan().clanBossHP()) / boss.hpMax : 0);
+    updateTextAndFormat(txtHP, fillHitPoints(mcBar, clan()));
     btnBattle.setVisible(true);
-    isAlive ? btnBattle.enableMe() : btnBattle.disableMe();
+    clan().isClanBossAlive() ? btnBattle.enableMe() : btnBattle.disableMe();
 }
 
 void Screen::showTickets(const KrClanBossData& boss) {
@@ -204,11 +189,7 @@ void Screen::addAndRefreshBossLeaderboardTileList() {
     std::ranges::stable_sort(members, std::greater(), [&](const auto& member) { return std::pair(prizeOf(*member), member->bossDamage); });
     KrTileList::Items cells;
     for (const auto& member : members) cells.push_back(createCell(*member, int32_t(cells.size())));
-    if (_list) {
-        _list->removeAllItems();
-        _list->addItems(0, cells);
-        return _fingerWheeling->tileListItemsModified();
-    }
+    if (_list) return _fingerWheeling->replaceCells(cells);
     const bool hasTickets = clan().clanBossData && clan().clanBossData->ticketsRequired > 0;
     const bool hasEscaped = !clan().isClanBossActive() && clan().clan_bossHP > 0;
     const auto header = makeClanListRow<ClanBossLeaderboardListHeader>(
@@ -218,11 +199,9 @@ void Screen::addAndRefreshBossLeaderboardTileList() {
     _list = make<KrTileList>();
     _list->activateExtendedMode(EXTRA_ROW, true);
     _list->initialize(cells, ROWS, 1, ROW_WIDTH, ROW_HEIGHT, {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = header});
-    const Node& sizer = *find("mcSizer_tileList");
-    _list->setPosition(sizer.x(), sizer.y());
+    _list->setPosition(find("mcSizer_tileList")->position());
     find<Container>("mcListHolder")->addChild(_list);
     _fingerWheeling->resetTileList(_list);
-    _fingerWheeling->addMouseListeners();
 }
 
 Ref<KrTileListItem> Screen::createCell(const KrClanMemberData& member, int32_t place) const {
@@ -230,7 +209,7 @@ Ref<KrTileListItem> Screen::createCell(const KrClanMemberData& member, int32_t p
     ClanListRowDataForBossLeaderboard data;
     data.level = member.level;
     data.name = member.name;
-    data.rankIconNumber = LadderRanks::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(member.ladderProgress));
+    data.rankIconNumber = dataM->ladderRanks->rankIconOf(member.ladderProgress);
     data.tickets = member.bossTickets;
     data.damage = member.bossDamage;
     data.prize_clanCoins = prizeOf(member);

@@ -5,6 +5,7 @@
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/RaidEnemyThumb.h"
+#include "client/clans/boss/BossHitPoints.h"
 #include "client/clans/boss/KrClanBossData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
@@ -21,7 +22,6 @@
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/display/Stage.h"
@@ -47,7 +47,7 @@ private:
     }
 
     void refreshInterface();
-    void showHitPoints(const KrClanBossData& boss);
+    void showHitPoints();
     void showMissingTickets(const KrClanBossData& boss);
     void showBattlesLeft();
     void refilled();
@@ -79,12 +79,9 @@ using Screen = KrScreenClanBossMissionDetails;
 using Task = KrScreensDirectorTask;
 const ScreenClass<Screen> KR_SCREEN_CLAN_BOSS_MISSION_DETAILS;
 
-constexpr double SLIDE = 0.3, SEPARATORS = 5;
-constexpr std::string_view COLOR_GOOD = "33CC00";
-constexpr Colour INK = 0x1A1317;
+constexpr double SLIDE = 0.3;
 constexpr bool IN_DAYS = true;
 
-std::string of(uint32_t number, uint32_t all) { return TextUtils::getNumberWithComma(number) + " / " + TextUtils::getNumberWithComma(all); }
 }
 
 Screen::KrScreenClanBossMissionDetails() {
@@ -102,9 +99,7 @@ Screen::KrScreenClanBossMissionDetails() {
 void Screen::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clanBoss");
-    txtHP.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; }); // readable on its bright bar
-    mcBar.initialize(KrBar::COLOR_YELLOW);
-    mcBar.addSeparateorLines(SEPARATORS);
+    prepareHitPoints(mcBar, txtHP);
     mcTimerRefill.setTakesInput(false);
     refreshInterface();
     setPosition(STAGE_WIDTH, TOP);
@@ -143,19 +138,16 @@ void Screen::refreshInterface() {
                          static_cast<Node*>(&mcTimerActive)})
         hidden->setVisible(false);
     mcTimerActive.initialize(countdown(clan().clanBossActiveTimeLeft()), {this, &Screen::bossLeaves}, 0, IN_DAYS);
-    lacksTickets() ? showMissingTickets(boss) : showHitPoints(boss);
+    lacksTickets() ? showMissingTickets(boss) : showHitPoints();
 }
 
-void Screen::showHitPoints(const KrClanBossData& boss) {
-    const bool isAlive = clan().isClanBossAlive();
+void Screen::showHitPoints() {
     updateTextAndFormat(txtTickets, "");
     updateTextAndFormat(txtNotEnough, "");
     mcTicketIcon.setVisible(false);
     btnLocked.setVisible(false);
-    updateTextAndFormat(txtHP, isAlive ? of(clan().clanBossHP(), boss.hpMax) : coloured(COLOR_GOOD, getScreenText("defeated")));
-    mcBar.setVisible(isAlive);
-    mcBar.setFill(boss.hpMax > 0 ? double(clan().clanBossHP()) / boss.hpMax : 0);
-    if (isAlive) showBattlesLeft();
+    updateTextAndFormat(txtHP, fillHitPoints(mcBar, clan()));
+    if (clan().isClanBossAlive()) showBattlesLeft();
 }
 
 void Screen::showBattlesLeft() {
@@ -182,7 +174,8 @@ void Screen::showMissingTickets(const KrClanBossData& boss) {
     mcBar.setVisible(false);
     btnLocked.setVisible(true);
     mcTicketIcon.setVisible(true);
-    updateTextAndFormat(txtTickets, of(clan().clanBossTickets(), boss.ticketsRequired));
+    updateTextAndFormat(txtTickets, TextUtils::getNumberWithComma(clan().clanBossTickets()) + " / " +
+                                        TextUtils::getNumberWithComma(boss.ticketsRequired));
     updateTextAndFormat(txtNotEnough, getScreenText("notEnoughTickets"));
     const double free = (txtTickets.width() - txtTickets.textWidth()) / 2 - NEARER;
     txtTickets.setX(_ticketsX + free);

@@ -20,7 +20,6 @@ public:
     ~KrScreenRaidLeaderboard() override;
     void initialize() override;
     void newPlayerData() override;
-    void notifyRemoved() override;
     void gotData(const Value& rows);
 
 private:
@@ -59,7 +58,6 @@ void Screen::initialize() {
     setLanguageManagerScreenName("raid");
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, find<Container>("mcFingerWheeling"), {.click = {this, &Screen::rowTapped}});
-    _fingerWheeling->addMouseListeners();
     const uint32_t days = dataM->raidData->raidDaysLeft();
     btnLastRaid.setText(getScreenText("lastRaid"));
     btnCurrentRaid.setText(getScreenText("currentRaid"));
@@ -71,12 +69,6 @@ void Screen::initialize() {
 
 /// The boards are those of the server again, and an answer that was awaited won't come.
 void Screen::newPlayerData() { select(_selectedLeaderboard, true); }
-
-void Screen::notifyRemoved() {
-    KrBaseScreen::notifyRemoved();
-    _fingerWheeling->removeMouseListeners();
-    if (leaderboardTileList) leaderboardTileList->removeMe();
-}
 
 const std::optional<KrRaidData::Leaderboard>& Screen::board() const {
     return _selectedLeaderboard == LEADERBOARD_LAST_RAID ? dataM->raidData->lastWeekLeaderboard : dataM->raidData->currentWeekLeaderboard;
@@ -119,8 +111,7 @@ void Screen::rebuildList() {
     leaderboardTileList->activateExtendedMode(EXTRA_ROW, true);
     leaderboardTileList->initialize(cells, ROWS, 1, ITEM_WIDTH_MOBILE, ITEM_HEIGHT_MOBILE,
                                     {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = clip});
-    const Node& place = *find("mcTileListPosition");
-    leaderboardTileList->setPosition(place.x(), place.y());
+    leaderboardTileList->setPosition(find("mcTileListPosition")->position());
     find<Container>("mcTileListHolder")->addChild(leaderboardTileList);
     if (ownPlace > ROWS_ABOVE_OWN) leaderboardTileList->jumpToRow(ownPlace - ROWS_ABOVE_OWN, false);
     _fingerWheeling->resetTileList(leaderboardTileList);

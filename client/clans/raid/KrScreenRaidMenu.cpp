@@ -1,5 +1,3 @@
-#include "client/battle/BattleState.h"
-#include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/Countdown.h"
@@ -166,8 +164,5 @@ void Menu::enterNewMission() {
     removeMe();
     dataM->myProfile()->campaign->currentStoryID = KrSinglePlayerManager::STORY_ID_RAID;
     screensM->screenTransitionsManager()->removeCurrentScreen();
-    screensM->openRefreshed(SCR_MISSION_BASE_MAP, false);
-    if (!dataM->gameOptions->useHiddenBaseMap()) return;
-    dataM->battleState->zelmoraPerPlayer = dataM->computerBattles->getCurrentMissionMechsPerPlayer();
-    screensM->screenNavigation->addBattleScreens();
+    screensM->screenNavigation->enterMission();
 }

@@ -58,10 +58,14 @@ void Screen::joinClicked() {
         box.displayWaiting();
         return remoteM->socketM->clanWar_join();
     }
-    if (!dataM->playerMechs->areMechsReadyForBattle(MECHS)) return box.displayCustomMessage(getScreenText("cantJoinWar_notEnoughMechs"));
-    const std::string level = dataM->getGeneralSetting("mechBuildsMinXPLevel", "999").toText();
-    box.displayCustomMessage(TextChanges::replaceStringInText(getScreenText("cantJoinWar_minXPLevel"), "%LEVEL%",
-                                                              coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, level)));
+    std::string reasons; // all at once: who has met one shall not run into the next
+    if (!dataM->playerMechs->areMechsReadyForBattle(MECHS)) reasons += getScreenText("cantJoinWar_notEnoughMechs");
+    if (!dataM->clanWarsM->passedMinXPLevelToJoinAWar()) {
+        const std::string level =
+            coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, dataM->getGeneralSetting("mechBuildsMinXPLevel", "999").toText());
+        reasons += TextChanges::replaceStringInText(getScreenText("cantJoinWar_minXPLevel"), "%LEVEL%", level);
+    }
+    box.displayCustomMessage(reasons);
 }
 
 void Screen::lastWarClicked() { screensM->tell(SCR_CLAN_MENU, "showLastWar"); }

@@ -26,7 +26,6 @@ public:
     KrScreenClanWarPreparation();
     ~KrScreenClanWarPreparation() override;
     void initialize() override;
-    void notifyRemoved() override;
 
 private:
     void refresh() override;
@@ -49,7 +48,7 @@ const ScreenClass<Screen> KR_SCREEN_CLAN_WAR_PREPARATION;
 
 constexpr uint32_t MECHS = 3;
 constexpr int32_t MEMBERS_ROWS = 4, MEMBERS_COLUMNS = 3;
-constexpr double MEMBERS_ITEM_WIDTH = 200, MEMBERS_ITEM_HEIGHT = 30, EXTRA_ROW = 0.35, LEFT_OF_PLACE = 4;
+constexpr double MEMBERS_ITEM_WIDTH = 200, MEMBERS_ITEM_HEIGHT = 30, EXTRA_ROW = 0.35;
 }
 
 Screen::KrScreenClanWarPreparation() {
@@ -103,28 +102,22 @@ void Screen::addAndRefreshMembersTileList() {
     for (const auto& player : players) {
         ClanListRowDataForWarMembers data;
         data.name = player->playerName;
-        data.rankIconNumber = LadderRanks::getLadderRankIconNumber(dataM->ladderRanks->getLadderRankByProgress(player->ladderProgress));
+        data.rankIconNumber = dataM->ladderRanks->rankIconOf(player->ladderProgress);
         data.mechs = wars.GetTotalMechsInTeam(player->playerID);
         const auto row = makeClanListRow<ClanWarMemberListRow>(data);
         row->setBackground(KrScreenClanMenu::getMemberRowBackground(-1, false, player->playerID, int32_t(cells.size())));
         cells.push_back(row->makeCell(player->playerID, MEMBERS_ITEM_WIDTH, MEMBERS_ITEM_HEIGHT));
     }
-    if (_members) {
-        _members->removeAllItems();
-        _members->addItems(0, cells);
-        return _fingerWheeling->tileListItemsModified();
-    }
+    if (_members) return _fingerWheeling->replaceCells(cells);
     const auto header = makeClanListRow<ClanWarMemberListHeader>(getSpecificText("rankingList_members"));
     header->drawTexts("clanWarMembers_header");
     _members = make<KrTileList>();
     _members->activateExtendedMode(EXTRA_ROW, true);
     _members->initialize(cells, MEMBERS_ROWS, MEMBERS_COLUMNS, MEMBERS_ITEM_WIDTH, MEMBERS_ITEM_HEIGHT,
                          {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = header});
-    const Node& place = *find("mcTileListPosition");
-    _members->setPosition(place.x() - LEFT_OF_PLACE, place.y());
+    _members->setPosition(find("mcTileListPosition")->position());
     find<Container>("mcTileListHolder")->addChild(_members);
     _fingerWheeling->resetTileList(_members);
-    _fingerWheeling->addMouseListeners();
 }
 
 void Screen::membersClicked(int32_t, int64_t playerID) {
@@ -142,10 +135,4 @@ void Screen::mechBuildsClicked() {
     const auto hub = screensM->screenTransitionsManager();
     hub->cameFromClanWarPreparation = true;
     hub->mechBuildsClicked(MECHS, true);
-}
-
-void Screen::notifyRemoved() {
-    WarTab::notifyRemoved();
-    _fingerWheeling->removeMouseListeners();
-    if (_members) _members->removeMe();
 }

@@ -44,6 +44,12 @@ void KrFingerWheeling::resetTileList(const Ref<KrTileList>& tileList) {
     _isOutdated = true;
 }
 
+void KrFingerWheeling::replaceCells(const KrTileList::Items& cells, bool animate) {
+    _tileList->removeAllItems();
+    _tileList->addItems(0, cells, animate);
+    tileListItemsModified();
+}
+
 void KrFingerWheeling::pressed() {
     if (!_tileList) return;
     findOutWhetherItScrolls();

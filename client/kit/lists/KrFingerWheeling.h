@@ -20,6 +20,7 @@ public:
 
     void resetTileList(const Ref<KrTileList>& tileList); ///< another list, or none
     void tileListItemsModified() { _isOutdated = true; } ///< after cells were added
+    void replaceCells(const KrTileList::Items& cells, bool animate = false);
     void addMouseListeners();
     void removeMouseListeners();
     bool mouseListenersActive = false;

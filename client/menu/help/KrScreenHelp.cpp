@@ -64,7 +64,6 @@ void KrScreenHelp::createButtons() {
     createButton("btnBack", "pictureE", {.picture = "interface_back2", .click = {this, &KrScreenHelp::backClicked}});
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, find<Container>("mcFingerWheeling"), {.click = {this, &KrScreenHelp::helpItemClicked}});
-    _fingerWheeling->addMouseListeners();
 }
 
 void KrScreenHelp::setTexts() {
@@ -123,7 +122,5 @@ void KrScreenHelp::backClicked() { screensM->screenTransitionsManager()->extraOp
 
 void KrScreenHelp::notifyRemoved() {
     lesson->reset();
-    if (_fingerWheeling) _fingerWheeling->removeMouseListeners();
-    if (const auto list = std::exchange(helpTileList, nullptr)) list->removeMe();
     KrBaseScreen::notifyRemoved();
 }

@@ -1,0 +1,25 @@
+#include "client/clans/boss/BossHitPoints.h"
+
+#include "client/clans/PlayerClan.h"
+#include "client/clans/boss/KrClanBossData.h"
+#include "client/kit/widgets/KrBar.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
+
+void prepareHitPoints(KrBar& bar, TextField& figures) {
+    constexpr double SEPARATORS = 5;
+    constexpr Colour INK = 0x1A1317;
+    figures.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; }); // readable on the bright bar
+    bar.initialize(KrBar::COLOR_YELLOW);
+    bar.addSeparateorLines(SEPARATORS);
+}
+
+std::string fillHitPoints(KrBar& bar, const PlayerClan& clan) {
+    const uint32_t most = clan.clanBossData->hpMax;
+    bar.setVisible(clan.isClanBossAlive());
+    bar.setFill(most > 0 ? double(clan.clanBossHP()) / most : 0);
+    if (clan.isClanBossAlive()) return TextUtils::getNumberWithComma(clan.clanBossHP()) + " / " + TextUtils::getNumberWithComma(most);
+    constexpr std::string_view COLOR_GOOD = "33CC00";
+    return coloured(COLOR_GOOD, KrLanguageManager::gi()->getText("clanBoss_defeated"));
+}
