@@ -28,7 +28,7 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 constexpr double SECONDS_BETWEEN_WAYS_ON = 300;
-constexpr int MOST_STEPS_ON = 400;        // a battle has to be fought
+constexpr int MOST_STEPS_ON = 700;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 300; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
 
