@@ -47,7 +47,7 @@ void ShopPurchases::tryToBuyGachaMachine(const Card& card, uint32_t count, uint3
     if (!box) return;
     KrShopManager& shop = *KrShopManager::gi();
     shop.trackItemEvent("Buy", box->name, box->gachaMachineID, shop.isBoxHardCurrencyOrRealMoney(*card));
-    if (dataM->gameType != KrDataManager::GAME_TYPE_DEFAULT) return buyGachaMachineLocally(uint32_t(box->gachaMachineID));
+    if (!remoteM->useSocket()) return buyGachaMachineLocally(uint32_t(box->gachaMachineID));
     pleaseWait();
     remoteM->socketM->lobby_buyGachaMachine(box->gachaMachineID, count, tokensPrice > 0 ? tokensPrice : box->costTokens);
 }
