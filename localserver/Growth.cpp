@@ -64,6 +64,10 @@ double skillBonus(const Value& levels, std::string_view type) {
     return 0;
 }
 
+int32_t withSkill(const Account& account, std::string_view type, int32_t won) {
+    return int32_t(std::ceil(won * (100 + skillBonus(account, type)) / 100));
+}
+
 void gainGold(Account& account, int32_t gold) {
     add(account.profile().at("gold"), gold);
     account.did("earnGold", gold);

@@ -235,8 +235,7 @@ void Mission::collect(const Value& content) {
     if (content["upgrade"].isText()) _data.at("upgrades").add(content["upgrade"]);
 }
 
-bool Mission::isDone() const {
-    static const bool isMapHidden = LocalServer::data("general.json")["general"]["generalSettings"]["hideBaseMaps"].toInt() == 1;
+bool Mission::isDone(bool isMapHidden) const {
     for (int32_t position = 1; std::cmp_less_equal(position, _data["squares"].size()); ++position)
         if (!enemyAt(position).empty() || (!isMapHidden && kindOf(codeAt(position)) == "loot")) return false;
     return true;

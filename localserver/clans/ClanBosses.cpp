@@ -134,7 +134,7 @@ void ClanBosses::pay(Clan& clan) {
     for (const auto& [playerID, coins] : prizes(clan, clan.boss["hp"].toInt() == 0)) {
         const Ref<Account> account = _server.accounts().withID(playerID);
         if (!account) continue;
-        raise(account->state.at(COINS), coins);
+        raise(account->state.at(COINS), withSkill(*account, "clanCoins", coins));
         account->save();
     }
     clan.boss.set("isPaid", true);

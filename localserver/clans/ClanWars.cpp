@@ -1,6 +1,7 @@
 #include "localserver/clans/ClanWars.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleTactics.h"
@@ -347,7 +348,8 @@ void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
     Value& reward = account.state.at(REWARD);
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
-    reward.set("clanCoins", reward["clanCoins"].toInt() + int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1));
+    const int32_t coins = int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1);
+    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", coins));
     reward.at("boxes").add(rules()["prizes"][prize]["box"]);
     account.save();
 }

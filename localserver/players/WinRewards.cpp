@@ -19,11 +19,12 @@ int32_t highRewardsLeft(const Account& account) {
     return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == worldDay() ? taken["amount"].toInt() : 0);
 }
 
-/// With a premium account there is more of everything.
+/// With a premium account there is more of everything, and with a skill more gold.
 Value rewardFor(const Account& account, std::string_view kind) {
     const double ratio = isPremium(account) ? 1 + rules()["premiumBonusPercent"].toReal() / 100 : 1;
     Value reward = Value::object();
     for (const auto& [name, amount] : rules()["rewards"][kind].fields()) reward.set(name, std::ceil(amount.toReal() * ratio));
+    reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
     return reward;
 }
 }

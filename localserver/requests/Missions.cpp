@@ -222,14 +222,22 @@ void completeRaid(ClientLink& client, Mission& mission) {
         Value::object({{"lootData", lootData}, {"levelUpData", reward["levelUpData"]}, {"raidData", raids.describe(*client.account)}}));
 }
 
+/// Then the player goes from fight to fight.
+bool areMapsHidden(LocalServer& server) {
+    static const Value usual = LocalServer::data("general.json")["general"]["generalSettings"]["hideBaseMaps"];
+    const Value& changed = server.world()["general"]["generalSettings"]["hideBaseMaps"];
+    return (changed.isAbsent() ? usual : changed).toInt() == 1;
+}
+
 void complete(ClientLink& client, Mission& mission, const Value&) {
-    if (!mission.isDone()) return tellMission(client);
+    if (!mission.isDone(areMapsHidden(client.server))) return tellMission(client);
     if (mission.place().isRaid()) return completeRaid(client, mission);
     Account& account = *client.account;
     const CampaignMission place = mission.place();
     const Value collected = mission.record(), terms = place.terms();
     const bool isFirstTime = !isMissionDone(account, place.storyID, place.slot, place.mode);
-    Value lootData = Value::list({loot("gold", collected["gold"].toInt()), loot("xp", collected["xp"].toInt())});
+    const int32_t gold = withSkill(account, "goldCampaign", collected["gold"].toInt());
+    Value lootData = Value::list({loot("gold", gold), loot("xp", collected["xp"].toInt())});
     if (const int32_t tokens = terms["firstClearRewardTokens"].toInt(); isFirstTime && tokens > 0) {
         lootData.add(loot("tokens", tokens));
         account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
@@ -237,7 +245,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
     if (const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, terms["clanBossTickets"].toInt()); tickets > 0)
         lootData.add(loot("clanBossTickets", tickets));
-    gainGold(account, collected["gold"].toInt());
+    gainGold(account, gold);
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
@@ -258,7 +266,8 @@ void abort(ClientLink& client, Mission& mission, const Value&) {
     Account& account = *client.account;
     const double share = missionData()["shareOfAnAbortedMission"].toReal();
     const Value collected = mission.record();
-    const auto gold = int32_t(collected["gold"].toInt() * share), experience = int32_t(collected["xp"].toInt() * share);
+    const auto kept = int32_t(collected["gold"].toInt() * share), experience = int32_t(collected["xp"].toInt() * share);
+    const int32_t gold = mission.place().isRaid() ? kept : withSkill(account, "goldCampaign", kept);
     abandon(account, mission);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);

@@ -66,6 +66,7 @@ void launchNukes(ClientLink& client, const Value& request) {
         gold += between(least["gold"], most["gold"]);
         experience += between(least["xp"], most["xp"]);
     }
+    gold = withSkill(account, "goldCampaign", gold);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
     account.state.set("nukes", owned - times);
