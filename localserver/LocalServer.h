@@ -88,10 +88,10 @@ private:
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
     Records _records;
+    WorldClock _clock{_records["clock"]}; // before those who ask for the time
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
-    WorldClock _clock{_records["clock"]};
     double _day = worldDay();
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there
