@@ -87,6 +87,11 @@ bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint
     return mark == MissionMark::Done || mark == MissionMark::Again;
 }
 
+bool isChapterDone(const Account& account, uint32_t chapter) {
+    const Value& boss = worldMap()["chapters"][chapter - 1]["boss"];
+    return !boss.isNothing() && isMissionDone(account, 0, boss.toUint(), 0);
+}
+
 bool isMissionOpen(const Account& account, const CampaignMission& mission) {
     if (mission.mode == 0) return mission.slot <= lastOpenSlot(account, mission.storyID);
     const uint32_t boss = worldMap()["chapters"][mission.chapter - 1]["boss"].toUint();

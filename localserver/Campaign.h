@@ -29,5 +29,6 @@ enum class MissionMark : char { None = 'x', Done = 'v', Again = 'r', Running = '
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark);
 bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
+bool isChapterDone(const Account& account, uint32_t chapter); ///< of the first story; they are counted from 1
 bool isMissionOpen(const Account& account, const CampaignMission& mission);
 void leadTo(Account& account, const CampaignMission& mission); ///< everything before it is done, and nothing behind

@@ -84,6 +84,7 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     handler("setPrizes", &KrScreenBattleResult::setPrizes);
     handler("backClicked", &KrScreenBattleResult::backClicked);
     handler("isInNextMissionMode", &KrScreenBattleResult::isInNextMissionMode);
+    handler("addReward", &KrScreenBattleResult::addReward);
     btnContinue.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
@@ -272,10 +273,15 @@ void KrScreenBattleResult::videoClicked() {
 void KrScreenBattleResult::videoWatched(const Ref<KrRewardData>& more) {
     if (_kind != Kind::Arena || dataM->adverts->rewardedVideo_placement != VIDEO_PLACEMENT) return;
     _hasWatched = true;
+    addReward(more);
+    showVideo();
+}
+
+void KrScreenBattleResult::addReward(const Ref<KrRewardData>& more) {
     _gold += more->gold;
     _XP += more->xp;
+    _arenaCoins += more->arenaCoins;
     showPrizes();
-    showVideo();
 }
 
 // The opponent, if it was somebody. Both keys lead on, and in the end to the chat room.
