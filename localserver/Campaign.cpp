@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "runtime/base/Chance.h"
 
 #include <map>
 
@@ -67,6 +68,13 @@ const Value& CampaignMission::terms() const {
 uint32_t CampaignMission::mechs() const {
     if (isRaid()) return std::max(raidMechs, 1U);
     return worldMap()["stories"][std::to_string(storyID)]["mechs"].toUint();
+}
+
+Value CampaignMission::findFragments() const {
+    Value found = Value::object();
+    for (const auto& [box, most] : terms()["max"]["boxFragments"].fields())
+        if (const int32_t amount = chance(most.toInt() + 1); amount > 0) found.set(box, amount);
+    return found;
 }
 
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {

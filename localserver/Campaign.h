@@ -20,8 +20,9 @@ struct CampaignMission {
     bool isRaid() const { return storyID == RAID; }
 
     static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
-    const Value& terms() const; ///< its price and rewards in `campaign.json`
-    uint32_t mechs() const;     ///< that the player brings
+    const Value& terms() const;  ///< its price and rewards in `campaign.json`
+    uint32_t mechs() const;      ///< that the player brings
+    Value findFragments() const; ///< by chance: how many of which item box
 };
 
 /// What a player has done of a mission, or of a box on the way.

@@ -214,7 +214,18 @@ void KrScreenBattleResult::addItemsAndBoxes() {
     };
     for (const int32_t itemID : _reward->getItemIds()) add(dataM->itemTiles->createItemTileListItem(itemID, THING_SIZE));
     for (const uint32_t boxID : _reward->boxes) addBox(int32_t(boxID));
-    for (const auto& [boxID, fragments] : _reward->boxFragments) addBox(boxID);
+    for (const auto& [boxID, fragments] : _reward->boxFragments) {
+        const auto box = tables.getGacheMachine(boxID);
+        box && dataM->itemsDB.has(box->itemID()) ? addFragments(box->itemID(), fragments) : addBox(boxID);
+    }
+}
+
+/// Of a box that holds this item.
+void KrScreenBattleResult::addFragments(int32_t itemID, uint32_t amount) {
+    constexpr double SIZE = 40;
+    const auto icon = make<Clip>();
+    icon->addChild(dataM->itemTiles->createItemFragmentTileListItem(itemID, SIZE));
+    _amounts.push_back(makePrize(icon, std::to_string(amount)));
 }
 
 void KrScreenBattleResult::arrange() {

@@ -37,6 +37,7 @@ private:
     void addAmount(std::string_view icon, int32_t amount, uint32_t bonusPercent = 0);
     void addLevel();
     void addItemsAndBoxes();
+    void addFragments(int32_t itemID, uint32_t amount);
     void arrange();
     void nextMissionClicked();
     void premiumClicked();
