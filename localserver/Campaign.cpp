@@ -2,6 +2,7 @@
 
 #include "localserver/Accounts.h"
 #include "localserver/LocalServer.h"
+#include "runtime/base/Chance.h"
 
 #include <map>
 
@@ -69,6 +70,13 @@ uint32_t CampaignMission::mechs() const {
     return worldMap()["stories"][std::to_string(storyID)]["mechs"].toUint();
 }
 
+Value CampaignMission::findFragments() const {
+    Value found = Value::object();
+    for (const auto& [box, most] : terms()["max"]["boxFragments"].fields())
+        if (const int32_t amount = chance(most.toInt() + 1); amount > 0) found.set(box, amount);
+    return found;
+}
+
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
     const std::string_view marks = account.state["playerProfile"][marksName(storyID, mode)].text();
     return slot < marks.size() ? MissionMark(marks[slot]) : MissionMark::None;
@@ -85,6 +93,11 @@ void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t 
 bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
     const MissionMark mark = missionMark(account, storyID, slot, mode);
     return mark == MissionMark::Done || mark == MissionMark::Again;
+}
+
+bool isChapterDone(const Account& account, uint32_t chapter) {
+    const Value& boss = worldMap()["chapters"][chapter - 1]["boss"];
+    return !boss.isNothing() && isMissionDone(account, 0, boss.toUint(), 0);
 }
 
 bool isMissionOpen(const Account& account, const CampaignMission& mission) {

@@ -20,8 +20,9 @@ struct CampaignMission {
     bool isRaid() const { return storyID == RAID; }
 
     static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
-    const Value& terms() const; ///< its price and rewards in `campaign.json`
-    uint32_t mechs() const;     ///< that the player brings
+    const Value& terms() const;  ///< its price and rewards in `campaign.json`
+    uint32_t mechs() const;      ///< that the player brings
+    Value findFragments() const; ///< by chance: how many of which item box
 };
 
 /// What a player has done of a mission, or of a box on the way.
@@ -29,5 +30,6 @@ enum class MissionMark : char { None = 'x', Done = 'v', Again = 'r', Running = '
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark);
 bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
+bool isChapterDone(const Account& account, uint32_t chapter); ///< of the first story; they are counted from 1
 bool isMissionOpen(const Account& account, const CampaignMission& mission);
 void leadTo(Account& account, const CampaignMission& mission); ///< everything before it is done, and nothing behind

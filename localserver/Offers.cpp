@@ -13,7 +13,7 @@
 
 namespace {
 constexpr double AN_HOUR = 3600;
-constexpr int32_t COST_REDUCTION = 1, STARTER_PACK = 6; // kinds of sales
+constexpr int32_t COST_REDUCTION = 1, REWARD_INCREASE = 2, STARTER_PACK = 6; // kinds of sales
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
 constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
@@ -111,10 +111,17 @@ Value saleFor(const Account& account) {
     return contains(account.state["boughtSales"], sale["id"]) ? Value() : sale;
 }
 
-int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
+/// In percent; 0 where there is none of that kind.
+static int32_t effectOfSale(const Account& account, int32_t kind, SaleSection section) {
     const Value sale = saleFor(account);
-    const bool isMeant = sale["saleType"] == COST_REDUCTION && sale["saleStoreSection"] == int32_t(section);
-    return isMeant ? int32_t(std::ceil(price * (100 - sale["saleEffect"].toInt()) / 100.0)) : price;
+    return sale["saleType"] == kind && sale["saleStoreSection"] == int32_t(section) ? sale["saleEffect"].toInt() : 0;
+}
+
+int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
+    return int32_t(std::ceil(price * (100 - effectOfSale(account, COST_REDUCTION, section)) / 100.0));
+}
+double rewardInSale(const Account& account, SaleSection section, double reward) {
+    return reward * (100 + effectOfSale(account, REWARD_INCREASE, section)) / 100;
 }
 
 bool isBoxInSale(const Account& account, const Value& boxID) { return contains(saleFor(account)["boxes"], boxID); }

@@ -245,6 +245,10 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
     if (const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, terms["clanBossTickets"].toInt()); tickets > 0)
         lootData.add(loot("clanBossTickets", tickets));
+    if (const Value fragments = Value::object({{"boxFragments", place.findFragments()}}); fragments["boxFragments"].size() > 0) {
+        giveReward(account, fragments);
+        lootData.add(Value::object({{"type", "boxFragments"}, {"boxFragments", fragments["boxFragments"]}}));
+    }
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);

@@ -4,6 +4,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -61,18 +62,23 @@ void launchNukes(ClientLink& client, const Value& request) {
     if (!isAllowed || !payFuel(account, times * mission->terms()["battleCreditsCost"].toInt()))
         return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"); // which ends the wait
     int32_t gold = 0, experience = 0;
+    Value fragments = Value::object();
     for (int32_t i = 0; i < times; ++i) {
         const Value &least = mission->terms()["min"], &most = mission->terms()["max"];
         gold += between(least["gold"], most["gold"]);
         experience += between(least["xp"], most["xp"]);
+        const Value found = mission->findFragments();
+        for (const auto& [box, amount] : found.fields()) fragments.set(box, fragments[box].toInt() + amount.toInt());
     }
     gold = withSkill(account, "goldCampaign", gold);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
     account.state.set("nukes", owned - times);
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
+    Value reward = giveReward(account, Value::object({{"boxFragments", fragments}}));
     account.save();
-    Value reward = Value::object({{"gold", gold}, {"xp", experience}});
+    reward.set("gold", gold);
+    reward.set("xp", experience);
     if (!levelUp.isNothing()) reward.set("levelUpData", levelUp);
     client.send("KRV_MISSION_USE_NUKE", Value::object({{"reward", reward}}));
 }

@@ -143,6 +143,26 @@ TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     EXPECT_EQ(account()->state["inventory"].size(), owned + found);
 }
 
+TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {
+    const auto owned = [&] { return account()->state["boxFragments"]["41"].toInt(); };
+    setMissionMark(*account(), 0, 6, 1, MissionMark::Done);
+    for (const int mode : {0, 1}) {
+        int32_t found = 0;
+        for (int times = 0; times < 5; ++times) {
+            account()->state.set("nukes", 4);
+            account()->profile().set("battleCredits", 100);
+            game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", 6}, {"mode", mode}, {"times", 4}}));
+            found += game.answers.at(0)["reward"]["boxFragments"]["41"].toInt();
+        }
+        EXPECT_EQ(found > 0, mode == 1);
+        EXPECT_EQ(owned(), found);
+    }
+    account()->state.set("boxFragments", Value::object({{"41", 20}}));
+    game.ask("KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 41}}));
+    EXPECT_EQ(game.answers.at(0)["reward"]["items"][0]["itemID"], 2311060);
+    EXPECT_EQ(owned(), 0);
+}
+
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     const Value mission = create(3);
     const auto all = objects(mission);
