@@ -24,7 +24,7 @@ public:
     bool explode(int32_t position);
     Value contentOf(int32_t position) const; ///< `gold`, `xp`, `upgrade`: what is there
     void collect(const Value& content);
-    bool isDone(bool isMapHidden) const; ///< no enemy is left, and no loot on a map that is seen
+    bool isDone() const; ///< no enemy is left, and no loot on a map that is seen
 
     // Its battles.
     struct Fight {

@@ -8,6 +8,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
@@ -196,7 +197,8 @@ void beginGracePeriod(Account& account) {
 
 bool hasRoomForItems(const Account& account) {
     const Value size = inventorySizeOf(account);
-    const auto counts = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["type"] != "kit"; };
+    const bool countsKits = generalSetting("ignoreKitsForInventoryLimit", 1).toInt() == 0;
+    const auto counts = [=](const Value& owned) { return countsKits || itemOf(owned["itemID"].toInt())["type"] != "kit"; };
     return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
 }
 

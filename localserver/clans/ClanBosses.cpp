@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/BossBattle.h"
@@ -335,7 +336,7 @@ void ClanBosses::collectCoins(ClientLink& client) {
 
 int32_t ClanBosses::takeCoins(Account& account) {
     const int32_t coins = std::exchange(account.state.at(COINS), 0).toInt();
-    const double goldPerCoin = general()["generalSettings"]["clanBossCoinsToGoldRewardMultiplier"].toReal(0);
+    const double goldPerCoin = generalSetting("clanBossCoinsToGoldRewardMultiplier").toReal(0);
     raise(account.state.at("clanCoins"), coins);
     raise(account.profile().at("gold"), int32_t(std::ceil(coins * goldPerCoin)));
     account.save();

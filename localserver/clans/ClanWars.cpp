@@ -4,6 +4,7 @@
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/clans/WarBattle.h"
@@ -210,7 +211,7 @@ ClanWar::Side ClanWars::sideFor(const Clan& clan, int32_t week) const {
 
 /// With a team of the player's own items, each in a slot of its kind.
 bool ClanWars::join(Account& account, const Value& mechs) {
-    static const int32_t leastLevel = LocalServer::data("general.json")["general"]["generalSettings"]["mechBuildsMinXPLevel"].toInt();
+    const int32_t leastLevel = generalSetting("mechBuildsMinXPLevel").toInt();
     Clans& clans = _server.area<Clans>();
     const WarWeek today = WarWeek::at(worldTime());
     const Clan* clan = clans.of(account.id);
