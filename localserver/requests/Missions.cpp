@@ -222,15 +222,8 @@ void completeRaid(ClientLink& client, Mission& mission) {
         Value::object({{"lootData", lootData}, {"levelUpData", reward["levelUpData"]}, {"raidData", raids.describe(*client.account)}}));
 }
 
-/// Then the player goes from fight to fight.
-bool areMapsHidden(LocalServer& server) {
-    static const Value usual = LocalServer::data("general.json")["general"]["generalSettings"]["hideBaseMaps"];
-    const Value& changed = server.world()["general"]["generalSettings"]["hideBaseMaps"];
-    return (changed.isAbsent() ? usual : changed).toInt() == 1;
-}
-
 void complete(ClientLink& client, Mission& mission, const Value&) {
-    if (!mission.isDone(areMapsHidden(client.server))) return tellMission(client);
+    if (!mission.isDone()) return tellMission(client);
     if (mission.place().isRaid()) return completeRaid(client, mission);
     Account& account = *client.account;
     const CampaignMission place = mission.place();
