@@ -50,7 +50,7 @@ void KrComputerManager::play(const ComputerAction& action) {
         const int32_t reach = motion == Action::MOTION_TYPE_JUMP ? mech.stepsPerJump : mech.stepsPerWalk;
         const int32_t target = mech.currentStepCode + (direction == Action::MOTION_DIRECTION_LEFT ? -reach : reach);
         const bool isBlocked = getAvailableStep(fight, fight.currentPlayerID, mech.currentStepCode, target, motion) < 0;
-        return isBlocked ? battle.upkeep->shutDownLocally() : battle.movement->walkJumpClickedSub(motion, direction);
+        if (!isBlocked) return battle.movement->walkJumpClickedSub(motion, direction);
     }
     if (name == Action::ACTION_FIRE_WEAPON) return battle.shots->fireWeapon(action.equipmentType, action.equipmentID);
     if (name == Action::ACTION_STOMP) return battle.shots->fireWeapon(KrMechStructure::LEG, 0);

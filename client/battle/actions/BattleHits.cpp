@@ -221,12 +221,15 @@ void BattleHits::showHit(const KrMechBattleData& defender) {
                                           .colour = defender.shieldType == "energy" ? "blue" : "red"});
     effectsM->createSparksMC(holder, {.type = "debrie", .at = torso, .countPerWave = amount(DEBRIS, rest), .waves = 1});
 
-    const std::string_view effect = takeDamage_effectType;
+    const std::string_view type = battle.shots->lastWeaponEquipmentType;
+    const std::string_view effect = type == Slots::SIDE_WEAPON || type == Slots::TOP_WEAPON ? std::string_view(takeDamage_effectType) : "";
     const bool isBig = effect == "grenade" || effect == "rocketMassive" || effect == "grenadePull";
     if (std::exchange(battle.shotPictures->chickenProjectile, false)) {
         effectsM->createChickenExplosion(holder, torso);
     } else if (isBig) {
-        effectsM->createMegaExplosion(holder, {torso.x, torso.y - 20});
+        const double behind = effect == "grenadePull" ? ShotPictures::GRENADE_PULL_EXPLOSION_X_PUSH : 0;
+        const bool isFromLeft = fight.attacker().currentStepVisual < fight.defender().currentStepVisual;
+        effectsM->createMegaExplosion(holder, {torso.x + (isFromLeft ? behind : -behind), torso.y - 20});
         battle.scenery->createEarthQuake();
     } else if (!dataM->newVisualEffects()) {
         effectsM->createExplosion(torso, holder);
@@ -241,7 +244,12 @@ void BattleHits::showDestruction() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "deactivateTurnOwnerMessage");
     const auto defender = fight.getMechBattleData(fight.opponentPlayerID);
     const bool hasMore = dataM->battleState->zelmoraPerPlayer > 1 && !fight.getPlayerAliveMechSlot(fight.opponentPlayerID).empty();
-    if (!hasMore && dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
+    if (!hasMore) {
+        if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
+        const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
+        for (const std::string_view name : {"btnEmotesOpen", "btnEmotesClose", "btnPauseReplay"}) // nobody talks, or waits, any more
+            if (Node* button = top ? top->getMember(name) : nullptr) button->setVisible(false);
+    }
     if (!hasMore && battle.finishMoves->allowFinishMoves && fight.currentPlayerID == dataM->player1PlayerID) {
         _performAction = false;
         return battle.finishMoves->awaitFinishMove();

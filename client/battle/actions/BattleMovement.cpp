@@ -134,12 +134,14 @@ void BattleMovement::mechJumpingHandler() {
     KrMechView& view = *fight.getMechBattleData(fight.currentPlayerID)->mechView;
     const double tick = ++_motion.ticks, half = _motion.ticksMax / 2;
     if (tick <= _motion.ticksMax) {
-        const double height = JUMP_Y_CHANGE_PER_FRAME * _motion.speed * _motion.speed;
-        view.setX(view.x() + _motion.xPerTick);
-        view.setY(view.y() + (tick <= half ? -(half - tick + 1) : half - (_motion.ticksMax - tick)) * height);
+        const double change = JUMP_Y_CHANGE_PER_FRAME * _motion.speed * _motion.speed;
+        const double fall = (tick <= half ? -(half - tick + 1) : half - (_motion.ticksMax - tick)) * change;
+        view.moveBy(_motion.xPerTick, fall);
+        view.legsShadowHolder->moveBy(0, -fall); // it stays on the floor
     } else if (tick == _motion.ticksMax + 1) {
         view.hits->activateBumpAnimation(true);
         view.resetYPos();
+        view.legsShadowHolder->setY(0);
         arrive();
         effectsM->createSparksMC(*battle.holder_effects, {.at = {view.x(), view.y() - 10}, .colour = "brown"});
         soundM->createSound("footStep");

@@ -70,7 +70,8 @@ void BattleShots::fireSuccess(std::string_view type, uint32_t equipmentID) {
     battle.hits->takeDamage_effectType = animation.effectType;
     if (!jumps) {
         lastWeaponDamageType = item->damageType;
-        if (!dataM->playingVSComputer()) damageMaxima(fight.defender(), *item, fight.currentPlayerID);
+        if (!dataM->playingVSComputer())
+            damageMaxima(fight, *item, BattleTypeResolver::isSinglePlayer() ? fight.attacker().generalDamageRatio : 1);
         battle.shotPictures->show({*item, animation, type, equipmentID});
         if (item->isRecoilWeapon())
             battle.movement->pushMech({.pusherID = fight.opponentPlayerID, .pushedID = fight.currentPlayerID, .steps = item->pushSelf});

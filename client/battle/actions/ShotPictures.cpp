@@ -29,7 +29,6 @@
 
 namespace {
 using Slots = KrMechStructure;
-constexpr double GRENADE_PULL_EXPLOSION_X_PUSH = 125;
 constexpr uint32_t WEAPON_FIRING_ANGLE_STATIC_FRAMES = 4, BEAM_SHOTS = 8;
 constexpr uint32_t CHARGE_TICKS = 30, FAST_CHARGE_TICKS = 25;
 constexpr int MOST_MUZZLES = 10;

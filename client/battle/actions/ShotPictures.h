@@ -24,6 +24,8 @@ public:
     void show(const Shot& shot);
     static bool hitsAtOnce(const WeaponAnimation& animation) { return animation.effectType.starts_with("immediate"); }
 
+    static constexpr double GRENADE_PULL_EXPLOSION_X_PUSH = 125; ///< so far behind its target a grenade that pulls comes down
+
     // What a mech's perk makes of its shots.
     struct PerkShot {
         std::string projectile, fireEffect, hitEffect, colour, tailEffect;

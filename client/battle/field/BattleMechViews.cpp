@@ -80,7 +80,7 @@ void BattleMechViews::mechViewBuilt(uint32_t playerID, uint32_t mechID, bool spa
     battle.setup->mechPictureBuilt();
     if (!spawned) return;
     effectsM->createTeleportReappear(*battle.holder_effects, "teleportReappearAnim", {view.x(), view.y() + 30},
-                                     1.8 * view.mechSizer->width(), 3);
+                                     1.8 * view.mechSizer->width(), dataM->newVisualEffects() ? 3 : 1);
     soundM->createSound("teleportAppear");
 }
 

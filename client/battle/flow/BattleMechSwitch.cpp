@@ -8,6 +8,7 @@
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
+#include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -15,7 +16,6 @@
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
-#include "client/screens/KrScreensManager.h"
 
 namespace {
 constexpr int32_t TICKS_AFTER_SPAWNING = 40;
@@ -66,11 +66,7 @@ void BattleMechSwitch::spawnMech(uint32_t playerID, uint32_t mechID) {
     battle.mechViews->createMechView(playerID, mechID, true);
     battle.scenery->refreshMechsView();
 
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshLevelAndRank", playerID);
-    for (const std::string_view bar : {"refreshHP", "refreshEnergy", "refreshHeat", "refreshBullets", "refreshRockets"})
-        screensM->tell(SCR_BATTLE_INTERFACE_TOP, bar, playerID, false);
-    for (const int32_t damageType : {1, 2, 3}) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshResistance", playerID, damageType, false);
-    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "refreshAP", playerID);
+    battle.setup->showPlayer(playerID); // with the new mech's face
     battle.queue->setSocketAllowedStatus(false);
     _resumeBattleAfterSpawning = true;
     _resumeBattleAfterSpawningCountdown = TICKS_AFTER_SPAWNING;

@@ -69,6 +69,13 @@ bool BattleMission::isToWaitForDirector() {
     return false;
 }
 
+/// Whoever has just been beaten is still on the map.
+bool BattleMission::hasMoreWaves() const {
+    if (!_hiddenBaseMission) return false;
+    const auto ask = [this](std::string_view number) { return screensM->ask<uint32_t>(SCR_MISSION_BASE_MAP, number); };
+    return ask("getEnemiesTotal") > ask("getEnemiesDestroyed") + 1;
+}
+
 void BattleMission::screensDirectorFinishedAllTasks() {
     if (std::exchange(_startNewBattleSuccessSubDelayed, false)) battle.setup->startNewBattleSuccessSub();
 }

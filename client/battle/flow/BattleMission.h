@@ -14,6 +14,7 @@ public:
     void initHiddenBaseMission(); ///< the player waits for the first enemy
     bool isHiddenBaseMission() const { return _hiddenBaseMission; }
     bool isToWaitForDirector(); ///< a fight begins when the screens director has done its tasks
+    bool hasMoreWaves() const;  ///< after the enemy on the field
     void initWaveText(uint32_t currentWave, uint32_t wavesTotal);
     void baseUpgradeUsed(std::string_view upgradeName, const Ref<KrMissionMechStats>& mechStats);
     void initUpgradeAnimation(const std::string& upgradeName);

@@ -227,8 +227,8 @@ void BattleSetup::initTopInterfaceButtons() {
     const bool isAgainstPlayer = dataM->gameType == KrDataManager::GAME_TYPE_PVP;
     const std::pair<std::string_view, bool> buttons[]{
         {"btnQuit", !isBeginner},
-        {"btnZoomOut", !isBeginner},
-        {"btnZoomIn", false},
+        {"btnZoomOut", !isBeginner && !battle.camera->isZoomedOut()}, // from a mission's last fight
+        {"btnZoomIn", !isBeginner && battle.camera->isZoomedOut()},
         {"btnOptions", BattleTypeResolver::isPvE() && !BattleTypeResolver::isTutorial()},
         {"btnEmotesOpen", isAgainstPlayer},
         {"btnEmotesClose", false},

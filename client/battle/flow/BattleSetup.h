@@ -17,6 +17,7 @@ public:
     void createPlayer2Entry();
     void mechPictureBuilt();                  ///< the first turn waits for one of each side
     void forcePlayerJumpFramesDelayHandler(); ///< every tick
+    void showPlayer(uint32_t playerID);       ///< in the bar at the top: who it is, and how its mech on the field stands
 
     bool opponentAvailable = false; ///< until then the battle stands still
     bool screenInitiated = false;
@@ -31,7 +32,6 @@ private:
     void initPlayerData(uint32_t playerID);
     void updateExistingPlayerData(uint32_t playerID); // when its mechs come from the fight before
     void resetStatsForNextBattle(uint32_t playerID);
-    void showPlayer(uint32_t playerID); // in the bar at the top
     void initTopInterfaceButtons();
     void trackScreenView();
     void resetBottomInterface();

@@ -106,18 +106,11 @@ void drainResistances(Fight& fight, const KrItemData& weapon, double ratio) {
 void lower(int32_t& maximum, int32_t damage, double ratio) {
     if (damage > 0) maximum = std::max(1, maximum - rounded(damage * ratio));
 }
-
-void damageMaximaBy(MechFigures& defender, const KrItemData& weapon, double ratio) {
-    lower(defender.energyMax, weapon.damageEnergyBase, ratio);
-    lower(defender.energyRegeneration, weapon.damageEnergyAddon, ratio);
-    lower(defender.heatMax, weapon.damageHeatBase, ratio);
-    lower(defender.heatCooling, weapon.damageHeatAddon, ratio);
-}
 }
 
 void fireLocallyCalculations(Fight& fight, std::string_view equipmentType, uint32_t equipmentID, bool dealsDamage) {
     const MechFigures& attacker = fight.attacker();
-    MechFigures& defender = fight.defender();
+    const MechFigures& defender = fight.defender();
     const bool isLeap = meleeJumpAttack(fight, equipmentType, equipmentID);
     const double ratio = equipmentType == Mech::LEG ? attacker.stompDamageRatio : attacker.generalDamageRatio;
     const std::string slotName = Mech::getEquipmentSlotByTypeAndID(equipmentType, equipmentID);
@@ -150,9 +143,7 @@ void fireLocallyCalculations(Fight& fight, std::string_view equipmentType, uint3
         fight.statistics.opponentResistances = {turn.get_resist1(side, 1), turn.get_resist2(side, 1), turn.get_resist3(side, 1)};
         fight.statistics.maxSingleShotDamage = std::max(fight.statistics.maxSingleShotDamage, uint32_t(std::max(0, damage)));
     }
-    damageMaximaBy(defender, weapon, ratio);
-    if (weapon.damageEnergyBase > 0)
-        turn.set_energy(fight.opponentSide(), std::min(turn.get_energy(fight.opponentSide()), defender.energyMax));
+    damageMaxima(fight, weapon, ratio);
 
     const uint32_t copy = dealsDamage || isRepair ? attacker.mechStructure->getSlot(slotName) : 0;
     fight.report.addBattleReportData(fight, copy, isRepair ? -weapon.HPAddon : damage);
@@ -184,7 +175,16 @@ void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID,
     moved.currentStepCode = step;
 }
 
-void damageMaxima(MechFigures& defender, const KrItemData& weapon, uint32_t) { damageMaximaBy(defender, weapon, 1); }
+void damageMaxima(Fight& fight, const KrItemData& weapon, double ratio) {
+    MechFigures& defender = fight.defender();
+    lower(defender.energyMax, weapon.damageEnergyBase, ratio);
+    lower(defender.energyRegeneration, weapon.damageEnergyAddon, ratio);
+    lower(defender.heatMax, weapon.damageHeatBase, ratio);
+    lower(defender.heatCooling, weapon.damageHeatAddon, ratio);
+    const uint32_t side = fight.opponentSide();
+    if (weapon.damageEnergyBase > 0)
+        fight.turnData.set_energy(side, std::min(fight.turnData.get_energy(side, defender.mechID), defender.energyMax), defender.mechID);
+}
 
 ShieldBlockInfo getShieldBlockInfo(const Fight& fight, uint32_t defendingPlayerID, int32_t damage, int32_t energyDamage) {
     ShieldBlockInfo block{.damageFinal = damage};

@@ -15,8 +15,9 @@ void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipm
 /// step.
 void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount, int32_t otherStep = -1);
 
-/// Lowers the maxima that a hit damages for the rest of the battle. Where the server calculates, the picture of the shot does it.
-void damageMaxima(MechFigures& defender, const KrItemData& weapon, uint32_t attackerID);
+/// Lowers the defender's maxima that a hit damages for the rest of the battle. Where the server calculates, the picture of the shot does
+/// it.
+void damageMaxima(Fight& fight, const KrItemData& weapon, double ratio);
 
 struct ShieldBlockInfo {
     int32_t damageBlocked = 0, damageFinal = 0;

@@ -77,6 +77,7 @@ TEST_F(BattlePhasesTest, endsWithTheLastMech) {
     battle.activateNextBattlePhase("turn_actionPerformed");
     EXPECT_EQ(battle.end->battleResult, "") << "another takes its place";
     EXPECT_EQ(battle.fight.turnData.get_selectedMechID(2), 2u);
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("BattleInterfaceTop.showAvatarImage false 2")) << "with a face of its own";
     battle.fight.mech(COMPUTER, 2).HP = 0;
     battle.activateNextBattlePhase("turn_actionPerformed");
     EXPECT_EQ(battle.end->battleResult, "youWon");

@@ -1,7 +1,9 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
 #include "client/battle/flow/BattleLeaving.h"
+#include "client/battle/rules/ShotRules.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/items/KrItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
@@ -88,6 +90,19 @@ TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     const auto& number = dynamic_cast<const Container&>(*battle.holder_numbers->childAt(0)).childAt(0);
     const TextField& text = dynamic_cast<Clip&>(*number).child("txtNumber");
     EXPECT_EQ(text.text(), "-55");
+}
+
+/// What the server doesn't send with its calls: by how much an enemy of a mission is stronger than his weapon.
+TEST_F(ServerBattleTest, damagesMaximaAsTheServerDoes) {
+    KrItemData weapon;
+    weapon.damageEnergyBase = 20;
+    weapon.damageHeatAddon = 10;
+    battle.fight.resetBattleTurnDataLocally();
+    battle.fight.defender().heatCooling = 12;
+    damageMaxima(battle.fight, weapon, 1.25);
+    EXPECT_EQ(battle.fight.defender().energyMax, 75);
+    EXPECT_EQ(battle.fight.turnData.get_energy(2), 75) << "there is no room for more";
+    EXPECT_EQ(battle.fight.defender().heatCooling, 1) << "never less";
 }
 
 /// Whatever a call says, the next one comes to its turn.
