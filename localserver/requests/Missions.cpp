@@ -249,6 +249,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
     const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
+    if (place.isDungeon()) return;
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
     if (isFirstTime)
