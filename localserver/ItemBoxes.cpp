@@ -179,6 +179,12 @@ Value giveBoxContent(Account& account, std::string_view boxID) {
     return reward;
 }
 
+Value giveBoxForLevels(Account& account, int32_t before, int32_t now) {
+    const Value& rule = rules()["levelUps"];
+    const int32_t every = rule["everyLevels"].toInt();
+    return now / every > before / every ? giveBoxContent(account, rule["box"].text()) : Value::object();
+}
+
 Value openBox(Account& account, std::string_view boxID) {
     const Value reward = giveBoxContent(account, boxID);
     if (reward.has("items")) account.did("buyItemBoxes");
