@@ -10,8 +10,8 @@
 #include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
-#include "localserver/players/WorldPlayer.h"
 #include "localserver/WorldSettings.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
 
