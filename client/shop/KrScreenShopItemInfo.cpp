@@ -161,7 +161,8 @@ void KrScreenShopItemInfo::showOptions() {
 }
 
 void KrScreenShopItemInfo::showPrice() {
-    if (btnBuy) btnBuy->setText(getSpecificText("specialOffers_buy"));
+    const bool isMoney = _card->currency == Card::CURRENCY_TYPE_MONEY;
+    if (btnBuy) btnBuy->setText(getSpecificText("specialOffers_buy") + (isMoney ? " " + _card->price : ""));
     const std::string_view icon = iconOf(_card->currency);
     const bool hasFormer = _card->defaultPrice != "0";
     mcPriceWithIcon.setVisible(!icon.empty());

@@ -1,3 +1,4 @@
+#include "localserver/Offers.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -35,6 +36,21 @@ TEST_F(ServerOffersTest, packsComeOneAfterAnotherAsThePlayerGetsOn) {
     EXPECT_EQ(ranger.state["latestStarterPack"], 1) << "the next one is for later";
     ranger.profile().set("missionsCompleted", 30);
     EXPECT_EQ(offered(), 2);
+}
+
+TEST_F(ServerOffersTest, whoHasAMythicalItemMayBuyASecondOneForAWhile) {
+    const auto offered = [&](std::string_view name) { return enterAs(name)["postMythicalStarterPackData"]; };
+    EXPECT_TRUE(offered("apprentice").isNothing());
+    const Value offer = offered("ranger");
+    EXPECT_EQ(offer["boostID"], 15);
+    EXPECT_EQ(offer["starterPackStatus"], 0);
+    loop.advance(2 * DAY * 1000);
+    EXPECT_EQ(offered("ranger")["starterPackStartDate"], offer["starterPackStartDate"]);
+    EXPECT_TRUE(sellPack(account("ranger"), 41));
+    EXPECT_TRUE(offered("ranger").isNothing());
+    offered("patron");
+    loop.advance(4 * DAY * 1000);
+    EXPECT_TRUE(offered("patron").isNothing());
 }
 
 TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
