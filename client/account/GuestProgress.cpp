@@ -123,8 +123,8 @@ Value storedGuestProfile(Profile& profile) {
     stored.set("mission_loot", listOf(profile.campaign->mission_loot));
     const auto& mapProgress = profile.campaign->getNormalMapProgress(Campaign::STORY_ID_CAMPAIGN_1V1);
     stored.set("mapProgress", std::string(mapProgress.begin(), mapProgress.end()));
-    const auto stats = profile.campaign->missionCurrentMechStats();
-    for (const auto& field : STATS_FIELDS) stored.set(field.name, stats ? field.read(*stats) : 0);
+    const auto& mechs = profile.campaign->mission_mechStats; // a guest's missions are for one, who is there before the map has chosen him
+    for (const auto& field : STATS_FIELDS) stored.set(field.name, !mechs.empty() ? field.read(*mechs.front()) : 0);
     return stored;
 }
 

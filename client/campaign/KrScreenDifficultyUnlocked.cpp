@@ -24,6 +24,7 @@ KrScreenDifficultyUnlocked::KrScreenDifficultyUnlocked() {
 void KrScreenDifficultyUnlocked::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("missionDifficulty");
+    updateTextAndFormat(txtTitle, getScreenText("congratulations"));
     continueBtn.setText(getSpecificText("battleResult_continue"));
     refrash();
 }

@@ -15,6 +15,7 @@ public:
 private:
     void refrash();
 
+    TextField& txtTitle = child("txtTitle");
     TextField& txtBody = child("txtBody");
     Node& mcRays = child("mcRays");
     KrBasicButton& continueBtn = child("continueBtn");

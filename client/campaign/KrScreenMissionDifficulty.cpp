@@ -123,7 +123,7 @@ void KrScreenMissionDifficulty::hide() {
 void KrScreenMissionDifficulty::backClicked() { worldMap->missions->unSelectMission(); }
 
 void KrScreenMissionDifficulty::setTitle(std::string_view text) {
-    updateTextAndFormat(txtScreenTitle, text);
+    updateTextInBox(txtScreenTitle, text);
     ImageUtils::swapTextFieldWithBitMap(txtScreenTitle, *this);
 }
 

@@ -105,7 +105,7 @@ void KrScreenWorkshop::createControls() {
     redeemMechBtn.setText(getSpecificText("inventory_claim"));
     redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     btnConvertLegacyItems.on(HIT, this, &KrScreenWorkshop::convertLegacyItemsClicked);
-    btnConvertLegacyItems.setText("Legacy Converter");
+    btnConvertLegacyItems.setText(getSpecificText("legacyItems_converter"));
     refreshConvertLegacyItemsButton();
 
     for (Node* node : std::initializer_list<Node*>{&itemInfo.propertiesPanel, &itemInfo.txtItemName, &itemInfo.txtPowerLevel, &txtTitle})

@@ -22,8 +22,9 @@ public:
 
     void initialize() override {
         KrBaseScreen::initialize();
-        updateTextInBox(child("txtTitle"), "LEGACY ITEM CONVERSION");
-        updateTextInBox(child("txtDescription"), "Convert your remaining legacy items into Power Units");
+        setLanguageManagerScreenName("legacyItems");
+        updateTextInBox(child("txtTitle"), getScreenText("title"));
+        updateTextInBox(child("txtDescription"), getScreenText("description"));
         for (size_t rarity = 0; rarity < RARITIES.size(); ++rarity) {
             updateTextInBox(child("txtRarity" + std::to_string(rarity)), getGeneralText(RARITIES[rarity]));
             button(rarity).on(HIT, this, &KrScreenConvertLegacyItems::convertClicked);
@@ -36,9 +37,8 @@ public:
         screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup3");
         refreshRows();
         screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
-            ->displayYesNoPopup("CONVERSION COMPLETED",
-                                TextChanges::replaceStringInText("Congratulations!<BR>%AMOUNT% Power Units were added to your inventory",
-                                                                 "%AMOUNT%", std::to_string(newItems)));
+            ->displayYesNoPopup(getScreenText("completed"),
+                                TextChanges::replaceStringInText(getScreenText("added"), "%AMOUNT%", std::to_string(newItems)));
     }
 
     void newPlayerData() override { refreshRows(); }
@@ -51,9 +51,10 @@ private:
     void refreshRows() {
         const auto power = dataM->getLegacyItemsMaterialPowerContributionPerRarity();
         for (size_t rarity = 0; rarity < RARITIES.size(); ++rarity) {
-            updateTextInBox(child("txtRarityPower" + std::to_string(rarity)),
-                            "Worth " + TextUtils::getNumberWithComma(power[rarity]) + " Power");
-            button(rarity).setText(power[rarity] > 0 ? "Convert" : "Converted");
+            updateTextInBox(
+                child("txtRarityPower" + std::to_string(rarity)),
+                TextChanges::replaceStringInText(getScreenText("worth"), "%POWER%", TextUtils::getNumberWithComma(power[rarity])));
+            button(rarity).setText(getScreenText(power[rarity] > 0 ? "convert" : "converted"));
             power[rarity] > 0 ? button(rarity).enableMe() : button(rarity).disableMe();
         }
     }

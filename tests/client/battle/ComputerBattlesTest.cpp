@@ -1,4 +1,5 @@
 #include "client/battle/ComputerBattles.h"
+#include "client/account/GuestProgress.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrCampaignMechsHelper.h"
@@ -216,5 +217,6 @@ TEST_F(ComputerBattlesTest, missionsOfTheTutorialAreMadeHere) {
     EXPECT_EQ(stats->hp,
               data.itemsDB[Helper::getTutorial_hanger1_torso()]->HPBase + data.itemsDB[Helper::getTutorial_hanger1_leg()]->HPBase);
     EXPECT_GT(stats->energy, 0);
+    EXPECT_EQ(storedGuestProfile(user())["mission_hp"].toInt(), stats->hp) << "whoever closes the game now finds his mech alive";
 }
 }
