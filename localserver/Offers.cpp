@@ -77,6 +77,23 @@ void addStarterPack(Value& message, Account& account) {
     message.set(PACK, pack);
 }
 
+/// Who has a mythical item may have a second one for money, for some days.
+void addPackAfterMythical(Value& message, Account& account) {
+    constexpr int32_t MYTHICAL = 4;
+    constexpr const char* OFFERED_SINCE = "packAfterMythicalSince";
+    const Value pack = packOf(message["general"]["starterPacks"], rules()["packAfterMythical"]);
+    const auto isMythical = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["specialStatus"] == MYTHICAL; };
+    if (!account.state.has(OFFERED_SINCE)) {
+        if (std::ranges::none_of(account.state["inventory"].items(), isMythical)) return;
+        account.state.set(OFFERED_SINCE, worldTime());
+    }
+    const Value offered = Value::object({{STATUS, OFFERED}, {START, account.state[OFFERED_SINCE]}});
+    if (!isRunning(offered, pack) || contains(account.state["soldPacks"], pack["packID"])) return;
+    Value offer = pack;
+    for (const auto& [name, value] : offered.fields()) offer.set(name, value);
+    message.set("postMythicalStarterPackData", offer);
+}
+
 // The client says when the player has first seen it, and when the time is up. It can't make it longer.
 
 void startPack(ClientLink& client, const Value&) {
@@ -217,6 +234,7 @@ public:
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
         addStarterPack(message, account);
+        addPackAfterMythical(message, account);
     }
 };
 const ServerAreaClass<Offers> RUNNING_OFFERS;

@@ -89,6 +89,7 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
     if (hasParts(pack)) waitingMech(account) = packID;
 
     Value message = reward;
+    message.set("packID", packID);
     message.set("gold", account.profile()["gold"]);
     message.set("bonusTokens", pack["bonusTokens"].toInt());
     message.set("chargedTokens", chargedTokens);
