@@ -196,6 +196,7 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
 Value giveReward(Account& account, Value reward) {
     constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
         {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
+    refuel(account); // no more comes with time when presents have filled it up
     Value& profile = account.profile();
     for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
     if (reward["nukes"].toInt() > 0) {

@@ -28,7 +28,7 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 constexpr double SECONDS_BETWEEN_WAYS_ON = 300;
-constexpr int MOST_STEPS_ON = 400;        // a battle has to be fought
+constexpr int MOST_STEPS_ON = 700;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 300; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
 
@@ -227,7 +227,7 @@ void Wanderer::goBack() { act("key back"); }
 /// All of it or a part, while whatever may happen to a player happens.
 void Wanderer::follow(const Ways::Lines& lines) {
     constexpr int LINES_BETWEEN_TROUBLES = 80;
-    constexpr double LONGEST_WAIT = 29; // seconds
+    constexpr double LONGEST_WAIT = 29, LONGEST_BATTLE = 399; // seconds
     const size_t count = pick(2) ? lines.size() : size_t(pick(int(lines.size()) + 1));
     for (size_t i = 0; i < count; ++i) {
         const bool isTrouble = lines[i].starts_with("server ");
@@ -238,7 +238,8 @@ void Wanderer::follow(const Ways::Lines& lines) {
         if (!_isSeekingWay && !_isCalm && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
         const double begun = Loop::current().now();
         act("try " + lines[i]);
-        const bool isInVain = !lines[i].starts_with("wait ") && Loop::current().now() - begun > 1000 * LONGEST_WAIT;
+        const double patience = lines[i].starts_with("until ") ? LONGEST_BATTLE : LONGEST_WAIT;
+        const bool isInVain = !lines[i].starts_with("wait ") && Loop::current().now() - begun > 1000 * patience;
         if (isInVain) return; // the rest leads nowhere
         if (isTrouble) healWithin(10);
     }

@@ -31,8 +31,8 @@ Ways::Lines linesOf(Script::const_iterator begin, Script::const_iterator end) {
 Ways::Ways()
     : _shorter{
           {SCR_ITEM_CARDS,
-           {"tap 100 240", "tap 250 240", "tap 325 240", "tap 400 240", "tap 475 240", "tap 550 240", "tap 700 240", "wait 2",
-            "tap 400 430"}},
+           {"tap 100 240", "tap 175 240", "tap 250 240", "tap 325 240", "tap 400 240", "tap 475 240", "tap 550 240", "tap 625 240",
+            "tap 700 240", "wait 2", "tap 400 430"}},
           {SCR_WELCOME_NEW_EXISITNG, {"tap btnAlreadyHasAccount", "wait 2"}},
           {SCR_WELCOME_NEW_EXISITNG, {"tap btnNewPlayer", "wait 5"}},
           {SCR_WELCOME_LOGIN_AS, {"tap btnTq", "wait 2"}},

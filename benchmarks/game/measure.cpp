@@ -265,6 +265,7 @@ int main(int count, char** arguments) {
         std::cout << std::fixed << std::setprecision(1);
         measureStarts(arguments[0], folder);
         measurePlaces(folder); // before this process has a game of its own
+        std::filesystem::remove_all(folder);
         measurePlay(folder);
         measureBattles(arguments[0]);
         std::filesystem::remove_all(folder);

@@ -59,8 +59,9 @@ void coverWithPattern(Clip& itemGrp, const Ref<Clip>& layer, const Clip& pattern
 }
 
 Ref<Clip> ItemPictures::getItemClip(const KrItemData& item) {
-    const std::string grp = item.grp();
-    auto clip = KrExternalAssetsManager::gi()->getAsset(itemTypeSourceDB(item.type), grp.empty() ? "missingItemPicture" : grp, 0, 0, true);
+    const std::string grp = item.grp(), front = grp + "_front"; // some bosses' legs are two pictures
+    const std::string picture = grp.empty() ? "missingItemPicture" : hasClip(front) ? front : grp;
+    auto clip = KrExternalAssetsManager::gi()->getAsset(itemTypeSourceDB(item.type), picture, 0, 0, true);
     if (Node* shutdown = clip->find("mcShutdown")) shutdown->setVisible(false);
     return clip;
 }

@@ -156,8 +156,16 @@ void KrSocketManager::sentWithoutLink(std::string_view cmd) {
     });
 }
 
+/// What comes behind the initial data counts on the player, who isn't there before all of them are taken.
 void KrSocketManager::gotData() {
-    while (const auto object = _mvSocket->takeObject()) guarded([&] { dispatch((*object)["data"]); });
+    constexpr double A_FRAME = 0.03;
+    cancel(std::exchange(_rest, 0));
+    while (!isWaitingForFrame() && !isReadingItems()) {
+        const auto object = _mvSocket->takeObject();
+        if (!object) return;
+        guarded([&] { dispatch((*object)["data"]); });
+    }
+    _rest = after(A_FRAME, this, &KrSocketManager::gotData);
 }
 
 void KrSocketManager::dispatch(const Value& message) {

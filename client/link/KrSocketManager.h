@@ -17,6 +17,7 @@
 #include "client/shop/ShopRequests.h"
 #include "client/staff/AdminRequests.h"
 #include "client/workshop/InventoryRequests.h"
+#include "runtime/time/Loop.h"
 
 class MvSocket;
 struct MvSocketEvent;
@@ -69,4 +70,5 @@ private:
     void trace(std::string_view line);
 
     Ref<MvSocket> _mvSocket;
+    Loop::CallId _rest = 0; // of what has arrived
 };

@@ -9,6 +9,7 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/utils/IsOneOf.h"
 
 namespace {
 /// Screens that hold more than themselves, and how they are closed when the player is logged out.
@@ -19,47 +20,11 @@ constexpr std::pair<std::string_view, std::string_view> CLOSED_BY_THEMSELVES[]{
     {SCR_DISPLAY_REWARD, "removeMe"},
 };
 
-constexpr std::string_view REMOVED_AT_LOGOUT[]{
-    SCR_SERVER_RESTART_COUNTDOWN,
-    SCR_MECH_BUILDS,
-    SCR_LAUNCH_NUKES,
-    SCR_CAMPAIGN_OPENING_SEQUENCE, // else it leads into the game while the login begins anew
-    SCR_OPENING_SEQUENCE,
-    SCR_CAMPAIGN_ENDING_SEQUENCE,
-    SCR_LOST_CONNECTION,
-    SCR_LOAD_EXTERNAL_LIBRARY, // its download is given up, and it has no button
-    SCR_ADMIN_TOOLS,
-    SCR_ADMIN_ITEM_TIER_LIST,
-    SCR_MECH_GENERATOR,
-    SCR_LADDER_SEASON_INFO,
-    SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS,
-    SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS,
-    SCR_LADDER_SEASON_END_REWARD,
-    SCR_CONFIRMATION,
-    SCR_WELCOME_NEW_EXISITNG,
-    SCR_POPUP,
-    SCR_LEVEL_UP_NEW,
-    SCR_WEB_VIEW,
-    SCR_INVENTORY_EXPAND,
-    SCR_BETA_OPT_IN,
-    SCR_INVENTORY_FULL,
-    SCR_GET_ITEMS_NO_SPACE,
-    SCR_UNCLAIMED_BOXES,
-    SCR_MAIN_MENU,
-    SCR_LEGAL_AND_TERMS,
-    SCR_PROFILE_ACCOUNTS,
-    SCR_SUPPORT_TICKET,
-    SCR_GLOBAL_SHOP,
-    SCR_QUESTS,
-    SCR_CLAN_SETTINGS,
-    SCR_VIP_SUBSCRIPTION_STATUS,
-    SCR_WELCOME_LOGIN_WARNING,
-    SCR_DIFFICULTY_UNLOCKED,
-    SCR_ONE_TIME_SPECIAL_OFFERS,
-    SCR_ITEM_SPECIAL_OFFERS,
-    SCR_ITEM_CARDS,
-    SCR_ITEM_INFO,
-};
+/// Everything else is the player's, or began with the session.
+constexpr std::array STAYING_AT_LOGOUT{
+    SCREEN_TRANSITIONS_MANAGER, SCR_BLACK,         SCR_FPS_TRACKER,      SCR_DEBUGGER, SCR_RECONNECTING,
+    SCR_WELCOME_BACKGROUND,     SCR_WELCOME_LOGIN, SCR_WELCOME_LOGIN_AS, SCR_REGISTER, SCR_SELECT_ACCOUNT,
+    SCR_LANGUAGE_SELECTION};
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
     KrScreensManager::gi()->tellIfOpened(screenName, operation);
@@ -95,7 +60,8 @@ void ReturnToLogin::resetScreens() {
     }
     closeArea();
     for (const auto& [name, operation] : CLOSED_BY_THEMSELVES) closeIfOpened(name, operation);
-    for (const std::string_view name : REMOVED_AT_LOGOUT) screensM->removeScreen(name);
+    for (const std::string& name : screensM->getOpenedScreens())
+        if (!isOneOf(name, STAYING_AT_LOGOUT)) screensM->removeScreen(name);
     if (screensM->isScreenOpened(SCR_WELCOME_LOGIN)) screensM->removeScreen(SCR_WELCOME_LOGIN); // a hidden one stays
     tooltip->hideToolTip();
 }

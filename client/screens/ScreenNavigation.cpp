@@ -12,6 +12,7 @@
 #include "client/screens/ScreenTable.h"
 #include "client/services/Adverts.h"
 #include "client/services/OutsideLinks.h"
+#include "client/shop/KrShopManager.h"
 #include "client/utils/IsOneOf.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/WebView.h"
@@ -101,6 +102,7 @@ void ScreenNavigation::leaveForBattle() {
         screens->screenTransitionsManager()->removeCurrentScreen();
         screens->screenTransitionsManager()->removeMe();
         screens->removeScreen(SCR_CONFIRMATION);
+        if (screens->isScreenOpened(SCR_GLOBAL_SHOP)) KrShopManager::gi()->close(); // it was opened while an opponent was sought
     };
     screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
 }

@@ -47,7 +47,7 @@ void ShopPurchases::tryToBuyGachaMachine(const Card& card, uint32_t count, uint3
     if (!box) return;
     KrShopManager& shop = *KrShopManager::gi();
     shop.trackItemEvent("Buy", box->name, box->gachaMachineID, shop.isBoxHardCurrencyOrRealMoney(*card));
-    if (dataM->gameType != KrDataManager::GAME_TYPE_DEFAULT) return buyGachaMachineLocally(uint32_t(box->gachaMachineID));
+    if (!remoteM->useSocket()) return buyGachaMachineLocally(uint32_t(box->gachaMachineID));
     pleaseWait();
     remoteM->socketM->lobby_buyGachaMachine(box->gachaMachineID, count, tokensPrice > 0 ? tokensPrice : box->costTokens);
 }
@@ -213,8 +213,6 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
     KrShopManager& shop = *KrShopManager::gi();
     const auto entry = shop.getClanShopData(uint32_t(card->id));
     if (!entry) return;
-    if (currentCategory() != category_kinShop() && std::cmp_greater(entry->price, dataM->myProfile()->clanCoins))
-        return showNotEnoughClanCoins();
     shop.trackItemEvent("Buy", "ClanShopItem" + std::to_string(entry->clanShopID), entry->clanShopID, false);
     pleaseWait();
     if (currentCategory() != category_kinShop()) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);

@@ -1,6 +1,8 @@
+#include "localserver/Growth.h"
 #include "localserver/PersonalOffers.h"
 #include "localserver/PlayMoneyStore.h"
 #include "localserver/Quests.h"
+#include "localserver/WorldClock.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -177,6 +179,13 @@ TEST_F(ServerShopTest, nobodyHoldsMoreThanFiveNukes) {
     account().state.set("nukes", 3);
     for (const int32_t given : {1, 1, 0}) EXPECT_EQ(giveReward(account(), Value::object({{"nukes", 1}}))["nukes"], given);
     EXPECT_EQ(account().state["nukes"], 5);
+}
+
+TEST_F(ServerShopTest, fuelThatIsGivenComesOnTopOfWhatTimeHasBrought) {
+    account().profile().set("battleCredits", mostFuel(account()) - 1);
+    account().profile().set("lastBattleCreditAddon", worldTime() - SECONDS_OF_A_DAY);
+    giveReward(account(), Value::object({{"battleCredits", 5}}));
+    EXPECT_EQ(account().profile()["battleCredits"], mostFuel(account()) + 5);
 }
 
 TEST_F(ServerShopTest, aNotificationBringsItsBoxOnceToWhoWasAway) {

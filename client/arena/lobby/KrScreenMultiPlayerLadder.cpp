@@ -55,7 +55,7 @@ KrScreenMultiPlayerLadder::KrScreenMultiPlayerLadder()
     operation("chatAlerts", *chatAlerts, &LobbyChatAlerts::chatAlerts);
     operation("addChatAlert", *chatAlerts, &LobbyChatAlerts::addChatAlert);
     operation("chatAlertClicked", *chatAlerts, &LobbyChatAlerts::chatAlertClicked);
-    operation("getLadderSeasonEndRewards", *season, &LobbySeason::getLadderSeasonEndRewards, {false});
+    operation("getLadderSeasonEndRewards", *season, &LobbySeason::getLadderSeasonEndRewards);
     operation("ladderSeasonSubScreenClosed", *season, &LobbySeason::ladderSeasonSubScreenClosed);
     operation("addWinningWallMessage", *panels, &LobbyPanels::addWinningWallMessage);
     operation("refreshPlayersInLobbyText", *panels, &LobbyPanels::refreshPlayersInLobbyText);
@@ -172,7 +172,6 @@ void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
 }
 
 void KrScreenMultiPlayerLadder::newPlayerData() {
-    season->newPlayerData();
     cancelSearchForBattleSuccess();
     refreshLobby();
 }

@@ -1,6 +1,10 @@
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
+#include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/PlayerShop.h"
 
 /// What the server says of the arena's lobby and of searches.
 
@@ -24,12 +28,25 @@ void refusedFor(std::string_view notice) {
     screens().screenConfirmation()->displayQuestionOrNotification(notice);
 }
 
-/// Whoever was away when the season ended hears of it now.
+void credit(const KrRewardData& reward) {
+    KrDataManager& data = *KrDataManager::gi();
+    KrPlayerProfile& user = *data.myProfile();
+    user.gold += reward.gold;
+    user.addBonusTokens(reward.tokens);
+    user.shop->addFreePackages(reward.boxes);
+    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, reward.items);
+}
+
+/// Whoever was away when the season ended hears of it now. The prizes are there, whether the player sees all of them or goes elsewhere.
 void entered(const Value& message) {
     const Value& season = message["seasonResult"];
     if (season.isNothing()) return screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess");
+    if (!season["isCounted"].toBool()) // else a login has brought them
+        for (const Value& reward : season["rewards"].items()) credit(*make<KrRewardData>(reward));
+    KrPlayerProfile& user = *KrDataManager::gi()->myProfile();
+    user.ladderProgress = user.lastLadderProgress = season["newLadderProgress"].toInt();
     screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", season["rewards"], season["gachaMachineIDs"],
-                   season["highestLadderProgress"], season["newLadderProgress"], season["isCounted"].toBool());
+                   season["highestLadderProgress"], season["newLadderProgress"]);
 }
 
 const MessageArea LOBBY_MESSAGES([](MessageHandlers& on) {

@@ -23,11 +23,10 @@ void LobbySeason::countDown() {
 // Its end.
 
 void LobbySeason::getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
-                                            uint32_t newLadderProgress, bool isCounted) {
+                                            uint32_t newLadderProgress) {
     for (const std::string_view screen :
          {SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, SCR_LADDER_SEASON_END_REWARD, SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS})
         if (screensM->isScreenOpened(screen)) return; // the player is hearing it
-    _isCounted = isCounted;
     KrPlayerProfile& profile = *dataM->myProfile();
     _rewards.clear();
     for (const Value& reward : rewards.items()) _rewards.push_back(make<KrRewardData>(reward));
@@ -43,7 +42,7 @@ void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
     if (screenName == SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS) {
         screensM->addScreen(SCR_LADDER_SEASON_END_REWARD);
         screensM->tell(SCR_LADDER_SEASON_END_REWARD, "showContent", std::exchange(profile.battles->currentSeasonHighestLadderProgress, 0),
-                       std::exchange(_rewards, {}), _gachaMachineIDs, _isCounted);
+                       std::exchange(_rewards, {}), _gachaMachineIDs);
     } else if (screenName == SCR_LADDER_SEASON_END_REWARD) {
         screensM->addScreen(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS);
         screensM->tell(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "showNewSeasonStartingLadderProgress", profile.ladderProgress);

@@ -13,11 +13,9 @@ public:
     explicit LobbySeason(KrScreenMultiPlayerLadder& lobby);
     void countDown(); ///< every second, until the lobby goes
 
-    /// The server has paid already: rewards and boxes go together, one by one. It tells once more what may have got lost; a login has
-    /// brought that meanwhile.
+    /// The server has paid already: rewards and boxes go together, one by one. It tells once more what may have got lost.
     void getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
-                                   uint32_t newLadderProgress, bool isCounted);
-    void newPlayerData() { _isCounted = true; }
+                                   uint32_t newLadderProgress);
     void ladderSeasonSubScreenClosed(std::string_view screenName);
 
 private:
@@ -25,5 +23,4 @@ private:
     Loop::CallId _nextSecond = 0;
     std::vector<Ref<KrRewardData>> _rewards;
     std::vector<int32_t> _gachaMachineIDs;
-    bool _isCounted = false;
 };

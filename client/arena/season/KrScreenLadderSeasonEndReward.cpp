@@ -28,11 +28,11 @@ public:
         btnClaim.setText(getScreenText("claim"));
     }
 
-    void newPlayerData() override { _isCredited = true; }
+    void newPlayerData() override {} // it shows what the player had before
 
 private:
     using Rewards = std::vector<Ref<KrRewardData>>;
-    void showContent(uint32_t highestLadderProgress, const Rewards& rewards, const std::vector<int32_t>& gachaMachineIDs, bool isCredited);
+    void showContent(uint32_t highestLadderProgress, const Rewards& rewards, const std::vector<int32_t>& gachaMachineIDs);
     void showBox();
     void popIn();
     void claimClicked();
@@ -45,7 +45,6 @@ private:
     Rewards _ladderSeasonEndRewards;
     std::vector<int32_t> _gachaMachineIDs; // the box of each
     size_t _rewardSlot = 0;
-    bool _isCredited = false; // a login has brought them since they were shown
     Ref<Clip> mcBox, mcBoxReflection;
 };
 
@@ -54,11 +53,10 @@ const ScreenClass<KrScreenLadderSeasonEndReward> KR_SCREEN_LADDER_SEASON_END_REW
 }
 
 void KrScreenLadderSeasonEndReward::showContent(uint32_t highestLadderProgress, const Rewards& rewards,
-                                                const std::vector<int32_t>& gachaMachineIDs, bool isCredited) {
+                                                const std::vector<int32_t>& gachaMachineIDs) {
     _ladderSeasonEndRewards = rewards;
     _gachaMachineIDs = gachaMachineIDs;
     _rewardSlot = 0;
-    _isCredited = isCredited;
     const std::string rank = std::to_string(dataM->ladderRanks->getLadderRankByProgress(highestLadderProgress));
     updateTextInBox(child("txtDesc"), rewards.empty() ? getSpecificText("multiplayerLadder_noPrizes")
                                                       : TextChanges::replaceStringInText(getScreenText("desc"), "%RANK%", rank));
@@ -87,8 +85,9 @@ void KrScreenLadderSeasonEndReward::popIn() {
     tween(*mcBoxReflection, this).seconds(SECONDS).from(SCALE_X, TINY).to(SCALE_X, SIZE).from(SCALE_Y, -TINY).to(SCALE_Y, -SIZE);
 }
 
-/// What was in the box comes on top of whatever is next.
+/// What was in the box comes on top of whatever is next. It is the player's already.
 void KrScreenLadderSeasonEndReward::claimClicked() {
+    constexpr bool IS_CREDITED = true;
     const Ref<KrRewardData> reward = _rewardSlot < _ladderSeasonEndRewards.size() ? _ladderSeasonEndRewards[_rewardSlot] : nullptr;
     const int32_t boxID = gachaMachineID();
     if (++_rewardSlot < _ladderSeasonEndRewards.size()) {
@@ -97,5 +96,5 @@ void KrScreenLadderSeasonEndReward::claimClicked() {
         screensM->tell(SCR_MULTIPLAYER_LADDER, "ladderSeasonSubScreenClosed", name());
         removeMe();
     }
-    if (reward) dataM->rewards->handleGotRewardData(reward, boxID, "", -1, _isCredited);
+    if (reward) dataM->rewards->handleGotRewardData(reward, boxID, "", -1, IS_CREDITED);
 }

@@ -15,6 +15,7 @@ public:
 
     void doGetInitialData_setItems(const Value& message); ///< the initial data goes on when the catalogue is there, now or frames later
     void stopReadingItems();
+    bool isReadingItems() const { return bool(_itemDBLoader); }
     Ref<ItemDBDumper> itemDBDumper; ///< while a catalogue is being written to the device
 
 private:

@@ -145,7 +145,10 @@ void InitialData::doGetInitialData_abTest(const Value& message) {
 }
 
 void InitialData::onExternalAssetsLoadComplete() {
-    if (!isClientUpToDate()) return showDebuggerButtonToStaff();
+    if (!isClientUpToDate()) {
+        _midWorkData = {};
+        return showDebuggerButtonToStaff();
+    }
     const bool hasItems = !_midWorkData["items"].isNothing();
     KrLoadingTimer::gi()->showLoading(getSpecificText(hasItems ? "confirmation_updatingItems" : "confirmation_loadingData"));
     _framesUntilItems = hasItems ? FRAMES_TO_SHOW_TEXT : 0;

@@ -16,7 +16,8 @@ public:
     void gotInitialData(Value message);
     void onExternalAssetsLoadComplete(); ///< the external assets have arrived, or there are none: goes on with the items
     void continueGetInitialDataAfterItemLoad(const Value& message); ///< everything that needs the catalogue
-    void forgetInitialData();                                       ///< the link is lost: steps that wait for a later frame don't come
+    bool isWaitingForFrame() const { return !_midWorkData.isAbsent(); }
+    void forgetInitialData(); ///< the link is lost: steps that wait for a later frame don't come
 
 private:
     void setVersionParameters(const Value& general);

@@ -139,6 +139,7 @@ void Offers::finishUnpackingMechManually() {
     using Task = KrScreensDirectorTask;
     unpackingMechManually = false;
     screensM->removeScreen(SCR_CONFIRMATION);
+    if (screensM->screenNavigation->isBattleOpened() || screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) return; // it waits in the workshop
     KrScreensDirector& director = *screensM->screensDirector;
     if (!screensM->isScreenOpened(SCR_MAIN_MENU)) director.addLocationTask(Task::LOCATION_MAIN_MENU);
     director.addLocationTask(Task::LOCATION_WORKSHOP);

@@ -6,7 +6,9 @@
 #include "client/arena/lobby/LobbyChatAlerts.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -45,6 +47,14 @@ TEST_F(Lobby, aSeasonsEndIsToldScreenByScreen) {
     }
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
     EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 0u);
+}
+
+TEST_F(Lobby, aSeasonsPrizesAreThereWhoeverSeesThem) {
+    (*MessageHandlers::all().find("KRV_ENTER_MULTIPLAYER_LOBBY"))(
+        readJson(R"({"seasonResult": {"rewards": [{"gold": 70}, {"boxes": [5]}], "gachaMachineIDs": [1, 5], "newLadderProgress": 8}})"));
+    EXPECT_EQ(data.myProfile()->ladderProgress, 8);
+    EXPECT_EQ(data.myProfile()->gold, 70);
+    EXPECT_EQ(data.myProfile()->shop->getFreePackagesString(), "5");
 }
 
 TEST_F(Lobby, aSaleThatEndsMakesWayForTheReplays) {

@@ -191,6 +191,15 @@ TEST_F(InitialDataTest, stopsWhereItCannotGoOn) {
     }
 }
 
+TEST_F(InitialDataTest, comesBeforeWhatFollows) {
+    receive("KRV_COMPACT_ITEM_DATA", Value::object({{"items", ITEMS}}));
+    receive("KRV_GET_INITIAL_DATA", smallestData());
+    receive("KRV_PLAYER_UPDATE_TOKENS", Value::object({{"status", true}, {"bonusTokens", 30}, {"supporterTokens", 4}}));
+    passFrames(8);
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_EQ(profile().tokens, 34);
+}
+
 TEST_F(InitialDataTest, endsWithItsLink) {
     receive("KRV_GET_INITIAL_DATA", smallestData());
     connect();

@@ -5,6 +5,7 @@
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
@@ -106,5 +107,10 @@ TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
     }
     data.offers->unpackingMechRefused();
     EXPECT_FALSE(data.offers->unpackingMechManually);
+
+    const ScreenClass<NotingScreen> baseMap{"KrScreenMissionBaseMap"};
+    client.screens().addScreen(SCR_MISSION_BASE_MAP);
+    data.offers->finishUnpackingMechManually();
+    EXPECT_FALSE(client.screens().screensDirector->hasTasks()) << "no way leads to the workshop from there";
 }
 }
