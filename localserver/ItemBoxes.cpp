@@ -1,5 +1,6 @@
 #include "localserver/ItemBoxes.h"
 
+#include "localserver/Campaign.h"
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/JsonFile.h"
@@ -9,6 +10,8 @@
 #include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/players/WorldPlayer.h"
+#include "localserver/WorldSettings.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
 
@@ -19,6 +22,35 @@ namespace {
 const Value& rules() {
     static const Value rules = LocalServer::data("boxes.json");
     return rules;
+}
+
+const Value& general() {
+    static const Value general = LocalServer::data("general.json")["general"];
+    return general;
+}
+
+// The armory has levels. Each one brings items that can be found from then on.
+
+bool isMet(const Account& account, const Value& requirement) {
+    enum Type { ClearChapter = 1, ReachLadderRank = 2 };
+    const int32_t threshold = requirement["requirementThreshold"].toInt();
+    switch (requirement["requirementType"].toInt()) {
+    case ClearChapter:
+        return isChapterDone(account, uint32_t(threshold));
+    case ReachLadderRank:
+        return ladderRank(account.state["playerProfile"]["ladderProgress"].toInt()) <= threshold;
+    default:
+        return true;
+    }
+}
+
+/// Counted from 0. A level that has been reached stays.
+int32_t armoryLevel(Account& account) {
+    const Value& requirements = general()["contentPacks"];
+    int32_t level = account.state["contentPackID"].toInt();
+    while (std::cmp_less(level, requirements.size()) && isMet(account, requirements[size_t(level)])) ++level;
+    account.state.set("contentPackID", level);
+    return level;
 }
 
 // What is in them.
@@ -42,6 +74,12 @@ const std::vector<int32_t>& itemsOfRank(uint32_t rank) {
     return found != items.end() ? found->second : none;
 }
 
+std::vector<int32_t> itemsFor(Account& account, uint32_t rank) {
+    std::vector<int32_t> items = itemsOfRank(rank);
+    std::erase_if(items, [level = armoryLevel(account)](int32_t itemID) { return itemOf(itemID)["contentPackID"].toInt() > level; });
+    return items;
+}
+
 // For a while some boxes hold certain items more often; then it's others.
 
 double periodOfExtraChance() { return rules()["extraChance"]["duration"].toReal(1); }
@@ -53,7 +91,7 @@ std::vector<int32_t> extraChanceItems(Account& account, std::string_view boxID) 
     std::vector<int32_t> items;
     auto turn = size_t(worldTime() / periodOfExtraChance());
     for (const Value& rank : event["ranksByBox"][boxID].items()) {
-        const auto& candidates = itemsOfRank(rank.toUint());
+        const auto candidates = itemsFor(account, rank.toUint());
         constexpr size_t STRIDE = 11; // neighbours are alike
         if (!candidates.empty()) items.push_back(candidates[turn++ * STRIDE % candidates.size()]);
     }
@@ -118,7 +156,7 @@ Value drawItems(Account& account, const Value& content, std::string_view boxID) 
         if (chance(100) < rules()["extraChance"]["percent"].toInt())
             std::ranges::copy_if(favoured, std::back_inserter(candidates),
                                  [=](int32_t itemID) { return itemOf(itemID)["specialStatus"] == rank; });
-        if (candidates.empty()) candidates = itemsOfRank(rank);
+        if (candidates.empty()) candidates = itemsFor(account, rank);
         if (const Value& kinds = content["kinds"]; !kinds.isNothing())
             std::erase_if(candidates, [&](int32_t itemID) { return std::ranges::count(kinds.items(), itemOf(itemID)["type"]) == 0; });
         if (candidates.empty()) continue;
@@ -169,7 +207,7 @@ Value boxesFor(Account& account) {
             box.set("costTokens", priceInSale(account, ItemBoxes, fullPrice));
             box.set("isInSale", true);
         }
-        if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
+        if (box["gachaMachineID"] != regular["gachaMachineID"] || generalSetting("hideRegularBoxPriceResets").toBool()) continue;
         const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
         box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));
     }
@@ -243,11 +281,6 @@ static void countVisit(Account& account) {
 
 // Free ones.
 
-static const Value& general() {
-    static const Value general = LocalServer::data("general.json")["general"];
-    return general;
-}
-
 static void countFreeBoxes(Account& account) {
     const double period = general()["secondsForFreeItemBox"].toReal();
     if (!account.state.has("freeItemBoxes")) { // the first one comes with the account
@@ -284,6 +317,7 @@ public:
     }
     void addInitialData(ClientLink& client, Value& message) override {
         message.set("gachaMachinesData", boxesFor(*client.account));
+        message.set("contentPackID", armoryLevel(*client.account));
         message.set("chainDiscountsData", writeJson(rules()["chainDiscounts"]));
         message.set("itemsExtraChanceStartDate", worldTime() - std::fmod(worldTime(), periodOfExtraChance()));
         message.set("itemsExtraChanceData", writeJson(rules()["extraChance"]));

@@ -6,6 +6,7 @@
 #include "localserver/Requests.h"
 #include "localserver/Trouble.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
 #include "runtime/time/Loop.h"
@@ -92,6 +93,7 @@ private:
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
+    const WorldSettings _worldSettings{_world};
     double _day = worldDay();
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there

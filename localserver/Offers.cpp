@@ -9,12 +9,13 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
 namespace {
 constexpr double AN_HOUR = 3600;
-constexpr int32_t COST_REDUCTION = 1, STARTER_PACK = 6; // kinds of sales
+constexpr int32_t COST_REDUCTION = 1, REWARD_INCREASE = 2, STARTER_PACK = 6; // kinds of sales
 constexpr int32_t TUTORIAL_COMPLETED = 14;
 constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
 constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
@@ -121,10 +122,17 @@ Value saleFor(const Account& account) {
     return contains(account.state["boughtSales"], sale["id"]) || !isMeantFor(account, sale) ? Value() : sale;
 }
 
-int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
+/// In percent; 0 where there is none of that kind.
+static int32_t effectOfSale(const Account& account, int32_t kind, SaleSection section) {
     const Value sale = saleFor(account);
-    const bool isMeant = sale["saleType"] == COST_REDUCTION && sale["saleStoreSection"] == int32_t(section);
-    return isMeant ? int32_t(std::ceil(price * (100 - sale["saleEffect"].toInt()) / 100.0)) : price;
+    return sale["saleType"] == kind && sale["saleStoreSection"] == int32_t(section) ? sale["saleEffect"].toInt() : 0;
+}
+
+int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
+    return int32_t(std::ceil(price * (100 - effectOfSale(account, COST_REDUCTION, section)) / 100.0));
+}
+double rewardInSale(const Account& account, SaleSection section, double reward) {
+    return reward * (100 + effectOfSale(account, REWARD_INCREASE, section)) / 100;
 }
 
 bool isBoxInSale(const Account& account, const Value& boxID) { return contains(saleFor(account)["boxes"], boxID); }
@@ -201,7 +209,8 @@ void beginGracePeriod(Account& account) {
 
 bool hasRoomForItems(const Account& account) {
     const Value size = inventorySizeOf(account);
-    const auto counts = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["type"] != "kit"; };
+    const bool countsKits = generalSetting("ignoreKitsForInventoryLimit", 1).toInt() == 0;
+    const auto counts = [=](const Value& owned) { return countsKits || itemOf(owned["itemID"].toInt())["type"] != "kit"; };
     return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
 }
 

@@ -10,8 +10,9 @@ class Account;
 Value runningSale(const Account& account);
 Value saleFor(const Account& account); ///< also absent when the player has bought it
 
-enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5, FuelTime = 12 };
+enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5, ArenaGold = 7, ArenaExperience = 9, FuelTime = 12, ArenaCoins = 13 };
 int32_t priceInSale(const Account& account, SaleSection section, int32_t price);
+double rewardInSale(const Account& account, SaleSection section, double reward); ///< some make battles pay more
 bool isBoxInSale(const Account& account, const Value& boxID);
 
 /// The pack that a sale offers instead of lower prices; 0 without one. It is sold once.

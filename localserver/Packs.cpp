@@ -9,6 +9,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
@@ -109,8 +110,7 @@ Value subscriptionReward(Account& account) {
     const double today = worldDay();
     const bool isDue = account.state["vipStatusEndTime"].toReal(0) > worldTime() && account.state["lastSubscriptionDay"].toReal(0) != today;
     if (!isDue) return {};
-    static const Value settings = LocalServer::data("general.json")["general"]["generalSettings"];
-    const Value reward = Value::object({{"tokens", settings["vipTokensPerDay"]}});
+    const Value reward = Value::object({{"tokens", generalSetting("vipTokensPerDay")}});
     account.state.set("lastSubscriptionDay", today);
     giveReward(account, reward);
     return reward;

@@ -17,9 +17,15 @@ KrShopManager& shop() { return *KrShopManager::gi(); }
 KrSocketManager& server() { return *KrRemoteManager::gi()->socketM; }
 KrScreenConfirmation& box() { return *screens().screenConfirmation(); }
 
+/// For the battle that has just ended.
+void gotMissedShare(const Ref<KrRewardData>& reward) {
+    server().applyRewardPremium(*reward);
+    screens().tellIfOpened(SCR_BATTLE_RESULT, "addReward", reward);
+}
+
 void premiumBought(const Value& message) {
     if (message["status"].toBool()) {
-        if (!message["reward"].isNothing()) server().applyRewardPremium(KrRewardData(message["reward"]));
+        if (!message["reward"].isNothing()) gotMissedShare(make<KrRewardData>(message["reward"]));
         shop().premiumBought(message["dPremium"].toReal(0), message["costTokens"].toUint());
     } else if (message["error"].toText() == "KRV_NOT_ENOUGH_TOKENS") {
         box().displayQuestionOrNotification("notEnoughTokens_noValue");

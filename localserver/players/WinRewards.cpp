@@ -3,12 +3,17 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
+#include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
 #include <cmath>
+#include <map>
 
 namespace {
+constexpr const char* MISSED = "missedPremiumShare";
+
 const Value& rules() {
     static const Value rules = LocalServer::data("arena.json");
     return rules;
@@ -19,18 +24,30 @@ int32_t highRewardsLeft(const Account& account) {
     return rules()["highRewardsPerDay"].toInt() - (taken["day"].toReal(0) == worldDay() ? taken["amount"].toInt() : 0);
 }
 
-/// With a premium account there is more of everything.
-Value rewardFor(const Account& account, std::string_view kind) {
-    const double ratio = isPremium(account) ? 1 + rules()["premiumBonusPercent"].toReal() / 100 : 1;
+/// A share of what a battle pays, with what a sale adds to it.
+Value shareOf(const Account& account, std::string_view kind, double share) {
+    static const std::map<std::string_view, SaleSection> SALES{{"gold", ArenaGold}, {"xp", ArenaExperience}, {"arenaCoins", ArenaCoins}};
     Value reward = Value::object();
-    for (const auto& [name, amount] : rules()["rewards"][kind].fields()) reward.set(name, std::ceil(amount.toReal() * ratio));
+    for (const auto& [name, amount] : rules()["rewards"][kind].fields())
+        reward.set(name, std::ceil(rewardInSale(account, SALES.at(name), amount.toReal()) * share));
+    return reward;
+}
+
+double premiumShare() { return rules()["premiumBonusPercent"].toReal() / 100; }
+
+/// With a premium account there is more of everything, and with a skill more gold.
+Value rewardFor(const Account& account, std::string_view kind) {
+    Value reward = shareOf(account, kind, isPremium(account) ? 1 + premiumShare() : 1);
+    reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
     return reward;
 }
 }
 
 Value payForBattle(Account& account, bool isWon) {
     const int32_t left = highRewardsLeft(account);
-    const Value reward = rewardFor(account, !isWon ? "lost" : left > 0 ? "high" : "won");
+    const char* const kind = !isWon ? "lost" : left > 0 ? "high" : "won";
+    const Value reward = rewardFor(account, kind);
+    account.state.set(MISSED, isPremium(account) ? Value() : shareOf(account, kind, premiumShare()));
     if (isWon && left > 0) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
         account.state.set("highRewards", Value::object({{"day", worldDay()}, {"amount", taken}}));
@@ -43,6 +60,11 @@ Value payForBattle(Account& account, bool isWon) {
     const Value levelUp = gainExperience(account, reward["xp"].toInt());
     if (!levelUp.isNothing()) told.set("levelUpData", levelUp);
     return told;
+}
+
+Value payMissedShare(Account& account) {
+    const Value missed = std::exchange(account.state.at(MISSED), {});
+    return missed.isObject() ? giveReward(account, missed) : Value();
 }
 
 Value predictWinReward(const Account& account) {

@@ -12,6 +12,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/players/WinRewards.h"
 #include "localserver/players/WorldPlayer.h"
 #include "localserver/wallet/KinDealings.h"
 
@@ -152,9 +153,11 @@ void buyPremium(ClientLink& client, const Value& request) {
     const int32_t price = priceInSale(*client.account, Premium, package["tokens"].toInt());
     if (package.isAbsent() || !client.account->payTokens(price))
         return client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", false}, {"error", "KRV_NOT_ENOUGH_TOKENS"}}));
-    const double end = addPremiumTime(*client.account, package);
+    Value answer = Value::object({{"status", true}, {"dPremium", addPremiumTime(*client.account, package)}, {"costTokens", price}});
+    if (const Value more = request["isInBattleEnd"].toBool() ? payMissedShare(*client.account) : Value(); more.isObject())
+        answer.set("reward", more);
     client.account->save();
-    client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", true}, {"dPremium", end}, {"costTokens", price}}));
+    client.send("KRV_BUY_PREMIUM_PACKAGE", answer);
 }
 
 void buyItem(ClientLink& client, const Value& request) {

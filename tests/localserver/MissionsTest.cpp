@@ -143,6 +143,26 @@ TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     EXPECT_EQ(account()->state["inventory"].size(), owned + found);
 }
 
+TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {
+    const auto owned = [&] { return account()->state["boxFragments"]["41"].toInt(); };
+    setMissionMark(*account(), 0, 6, 1, MissionMark::Done);
+    for (const int mode : {0, 1}) {
+        int32_t found = 0;
+        for (int times = 0; times < 5; ++times) {
+            account()->state.set("nukes", 4);
+            account()->profile().set("battleCredits", 100);
+            game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", 6}, {"mode", mode}, {"times", 4}}));
+            found += game.answers.at(0)["reward"]["boxFragments"]["41"].toInt();
+        }
+        EXPECT_EQ(found > 0, mode == 1);
+        EXPECT_EQ(owned(), found);
+    }
+    account()->state.set("boxFragments", Value::object({{"41", 20}}));
+    game.ask("KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 41}}));
+    EXPECT_EQ(game.answers.at(0)["reward"]["items"][0]["itemID"], 2311060);
+    EXPECT_EQ(owned(), 0);
+}
+
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
     const Value mission = create(3);
     const auto all = objects(mission);
@@ -179,6 +199,28 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
     EXPECT_TRUE(create(1).isAbsent()) << "no fuel is left";
     loop.advance(2 * 1200 * 1000);
     EXPECT_TRUE(create(1).isObject()) << "it comes back";
+}
+
+TEST_F(MissionsTest, aDungeonIsOpenForSomeDaysAndThenNewAgain) {
+    constexpr uint32_t CELLAR = 1001;
+    const auto dataAfter = [&](std::string_view moment) {
+        server->command("until " + std::string(moment));
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        return game.answers.back();
+    };
+    EXPECT_EQ(dataAfter("Thursday")["general"]["dungeonsData"].size(), 0u);
+    Value data;
+    for (int week = 0; week < 3 && !data["general"]["dungeonsData"].has("1001"); ++week) data = dataAfter("Saturday");
+    EXPECT_EQ(data["general"]["dungeonsData"]["1001"]["bossID"], "CYBER GOAT");
+    EXPECT_TRUE(create(CELLAR, 2).isObject()) << "in any difficulty";
+    setMissionMark(*account(), 0, CELLAR, 2, MissionMark::Done);
+    EXPECT_EQ(dataAfter("Sunday")["playerDungeonsData"]["1001_2"], "v");
+
+    EXPECT_TRUE(dataAfter("Tuesday")["general"]["dungeonsData"].has("1001")) << "his mission isn't over";
+    EXPECT_TRUE(create(CELLAR).isNothing());
+    for (int week = 0; week < 3; ++week) data = dataAfter("Saturday");
+    EXPECT_FALSE(isMissionDone(*account(), 0, CELLAR, 2));
+    EXPECT_TRUE(create(CELLAR).isObject());
 }
 
 TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {

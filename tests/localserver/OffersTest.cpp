@@ -1,3 +1,5 @@
+#include "localserver/Offers.h"
+#include "localserver/players/WinRewards.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -49,6 +51,16 @@ TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
         link->ask("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 4}, {"amount", 1}, {"clientCostTokens", boxPrice}}));
         EXPECT_EQ(link->answers[0]["costTokens"], boxPrice);
     }
+}
+
+TEST_F(ServerOffersTest, someSalesPayMoreOrSaveTime) {
+    Account& ranger = account("ranger");
+    const int32_t gold = payForBattle(ranger, false)["gold"].toInt();
+    ranger.state.set("ownSale", 4);
+    EXPECT_EQ(payForBattle(ranger, false)["gold"], gold * 3 / 2);
+    EXPECT_EQ(payForBattle(ranger, false)["xp"], 25);
+    ranger.state.set("ownSale", 5);
+    EXPECT_EQ(priceInSale(ranger, FuelTime, 1200), 600);
 }
 
 TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {

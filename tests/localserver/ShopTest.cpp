@@ -1,8 +1,11 @@
+#include "localserver/Campaign.h"
 #include "localserver/Growth.h"
+#include "localserver/Mechs.h"
 #include "localserver/PersonalOffers.h"
 #include "localserver/PlayMoneyStore.h"
 #include "localserver/Quests.h"
 #include "localserver/WorldClock.h"
+#include "localserver/players/WinRewards.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -34,6 +37,9 @@ TEST_F(ServerShopTest, theRegularBoxGetsDearerUntilTheNextDay) {
     account().state.at("regularBoxes").set("day", 20000); // long ago
     game.ask("KRV_GET_GACHA_MACHINES");
     EXPECT_EQ(game.answers[0]["gachaMachinesData"][0]["costGold"], 3400);
+    server->command("set hideRegularBoxPriceResets true"); // clients say nothing of another price then
+    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 5, 0));
+    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], 3400);
 }
 
 TEST_F(ServerShopTest, theSameBoxGetsCheaperForAWhile) {
@@ -77,6 +83,44 @@ TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
     EXPECT_EQ(gold(), 3399);
     EXPECT_EQ(tokens(), 9);
     EXPECT_EQ(account().state["inventory"].size(), items);
+}
+
+TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
+    const auto highestLevelFound = [&] {
+        int32_t highest = 0;
+        for (int i = 0; i < 40; ++i) {
+            account().state.set("inventory", Value::list());
+            account().state.set("freeBoosts", "2");
+            game.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 2}}));
+            EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 3u);
+            for (const Value& item : game.answers[0]["reward"]["items"].items())
+                highest = std::max(highest, itemOf(item["itemID"].toInt())["contentPackID"].toInt());
+        }
+        return highest;
+    };
+    account().state.set("contentPackID", 0);
+    account().profile().set("mapProgress", "");
+    account().profile().set("ladderProgress", 200); // a good rank opens nothing before the chapters are cleared
+    EXPECT_EQ(highestLevelFound(), 0);
+    setMissionMark(account(), 0, 6, 0, MissionMark::Done); // the boss of the first chapter
+    EXPECT_EQ(highestLevelFound(), 1);
+    account().state.set("contentPackID", 5); // what has been open once
+    EXPECT_EQ(highestLevelFound(), 5);
+}
+
+TEST_F(ServerShopTest, whoBuysPremiumTimeAfterABattleHasItForThatBattle) {
+    const Value day = Value::object({{"packageID", 1}, {"isInBattleEnd", true}});
+    account().profile().set("dPremium", 0);
+    payForBattle(account(), false);
+    const int32_t before = gold();
+    game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
+    EXPECT_EQ(game.answers[0]["reward"]["gold"], 125);
+    EXPECT_EQ(gold() - before, 125);
+    game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
+    EXPECT_TRUE(game.answers[0]["reward"].isNothing()) << "once";
+    payForBattle(account(), false);
+    game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
+    EXPECT_TRUE(game.answers[0]["reward"].isNothing()) << "it was in the pay";
 }
 
 TEST_F(ServerShopTest, everyWaitingBoxIsOpenedOnce) {

@@ -205,7 +205,9 @@ def arena_poster():
 NEWS = {"weapons": weapon_poster, "arena": arena_poster,
         "sale2": lambda: poster("#8A4A12", "#F5A623", *(put(icons.gold(), 0, 0).replace("translate(0 0)", f"translate({x} {y}) scale({k})") for x, y, k in ((300, 60, 4), (420, 110, 3.4), (210, 120, 3))), sign="%"),
         "sale3": lambda: poster("#14608F", "#2FA8EA", put(closed("4", 230), 300, 240), put(closed("19", 200), 470, 250), sign="%"),
-        "sale5": lambda: poster("#3B1456", "#7A35A8", f'<g transform="translate(280 30) scale(5)">{icons.crown()}</g>', sign="%")}
+        "sale5": lambda: poster("#3B1456", "#7A35A8", f'<g transform="translate(280 30) scale(5)">{icons.crown()}</g>', sign="%"),
+        "sale7": lambda: poster("#5A2A4E", "#A84A55", hero("ram", 230, 286, .8), f'<g transform="translate(380 60) scale(4.4)">{icons.gold()}</g>', sign="%"),
+        "sale12": lambda: poster("#1E5A3A", "#4FB86A", f'<g transform="translate(290 34) scale(5)">{icons.fuel()}</g>', sign="%")}
 
 PICTURES = {
     "news_board": (board, {}), "news_frame": (board_frame, {}), "news_teller": (teller, {}), "news_winners": (winners, {}),

@@ -84,6 +84,7 @@ KrScreenBattleResult::KrScreenBattleResult(Kind kind) : _kind(kind) {
     handler("setPrizes", &KrScreenBattleResult::setPrizes);
     handler("backClicked", &KrScreenBattleResult::backClicked);
     handler("isInNextMissionMode", &KrScreenBattleResult::isInNextMissionMode);
+    handler("addReward", &KrScreenBattleResult::addReward);
     btnContinue.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnWorldMap.on(HIT, this, &KrScreenBattleResult::backClicked);
     btnNextMission.on(HIT, this, &KrScreenBattleResult::nextMissionClicked);
@@ -213,7 +214,18 @@ void KrScreenBattleResult::addItemsAndBoxes() {
     };
     for (const int32_t itemID : _reward->getItemIds()) add(dataM->itemTiles->createItemTileListItem(itemID, THING_SIZE));
     for (const uint32_t boxID : _reward->boxes) addBox(int32_t(boxID));
-    for (const auto& [boxID, fragments] : _reward->boxFragments) addBox(boxID);
+    for (const auto& [boxID, fragments] : _reward->boxFragments) {
+        const auto box = tables.getGacheMachine(boxID);
+        box && dataM->itemsDB.has(box->itemID()) ? addFragments(box->itemID(), fragments) : addBox(boxID);
+    }
+}
+
+/// Of a box that holds this item.
+void KrScreenBattleResult::addFragments(int32_t itemID, uint32_t amount) {
+    constexpr double SIZE = 40;
+    const auto icon = make<Clip>();
+    icon->addChild(dataM->itemTiles->createItemFragmentTileListItem(itemID, SIZE));
+    _amounts.push_back(makePrize(icon, std::to_string(amount)));
 }
 
 void KrScreenBattleResult::arrange() {
@@ -272,10 +284,15 @@ void KrScreenBattleResult::videoClicked() {
 void KrScreenBattleResult::videoWatched(const Ref<KrRewardData>& more) {
     if (_kind != Kind::Arena || dataM->adverts->rewardedVideo_placement != VIDEO_PLACEMENT) return;
     _hasWatched = true;
+    addReward(more);
+    showVideo();
+}
+
+void KrScreenBattleResult::addReward(const Ref<KrRewardData>& more) {
     _gold += more->gold;
     _XP += more->xp;
+    _arenaCoins += more->arenaCoins;
     showPrizes();
-    showVideo();
 }
 
 // The opponent, if it was somebody. Both keys lead on, and in the end to the chat room.

@@ -33,9 +33,11 @@ private:
     void showVideo();
     void videoClicked();
     void videoWatched(const Ref<KrRewardData>& more);
+    void addReward(const Ref<KrRewardData>& more); ///< that the battle pays afterwards
     void addAmount(std::string_view icon, int32_t amount, uint32_t bonusPercent = 0);
     void addLevel();
     void addItemsAndBoxes();
+    void addFragments(int32_t itemID, uint32_t amount);
     void arrange();
     void nextMissionClicked();
     void premiumClicked();
