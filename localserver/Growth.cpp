@@ -1,6 +1,7 @@
 #include "localserver/Growth.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
 #include "localserver/ServerArea.h"
@@ -89,10 +90,11 @@ Value gainExperience(Account& account, int32_t experience) {
     const int32_t fuel = profile["battleCredits"].toInt();
     const bool isHalfRefill = generalSetting("giveHalfBattleCreditsOnLevelUp").toBool();
     profile.set("battleCredits", isHalfRefill ? fuel + general()["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
-    return Value::object({{"reward", Value::object({{"tokens", tokens}})},
-                          {"battleCreditsMax", general()["battleCreditsMax"]},
-                          {"inventorySlots", growInventory(account, now - before)},
-                          {"newLevel", now}});
+    const int32_t room = growInventory(account, now - before);
+    Value reward = giveBoxForLevels(account, before, now);
+    reward.set("tokens", tokens);
+    return Value::object(
+        {{"reward", reward}, {"battleCreditsMax", general()["battleCreditsMax"]}, {"inventorySlots", room}, {"newLevel", now}});
 }
 
 /// Who has spent tokens that were bought waits less, and so does everybody by a skill or in some sales.

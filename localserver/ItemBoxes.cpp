@@ -10,8 +10,8 @@
 #include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
-#include "localserver/players/WorldPlayer.h"
 #include "localserver/WorldSettings.h"
+#include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
 
@@ -177,6 +177,12 @@ Value giveBoxContent(Account& account, std::string_view boxID) {
     giveReward(account, reward);
     reward.set("items", drawItems(account, content, boxID));
     return reward;
+}
+
+Value giveBoxForLevels(Account& account, int32_t before, int32_t now) {
+    const Value& rule = rules()["levelUps"];
+    const int32_t every = rule["everyLevels"].toInt();
+    return now / every > before / every ? giveBoxContent(account, rule["box"].text()) : Value::object();
 }
 
 Value openBox(Account& account, std::string_view boxID) {

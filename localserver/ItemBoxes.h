@@ -17,7 +17,8 @@ void offerExtraCard(Account& account);                          ///< to who has 
 Value takeExtraCard(Account& account);                          ///< one more item, for a video; absent when none is offered
 Value giveBoxContent(Account& account, std::string_view boxID); ///< the same where the player hasn't opened it
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
-bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
+Value giveBoxForLevels(Account& account, int32_t before, int32_t now); ///< every few levels there is one; else it's an empty reward
+bool takeUnclaimedBox(Account& account, int32_t boxID);                ///< false when the player has none
 void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
 
 // A notification of the device may have promised one, to a player who comes back after some days.

@@ -213,6 +213,8 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
     KrShopManager& shop = *KrShopManager::gi();
     const auto entry = shop.getClanShopData(uint32_t(card->id));
     if (!entry) return;
+    if (entry->itemType == KrClanShopData::TYPE_MECH && dataM->myProfile()->starterPacks->pendingStarterPackMech > 0)
+        return screensM->screenConfirmation()->displayQuestionOrNotification("mustRedeemStarterPackMech");
     shop.trackItemEvent("Buy", "ClanShopItem" + std::to_string(entry->clanShopID), entry->clanShopID, false);
     pleaseWait();
     if (currentCategory() != category_kinShop()) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);
@@ -258,6 +260,7 @@ void ShopPurchases::notifyClanShopItemPurchaseSuccess(const Value& answer, const
     if (!answer["dPremium"].isNothing()) premiumBought(answer["dPremium"].toReal(0), 0);
     if (entry->itemType == KrClanShopData::TYPE_MECH) {
         _lastShopMechID = int32_t(entry->itemID);
+        screensM->screenConfirmation()->displayQuestionOrNotification("starterPackBought"); // it waits in the workshop
         mechBought();
     }
     if (isWalletShop && isScreenOpened() && currentCategory() == category_kinShop())

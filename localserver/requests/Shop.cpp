@@ -175,19 +175,23 @@ void buyItem(ClientLink& client, const Value& request) {
 
 // Whole mechs. Each is sold once.
 
+/// False when the player has it, or another one that waits for its place.
+bool mayHaveMech(Account& account, const Value& offerID) {
+    return account.state["shopMechsBought"][offerID.toText()].toInt() == 0 && !hasWaitingMech(account);
+}
+
 void buyMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const Value& offer = entryOf(catalogue()["mechShopData"], "packageID", request["packageID"]);
     const bool isFromSale = request["fromSale"].toBool() && offer["starterPackID"] == packInSale(account);
     if (!offer["isActive"].toBool() && !isFromSale) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
-    Value& bought = account.state.at("shopMechsBought").at(offer["packageID"].toText());
-    if (bought.toInt() > 0 || hasWaitingMech(account)) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
+    if (!mayHaveMech(account, offer["packageID"])) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
     const int32_t tokens = offer["tokensCost"].toInt(), gold = tokens > 0 ? 0 : offer["goldCost"].toInt();
     if (!payGold(account, gold) || !account.payTokens(tokens)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     if (offer["starterPackID"] == BETTER_PARTS)
         sellBetterParts(account); // and again in the next sale
     else
-        bought = 1;
+        account.state.at("shopMechsBought").set(offer["packageID"].toText(), 1);
     if (isFromSale) endSaleFor(account);
     client.send("KRV_BUY_SHOP_MECH");
     givePack(client.server, account, offer["starterPackID"], tokens);
@@ -228,8 +232,9 @@ void handOver(ClientLink& client, const char* name, const Value& entry) {
     answer.set("status", true);
     client.account->save();
     client.send(name, answer);
-    if (entry["shopCategory"] == Mech)
-        givePack(client.server, *client.account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
+    if (entry["shopCategory"] != Mech) return;
+    client.account->state.at("shopMechsBought").set(entry["itemID"].toText(), 1);
+    givePack(client.server, *client.account, entryOf(catalogue()["mechShopData"], "packageID", entry["itemID"])["starterPackID"]);
 }
 
 void buyFromClanShop(ClientLink& client, const Value& request) {
@@ -240,7 +245,8 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const Value& entry = entryOf(catalogue()["general"]["clanShopData"], "ID", request["itemID"]);
     const int32_t price = entry["cost"].toInt(), coins = account.state["clanCoins"].toInt();
-    if (entry.isAbsent()) return refuse("This isn't sold any more");
+    const bool isOwnedMech = entry["shopCategory"] == Mech && !mayHaveMech(account, entry["itemID"]);
+    if (entry.isAbsent() || isOwnedMech) return refuse("This isn't sold any more");
     if (price > coins) return refuse("You have too few clan coins");
     account.state.set("clanCoins", coins - price);
     handOver(client, NAME, entry);

@@ -26,7 +26,7 @@ constexpr Deal DEALS[]{
     {"KRV_BUY_GOLD", "goldPackageID", "gold", "tokens"},
     {"KRV_BUY_GACHA_MACHINE", "gachaMachineID amount clientCostTokens fromNotification", "items boxes gold battleCredits nukes",
      "tokens gold"},
-    {"KRV_BUY_PREMIUM_PACKAGE", "packageID isInBattleEnd", "gold XP tokens arenaCoins", "tokens"},
+    {"KRV_BUY_PREMIUM_PACKAGE", "packageID isInBattleEnd", "gold XP tokens arenaCoins battleCredits items boxes", "tokens"},
     {"KRV_BUY_SHOP_MECH", "packageID fromSale", "tokens gold boxes battleCredits nukes arenaCoins clanCoins", "tokens gold"},
     {"KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "itemID", "tokens gold items boxes battleCredits nukes arenaCoins", "clanCoins"},
     {"KRV_CLAIM_FRAGMENT_BOX", "gachaMachineID", "items boxes gold", "boxFragments"},
@@ -65,9 +65,9 @@ constexpr Deal DEALS[]{
     {"KRV_MISSION_PLAYER_LOST"},
     {"KRV_MISSION_REVIVE"},
     {"KRV_MISSION_COMPLETE", "missionSlot", "gold XP tokens battleCredits items boxes boxFragments"},
-    {"KRV_MISSION_ABORT", "missionSlot", "gold XP tokens battleCredits"},
+    {"KRV_MISSION_ABORT", "missionSlot", "gold XP tokens battleCredits items boxes"},
     {"KRV_MISSION_CLAIM_ITEM_BOX", "storyID missionSlot", "items"},
-    {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits boxFragments", "nukes"},
+    {"KRV_MISSION_USE_NUKE", "story slot mode times", "gold XP tokens battleCredits boxFragments items boxes", "nukes"},
     {"KRV_HARVEST_MISSION", "missionSlot", "gold"},
     {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", "position isOnlineBattle missionCurrentMechID isClanBoss"},
     {"KRV_CLAN_WAR_JOIN", "teams"},
@@ -112,8 +112,8 @@ constexpr Deal DEALS[]{
     {"KRV_BASE_SWAP_STRUCTURE_POSITIONS", "srcPosition dstPosition"},
     // Players.
     {"KRV_QUEST_GET_DATA"},
-    {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments"},
-    {"KRV_REWARD_VIDEO_WATCHED", "placement", "gold XP tokens items"},
+    {"KRV_QUEST_CLAIM_REWARD", "playerQuestID", "gold XP tokens battleCredits arenaCoins clanCoins nukes boxes boxFragments items"},
+    {"KRV_REWARD_VIDEO_WATCHED", "placement", "gold XP tokens items battleCredits boxes"},
     {"KRV_CLAIM_MARKETING_GIFT", "marketingGiftKeys", "gold tokens"},
     {"KRV_LOBBY_USERS_STATISTICS"},
     {"KRV_LOBBY_SET_SETTINGS", "settings"},
@@ -165,11 +165,11 @@ constexpr Deal DEALS[]{
     {"KRV_ADMIN_UPDATE_ITEMS_TABLE"},
     {"KRV_ADMIN_GIVE_SPECIAL_ITEMS"},
     // The way in.
-    {"KRV_GET_INITIAL_DATA", "sessionID guestData", "gold tokens XP items kin"},
+    {"KRV_GET_INITIAL_DATA", "sessionID guestData", "gold tokens XP items kin boxes"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_2"},
     {"KRV_GET_INITIAL_DATA_SETUP_PHASE_3", "notificationID"},
-    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments kin"},
-    {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items"},
+    {"KRV_GET_INITIAL_DATA_SETUP_PHASE_4", "", "gold tokens XP battleCredits arenaCoins clanCoins nukes boxes boxFragments kin items"},
+    {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", "sessionID guestData", "gold tokens XP items boxes"},
     {"KRV_RESET_PROGRESS", "", "gold tokens XP items boxes battleCredits nukes"},
     {"KRV_GUEST_GET_AB_TEST_DEFINITION"},
     {"KRV_GAME_OF_WHALES_DATA"},
@@ -179,7 +179,7 @@ constexpr Deal DEALS[]{
     {"KRV_NEVER_HEARD_OF", "playerID"},
 };
 /// A battle of the arena pays whoever hasn't left, and the winner's clan.
-constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins boxes kin";
+constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins items boxes kin";
 
 bool isAmong(std::string_view names, std::string_view name) {
     const auto all = words(names);

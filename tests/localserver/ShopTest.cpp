@@ -108,6 +108,34 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
     EXPECT_EQ(highestLevelFound(), 5);
 }
 
+TEST_F(ServerShopTest, theClanSellsAMechOnce) {
+    const Value mech = Value::object({{"itemID", 6}});
+    const auto coins = [&] { return account().state["clanCoins"].toInt(); };
+    account().state.set("clanCoins", 4000);
+    EXPECT_THAT(game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", mech),
+                ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
+    EXPECT_EQ(account().profile()["pendingStarterPackMech"], 12);
+    game.ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", Value::object({{"targetMechID", 3}}));
+    game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", mech);
+    EXPECT_FALSE(game.answers[0]["status"].toBool());
+    EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 2}})), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
+    EXPECT_EQ(coins(), 2500);
+}
+
+TEST_F(ServerShopTest, everyFifthLevelBringsABox) {
+    const auto reach = [&](int level) {
+        const int32_t wanted = LocalServer::data("progress.json")["experience"][size_t(level - 1)].toInt();
+        return gainExperience(account(), wanted - account().profile()["XP"].toInt())["reward"];
+    };
+    reach(41);
+    EXPECT_FALSE(reach(44).has("items"));
+    const size_t owned = account().state["inventory"].size();
+    EXPECT_EQ(reach(46)["items"].size(), 2u);
+    EXPECT_EQ(account().state["inventory"].size(), owned + 2);
+    account().state.at("playerInventorySizeState").set("maxSize", 0);
+    EXPECT_EQ(reach(50)["boxes"][0], 5) << "it waits until there is room";
+}
+
 TEST_F(ServerShopTest, whoBuysPremiumTimeAfterABattleHasItForThatBattle) {
     const Value day = Value::object({{"packageID", 1}, {"isInBattleEnd", true}});
     account().profile().set("dPremium", 0);
