@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/News.h"
+#include "localserver/Packs.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -215,6 +216,7 @@ public:
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
         addStarterPack(message, account);
+        message.set("improveYourMechItemChanges", betterParts(account));
     }
 };
 const ServerAreaClass<Offers> RUNNING_OFFERS;

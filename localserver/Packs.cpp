@@ -5,6 +5,8 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Mechs.h"
+#include "localserver/Offers.h"
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/WorldClock.h"
@@ -28,15 +30,54 @@ bool hasParts(const Value& pack) {
     return std::ranges::any_of(SLOTS, [&](std::string_view slot) { return pack[slot].toInt() > 0; });
 }
 
+constexpr int32_t BETTER_PARTS = 700;
+
+/// The last level of its rarity, or of the next one for what is there already.
+int32_t betterThan(const Value& item) {
+    const auto next = [](const Value& of) -> const Value& { return itemOf(of["upgradeToItemID"].toInt()); };
+    const Value* better = &item;
+    if (item["upgradeGoldCost"].toInt() <= 0 && item["ascensionGoldCost"].toInt() == 0) better = &next(item);
+    while ((*better)["upgradeGoldCost"].toInt() > 0 && !next(*better).isAbsent()) better = &next(*better);
+    return better->isAbsent() ? item["itemID"].toInt() : (*better)["itemID"].toInt();
+}
+
+/// For the first mech.
+Value chooseBetterParts(const Account& account) {
+    constexpr size_t MOST = 3;
+    Value parts = Value::list();
+    for (const std::string_view slot : SLOTS)
+        for (const Value& owned : account.state["inventory"].items()) {
+            if (owned["equipped"] != 1 || owned["slotName"] != slot || parts.size() == MOST) continue;
+            const int32_t better = betterThan(itemOf(owned["itemID"].toInt()));
+            if (better != owned["itemID"].toInt())
+                parts.add(Value::object({{"playerItemID", owned["playerItemID"]},
+                                         {"newItemID", better},
+                                         {"slotName", slot},
+                                         {"colorID", owned["colorID"].toInt()}}));
+        }
+    return parts;
+}
+
+/// What the player has bought, with the parts that were offered then.
+Value waitingPack(const Account& account) {
+    Value pack = packOf(account.state["playerProfile"]["pendingStarterPackMech"]);
+    if (pack["packID"] != BETTER_PARTS) return pack;
+    for (const Value& part : account.state["betterParts"].items()) {
+        pack.set(part["slotName"].text(), part["newItemID"]);
+        pack.at("colours").set(part["slotName"].text(), part["colorID"]);
+    }
+    return pack;
+}
+
 /// The number at the end of a slot's name; 0 where there is only one.
 int32_t numberOf(std::string_view slot) { return std::isdigit(slot.back()) ? slot.back() - '0' : 0; }
 
 /// A whole mech takes the place of the one before. Single parts only replace what was in their slots.
 void placeMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
-    const Value pack = packOf(waitingMech(account)), mechID = request["targetMechID"].toUint();
+    const Value pack = waitingPack(account), mechID = request["targetMechID"].toUint();
     if (pack.isAbsent() || mechID.toUint() < 1 || mechID.toUint() > MECHS) return client.send("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH");
-    const bool isWhole = pack["torso"].toInt() > 0 && pack["leg"].toInt() > 0;
+    const bool isWhole = pack["packID"] != BETTER_PARTS && pack["torso"].toInt() > 0 && pack["leg"].toInt() > 0;
     Value kept = Value::list();
     for (const std::string_view slot : SLOTS)
         if (!isWhole && pack[slot].toInt() == 0) kept.add(slot);
@@ -55,7 +96,7 @@ void placeMech(ClientLink& client, const Value& request) {
         Value& item = inventory.at(inventory.size() - 1);
         item.set("equipped", mechID);
         item.set("slotName", slot);
-        item.set("colorID", pack["mechColorID"].toInt());
+        item.set("colorID", pack["colours"].has(slot) ? pack["colours"][slot].toInt() : pack["mechColorID"].toInt());
         Value part = item;
         part.set("equipmentID", numberOf(slot));
         parts.add(part);
@@ -76,6 +117,10 @@ void extendSubscription(LocalServer& server, Account& account, int32_t days) {
 }
 }
 
+Value betterParts(const Account& account) {
+    const Value parts = packInSale(account) == BETTER_PARTS ? chooseBetterParts(account) : Value::list();
+    return parts.size() > 0 ? parts : Value();
+}
 bool hasWaitingMech(Account& account) { return waitingMech(account).toInt() > 0; }
 
 void givePack(LocalServer& server, Account& account, const Value& packID, int32_t chargedTokens) {
@@ -85,7 +130,8 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
     reward.set("nukes", giveReward(account, reward)["nukes"]); // there may be no room for all of them
     const int32_t boxes = pack["boostAmount"].toInt();
     addUnclaimedBox(account, pack["boostID"].toInt(), boxes);
-    if (hasParts(pack)) waitingMech(account) = packID;
+    if (packID == BETTER_PARTS) account.state.set("betterParts", chooseBetterParts(account));
+    if (hasParts(pack) || packID == BETTER_PARTS) waitingMech(account) = packID;
 
     Value message = reward;
     message.set("gold", account.profile()["gold"]);

@@ -10,6 +10,8 @@ class LocalServer;
 /// Currencies, boxes and days of the subscription are the player's at once. Parts of a mech wait until the player says which mech gets
 /// them. The client hears of it when it is there.
 void givePack(LocalServer& server, Account& account, const Value& packID, int32_t chargedTokens = 0);
+/// One pack holds better parts for the player's first mech. Which, and instead of what, as clients read it; absent while it isn't sold.
+Value betterParts(const Account& account);
 bool hasWaitingMech(Account& account); ///< which the next one would replace
 
 /// The day's tokens of the subscription, once a day; absent for players without.

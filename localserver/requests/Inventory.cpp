@@ -2,6 +2,7 @@
 #include "localserver/Mechs.h"
 #include "localserver/Mounting.h"
 #include "localserver/Offers.h"
+#include "localserver/Packs.h"
 #include "localserver/Requests.h"
 
 namespace {
@@ -12,7 +13,7 @@ void answer(ClientLink& client, std::string_view name, Mounting result) {
     if (result == Mounting::Impossible) return client.send("KRV_INVENTORY_ERROR_INVENTORY_FIXED"); // it shows the true one then
     noteMechs(*client.account);
     client.account->save();
-    client.confirm(name);
+    client.send(name, Value::object({{"status", true}, {"improveYourMechItemChanges", betterParts(*client.account)}}));
 }
 
 void updateMech(ClientLink& client, const Value& request) {
@@ -34,7 +35,8 @@ void changeMechsOrder(ClientLink& client, const Value& request) {
     for (uint32_t mech = 1; mech <= MECHS; ++mech) newPlaces.push_back(request["mech" + std::to_string(mech) + "NewSlot"].toUint());
     if (!moveMechs(*client.account, newPlaces)) return client.send("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED");
     client.account->save();
-    client.confirm("KRV_INVENTORY_CHANGE_MECHS_ORDER");
+    client.send("KRV_INVENTORY_CHANGE_MECHS_ORDER",
+                Value::object({{"status", true}, {"improveYourMechItemChanges", betterParts(*client.account)}}));
 }
 
 void selectMech(ClientLink& client, const Value& request) {

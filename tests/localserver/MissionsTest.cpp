@@ -144,7 +144,7 @@ TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
 }
 
 TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {
-    const auto owned = [&] { return account()->state["boxFragments"]["41"].toInt(); };
+    const auto owned = [&] { return account()->state["boxFragments"]["61"].toInt(); };
     setMissionMark(*account(), 0, 6, 1, MissionMark::Done);
     for (const int mode : {0, 1}) {
         int32_t found = 0;
@@ -152,13 +152,13 @@ TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {
             account()->state.set("nukes", 4);
             account()->profile().set("battleCredits", 100);
             game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", 6}, {"mode", mode}, {"times", 4}}));
-            found += game.answers.at(0)["reward"]["boxFragments"]["41"].toInt();
+            found += game.answers.at(0)["reward"]["boxFragments"]["61"].toInt();
         }
         EXPECT_EQ(found > 0, mode == 1);
         EXPECT_EQ(owned(), found);
     }
-    account()->state.set("boxFragments", Value::object({{"41", 20}}));
-    game.ask("KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 41}}));
+    account()->state.set("boxFragments", Value::object({{"61", 20}}));
+    game.ask("KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 61}}));
     EXPECT_EQ(game.answers.at(0)["reward"]["items"][0]["itemID"], 2311060);
     EXPECT_EQ(owned(), 0);
 }

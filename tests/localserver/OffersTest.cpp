@@ -75,6 +75,23 @@ TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
     EXPECT_TRUE(enterAs("bidder")["activeSale"].isNothing());
 }
 
+TEST_F(ServerOffersTest, betterPartsReplaceThoseOfTheFirstMech) {
+    EXPECT_TRUE(enterAs("ranger")["improveYourMechItemChanges"].isNothing()) << "without a sale";
+    Account& player = account("tinkerer");
+    const Value changes = enterAs("tinkerer")["improveYourMechItemChanges"];
+    EXPECT_EQ(changes.size(), 3u);
+    link->ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 5}, {"fromSale", true}}));
+    link->ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", Value::object({{"targetMechID", 1}}));
+    EXPECT_EQ(link->answers.at(0)["newItems"].size(), 3u);
+    EXPECT_GT(link->answers.at(0)["slotsToKeep"].size(), 0u) << "the others stay on";
+    for (const Value& change : changes.items())
+        for (const Value& owned : player.state["inventory"].items()) {
+            if (owned["equipped"] != 1 || owned["slotName"] != change["slotName"]) continue;
+            EXPECT_EQ(owned["itemID"], change["newItemID"]);
+            EXPECT_EQ(owned["colorID"], change["colorID"]);
+        }
+}
+
 TEST_F(ServerOffersTest, oldGoldIsExchangedOnce) {
     const auto convert = [&](int boxes) { return link->ask("KRV_CONVERT_GOLD_TO_NEW_ECONOMY", Value::object({{"boxes", boxes}}))[0]; };
     EXPECT_EQ(enterAs("oldtimer")["cmd"], "KRV_GOLD_CONVERSION_REQUIRED");

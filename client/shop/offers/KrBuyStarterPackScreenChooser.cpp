@@ -71,7 +71,15 @@ std::string_view KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName() {
 }
 
 Ref<KrMechStructure> KrBuyStarterPackScreenChooser::getStarterPackMechStructure() {
-    return packs().improveYourMechStarterPackOffer.isNothing() ? packs().starterPackData->getMechStructure() : getImprovedMech();
+    const bool isImprovement = isImproveYourMechStarterPackID(packs().starterPackData->packID);
+    return isImprovement ? getImprovedMech() : packs().starterPackData->getMechStructure();
+}
+
+std::vector<int32_t> KrBuyStarterPackScreenChooser::getStarterPackItemIDs() {
+    auto items = packs().starterPackData->mechItemIDs();
+    if (isImproveYourMechStarterPackID(packs().starterPackData->packID))
+        for (const Value& change : packs().improveYourMechStarterPackOffer.items()) items.push_back(change["newItemID"].toInt());
+    return items;
 }
 
 /// Exchanged items keep the colour of those whose place they take.

@@ -19,7 +19,8 @@ public:
     static bool showExtraValueBanner();
     static std::string_view getBuyStarterPackScreenName();
     static Ref<KrMechStructure> getStarterPackMechStructure();
-    static Ref<KrMechStructure> getImprovedMech(); ///< the first one with what the server proposes, or with what the pack holds
+    static std::vector<int32_t> getStarterPackItemIDs(); ///< also those that the server has chosen for the player's mech
+    static Ref<KrMechStructure> getImprovedMech();       ///< the first one with what the server proposes, or with what the pack holds
 
     struct Stats {
         int32_t HP = 0, energy = 0, heat = 0, damage = 0;

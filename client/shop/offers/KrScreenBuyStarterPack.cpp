@@ -128,7 +128,7 @@ std::string KrScreenBuyStarterPack::description() const {
         const std::string gold = colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM), number = std::to_string(amount);
         return TextChanges::fillText(getScreenText(name), {{"%COLOR%", gold}, {"%AMOUNT%", number}, {"%LEGENDARIES%", number}});
     };
-    const auto items = pack().mechItemIDs();
+    const auto items = Chooser::getStarterPackItemIDs();
     const auto isLegendary = [this](int32_t itemID) {
         const auto item = dataM->itemsDB[itemID];
         return item && item->specialStatus == ItemRarityResolver::RARITY_LEGENDARY;
@@ -188,7 +188,7 @@ void KrScreenBuyStarterPack::showContents() {
         {KrStarterPackBundleItem::RESOURCE_NUKES, pack().nukes, 4},
     };
     const auto numOfResources = int(std::ranges::count_if(resources, [](const auto& resource) { return std::get<1>(resource) > 0; }));
-    for (const int32_t itemID : pack().mechItemIDs()) {
+    for (const int32_t itemID : Chooser::getStarterPackItemIDs()) {
         if (shown + numOfResources + (pack().boostID > 0) >= MOST_SHOWN) break;
         const auto item = dataM->itemsDB[itemID];
         if (item) add([&](KrStarterPackBundleItem& entry) { entry.initializeItem(itemID, 1, item->specialStatus); });
@@ -230,8 +230,7 @@ void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
 void KrScreenBuyStarterPack::showStage() {
     mcStageHolder.removeChildren();
     if (const auto mech = std::exchange(_mech, nullptr)) mech->removeMe();
-    const bool isImprovement = Chooser::isImproveYourMechStarterPackID(pack().packID);
-    const auto structure = isImprovement ? Chooser::getImprovedMech() : Chooser::getStarterPackMechStructure();
+    const auto structure = Chooser::getStarterPackMechStructure();
     if (structure->canBeDisplayed()) {
         _mech = make<KrMechView>();
         _mech->initialize(PLAYER_ID, "hanger", KrMechStructure::ITEM_TYPE_ITEM_ID, MECH_SIZE);
