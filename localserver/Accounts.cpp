@@ -1,6 +1,7 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/Mechs.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
@@ -20,10 +21,18 @@ std::string hashOf(std::string_view secret) {
     return toBase64(hash);
 }
 
-/// Nobody sees blanks at an end, or how many there are.
 /// One of a higher level has at least what has led there.
 double powerFor(int32_t itemID, double power) { return std::max(power, itemOf(itemID)["minPowerToHave"].toReal(0)); }
 
+/// Who has played for hours already has been here at least as long.
+void noteFirstSession(Value& profile) {
+    if (profile.has("firstSessionDate")) return;
+    const double time = worldTime() - profile["playTime"].toReal(0);
+    profile.set("firstSessionDate", time);
+    profile.set("dRegistration", dateText(time));
+}
+
+/// Nobody sees blanks at an end, or how many there are.
 bool isSameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(words(a), words(b),
                               [](std::string_view one, std::string_view other) { return lowerCase(one) == lowerCase(other); });
@@ -104,6 +113,7 @@ bool Account::load() {
     _password = saved["password"].toText();
     _logins = saved["logins"];
     state = saved["state"];
+    noteFirstSession(profile());
     Value& inventory = state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i) { // some were given without
         const double power = powerFor(inventory[i]["itemID"].toInt(), inventory[i]["power"].toReal(0));
@@ -159,6 +169,7 @@ Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
     const std::string pilot = "Pilot" + std::to_string(id);
     account->userName = userName.empty() ? pilot : userName;
     account->state = state;
+    noteFirstSession(account->profile());
     account->profile().set("name", pilot);
     account->setName(account->userName);
     return account;

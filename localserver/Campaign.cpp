@@ -1,6 +1,7 @@
 #include "localserver/Campaign.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/Dungeons.h"
 #include "localserver/LocalServer.h"
 #include "runtime/base/Chance.h"
 
@@ -48,6 +49,14 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
             .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raidTiers()[slot]["difficulty"].toUint(), .isBoss = true};
     if (mode >= MODES || !worldMap()["stories"].has(std::to_string(storyID))) return {};
     CampaignMission mission{.storyID = storyID, .slot = slot, .mode = mode};
+    if (mission.isDungeon()) {
+        const Value& dungeon = Dungeon::at(slot);
+        if (dungeon.isAbsent()) return {};
+        mission.chapter = dungeon["chapter"].toUint();
+        mission.difficulty = dungeon["difficulty"].toUint();
+        mission.isBoss = true;
+        return mission;
+    }
     for (const Value& chapter : worldMap()["chapters"].items()) {
         ++mission.chapter;
         const Value& beside = chapter["beside"][std::to_string(slot)];
@@ -78,11 +87,13 @@ Value CampaignMission::findFragments() const {
 }
 
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
+    if (CampaignMission{.storyID = storyID, .slot = slot}.isDungeon()) return Dungeon::mark(account, slot, mode);
     const std::string_view marks = account.state["playerProfile"][marksName(storyID, mode)].text();
     return slot < marks.size() ? MissionMark(marks[slot]) : MissionMark::None;
 }
 
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark) {
+    if (CampaignMission{.storyID = storyID, .slot = slot}.isDungeon()) return Dungeon::setMark(account, slot, mode, mark);
     Value& saved = account.profile().at(marksName(storyID, mode));
     std::string marks = saved.toText();
     if (marks.size() <= slot) marks.resize(slot + 1, char(MissionMark::None));
@@ -101,6 +112,7 @@ bool isChapterDone(const Account& account, uint32_t chapter) {
 }
 
 bool isMissionOpen(const Account& account, const CampaignMission& mission) {
+    if (mission.isDungeon()) return Dungeon::isOpen(mission.slot);
     if (mission.mode == 0) return mission.slot <= lastOpenSlot(account, mission.storyID);
     const uint32_t boss = worldMap()["chapters"][mission.chapter - 1]["boss"].toUint();
     return isMissionDone(account, mission.storyID, boss, mission.mode - 1) &&

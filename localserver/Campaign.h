@@ -8,7 +8,8 @@ class Account;
 
 /// A mission of the campaign. `localserver/data/worldMap.json` has the places, which all stories share.
 struct CampaignMission {
-    static constexpr uint32_t RAID = 2; ///< the story whose slots are the raid's tiers
+    static constexpr uint32_t RAID = 2;             ///< the story whose slots are the raid's tiers
+    static constexpr uint32_t FIRST_DUNGEON = 1000; ///< slots of the first story from here on lie behind portals
     uint32_t storyID = 0;
     uint32_t slot = 0;
     uint32_t mode = 0; ///< 0 to 2
@@ -18,6 +19,7 @@ struct CampaignMission {
     uint32_t raidMechs = 0;           ///< that the player brings to a raid
     std::optional<uint32_t> map = {}; ///< which of those that fit; any when it isn't said
     bool isRaid() const { return storyID == RAID; }
+    bool isDungeon() const { return storyID == 0 && slot >= FIRST_DUNGEON; }
 
     static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
     const Value& terms() const;  ///< its price and rewards in `campaign.json`

@@ -6,6 +6,7 @@
 #include "localserver/Offers.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
@@ -65,6 +66,10 @@ double skillBonus(const Value& levels, std::string_view type) {
     return 0;
 }
 
+int32_t withSkill(const Account& account, std::string_view type, int32_t won) {
+    return int32_t(std::ceil(won * (100 + skillBonus(account, type)) / 100));
+}
+
 void gainGold(Account& account, int32_t gold) {
     add(account.profile().at("gold"), gold);
     account.did("earnGold", gold);
@@ -74,6 +79,7 @@ Value gainExperience(Account& account, int32_t experience) {
     constexpr int32_t LEVEL_WITH_MORE_TOKENS = 3;
     Value& profile = account.profile();
     add(profile.at("XP"), experience);
+    if (const int32_t most = generalSetting("maxXPAllowed").toInt(); most > 0) profile.set("XP", std::min(profile["XP"].toInt(), most));
     const int32_t before = std::max(profile["level"].toInt(), 1), now = levelFor(profile["XP"].toInt());
     if (now <= before) return {};
     int32_t tokens = 0;
@@ -81,7 +87,9 @@ Value gainExperience(Account& account, int32_t experience) {
         tokens += general()[level == LEVEL_WITH_MORE_TOKENS ? "bonusTokensForLevel3" : "bonusTokensPerLevelUp"].toInt();
     profile.set("level", now);
     add(profile.at("bonusTokens"), tokens);
-    profile.set("battleCredits", std::max(profile["battleCredits"].toInt(), mostFuel(account)));
+    const int32_t fuel = profile["battleCredits"].toInt();
+    const bool isHalfRefill = generalSetting("giveHalfBattleCreditsOnLevelUp").toBool();
+    profile.set("battleCredits", isHalfRefill ? fuel + general()["battleCreditsMax"].toInt() / 2 : std::max(fuel, mostFuel(account)));
     const int32_t room = growInventory(account, now - before);
     Value reward = giveBoxForLevels(account, before, now);
     reward.set("tokens", tokens);

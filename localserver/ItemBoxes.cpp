@@ -10,6 +10,7 @@
 #include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
@@ -212,7 +213,7 @@ Value boxesFor(Account& account) {
             box.set("costTokens", priceInSale(account, ItemBoxes, fullPrice));
             box.set("isInSale", true);
         }
-        if (box["gachaMachineID"] != regular["gachaMachineID"]) continue;
+        if (box["gachaMachineID"] != regular["gachaMachineID"] || generalSetting("hideRegularBoxPriceResets").toBool()) continue;
         const int32_t risen = box["costGold"].toInt() + regularBoxesToday(account) * regular["risesBy"].toInt();
         box.set("costGold", std::min(risen, regular["highestCostGold"].toInt()));
     }

@@ -6,6 +6,7 @@
 #include "localserver/Requests.h"
 #include "localserver/Trouble.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "runtime/net/CertificateAuthority.h"
 #include "runtime/net/Listener.h"
 #include "runtime/time/Loop.h"
@@ -88,10 +89,11 @@ private:
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");
     Records _records;
+    WorldClock _clock{_records["clock"]}; // before those who ask for the time
     Books _books{_records};
     Accounts _accounts{_records, _books};
     Value _world = _records["world"];
-    WorldClock _clock{_records["clock"]};
+    const WorldSettings _worldSettings{_world};
     double _day = worldDay();
     CertificateAuthority _authority;
     std::vector<Ref<ClientLink>> _links; // before those below, who may have something to tell as soon as they are there

@@ -4,6 +4,7 @@
 #include "localserver/EnemyMechs.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
+#include "localserver/WorldSettings.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Words.h"
 #include "runtime/time/Loop.h"
@@ -236,7 +237,7 @@ void Mission::collect(const Value& content) {
 }
 
 bool Mission::isDone() const {
-    static const bool isMapHidden = LocalServer::data("general.json")["general"]["generalSettings"]["hideBaseMaps"].toInt() == 1;
+    const bool isMapHidden = generalSetting("hideBaseMaps").toInt() == 1;
     for (int32_t position = 1; std::cmp_less_equal(position, _data["squares"].size()); ++position)
         if (!enemyAt(position).empty() || (!isMapHidden && kindOf(codeAt(position)) == "loot")) return false;
     return true;
@@ -256,8 +257,7 @@ const Value& Mission::enemysMechs(int32_t position) {
 }
 
 std::vector<BattleMech> Mission::enemysFighters(int32_t position) {
-    static const int32_t lost =
-        LocalServer::data("general.json")["general"]["generalSettings"]["missionExplosiveChainDamageReduction"].toInt();
+    const int32_t lost = generalSetting("missionExplosiveChainDamageReduction").toInt();
     std::vector<BattleMech> fighters = enemyFighters(enemysMechs(position), _account, place(), enemyAt(position));
     if (std::ranges::count(_data["weakened"].items(), Value(position)) > 0)
         for (BattleMech& mech : fighters) mech.hitPoints = (mech.hitPoints * (100 - lost) + 99) / 100;

@@ -9,6 +9,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
@@ -75,6 +76,23 @@ void addStarterPack(Value& message, Account& account) {
     Value pack = packOf(packs, offered["packID"]);
     for (const auto& [name, value] : offered.fields()) pack.set(name, value);
     message.set(PACK, pack);
+}
+
+/// Who has a mythical item may have a second one for money, for some days.
+void addPackAfterMythical(Value& message, Account& account) {
+    constexpr int32_t MYTHICAL = 4;
+    constexpr const char* OFFERED_SINCE = "packAfterMythicalSince";
+    const Value pack = packOf(message["general"]["starterPacks"], rules()["packAfterMythical"]);
+    const auto isMythical = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["specialStatus"] == MYTHICAL; };
+    if (!account.state.has(OFFERED_SINCE)) {
+        if (std::ranges::none_of(account.state["inventory"].items(), isMythical)) return;
+        account.state.set(OFFERED_SINCE, worldTime());
+    }
+    const Value offered = Value::object({{STATUS, OFFERED}, {START, account.state[OFFERED_SINCE]}});
+    if (!isRunning(offered, pack) || contains(account.state["soldPacks"], pack["packID"])) return;
+    Value offer = pack;
+    for (const auto& [name, value] : offered.fields()) offer.set(name, value);
+    message.set("postMythicalStarterPackData", offer);
 }
 
 // The client says when the player has first seen it, and when the time is up. It can't make it longer.
@@ -197,7 +215,8 @@ void beginGracePeriod(Account& account) {
 
 bool hasRoomForItems(const Account& account) {
     const Value size = inventorySizeOf(account);
-    const auto counts = [](const Value& owned) { return itemOf(owned["itemID"].toInt())["type"] != "kit"; };
+    const bool countsKits = generalSetting("ignoreKitsForInventoryLimit", 1).toInt() == 0;
+    const auto counts = [=](const Value& owned) { return countsKits || itemOf(owned["itemID"].toInt())["type"] != "kit"; };
     return size.has(GRACE_PERIOD_END) || std::ranges::count_if(account.state["inventory"].items(), counts) < size["maxSize"].toInt();
 }
 
@@ -217,6 +236,7 @@ public:
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
         addStarterPack(message, account);
         message.set("improveYourMechItemChanges", betterParts(account));
+        addPackAfterMythical(message, account);
     }
 };
 const ServerAreaClass<Offers> RUNNING_OFFERS;

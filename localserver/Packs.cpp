@@ -10,6 +10,7 @@
 #include "localserver/Quests.h"
 #include "localserver/Requests.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 
@@ -134,6 +135,7 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
     if (hasParts(pack) || packID == BETTER_PARTS) waitingMech(account) = packID;
 
     Value message = reward;
+    message.set("packID", packID);
     message.set("gold", account.profile()["gold"]);
     message.set("bonusTokens", pack["bonusTokens"].toInt());
     message.set("chargedTokens", chargedTokens);
@@ -149,8 +151,7 @@ Value subscriptionReward(Account& account) {
     const double today = worldDay();
     const bool isDue = account.state["vipStatusEndTime"].toReal(0) > worldTime() && account.state["lastSubscriptionDay"].toReal(0) != today;
     if (!isDue) return {};
-    static const Value settings = LocalServer::data("general.json")["general"]["generalSettings"];
-    const Value reward = Value::object({{"tokens", settings["vipTokensPerDay"]}});
+    const Value reward = Value::object({{"tokens", generalSetting("vipTokensPerDay")}});
     account.state.set("lastSubscriptionDay", today);
     giveReward(account, reward);
     return reward;

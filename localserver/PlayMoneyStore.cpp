@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Offers.h"
 #include "localserver/Packs.h"
+#include "localserver/WorldClock.h"
 #include "runtime/value/SecureRandom.h"
 
 namespace {
@@ -29,6 +30,9 @@ bool deliverSale(LocalServer& server, const Value& sale) {
     if (account->state["salesForMoney"].has(sale["saleID"].text())) return true;
     if (package["starterPackID"].toInt() > 0 && !sellPack(*account, package["starterPackID"])) return false;
     account->state.at("salesForMoney").set(sale["saleID"].text(), sale["product"]);
+    Value& buyer = account->profile();
+    if (!buyer.has("timeToFirstPayment")) buyer.set("timeToFirstPayment", worldTime());
+    buyer.set("tokensBought", buyer["tokensBought"].toInt() + package["tokens"].toInt());
     if (package["starterPackID"].toInt() > 0) {
         givePack(server, *account, package["starterPackID"]);
     } else {

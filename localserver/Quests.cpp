@@ -8,6 +8,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/players/WinRewards.h"
 
 #include <cmath>
@@ -200,7 +201,7 @@ Value giveReward(Account& account, Value reward) {
     Value& profile = account.profile();
     for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
     if (reward["nukes"].toInt() > 0) {
-        static const int32_t most = LocalServer::data("general.json")["general"]["generalSettings"]["nukesData"]["maxNukes"].toInt();
+        const int32_t most = generalSetting("nukesData")["maxNukes"].toInt();
         reward.set("nukes", std::clamp(most - account.state["nukes"].toInt(), 0, reward["nukes"].toInt()));
     }
     for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})

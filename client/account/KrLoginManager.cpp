@@ -82,6 +82,7 @@ void KrLoginManager::endLoginFlow() {
     KrLoadingTimer::gi()->hideLoading();
     _disconnectCount = 0;
     _disableAutoRetryLogin = false;
+    consumeNextDisconnectDescriptionMessage(); // it was about the link before
 
     if (state == STATE_LOGGING_IN) endLoginAsFlow();
     if (isConnectedOrLoggingIn() || state == STATE_SETTINGS_UPDATE)

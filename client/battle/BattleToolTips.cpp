@@ -4,6 +4,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/tooltip/ToolTipContent.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "runtime/value/Numbers.h"
@@ -17,6 +18,9 @@ KrDataManager& data() { return *KrDataManager::gi(); }
 
 ToolTipContent::Line floorBuff(std::string_view kind, int64_t damageType) {
     const auto more = [](double value, const char* unit = "%") { return "+" + numberText(value) + unit; };
+    const auto text = [](const char* name, double value = 0) {
+        return TextChanges::replaceStringInText(KrLanguageManager::gi()->getText(name), "%VALUE%", numberText(value));
+    };
     const auto resistance = [](const std::string& text) {
         return ToolTipContent::Line{{"icon_resist_physical", "icon_resist_explosive", "icon_resist_electric"}, text};
     };
@@ -24,14 +28,15 @@ ToolTipContent::Line floorBuff(std::string_view kind, int64_t damageType) {
         const char* const icons[]{"icon_damageType_physical", "icon_damageType_explosive", "icon_damageType_electric"};
         return {{icons[damageType - 1]}, more(data().battleSettings->floorBuff_damageAddon)};
     }
-    if (kind == "damageHeat") return {{"icon_heat"}, more(data().battleSettings->floorBuff_heatDamageAddon, "% Heat damage")};
-    if (kind == "damageEnergy") return {{"icon_energy"}, more(data().battleSettings->floorBuff_energyDamageAddon, "% Energy damage")};
-    if (kind == "ignoreResistance") return resistance("Ignored");
+    if (kind == "damageHeat") return {{"icon_heat"}, text("floorBuff_heatDamage", data().battleSettings->floorBuff_heatDamageAddon)};
+    if (kind == "damageEnergy")
+        return {{"icon_energy"}, text("floorBuff_energyDamage", data().battleSettings->floorBuff_energyDamageAddon)};
+    if (kind == "ignoreResistance") return resistance(text("floorBuff_ignored"));
     if (kind == "resistanceIncrease") return resistance(more(data().battleSettings->floorBuff_resistanceDelta, ""));
     if (kind == "resistanceDecrease") return resistance("-" + numberText(data().battleSettings->floorBuff_resistanceDelta));
     if (kind == "energyRegeneration") return {{"icon_energyRegeneration"}, more(data().battleSettings->floorBuff_energyRegenerationAddon)};
     if (kind == "heatCooling") return {{"icon_heatCooling"}, more(data().battleSettings->floorBuff_heatCoolingAddon)};
-    if (kind == "regenHP") return {{"icon_HP"}, numberText(data().battleSettings->floorBuff_regenHP) + " Regen"};
+    if (kind == "regenHP") return {{"icon_HP"}, text("floorBuff_regeneration", data().battleSettings->floorBuff_regenHP)};
     return {};
 }
 

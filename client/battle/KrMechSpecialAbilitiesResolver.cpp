@@ -3,21 +3,23 @@
 #include "client/battle/KrMechBattleData.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/KrItemData.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Chance.h"
 
 using Abilities = KrMechSpecialAbilitiesResolver;
 
-std::string_view Abilities::getAnnouncement(std::string_view code) {
-    static const std::map<std::string_view, std::string_view> announcements{{CRITICAL_HIT, "CRITICAL!"},
-                                                                            {INCREASED_ENERGY_REGENERATION, "Extra Regeneration!"},
-                                                                            {INCREASED_HEAT_COOLING, "Extra Cooling!"},
-                                                                            {RESISTANCE_DRAIN_SHIELD, "Resistance Drain Blocked!"},
-                                                                            {DAMAGE_SHIELD, "Damage Reduced!"},
-                                                                            {ENERGY_DAMAGE_SHIELD, "Energy Damage Reduced!"},
-                                                                            {HEAT_DAMAGE_SHIELD, "Heat Damage Reduced!"},
-                                                                            {IGNORE_RESISTANCE, "Resistance Ignored!"}};
+std::string Abilities::getAnnouncement(std::string_view code) {
+    static const std::map<std::string_view, std::string_view> announcements{{CRITICAL_HIT, "criticalHit"},
+                                                                            {INCREASED_ENERGY_REGENERATION, "energyRegeneration"},
+                                                                            {INCREASED_HEAT_COOLING, "heatCooling"},
+                                                                            {RESISTANCE_DRAIN_SHIELD, "resistanceDrainShield"},
+                                                                            {DAMAGE_SHIELD, "damageShield"},
+                                                                            {ENERGY_DAMAGE_SHIELD, "energyDamageShield"},
+                                                                            {HEAT_DAMAGE_SHIELD, "heatDamageShield"},
+                                                                            {IGNORE_RESISTANCE, "ignoreResistance"}};
     const auto announcement = announcements.find(code);
-    return announcement != announcements.end() ? announcement->second : "";
+    if (announcement == announcements.end()) return "";
+    return KrLanguageManager::gi()->getText("announcer_" + std::string(announcement->second));
 }
 
 bool Abilities::enhancersEnabled() { return KrDataManager::gi()->getGeneralSetting("useEnahcers", 0).toInt() == 1; }

@@ -20,7 +20,7 @@ public:
                                       RESISTANCE_DRAIN_SHIELD = "4", DAMAGE_SHIELD = "5", ENERGY_DAMAGE_SHIELD = "6",
                                       HEAT_DAMAGE_SHIELD = "7", IGNORE_RESISTANCE = "8", PUSH_PULL_SHIELD = "9", EXTRA_AP = "10",
                                       REPAIR = "11", FREE_MECH_CHANGE = "12";
-    static std::string_view getAnnouncement(std::string_view code); ///< what the battle shows for a code, "" for nothing
+    static std::string getAnnouncement(std::string_view code); ///< what the battle shows for a code, "" for nothing
 
     static bool enhancersEnabled();
     static std::string_view getEnhancerCategoryBySpecialAbility(std::string_view name); ///< an error for an ability without one

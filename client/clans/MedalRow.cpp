@@ -2,6 +2,8 @@
 
 #include "client/items/ItemRarityResolver.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/ImageUtils.h"
 #include "runtime/base/Chance.h"
@@ -99,11 +101,13 @@ ClanMarks::Medals medalsOf(const std::map<uint32_t, ClanMarks::Medals>& winners,
 }
 
 std::string weeklyWinsText(std::string_view whose, const std::map<uint32_t, ClanMarks::Medals>& winners, uint32_t id) {
-    constexpr std::array<std::string_view, 4> PLACES{"", "First place: ", "Second place: ", "Third place: "};
-    const auto found = winners.find(id);
+    const KrLanguageManager& texts = *KrLanguageManager::gi();
+    const auto weeks = medalsOf(winners, id).places;
     std::string lines;
-    for (size_t place = 1; found != winners.end() && place < PLACES.size(); ++place)
-        if (const uint32_t weeks = found->second.places[place])
-            lines += "<BR>   " + std::string(PLACES[place]) + coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, std::to_string(weeks));
-    return lines.empty() ? "" : std::string(whose) + " weekly wins:" + lines;
+    for (size_t place = 1; place < weeks.size(); ++place) {
+        if (weeks[place] == 0) continue;
+        const std::string number = coloured(ItemRarityResolver::COLOR_LEGENDARY_ITEM, std::to_string(weeks[place]));
+        lines += "<BR>   " + TextChanges::replaceStringInText(texts.getText("medals_place" + std::to_string(place)), "%WEEKS%", number);
+    }
+    return lines.empty() ? "" : texts.getText("medals_winsOf" + std::string(whose)) + lines;
 }

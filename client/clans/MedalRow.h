@@ -38,5 +38,5 @@ private:
 
 ClanMarks::Medals medalsOf(const std::map<uint32_t, ClanMarks::Medals>& winners, uint32_t id);
 
-/// "Clan weekly wins:" and a line for each place; nothing for somebody who has won no week. The first word says whose weeks they were.
+/// "Clan weekly wins:" and a line for each place; nothing for somebody who has won no week. They were weeks of a "Player" or a "Clan".
 std::string weeklyWinsText(std::string_view whose, const std::map<uint32_t, ClanMarks::Medals>& winners, uint32_t id);

@@ -98,5 +98,5 @@ void KrUnlockedMechSlotsResolver::activateUnlockMechSlotSequence() {
     director.addSequenceTask(Task::SEQUENCE_MAIN_MENU_MECH_DANCE, 1.3);
     director.addSequenceTask(Task::SEQUENCE_GENERAL_MESSAGE, 0.1, Value::object({{"message", presentationOf(slot)}}));
     director.addUserActionTask(Task::USER_ACTION_CLOSE_CONFIRMATION_SCREEN);
-    director.addLocationTask(Task::LOCATION_CAMPAIGN_WORLD);
+    director.addLocationTask(Task::LOCATION_CAMPAIGN_WORLD, Value::object({{"storyID", STORY}}));
 }

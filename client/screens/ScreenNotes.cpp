@@ -5,3 +5,4 @@
 ScreenNotes::ScreenNotes() = default;
 ScreenNotes::~ScreenNotes() = default;
 void ScreenNotes::forgetPlayer() { *this = ScreenNotes(); }
+void ScreenNotes::newPlayerData() { newItemsCreated.clear(); } // they are in the inventory by now

@@ -13,6 +13,7 @@ struct ScreenNotes final : HoldsPlayerData {
     ScreenNotes();
     ~ScreenNotes();
     void forgetPlayer() override;
+    void newPlayerData() override;
 
     int32_t mainMenuLastMechID = -1;
     int32_t mainMenuLastMechDisplayPowerRating = -1;

@@ -109,8 +109,7 @@ void addItemBoxMessages(MessageHandlers& on) {
         if (const auto machine = wanted(question)) shop().showBuyMoreTokensYesNoPopup(machine->costTokens);
     });
     on.answer("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH", {"KRV_BUY_GACHA_MACHINE"}, shows("buyGachaMachineFailed"));
-    on.answer("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND", {"KRV_CLAIM_FREE_BOOST", "KRV_CLAIM_FRAGMENT_BOX"},
-              [](const Value&) { box().displayCustomMessage("Did not find free boost"); });
+    on.answer("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND", {"KRV_CLAIM_FREE_BOOST", "KRV_CLAIM_FRAGMENT_BOX"}, shows("freeBoxNotFound"));
     on.answer("KRV_GET_FREE_ITEM_BOX", gotFreeItemBox);
     on.answer("KRV_ERROR_NO_FREE_ITEM_BOXES", {"KRV_GET_FREE_ITEM_BOX"}, shows("noFreeBoxes"));
 }

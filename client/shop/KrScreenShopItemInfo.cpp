@@ -164,13 +164,16 @@ void KrScreenShopItemInfo::showPrice() {
     if (btnBuy) btnBuy->setText(getSpecificText("specialOffers_buy"));
     const std::string_view icon = iconOf(_card->currency);
     const bool hasFormer = _card->defaultPrice != "0";
-    mcPriceWithIcon.setVisible(!icon.empty());
+    const bool isMoney = _card->currency == Card::CURRENCY_TYPE_MONEY;
+    mcPriceWithIcon.setVisible(isMoney || !icon.empty());
+    mcPriceWithIcon.mcIcon.setVisible(!isMoney);
     mcDefaultPriceWithIcon.setVisible(hasFormer);
     if (hasFormer) {
         if (icon == "gold" || icon == "tokens") mcDefaultPriceWithIcon.mcIcon.stopAt(std::string(icon) + "Default");
         mcDefaultPriceWithIcon.activateGrayText();
         mcDefaultPriceWithIcon.setText(_card->defaultPrice);
     }
+    if (isMoney) mcPriceWithIcon.setText(_card->price);
     if (icon.empty()) return;
     mcPriceWithIcon.setX(_priceX - (hasFormer ? FORMER_PRICE_SHIFT : 0));
     mcPriceWithIcon.mcIcon.stopAt(icon);

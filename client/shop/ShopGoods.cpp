@@ -30,6 +30,7 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/device/MoneyStore.h"
 
 namespace {
 using Entry = KrClanShopData;
@@ -155,6 +156,7 @@ void ShopGoods::colourPicture(Clip& picture, const KrShopItemViewData& card) con
 ShopGoods::Card ShopGoods::getPostMythicalItemViewData() const {
     if (!dataM->offers->isPostMythicalStarterPackActive()) return nullptr;
     const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->postMythicalStarterPackData;
+    if (pack.starterPackEndDate() <= dataM->currentTime() || !MoneyStore::current().isSupported()) return nullptr;
     const auto box = dataM->shopTables->boostsDB[int32_t(pack.boostID)];
     const auto item = box ? dataM->itemsDB[box->itemID] : nullptr;
     const auto package = dataM->shopTables->getTokenPackageByStarterPackID(pack.packID);

@@ -105,6 +105,8 @@ void readOffers(const Value& message) {
     const Value& starterPack = message["starterPackData"];
     const bool isFromOffersService = starterPack.has("costTokens");
     if (!starterPack.isNothing() && !isFromOffersService) profile.starterPacks->setStarterPackData(starterPack);
+    if (const Value& second = message["postMythicalStarterPackData"]; !second.isNothing())
+        profile.starterPacks->setPostMythicalStarterPackData(second);
     profile.starterPacks->pendingStarterPackMech = account["pendingStarterPackMech"].toInt();
     profile.starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
 

@@ -8,6 +8,7 @@
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/texts/TextChanges.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/workshop/KrScreenWorkshop.h"
@@ -143,6 +144,7 @@ Ref<Clip> WorkshopSlots::createEmptySlotMc(int slot) {
     const auto picture = externalAssetsM->getAsset("general", selectedCatData().getSlotEmptyImage(slot), 0, 0, true);
     picture->setPosition(MARGIN, MARGIN);
     isLocked ? empty->addChildAt(picture, 0) : empty->addChild(picture);
-    if (isLocked) static_cast<TextField&>(empty->child("txtLevel")).setText("lvl " + std::to_string(unlockLevel));
+    const std::string level = TextChanges::replaceStringInText(getScreenText("slotLevel"), "%LEVEL%", std::to_string(unlockLevel));
+    if (isLocked) static_cast<TextField&>(empty->child("txtLevel")).setText(level);
     return empty;
 }

@@ -18,12 +18,13 @@ const Value& talk() {
 
 const Value& oneOf(const Value& list) { return list[size_t(chance(int(list.size())))]; }
 
-/// The channel of a player's country.
-uint32_t languageOf(const WorldPlayer& player) {
-    const Value& languages = talk()["languages"];
-    for (uint32_t language = 0; language < languages.size(); ++language)
-        for (const Value& country : languages[language]["countries"].items())
-            if (country.text() == player.geo) return language;
+constexpr std::string_view CHANNELS[]{"en", "de", "es"};
+
+/// Of a player's country.
+uint32_t channelOf(const WorldPlayer& player) {
+    for (uint32_t channel = 0; channel < std::size(CHANNELS); ++channel)
+        for (const Value& country : talk()["countries"][CHANNELS[channel]].items())
+            if (country.text() == player.geo) return channel;
     return 0;
 }
 
@@ -32,21 +33,24 @@ std::string fill(std::string text, std::string_view placeholder, std::string_vie
     return text;
 }
 
-/// Of whom somebody writes to alone.
-uint32_t languageOf(const Account& listener) {
-    const std::string_view language = listener.state["language"].text();
-    return language == "de" ? 1 : language == "es" ? 2 : 0;
+bool isMadeUp(const WorldPlayer& player) { return !player.account; }
 }
 
-bool isMadeUp(const WorldPlayer& player) { return !player.account; }
+/// As the game names it. Of a clan, the first who isn't made up counts.
+std::string SmallTalk::languageOfListeners(const WorldPlayer& speaker, uint32_t channel) const {
+    if (channel < ChatRoom::LANGUAGES) return std::string(CHANNELS[channel % std::size(CHANNELS)]);
+    std::vector<uint32_t> listeners{channel};
+    if (const Clan* clan = channel == ChatRoom::CLAN ? _server.area<Clans>().of(speaker.id) : nullptr)
+        for (const Clan::Member& member : clan->members) listeners.push_back(member.playerID);
+    for (const uint32_t id : listeners)
+        if (const Ref<Account> account = _server.accounts().withID(id)) return account->state["language"].toText();
+    return "";
 }
 
 void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
     if (_isQuiet) return;
-    const Value& lines = talk()[occasion];
-    const Ref<Account> listener = _server.accounts().withID(channel);
-    const uint32_t language = channel < ChatRoom::LANGUAGES ? channel % 3 : listener ? languageOf(*listener) : 0;
-    std::string line = oneOf(lines[0].isList() ? lines[language] : lines).toText();
+    const Value &lines = talk()[occasion], &translated = lines[languageOfListeners(speaker, channel)];
+    std::string line = oneOf(translated.isNothing() ? lines["en"] : translated).toText();
     line = fill(fill(line, "%NAME%", name), "%RANK%", std::to_string(ladderRank(speaker.ladderProgress)));
     const Value& seconds = talk()["secondsUntilSaid"];
     after(seconds[0].toReal() + chance() * (seconds[1].toReal() - seconds[0].toReal()), this,
@@ -58,7 +62,7 @@ void SmallTalk::fought(const WorldPlayer& winner, const WorldPlayer& loser) {
     if (chance() >= talk()["sharesOfFights"].toReal()) return;
     const bool isWinner = isMadeUp(winner) && (!isMadeUp(loser) || chance(2) == 0);
     const WorldPlayer &speaker = isWinner ? winner : loser, &other = isWinner ? loser : winner;
-    if (isMadeUp(speaker)) say(speaker, languageOf(speaker), isWinner ? "won" : "lost", other.name);
+    if (isMadeUp(speaker)) say(speaker, channelOf(speaker), isWinner ? "won" : "lost", other.name);
 }
 
 /// As the server tells of what people find.

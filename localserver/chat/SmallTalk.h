@@ -16,12 +16,12 @@ public:
     /// "player Nova says hello" to everybody, "player Nova tells ranger hello", or "tells clan hello" to its own. After "chat quiet",
     /// nobody speaks without an order.
     bool order(std::string_view verb, std::string_view text) override;
+    /// One of the lines of `data/smallTalk.json`, in its own time. What it is about has a name.
+    void say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name = "");
     static bool isLine(std::string_view order);
 
 private:
-    /// In its own time. What it is about has a name.
-    void say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name);
-
+    std::string languageOfListeners(const WorldPlayer& speaker, uint32_t channel) const;
     void tellOfFind(const WorldPlayer& player);
 
     bool _isQuiet = false;

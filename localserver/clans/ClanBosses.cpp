@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/BossBattle.h"
@@ -134,7 +135,7 @@ void ClanBosses::pay(Clan& clan) {
     for (const auto& [playerID, coins] : prizes(clan, clan.boss["hp"].toInt() == 0)) {
         const Ref<Account> account = _server.accounts().withID(playerID);
         if (!account) continue;
-        raise(account->state.at(COINS), coins);
+        raise(account->state.at(COINS), withSkill(*account, "clanCoins", coins));
         account->save();
     }
     clan.boss.set("isPaid", true);
@@ -335,7 +336,7 @@ void ClanBosses::collectCoins(ClientLink& client) {
 
 int32_t ClanBosses::takeCoins(Account& account) {
     const int32_t coins = std::exchange(account.state.at(COINS), 0).toInt();
-    const double goldPerCoin = general()["generalSettings"]["clanBossCoinsToGoldRewardMultiplier"].toReal(0);
+    const double goldPerCoin = generalSetting("clanBossCoinsToGoldRewardMultiplier").toReal(0);
     raise(account.state.at("clanCoins"), coins);
     raise(account.profile().at("gold"), int32_t(std::ceil(coins * goldPerCoin)));
     account.save();

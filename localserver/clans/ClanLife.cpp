@@ -4,6 +4,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Chance.h"
@@ -13,9 +14,9 @@
 namespace {
 constexpr size_t CANDIDATES = 5;
 
-const Value& habits() {
-    static const Value habits = LocalServer::data("players.json")["clanLife"];
-    return habits;
+double betweenWishes() {
+    static const double seconds = LocalServer::data("players.json")["secondsBetweenWishesOfClans"].toReal();
+    return seconds;
 }
 
 template<class Items> auto anyOf(const Items& items) { return items[size_t(chance(int(items.size())))]; }
@@ -25,7 +26,7 @@ const ServerAreaClass<ClanLife> CLAN_LIFE;
 
 ClanLife::ClanLife(LocalServer& server) : ServerArea(server) {
     after(0, this, &ClanLife::fightForClans); // before anybody comes in, who would hear of each reward by itself
-    after(habits()["secondsBetweenWishes"].toReal(), this, &ClanLife::seekCompany);
+    after(betweenWishes(), this, &ClanLife::seekCompany);
 }
 
 void ClanLife::fightForClans() {
@@ -42,7 +43,7 @@ void ClanLife::fightForClans() {
 
 /// One of the people who are there is asked for something, now and then.
 void ClanLife::seekCompany() {
-    after(habits()["secondsBetweenWishes"].toReal(), this, &ClanLife::seekCompany);
+    after(betweenWishes(), this, &ClanLife::seekCompany);
     std::vector<uint32_t> there;
     for (const Ref<ClientLink>& link : _server.links())
         if (link->account && link->isInChat) there.push_back(link->account->id);
@@ -82,24 +83,17 @@ void ClanLife::askToJoin(const Clan& clan) {
 void ClanLife::joined(const Clan& clan, uint32_t playerID) {
     const auto player = findPlayer(_server, playerID), leader = findPlayer(_server, clan.leader().playerID);
     if (!player || !leader || player->id == leader->id) return;
+    SmallTalk& talk = _server.area<SmallTalk>();
     if (!player->account)
-        say(player->id, "thanks");
+        talk.say(*player, ChatRoom::CLAN, "thanks");
     else if (!leader->account)
-        say(leader->id, "greetings", player->name);
+        talk.say(*leader, ChatRoom::CLAN, "greetings", player->name);
 }
 
 void ClanLife::won(const Clan& clan) {
     std::vector<uint32_t> others;
     for (const Clan::Member& member : clan.members)
         if (!_server.accounts().withID(member.playerID)) others.push_back(member.playerID);
-    if (!others.empty()) say(anyOf(others), "rewards");
-}
-
-void ClanLife::say(uint32_t playerID, std::string_view occasion, const std::string& name) {
-    constexpr double SHORTEST = 3, MORE = 5;
-    std::string line = anyOf(habits()[occasion].items()).toText();
-    if (const size_t at = line.find("%NAME%"); at != line.npos) line.replace(at, std::string_view("%NAME%").size(), name);
-    after(SHORTEST + MORE * chance(), this, [this, playerID, line] {
-        if (const auto speaker = findPlayer(_server, playerID)) _server.area<ChatRoom>().say(*speaker, ChatRoom::CLAN, line);
-    });
+    if (others.empty()) return;
+    if (const auto speaker = findPlayer(_server, anyOf(others))) _server.area<SmallTalk>().say(*speaker, ChatRoom::CLAN, "rewards");
 }

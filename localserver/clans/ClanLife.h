@@ -17,5 +17,4 @@ private:
     void seekCompany();
     void invite(uint32_t playerID);
     void askToJoin(const Clan& clan);
-    void say(uint32_t playerID, std::string_view occasion, const std::string& name = ""); ///< to the clan, after a moment
 };

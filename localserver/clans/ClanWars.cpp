@@ -1,8 +1,10 @@
 #include "localserver/clans/ClanWars.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/clans/WarBattle.h"
@@ -209,7 +211,7 @@ ClanWar::Side ClanWars::sideFor(const Clan& clan, int32_t week) const {
 
 /// With a team of the player's own items, each in a slot of its kind.
 bool ClanWars::join(Account& account, const Value& mechs) {
-    static const int32_t leastLevel = LocalServer::data("general.json")["general"]["generalSettings"]["mechBuildsMinXPLevel"].toInt();
+    const int32_t leastLevel = generalSetting("mechBuildsMinXPLevel").toInt();
     Clans& clans = _server.area<Clans>();
     const WarWeek today = WarWeek::at(worldTime());
     const Clan* clan = clans.of(account.id);
@@ -347,7 +349,8 @@ void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
     Value& reward = account.state.at(REWARD);
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
-    reward.set("clanCoins", reward["clanCoins"].toInt() + int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1));
+    const int32_t coins = int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1);
+    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", coins));
     reward.at("boxes").add(rules()["prizes"][prize]["box"]);
     account.save();
 }

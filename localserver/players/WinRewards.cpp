@@ -35,9 +35,11 @@ Value shareOf(const Account& account, std::string_view kind, double share) {
 
 double premiumShare() { return rules()["premiumBonusPercent"].toReal() / 100; }
 
-/// With a premium account there is more of everything.
+/// With a premium account there is more of everything, and with a skill more gold.
 Value rewardFor(const Account& account, std::string_view kind) {
-    return shareOf(account, kind, isPremium(account) ? 1 + premiumShare() : 1);
+    Value reward = shareOf(account, kind, isPremium(account) ? 1 + premiumShare() : 1);
+    reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
+    return reward;
 }
 }
 

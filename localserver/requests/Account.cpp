@@ -18,7 +18,7 @@ void setSettings(ClientLink& client, const Value& request) {
     client.confirm("KRV_LOBBY_SET_SETTINGS");
 }
 void setTutorialLevel(ClientLink& client, const Value& request) { keep(client, "tutorialLevel", request["tutorialLevel"].toInt()); }
-void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"].toInt()); }
+void setRateStatus(ClientLink& client, const Value& request) { keep(client, "rateStatus", request["rateStatus"].toText().substr(0, 1)); }
 void setLastDevice(ClientLink& client, const Value& request) { keep(client, "lastDevice", request["lastDevice"].toText().substr(0, 10)); }
 void setAgeVerification(ClientLink& client, const Value&) { keep(client, "ageVerification", 1); }
 
@@ -68,10 +68,11 @@ void resetProgress(ClientLink& client, const Value&) {
     Value fresh = client.server.newPlayer();
     for (const char* kept : {"salesForMoney", "tookGuestData", "giftsClaimed", "hasChosenName"})
         fresh.set(kept, client.account->state[kept]); // which come once
-    const Value name = client.profile()["name"];
+    const Value before = client.profile();
     client.account->state = fresh;
     client.account->mission = {};
-    keep(client, "name", name);
+    for (const char* kept : {"name", "isAdmin", "firstSessionDate", "dRegistration"})
+        if (before.has(kept)) keep(client, kept, before[kept]);
 }
 
 const RequestArea ACCOUNT({{"KRV_LOBBY_SET_SETTINGS", setSettings},

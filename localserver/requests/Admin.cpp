@@ -2,6 +2,7 @@
 #include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -31,15 +32,21 @@ void tellGiftKeys(ClientLink& client, const Value&) {
     client.send("KRV_ADMIN_GET_GENERAL_INFO", Value::object({{"giftsData", list}}));
 }
 
-// Gifts.
+// Gifts. Players who are there get them at once.
+
+void giveBoxes(LocalServer& server, Account& account, int32_t box, int32_t amount) {
+    addUnclaimedBox(account, box, amount);
+    account.save();
+    for (int32_t i = 0; i < amount; ++i)
+        server.tell(account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", "boost"}, {"rewardValue", box}}));
+}
 
 void sendBoxes(ClientLink& client, const Value& request) {
     constexpr uint32_t MOST = 100;
     const Ref<Account> account = client.server.accounts().withID(request["playerID"].toUint());
     const int32_t box = request["boostID"].toInt();
     if (!account || box <= 0) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
-    addUnclaimedBox(*account, box, int32_t(std::min(request["amount"].toUint(), MOST)));
-    account->save();
+    giveBoxes(client.server, *account, box, int32_t(std::min(request["amount"].toUint(), MOST)));
     client.send("KRV_ADMIN_FREE_BOOSTS_SENT");
 }
 
@@ -49,16 +56,14 @@ void sendItem(ClientLink& client, const Value& request) {
     if (!account || itemOf(item).isAbsent()) return client.send("KRV_ADMIN_SENDING_ITEM_FAILED");
     account->addItem(item, request["power"].toReal(0));
     account->save();
+    client.server.tell(*account, "KRV_NEW_ITEM_CREATED", account->state["inventory"].items().back());
     client.send("KRV_ADMIN_ITEM_SENT");
 }
 
 /// A box for everybody, whose item can't be bought.
 void giveSpecialItems(ClientLink& client, const Value&) {
     constexpr int32_t SPECIAL_GIFT = 5;
-    for (const auto& account : client.server.accounts().all()) {
-        addUnclaimedBox(*account, SPECIAL_GIFT);
-        account->save();
-    }
+    for (const auto& account : client.server.accounts().all()) giveBoxes(client.server, *account, SPECIAL_GIFT, 1);
 }
 
 // The shop's packages.
@@ -68,7 +73,7 @@ class Packages final : public ServerArea {
 public:
     explicit Packages(LocalServer& server) : ServerArea(server) { waitForReset(); }
 
-    void change(const Value& request) {
+    void change(ClientLink& client, const Value& request) {
         Value& world = _server.world();
         if (world["boosts"].isNothing()) world.set("boosts", LocalServer::data("shop.json")["boosts"]);
         Value& packages = world.at("boosts");
@@ -78,6 +83,7 @@ public:
                  {"costTokens", "ratioRare", "ratioEpic", "ratioLegendary", "ratioMythical", "ratioNewMythical", "itemID"})
                 if (request[name].isNumber() && (packages[i].has(name) || request[name].toReal(0) > 0))
                     packages.at(i).set(name, request[name]);
+            tellOthers(client, packages[i]);
         }
         _server.keepWorld();
     }
@@ -94,6 +100,12 @@ private:
         const double time = _server.world()["general"]["resetBoostsDate"].toReal(0);
         if (time > 0) _reset = after(std::max(time - worldTime(), 0.), this, &Packages::reset);
     }
+    void tellOthers(const ClientLink& client, const Value& package) {
+        const Value message = Value::object(
+            {{"resetBoostsDate", _server.world()["general"]["resetBoostsDate"].toReal(0)}, {"boosts", Value::list({package})}});
+        for (const auto& link : _server.links())
+            if (link->account && link != &client) link->send("KRV_BOOSTS_HAVE_BEEN_MODIFIED", message);
+    }
     void reset() {
         _reset = 0;
         _server.world().remove("boosts");
@@ -107,7 +119,7 @@ private:
 const ServerAreaClass<Packages> PACKAGES;
 
 void updatePackage(ClientLink& client, const Value& request) {
-    client.server.area<Packages>().change(request);
+    client.server.area<Packages>().change(client, request);
     client.send("KRV_ADMIN_UPDATE_BOOST_DATA", request);
 }
 
@@ -118,8 +130,50 @@ void setResetTime(ClientLink& client, const Value& request) {
 
 // For all who are there.
 
+/// Players see how long it takes. Then all links end, and whoever isn't fighting comes back at once.
+class Restart final : public ServerArea {
+public:
+    explicit Restart(LocalServer& server) : ServerArea(server) {
+        if (server.world()["general"].has(TIME)) callOff(); // it has just started
+    }
+
+    /// 0 calls it off.
+    void announce(double seconds) {
+        cancel(std::exchange(_restart, 0));
+        callOff();
+        if (seconds > 0) {
+            _server.world().at("general").set(TIME, worldTime() + seconds);
+            _server.keepWorld();
+            _restart = after(seconds, this, &Restart::restart);
+        }
+        _server.push("SERVER_RESTART_TIME_UPDATE", Value::object({{TIME, _server.world()["general"][TIME].toReal(0)}}));
+    }
+
+private:
+    static constexpr const char* TIME = "serverRestartTimeDisplay";
+
+    void callOff() {
+        _server.world().at("general").remove(TIME);
+        _server.keepWorld();
+    }
+    void restart() {
+        _restart = 0;
+        callOff();
+        for (const auto& link : std::vector(_server.links())) {
+            if (!link->account) continue;
+            link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server restarts")},
+                                                          {"displayMessage", true},
+                                                          {"retryLogin", true}}));
+            link->close();
+        }
+        _server.keepSoon();
+    }
+    Loop::CallId _restart = 0;
+};
+const ServerAreaClass<Restart> RESTART;
+
 void announceRestart(ClientLink& client, const Value& request) {
-    client.server.push("SERVER_RESTART_TIME_UPDATE", Value::object({{"serverRestartTimeDisplay", request["restartTime"]}}));
+    client.server.area<Restart>().announce(std::max(request["restartTime"].toReal(0), 0.));
 }
 
 /// Clients keep the catalogue for their next login.

@@ -229,7 +229,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     const CampaignMission place = mission.place();
     const Value collected = mission.record(), terms = place.terms();
     const bool isFirstTime = !isMissionDone(account, place.storyID, place.slot, place.mode);
-    Value lootData = Value::list({loot("gold", collected["gold"].toInt()), loot("xp", collected["xp"].toInt())});
+    const int32_t gold = withSkill(account, "goldCampaign", collected["gold"].toInt());
+    Value lootData = Value::list({loot("gold", gold), loot("xp", collected["xp"].toInt())});
     if (const int32_t tokens = terms["firstClearRewardTokens"].toInt(); isFirstTime && tokens > 0) {
         lootData.add(loot("tokens", tokens));
         account.profile().set("bonusTokens", account.profile()["bonusTokens"].toInt() + tokens);
@@ -241,13 +242,14 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
         giveReward(account, fragments);
         lootData.add(Value::object({{"type", "boxFragments"}, {"boxFragments", fragments["boxFragments"]}}));
     }
-    gainGold(account, collected["gold"].toInt());
+    gainGold(account, gold);
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);
     setMissionMark(account, place.storyID, place.slot, place.mode, MissionMark::Done);
     mission.end();
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
     const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
+    if (place.isDungeon()) return;
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
     if (!place.isBoss) return;
     if (isFirstTime)
@@ -262,7 +264,8 @@ void abort(ClientLink& client, Mission& mission, const Value&) {
     Account& account = *client.account;
     const double share = missionData()["shareOfAnAbortedMission"].toReal();
     const Value collected = mission.record();
-    const auto gold = int32_t(collected["gold"].toInt() * share), experience = int32_t(collected["xp"].toInt() * share);
+    const auto kept = int32_t(collected["gold"].toInt() * share), experience = int32_t(collected["xp"].toInt() * share);
+    const int32_t gold = mission.place().isRaid() ? kept : withSkill(account, "goldCampaign", kept);
     abandon(account, mission);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);

@@ -2,6 +2,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Requests.h"
+#include "localserver/WorldSettings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -49,7 +50,7 @@ int32_t powerOf(const Value& material, const Value& target) {
     if (elementOf(material) != 0 && elementOf(material) == elementOf(target)) factor += bonuses["elementContributionBonus"].toReal(0);
     if (material["type"] == target["type"] && material["subType"] == target["subType"])
         factor += bonuses["subtypeContributionBonus"].toReal(0);
-    factor *= general()["settings"]["materialPowerContributionMultiplier"].toReal(1);
+    factor *= generalSetting("materialPowerContributionMultiplier", 1).toReal();
     return int32_t(std::floor(material["materialPowerContribution"].toInt() * factor + 0.5));
 }
 

@@ -8,12 +8,18 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "runtime/base/Chance.h"
 
 namespace {
 int32_t between(const Value& least, const Value& most) { return least.toInt() + chance(std::max(most.toInt() - least.toInt(), 0) + 1); }
 
 // Boxes on the way.
+
+int32_t winsRequired(uint32_t storyID, uint32_t slot, const Value& usual) {
+    const std::string story = storyID == 0 ? "" : "StoryID" + std::to_string(storyID);
+    return generalSetting("PvPWinsRequired" + story + "Slot" + std::to_string(slot), usual).toInt();
+}
 
 /// The chapter's boss guards it, and some want to see wins in the arena.
 void openItemBox(ClientLink& client, const Value& request) {
@@ -23,7 +29,7 @@ void openItemBox(ClientLink& client, const Value& request) {
     const Value& chapter = entryOf(chapters, "itemBox", slot);
     const bool isThere = CampaignMission::find(storyID, 0, 0) && chapter.isObject();
     const bool isOpen = isThere && isMissionDone(account, storyID, chapter["boss"].toUint(), 0) &&
-                        account.state["statistics"]["ladderWins"].toInt() >= chapter["onlineWins"].toInt();
+                        account.state["statistics"]["ladderWins"].toInt() >= winsRequired(storyID, slot, chapter["onlineWins"]);
     if (!isOpen || isMissionDone(account, storyID, slot, 0)) return client.send("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED");
     setMissionMark(account, storyID, slot, 0, MissionMark::Done);
     const Value items = drawItems(account, boxes[chapter["itemBoxID"].toText()]);
@@ -35,7 +41,7 @@ void openItemBox(ClientLink& client, const Value& request) {
 // Missions that yield gold from time to time.
 
 void harvest(ClientLink& client, const Value& request) {
-    static const Value missions = LocalServer::data("general.json")["general"]["generalSettings"]["singlePlayerHarvestingData"];
+    const Value missions = generalSetting("singlePlayerHarvestingData");
     Account& account = *client.account;
     const Value& mission = entryOf(missions, "slot", request["missionSlot"]);
     const uint32_t slot = request["missionSlot"].toUint();
@@ -70,6 +76,7 @@ void launchNukes(ClientLink& client, const Value& request) {
         const Value found = mission->findFragments();
         for (const auto& [box, amount] : found.fields()) fragments.set(box, fragments[box].toInt() + amount.toInt());
     }
+    gold = withSkill(account, "goldCampaign", gold);
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
     account.state.set("nukes", owned - times);

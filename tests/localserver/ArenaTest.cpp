@@ -227,6 +227,9 @@ TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
     EXPECT_EQ(payForBattle(account("ranger"), true)["gold"], 3000);
     loop.advance(61'000);
     EXPECT_EQ(predictWinReward(account("ranger"))["reward"]["gold"], 2000);
+    constexpr int GOLD_SKILL = 15;
+    account("ranger").state.at("skillsData").set(GOLD_SKILL, 5);
+    EXPECT_EQ(predictWinReward(account("ranger"))["reward"]["gold"], 2200);
 }
 
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.

@@ -75,6 +75,9 @@ TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     found();
     EXPECT_THAT(heard(ranger, 400), Contains("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
     const Value asking = Value::object({{"playerID", clans().of(account("ranger").id)->requests.front()}});
+    account("ranger").state.set("language", "ru");
     EXPECT_THAT(ranger.ask("KRV_CLAN_ACCEPT_NEW_MEMBER", asking), Contains("KRV_CLAN_UPDATE"));
     EXPECT_THAT(heard(ranger, 10), Contains("KRV_LOBBY_CHAT")) << "thanks";
+    const auto isRussian = [](const Value& message) { return message["text"].text().starts_with("\xD0"); };
+    EXPECT_TRUE(std::ranges::any_of(ranger.answers, isRussian)) << "as the clan's only reader is";
 }

@@ -179,12 +179,44 @@ TEST_F(LocalServerTest, keepsWhatPlayersChange) {
     enter(admin, "warden");
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_FREE_BOOSTS_SENT"));
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_ITEM", gift), ElementsAre("KRV_ADMIN_ITEM_SENT"));
+    EXPECT_THAT(heard(game), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD", "KRV_NEW_ITEM_CREATED")) << "who is there gets them";
+    EXPECT_EQ(game.answers.at(2)["itemID"], 1212);
 
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     EXPECT_EQ(account()->profile()["settings"], "10101000");
     EXPECT_EQ(account()->state["freeBoosts"], "5,9,5,5");
     EXPECT_EQ(account()->state["inventory"].items().back()["itemID"], 1212);
+}
+
+TEST_F(LocalServerTest, aRestartIsAnnouncedToAll) {
+    const auto timeLeft = [&](const Value& data) { return data["serverRestartTimeDisplay"].toReal(0) - worldTime(); };
+    Link game(loop, server->gamePort()), admin(loop, server->gamePort());
+    enter(game, "ranger");
+    enter(admin, "warden");
+    admin.ask("KRV_ADMIN_ALERT_SERVER_RESTART", Value::object({{"restartTime", 300}}));
+    ASSERT_THAT(heard(game), ElementsAre("SERVER_RESTART_TIME_UPDATE"));
+    EXPECT_EQ(timeLeft(game.answers.at(0)), 300);
+    loop.advance(100'000);
+    EXPECT_EQ(timeLeft(server->world()["general"]), 200) << "for who comes later";
+
+    EXPECT_THAT(heard(game, 201), ElementsAre("KRV_QUIT_MESSAGE"));
+    EXPECT_FALSE(server->isOnline(account("ranger")));
+    EXPECT_FALSE(server->world()["general"].has("serverRestartTimeDisplay"));
+}
+
+TEST_F(LocalServerTest, playersAreKnownSinceTheirFirstSession) {
+    const double now = worldTime(), since = account("apprentice").profile()["firstSessionDate"].toReal();
+    EXPECT_NEAR(since, now, 5);
+    EXPECT_NEAR(account("ranger").profile()["firstSessionDate"].toReal(), now - 180'000, 5) << "who has played for two days";
+    loop.advance(3'600'000);
+    Link game(loop, server->gamePort());
+    enter(game, "apprentice");
+    game.ask("KRV_RESET_PROGRESS");
+    EXPECT_EQ(account("apprentice").profile()["firstSessionDate"], since);
+    game.send(Value::object({{"cmd", "KRV_LOBBY_SET_RATE_STATUS"}, {"rateStatus", "D"}}));
+    loop.settle();
+    EXPECT_EQ(account("apprentice").profile()["rateStatus"], "D") << "asked again later";
 }
 
 TEST_F(LocalServerTest, aDamagedFileIsPutAside) {

@@ -201,6 +201,28 @@ TEST_F(MissionsTest, isEnteredByWhoMayAndHasFuel) {
     EXPECT_TRUE(create(1).isObject()) << "it comes back";
 }
 
+TEST_F(MissionsTest, aDungeonIsOpenForSomeDaysAndThenNewAgain) {
+    constexpr uint32_t CELLAR = 1001;
+    const auto dataAfter = [&](std::string_view moment) {
+        server->command("until " + std::string(moment));
+        game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        return game.answers.back();
+    };
+    EXPECT_EQ(dataAfter("Thursday")["general"]["dungeonsData"].size(), 0u);
+    Value data;
+    for (int week = 0; week < 3 && !data["general"]["dungeonsData"].has("1001"); ++week) data = dataAfter("Saturday");
+    EXPECT_EQ(data["general"]["dungeonsData"]["1001"]["bossID"], "CYBER GOAT");
+    EXPECT_TRUE(create(CELLAR, 2).isObject()) << "in any difficulty";
+    setMissionMark(*account(), 0, CELLAR, 2, MissionMark::Done);
+    EXPECT_EQ(dataAfter("Sunday")["playerDungeonsData"]["1001_2"], "v");
+
+    EXPECT_TRUE(dataAfter("Tuesday")["general"]["dungeonsData"].has("1001")) << "his mission isn't over";
+    EXPECT_TRUE(create(CELLAR).isNothing());
+    for (int week = 0; week < 3; ++week) data = dataAfter("Saturday");
+    EXPECT_FALSE(isMissionDone(*account(), 0, CELLAR, 2));
+    EXPECT_TRUE(create(CELLAR).isObject());
+}
+
 TEST_F(MissionsTest, doesNotBelieveWhatCannotBe) {
     const int32_t position = firstEnemy(create(12));
     const std::pair<const char*, void (*)(Value & request, Value & report)> lies[]{

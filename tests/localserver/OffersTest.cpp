@@ -39,6 +39,21 @@ TEST_F(ServerOffersTest, packsComeOneAfterAnotherAsThePlayerGetsOn) {
     EXPECT_EQ(offered(), 2);
 }
 
+TEST_F(ServerOffersTest, whoHasAMythicalItemMayBuyASecondOneForAWhile) {
+    const auto offered = [&](std::string_view name) { return enterAs(name)["postMythicalStarterPackData"]; };
+    EXPECT_TRUE(offered("apprentice").isNothing());
+    const Value offer = offered("ranger");
+    EXPECT_EQ(offer["boostID"], 15);
+    EXPECT_EQ(offer["starterPackStatus"], 0);
+    loop.advance(2 * DAY * 1000);
+    EXPECT_EQ(offered("ranger")["starterPackStartDate"], offer["starterPackStartDate"]);
+    EXPECT_TRUE(sellPack(account("ranger"), 41));
+    EXPECT_TRUE(offered("ranger").isNothing());
+    offered("patron");
+    loop.advance(4 * DAY * 1000);
+    EXPECT_TRUE(offered("patron").isNothing());
+}
+
 TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
     const struct { Value sale, section, goldPrice, boxPrice; } cases[]{{{}, {}, 10, 450}, {0, 2, 8, 450}, {2, 3, 10, 338}};
     for (const auto& [sale, section, goldPrice, boxPrice] : cases) {

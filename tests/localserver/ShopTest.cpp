@@ -37,6 +37,9 @@ TEST_F(ServerShopTest, theRegularBoxGetsDearerUntilTheNextDay) {
     account().state.at("regularBoxes").set("day", 20000); // long ago
     game.ask("KRV_GET_GACHA_MACHINES");
     EXPECT_EQ(game.answers[0]["gachaMachinesData"][0]["costGold"], 3400);
+    server->command("set hideRegularBoxPriceResets true"); // clients say nothing of another price then
+    game.ask("KRV_BUY_GACHA_MACHINE", box(1, 5, 0));
+    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], 3400);
 }
 
 TEST_F(ServerShopTest, theSameBoxGetsCheaperForAWhile) {

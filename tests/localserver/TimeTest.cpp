@@ -152,3 +152,19 @@ TEST_F(TimeTest, theMenuHasSnowInWinterAlsoAfterNewYearAndLeavesInAutumn) {
     EXPECT_EQ(effect(autumn), "leaves") << "on 28 October";
     EXPECT_THAT(autumn["general"]["generalSettings"]["specialEventImagesData"].toText(), testing::HasSubstr("eventLanterns"));
 }
+
+TEST_F(TimeTest, aNewLevelBringsFuelAsTheSettingsSay) {
+    Account& apprentice = *server->accounts().named("apprentice");
+    const auto fuelAfterLevel = [&] {
+        apprentice.profile().set("battleCredits", 1);
+        gainExperience(apprentice, 1000);
+        return apprentice.profile()["battleCredits"].toInt();
+    };
+    EXPECT_EQ(fuelAfterLevel(), 8);
+    server->command("set giveHalfBattleCreditsOnLevelUp true");
+    EXPECT_EQ(fuelAfterLevel(), 1 + 4);
+    const Value before = apprentice.profile()["XP"];
+    server->command("set maxXPAllowed " + before.toText());
+    fuelAfterLevel();
+    EXPECT_EQ(apprentice.profile()["XP"], before);
+}

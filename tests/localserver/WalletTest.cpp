@@ -130,6 +130,8 @@ TEST_F(ServerWalletTest, onlyAdministratorsChangeAnything) {
         return Value();
     };
     EXPECT_EQ(price(), 60);
+    EXPECT_THAT(heard(game), ElementsAre("KRV_BOOSTS_HAVE_BEEN_MODIFIED")) << "others see the new price, too";
+    EXPECT_EQ(game.answers.at(0)["boosts"][0]["costTokens"], 60);
     admin.ask("KRV_ADMIN_SET_BOOSTS_RESET_TIME", change);
     loop.advance(31'000);
     EXPECT_TRUE(price().isAbsent()) << "those of the catalogue count again";

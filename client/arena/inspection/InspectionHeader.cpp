@@ -89,7 +89,7 @@ void InspectionHeader::showMedals(uint32_t playerID) {
 void InspectionHeader::explainMedals() {
     const ClanMarks& marks = *dataM->clanMarks;
     const uint32_t playerID = dataM->inspectionNotes->inspectPlayer_playerID;
-    const std::string own = weeklyWinsText("Solo", marks.weeklySoloWinners, playerID),
+    const std::string own = weeklyWinsText("Player", marks.weeklySoloWinners, playerID),
                       clan = weeklyWinsText("Clan", marks.weeklyClanWinners, playerID);
     tooltip->showToolTip("regularText", own + (own.empty() || clan.empty() ? "" : "<BR>") + clan);
 }

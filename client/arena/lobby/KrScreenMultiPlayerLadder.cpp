@@ -241,19 +241,15 @@ void KrScreenMultiPlayerLadder::refreshSearchForBattleButton() {
     const int32_t mechs = fight->getNumberOfMechsPerPlayerInRank();
     const std::string number = std::to_string(mechs == 2 || mechs == 3 ? mechs : 1), size = number + " VS " + number;
     btnSearchForBattle_withMechsPerBattle.setSubText(isTopRank ? "" : size);
-    updateTextAndFormat(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"), isTopRank ? "Top ranks:<BR>" + size : "");
+    updateTextAndFormat(btnSearchForBattle_withMechsPerBattle.child("txtTopRanksSubTitle"),
+                        isTopRank ? getScreenText("topRanks") + "<BR>" + size : "");
     btnSearchForBattle_withMechsPerBattle.child("mcBattleTypeBackground").operator Clip&().stopAt(isTopRank ? "topRanks" : "regular");
 }
 
 void KrScreenMultiPlayerLadder::topRanksInfoClicked() {
     screensM->addScreen(SCR_YES_NO_POPUP, true, "KrScreenYesNoPopup9_topRanks");
     screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
-        ->displayYesNoPopup(
-            "Competitive Seasons",
-            "Congratulations, Pilot!<BR>You have made it to the Top Ranks of the Torvane Arena! Every week, the top ranks play a "
-            "different gameplay style (1v1, 2v2 or 3v3) to determine who is the best pilot in the Torvane Universe!<BR>Good luck "
-            "and may the best Pilot win!",
-            "", {}, {}, getGeneralText("OK"));
+        ->displayYesNoPopup(getScreenText("topRanksTitle"), getScreenText("topRanksInfo"), "", {}, {}, getGeneralText("OK"));
 }
 
 // The search ends.
@@ -268,7 +264,7 @@ void KrScreenMultiPlayerLadder::handleSearchForBattleFailed() {
     screensM->tell(SCR_VS, "cancelSearchForBattleSuccess");
     cancelSearchForBattleSuccess();
     refreshLobby();
-    screensM->screenConfirmation()->displayCustomMessage("Could not search for battle, please try again");
+    screensM->screenConfirmation()->displayCustomMessage(getScreenText("searchFailed"));
 }
 
 void KrScreenMultiPlayerLadder::findBattleSuccess() { screensM->screenNavigation->leaveForBattle(); }

@@ -19,7 +19,7 @@
 
 namespace {
 constexpr uint32_t THEMES = 8;
-constexpr int32_t STEPS_BEYOND_THE_ENDS = 6;
+constexpr int32_t MOST_STEPS = 10, STEPS_BEYOND_THE_ENDS = 6;
 constexpr double BORDER_DISTANCE = 30, TURN_MARKER_WIDTH = 150;
 constexpr double DAMAGED = 0.4, HOT = 0.9; // shares of hit points and heat
 constexpr double SPARKS_RANGE = 20, HOT_RANGE = 15, OVERHEATED_RANGE = 10;
@@ -66,8 +66,8 @@ void BattleScenery::createMapBackgrounds() {
     removeMapBackgrounds();
     const std::string number = std::to_string(theme());
     const auto floor = make<Container>();
-    const int32_t steps = std::max(1, dataM->battleState->battleData.map.stepsTotal);
-    for (int32_t step = -STEPS_BEYOND_THE_ENDS; step < steps + STEPS_BEYOND_THE_ENDS; ++step) {
+    // A mission on a hidden map has it before it knows how long its fights' fields are.
+    for (int32_t step = -STEPS_BEYOND_THE_ENDS; step < MOST_STEPS + STEPS_BEYOND_THE_ENDS; ++step) {
         const auto tile = externalAssetsM->getAsset("general", "Grp_floor_" + number);
         tile->setX(step * KrScreenBattle::FLOOR_STEP_SIZE);
         floor->addChild(tile);

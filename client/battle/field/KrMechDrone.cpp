@@ -68,6 +68,7 @@ void KrMechDrone::initialize(std::string_view graphic, KrMechBattleData& owner, 
     _bobTarget = 0;
     _hoverMotionCooldown = 0;
     _onHoldFrames = 0;
+    _isOut = false;
     if (isUnseen()) droneGrp->setAlpha(0);
 }
 
@@ -97,7 +98,7 @@ void KrMechDrone::onEnterFrameTrigger() {
     if (isUnseen()) droneGrp->setAlpha(std::max(0.0, droneGrp->alpha() - 0.1));
     if (_onHoldFrames > 0) return void(--_onHoldFrames);
     if (!owner->droneActive) return returnToTorso();
-    droneGrp->setVisible(true);
+    if (!std::exchange(_isOut, true)) droneGrp->setVisible(true); // not again after it has been destroyed
     follow();
     hover();
 }
@@ -124,6 +125,7 @@ void KrMechDrone::hover() {
 }
 
 void KrMechDrone::returnToTorso() {
+    _isOut = false;
     const Point target = dock();
     const auto glide = [](double from, double to) { return std::abs(to - from) <= DOCKED ? to : from + (to - from) * RETURN_GAIN; };
     droneGrp->setPosition(glide(droneGrp->x(), target.x), glide(droneGrp->y(), target.y));

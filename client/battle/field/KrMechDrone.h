@@ -42,6 +42,7 @@ private:
     double _bobTarget = 0; // 0 before the first swing
     int32_t _hoverMotionCooldown = 0;
     uint32_t _onHoldFrames = 0;
+    bool _isOut = false;
 
     struct FinishMove {
         Point origin, target;

@@ -15,6 +15,7 @@
 #include "client/mech/view/MechWalk.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/utils/OvLogger.h"
 #include "runtime/base/Chance.h"
 #include "runtime/display/Clip.h"
 
@@ -59,7 +60,7 @@ void MechMotions::pushHandler() {
     if (record.isCompleted && _push->step < record.changes.size()) return _mech.mechView->moveBy(record.changes[_push->step++], 0);
     if (record.isCompleted || _push->left == 0) {
         record.isCompleted = true;
-        return endPush();
+        return arriveFromPush();
     }
     const double before = _mech.mechView->x();
     const double step = std::abs(_push->left) < 1 ? _push->left : _push->left * shareOfTick(_push->key.distance) * (isFast() ? 2 : 1);
@@ -70,6 +71,11 @@ void MechMotions::pushHandler() {
 
 void MechMotions::endPush() {
     if (!_push) return;
+    OvLogger::log(" ! ! ! WARNING - PUSH ANIMATION ENDED MANUALLY FOR PLAYER ID " + std::to_string(_mech.playerID));
+    arriveFromPush();
+}
+
+void MechMotions::arriveFromPush() {
     Push push = std::move(*_push);
     _push.reset();
     if (_mech.mechView) _mech.mechView->setX(push.targetX);

@@ -40,6 +40,7 @@ private:
     void explodeBig(bool weaponsFly = false);
     void throwFlames(Point at);
     void pushHandler();
+    void arriveFromPush();
     void runHandler();
     void run(double targetX, double startSpeed, double growth, bool isOnWheels, Answer<> arrived);
     void droneHandler();

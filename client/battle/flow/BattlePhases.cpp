@@ -114,7 +114,7 @@ void BattlePhases::activateNextBattlePhase(std::string_view phase, const PhasePa
 }
 
 void BattlePhases::specialAbilitiesAnnouncerHandler(const std::vector<std::string>& codes) {
-    const std::string_view text = codes.empty() ? "" : KrMechSpecialAbilitiesResolver::getAnnouncement(codes.front());
+    const std::string text = codes.empty() ? "" : KrMechSpecialAbilitiesResolver::getAnnouncement(codes.front());
     if (!text.empty()) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", text, WHITE);
 }
 

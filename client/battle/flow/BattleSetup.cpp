@@ -59,6 +59,7 @@ void BattleSetup::startNewBattleSuccess(bool isOpponentAvailable) {
         screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "refreshScreen");
     }
     if (!isOpponentAvailable) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "hideOpponentInterface");
+    screensM->tell(SCR_FPS_TRACKER, "resetMinAndMaxFPS");
     dataM->gameOptions->setPVPAndReplaysDoubleSpeed();
 
     battle.startAnew();

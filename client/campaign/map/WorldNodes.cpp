@@ -178,9 +178,13 @@ void WorldNodes::hideMissionRollOverMarker() {
 
 void WorldNodes::outline(int32_t slot) {
     const int32_t before = std::exchange(_outlinedSlot, slot);
-    if (const auto node = _mapObjects[before]) node->changeEffects([](Effects& effects) { effects.filters.clear(); });
+    const auto partOf = [](Node& node) -> Node& {
+        auto* portal = dynamic_cast<KrWorldMapPortal*>(&node);
+        return portal ? portal->ring() : node;
+    };
+    if (const auto node = _mapObjects[before]) partOf(*node).changeEffects([](Effects& effects) { effects.filters.clear(); });
     if (const auto node = _mapObjects[slot])
-        node->changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF, 1, 6, 6, 16)}; });
+        partOf(*node).changeEffects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF, 1, 6, 6, 16)}; });
 }
 
 void WorldNodes::resizingMapObjectsHandler() {

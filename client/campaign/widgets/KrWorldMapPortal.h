@@ -10,6 +10,7 @@ class KrWorldMapPortal final : public KrBaseClass {
 public:
     explicit KrWorldMapPortal(const KrWorldMapLocationData& location);
     ~KrWorldMapPortal() override;
+    Node& ring() { return mcSwirl; } ///< without the time, which an outline would cover
 
 private:
     void refreshTimer();

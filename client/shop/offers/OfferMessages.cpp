@@ -8,6 +8,7 @@
 #include "client/shop/PlayerShop.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 
@@ -38,6 +39,8 @@ void showPendingMech(int32_t mech) {
 void gotStarterPack(const Value& message) {
     if (!message["boughtSales"].isNothing()) KrSalesManager::gi()->updateBoughtSales(message["boughtSales"]);
     addPackContents(message);
+    KrStarterPackData& second = *user().starterPacks->postMythicalStarterPackData;
+    if (second.packID != 0 && message["packID"] == second.packID) second.starterPackStatus = KrStarterPackData::STATUS_BOUGHT;
     showPendingMech(message["pendingStarterPackMech"].toInt());
     if (const std::string boxes = message["freeBoosts"].toText(); !boxes.empty()) {
         user().shop->setFreePackages(boxes);

@@ -153,8 +153,11 @@ TEST(MedalRow, standsForManyWeeks) {
     EXPECT_THAT(clips(2, 4), ElementsAre("medal3_3", "medal3", "medal1", "medal1"));
     EXPECT_THAT(clips(7, 8), ElementsAre("medal3_5", "medal3_3", "medal1_5", "medal1", "medal1"));
     EXPECT_THAT(clips(23, 0), ElementsAre("medal1_10", "medal1_10", "medal1_3"));
-    EXPECT_EQ(weeklyWinsText("Solo", {{5, {.places = {0, 2, 0, 0}}}}, 5),
+}
+
+TEST_F(Inspection, tellsOfWeeksThatWereWon) {
+    EXPECT_EQ(weeklyWinsText("Player", {{5, {.places = {0, 2, 0, 0}}}}, 5),
               "Solo weekly wins:<BR>   First place: <FONT COLOR='#FF9900'>2</FONT>");
-    EXPECT_EQ(weeklyWinsText("Solo", {{5, {}}}, 5), "");
+    EXPECT_EQ(weeklyWinsText("Player", {{5, {}}}, 5), "");
 }
 }

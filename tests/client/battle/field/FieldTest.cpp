@@ -61,6 +61,9 @@ TEST_F(Field, dronesHoverBehindTheirMechAndReturn) {
     EXPECT_EQ(drone->droneGrp->x(), -80) << "it stands still to fire";
     fly(100);
     EXPECT_EQ(drone->droneGrp->x(), 220);
+    drone->droneGrp->setVisible(false);
+    fly(1);
+    EXPECT_FALSE(drone->droneGrp->isVisible()) << "it has burst with its mech";
     owner.droneActive = false;
     fly(100);
     EXPECT_FALSE(drone->droneGrp->isVisible());
