@@ -1,4 +1,5 @@
 #include "localserver/Offers.h"
+#include "localserver/Packs.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -36,6 +37,23 @@ TEST_F(ServerOffersTest, packsComeOneAfterAnotherAsThePlayerGetsOn) {
     EXPECT_EQ(ranger.state["latestStarterPack"], 1) << "the next one is for later";
     ranger.profile().set("missionsCompleted", 30);
     EXPECT_EQ(offered(), 2);
+}
+
+TEST_F(ServerOffersTest, betterPartsTakeThePlaceOfThoseInTheirSlots) {
+    Account& ranger = account("ranger");
+    const auto mounted = [&] {
+        std::map<std::string, int32_t> parts;
+        for (const Value& item : ranger.state["inventory"].items())
+            if (item["equipped"] == 1) parts[item["slotName"].toText()] = item["itemID"].toInt();
+        return parts;
+    };
+    auto expected = mounted();
+    enterAs("ranger");
+    givePack(*server, ranger, 700);
+    link->ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", Value::object({{"targetMechID", 1}}));
+    for (const auto& [slot, itemID] : {std::pair("leg", 40034), {"sideWeapon1", 41814}, {"sideWeapon2", 5931044}, {"topWeapon1", 3899044}})
+        expected[slot] = itemID;
+    EXPECT_EQ(mounted(), expected);
 }
 
 TEST_F(ServerOffersTest, whoHasAMythicalItemMayBuyASecondOneForAWhile) {
