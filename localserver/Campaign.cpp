@@ -1,6 +1,7 @@
 #include "localserver/Campaign.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/Dungeons.h"
 #include "localserver/LocalServer.h"
 
 #include <map>
@@ -45,6 +46,14 @@ std::optional<CampaignMission> CampaignMission::find(uint32_t storyID, uint32_t 
     if (storyID == RAID && slot < raidTiers().size() && mode == 0)
         return CampaignMission{
             .storyID = RAID, .slot = slot, .chapter = 1, .difficulty = raidTiers()[slot]["difficulty"].toUint(), .isBoss = true};
+    if (const Value& dungeon = dungeons::find(storyID, slot); dungeon.isObject() && mode < MODES)
+        return CampaignMission{.storyID = storyID,
+                               .slot = slot,
+                               .mode = mode,
+                               .chapter = 3, // with all elements
+                               .difficulty = 2,
+                               .isBoss = true,
+                               .dungeonTheme = dungeon["themeID"].toUint()};
     if (mode >= MODES || !worldMap()["stories"].has(std::to_string(storyID))) return {};
     CampaignMission mission{.storyID = storyID, .slot = slot, .mode = mode};
     for (const Value& chapter : worldMap()["chapters"].items()) {
@@ -69,12 +78,23 @@ uint32_t CampaignMission::mechs() const {
     return worldMap()["stories"][std::to_string(storyID)]["mechs"].toUint();
 }
 
+/// Dungeons lie beside the way.
+static std::string dungeonMarkName(uint32_t slot, uint32_t mode) { return std::to_string(slot) + "_" + std::to_string(mode); }
+
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
+    if (dungeons::find(storyID, slot).isObject()) {
+        const std::string_view mark = account.state["playerDungeonsData"][dungeonMarkName(slot, mode)].text();
+        return mark.empty() ? MissionMark::None : MissionMark(mark.front());
+    }
     const std::string_view marks = account.state["playerProfile"][marksName(storyID, mode)].text();
     return slot < marks.size() ? MissionMark(marks[slot]) : MissionMark::None;
 }
 
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark) {
+    if (dungeons::find(storyID, slot).isObject()) {
+        account.state.at("playerDungeonsData").set(dungeonMarkName(slot, mode), std::string(1, char(mark)));
+        return;
+    }
     Value& saved = account.profile().at(marksName(storyID, mode));
     std::string marks = saved.toText();
     if (marks.size() <= slot) marks.resize(slot + 1, char(MissionMark::None));
@@ -87,7 +107,10 @@ bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint
     return mark == MissionMark::Done || mark == MissionMark::Again;
 }
 
+bool isFirstChapterDone(const Account& account) { return isMissionDone(account, 0, worldMap()["chapters"][0]["boss"].toUint(), 0); }
+
 bool isMissionOpen(const Account& account, const CampaignMission& mission) {
+    if (mission.isDungeon()) return isFirstChapterDone(account) && dungeons::isOpen(dungeons::find(mission.storyID, mission.slot));
     if (mission.mode == 0) return mission.slot <= lastOpenSlot(account, mission.storyID);
     const uint32_t boss = worldMap()["chapters"][mission.chapter - 1]["boss"].toUint();
     return isMissionDone(account, mission.storyID, boss, mission.mode - 1) &&

@@ -17,7 +17,10 @@ struct CampaignMission {
     bool isBoss = false;
     uint32_t raidMechs = 0;           ///< that the player brings to a raid
     std::optional<uint32_t> map = {}; ///< which of those that fit; any when it isn't said
+    uint32_t dungeonTheme = 0;        ///< 0 for others
     bool isRaid() const { return storyID == RAID; }
+    bool isDungeon() const { return dungeonTheme > 0; }
+    uint32_t themeID() const { return isDungeon() ? dungeonTheme : chapter; }
 
     static std::optional<CampaignMission> find(uint32_t storyID, uint32_t slot, uint32_t mode);
     const Value& terms() const; ///< its price and rewards in `campaign.json`
@@ -30,4 +33,5 @@ MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot,
 void setMissionMark(Account& account, uint32_t storyID, uint32_t slot, uint32_t mode, MissionMark mark);
 bool isMissionDone(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode);
 bool isMissionOpen(const Account& account, const CampaignMission& mission);
+bool isFirstChapterDone(const Account& account);
 void leadTo(Account& account, const CampaignMission& mission); ///< everything before it is done, and nothing behind

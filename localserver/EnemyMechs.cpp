@@ -1,6 +1,7 @@
 #include "localserver/EnemyMechs.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/Dungeons.h"
 #include "localserver/LocalServer.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
@@ -77,7 +78,8 @@ Value record(const Mech& mech, const Value& colorID = 0) {
 Value makeBoss(const CampaignMission& mission, int32_t level) {
     constexpr int32_t STRONGER_THAN_OTHERS = 2, GIANT = 1159;
     static const Value bosses = LocalServer::data("campaign.json")["missionBossData"];
-    const Value& boss = bosses[enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1].text()];
+    const Value& ofChapter = enemies()["bosses"][std::to_string(mission.storyID)][mission.chapter - 1];
+    const Value& boss = bosses[(mission.isDungeon() ? dungeons::find(mission.storyID, mission.slot)["bossID"] : ofChapter).text()];
     Mech mech{{"perk", BattleItem::find(GIANT)}};
     for (const auto& [slot, itemID] : boss.fields()) {
         if (slot == "name" || slot == "color" || slot == "fixed_hp") continue;

@@ -208,6 +208,21 @@ void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount) {
     account.state.set("freeBoosts", boxes);
 }
 
+void addBoxFragments(Account& account, const Value& fragments) {
+    for (const auto& [box, amount] : fragments.fields()) {
+        Value& owned = account.state.at("boxFragments").at(box);
+        owned = owned.toInt() + std::max(amount.toInt(), 0);
+    }
+}
+
+Value findBoxFragments(Account& account, const Value& most) {
+    Value found = Value::object();
+    for (const auto& [box, amount] : most.fields())
+        if (const int32_t here = chance(amount.toInt() + 1); here > 0) found.set(box, here);
+    addBoxFragments(account, found);
+    return found;
+}
+
 // Those that a notification of the device has brought.
 
 static const Value& ruleOfNotification(int32_t id) { return rules()["notifications"][std::to_string(id)]; }

@@ -19,6 +19,8 @@ Value giveBoxContent(Account& account, std::string_view boxID); ///< the same wh
 Value drawItems(Account& account, const Value& content, std::string_view boxID = "");
 bool takeUnclaimedBox(Account& account, int32_t boxID); ///< false when the player has none
 void addUnclaimedBox(Account& account, int32_t boxID, int32_t amount = 1);
+void addBoxFragments(Account& account, const Value& fragments); ///< how many, by box
+Value findBoxFragments(Account& account, const Value& most);    ///< up to so many of each box; answers those that were there
 
 // A notification of the device may have promised one, to a player who comes back after some days.
 bool hasNotificationBox(Account& account, int32_t notificationID);     ///< and keeps it until it is taken, or another one comes

@@ -206,10 +206,7 @@ Value giveReward(Account& account, Value reward) {
     for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
         account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
     for (const Value& box : reward["boxes"].items()) addUnclaimedBox(account, box.toInt());
-    for (const auto& [box, amount] : reward["boxFragments"].fields()) {
-        Value& owned = account.state.at("boxFragments").at(box);
-        owned = owned.toInt() + std::max(amount.toInt(), 0);
-    }
+    addBoxFragments(account, reward["boxFragments"]);
     if (const Value levelUp = gainExperience(account, reward["xp"].toInt()); !levelUp.isNothing()) reward.set("levelUpData", levelUp);
     return reward;
 }

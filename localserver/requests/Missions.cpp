@@ -237,6 +237,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     if (const Value items = foundItems(account); items.size() > 0) lootData.add(Value::object({{"type", "itemBox"}, {"items", items}}));
     if (const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, terms["clanBossTickets"].toInt()); tickets > 0)
         lootData.add(loot("clanBossTickets", tickets));
+    if (const Value fragments = findBoxFragments(account, terms["max"]["boxFragments"]); fragments.size() > 0)
+        lootData.add(Value::object({{"type", "boxFragments"}, {"boxFragments", fragments}}));
     gainGold(account, collected["gold"].toInt());
     const Value levelUp = gainExperience(account, collected["xp"].toInt());
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + 1);
@@ -245,7 +247,7 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     client.send("KRV_MISSION_COMPLETE", Value::object({{"lootData", lootData}, {"levelUpData", levelUp}}));
     const Value facts = Value::object({{"storyID", place.storyID}, {"mode", place.mode}});
     if (isFirstTime) account.did("completeCampaignMissions", 1, facts);
-    if (!place.isBoss) return;
+    if (!place.isBoss || place.isDungeon()) return;
     if (isFirstTime)
         client.server.area<ChatRoom>().announce(WorldPlayer::of(client.account),
                                                 "clearedChapter," + std::to_string(place.chapter) + "," + std::to_string(place.mode));

@@ -7,6 +7,7 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/clans/ClanBosses.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -57,21 +58,26 @@ void launchNukes(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const auto mission = CampaignMission::find(request["story"].toUint(), request["slot"].toUint(), request["mode"].toUint());
     const int32_t times = request["times"].toInt(), owned = account.state["nukes"].toInt();
-    const bool isAllowed = mission && times > 0 && times <= owned && isMissionDone(account, mission->storyID, mission->slot, mission->mode);
+    const bool isAllowed = mission && !mission->isDungeon() && times > 0 && times <= owned &&
+                           isMissionDone(account, mission->storyID, mission->slot, mission->mode);
     if (!isAllowed || !payFuel(account, times * mission->terms()["battleCreditsCost"].toInt()))
         return client.send("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"); // which ends the wait
     int32_t gold = 0, experience = 0;
+    Value fragments = Value::object();
     for (int32_t i = 0; i < times; ++i) {
         const Value &least = mission->terms()["min"], &most = mission->terms()["max"];
         gold += between(least["gold"], most["gold"]);
         experience += between(least["xp"], most["xp"]);
+        const Value found = findBoxFragments(account, most["boxFragments"]);
+        for (const auto& [box, amount] : found.fields()) fragments.set(box, fragments[box].toInt() + amount.toInt());
     }
+    const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, times * mission->terms()["clanBossTickets"].toInt());
     gainGold(account, gold);
     const Value levelUp = gainExperience(account, experience);
     account.state.set("nukes", owned - times);
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
     account.save();
-    Value reward = Value::object({{"gold", gold}, {"xp", experience}});
+    Value reward = Value::object({{"gold", gold}, {"xp", experience}, {"clanBossTickets", tickets}, {"boxFragments", fragments}});
     if (!levelUp.isNothing()) reward.set("levelUpData", levelUp);
     client.send("KRV_MISSION_USE_NUKE", Value::object({{"reward", reward}}));
 }

@@ -125,6 +125,55 @@ TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
     EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA_FAILED")) << "it pays once";
 }
 
+TEST_F(MissionsTest, nukesBringFragmentsAsTheMissionDoes) {
+    constexpr uint32_t BOSS = 6, HARD = 1;
+    leadTo(*account(), CampaignMission::find(0, BOSS + 2, HARD).value());
+    const Value before = account()->state["boxFragments"];
+    int32_t found = 0;
+    for (int times = 0; times < 8; ++times) {
+        account()->state.set("nukes", 1);
+        account()->profile().set("battleCredits", 8);
+        game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", BOSS}, {"mode", HARD}, {"times", 1}}));
+        ASSERT_EQ(game.answers.at(0)["cmd"], "KRV_MISSION_USE_NUKE");
+        found += game.answers[0]["reward"]["boxFragments"]["1"].toInt();
+    }
+    EXPECT_GT(found, 0);
+    EXPECT_EQ(account()->state["boxFragments"]["1"].toInt(), before["1"].toInt() + found);
+}
+
+TEST_F(MissionsTest, aDungeonIsOpenForSomeDays) {
+    constexpr uint32_t DUNGEONS[]{901, 902}, MODE = 2;
+    account()->profile().set("battleCredits", 8);
+    const Value first = create(DUNGEONS[0], MODE), second = create(DUNGEONS[1], MODE);
+    ASSERT_NE(first.isAbsent(), second.isAbsent()) << "one at a time";
+    const uint32_t number = DUNGEONS[first.isAbsent() ? 1 : 0];
+    const Value mission = first.isAbsent() ? second : first;
+    EXPECT_GE(mission["themeID"].toInt(), 8);
+    for (const auto& [position, code] : objects(mission)) {
+        if (isEnemy(code[0])) Mission(*account()).battleWon(position);
+        if (isEnemy(code[0]) || code[0] == 'L') clear(position);
+    }
+    EXPECT_EQ(game.ask("KRV_MISSION_COMPLETE").at(0), "KRV_MISSION_COMPLETE");
+    EXPECT_EQ(account()->state["playerDungeonsData"][std::to_string(number) + "_2"], "v");
+    account()->state.set("nukes", 1);
+    game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", number}, {"mode", MODE}, {"times", 1}}));
+    EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS") << "no nuke reaches it";
+}
+
+TEST_F(MissionsTest, ammunitionIsFoundAndRefillsTheMech) {
+    account()->profile().set("battleCredits", 8);
+    create(12);
+    Value& data = account()->mission;
+    const Value whole = Value::object({{"hp", 100}, {"bullets", 5}, {"rockets", 0}}), empty = Value::object({{"hp", 100}, {"bullets", 0}});
+    data.set("wholeMechs", Value::list({whole}));
+    data.set("mechs", Value::list({empty}));
+    data.set("upgrades", Value::list({"BL", "BL"}));
+    for (const int32_t bullets : {3, 5}) {
+        game.ask("KRV_MISSION_USE_UPGRADE", Value::object({{"type", "BL"}, {"mechID", 1}}));
+        EXPECT_EQ(account()->mission["mechs"][0]["bullets"], bullets);
+    }
+}
+
 TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     const size_t owned = account()->state["inventory"].size();
     size_t found = 0;
