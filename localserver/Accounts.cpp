@@ -1,7 +1,6 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/Mechs.h"
-#include "localserver/WorldClock.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
@@ -23,14 +22,6 @@ std::string hashOf(std::string_view secret) {
 
 /// One of a higher level has at least what has led there.
 double powerFor(int32_t itemID, double power) { return std::max(power, itemOf(itemID)["minPowerToHave"].toReal(0)); }
-
-/// Who has played for hours already has been here at least as long.
-void noteFirstSession(Value& profile) {
-    if (profile.has("firstSessionDate")) return;
-    const double time = worldTime() - profile["playTime"].toReal(0);
-    profile.set("firstSessionDate", time);
-    profile.set("dRegistration", dateText(time));
-}
 
 /// Nobody sees blanks at an end, or how many there are.
 bool isSameName(std::string_view a, std::string_view b) {
@@ -113,7 +104,6 @@ bool Account::load() {
     _password = saved["password"].toText();
     _logins = saved["logins"];
     state = saved["state"];
-    noteFirstSession(profile());
     Value& inventory = state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i) { // some were given without
         const double power = powerFor(inventory[i]["itemID"].toInt(), inventory[i]["power"].toReal(0));
@@ -169,7 +159,6 @@ Ref<Account> Accounts::add(std::string_view userName, const Value& state) {
     const std::string pilot = "Pilot" + std::to_string(id);
     account->userName = userName.empty() ? pilot : userName;
     account->state = state;
-    noteFirstSession(account->profile());
     account->profile().set("name", pilot);
     account->setName(account->userName);
     return account;

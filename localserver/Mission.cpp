@@ -75,6 +75,13 @@ MechValues mechForMission(const Account& account, uint32_t mechID, bool isRaid) 
 }
 
 void raise(Value& value, const Value& whole, double percent) { value = value.toInt() + int32_t(std::ceil(whole.toInt() * percent / 100)); }
+void refill(Value& value, const Value& whole, double percent) {
+    raise(value, whole, percent);
+    value = std::min(value.toInt(), whole.toInt());
+}
+
+/// What an upgrade refills, if it is ammunition.
+std::string_view ammunitionOf(std::string_view upgrade) { return upgrade == "BL" ? "bullets" : upgrade == "RK" ? "rockets" : ""; }
 }
 
 Mission::Mission(Account& account) : _account(account), _data(account.mission) {}
@@ -100,12 +107,12 @@ void Mission::begin(const CampaignMission& mission) {
     _data.set("upgrades", Value::list());
     if (mission.isRaid()) _data.set("theme", mission.chapter);
     drawMap(mission);
-    hideRewards(mission);
     for (uint32_t mechID = 1; mechID <= mission.mechs(); ++mechID) {
         const Value mech = saved(mechForMission(_account, mechID, mission.isRaid()));
         _data.at("mechs").add(mech);
         _data.at("wholeMechs").add(mech);
     }
+    hideRewards(mission);
     _account.profile().set("missionID", started);
     _account.state.set("currentStoryID", mission.storyID);
     _account.state.set("currentMissionSlot", mission.slot);
@@ -161,10 +168,22 @@ void Mission::hideRewards(const CampaignMission& mission) {
     share("gold", least, [](std::string_view kind) { return missions()["sharesOfGold"][kind].toInt(); });
     share("gold", std::max(most - least, 0), [](std::string_view kind) { return kind == "structure" ? 1 : 0; });
     share("xp", drawn(terms, "xp"), [](std::string_view kind) { return missions()["sharesOfExperience"][kind].toInt(); });
-    const Value upgrades = missions()["upgradesInCrates"];
+    const std::vector<Value> upgrades = usefulUpgrades();
     for (size_t i = 0; i < squares.size(); ++i)
         if (kindOf(squares[i].text()) == "crate")
-            _data.at("contents").at(std::to_string(i + 1)).set("upgrade", upgrades[chance(int(upgrades.size()))]);
+            _data.at("contents").at(std::to_string(i + 1)).set("upgrade", upgrades[size_t(chance(int(upgrades.size())))]);
+}
+
+/// Nobody finds ammunition for weapons that he hasn't got.
+std::vector<Value> Mission::usefulUpgrades() const {
+    const auto isUseful = [this](const Value& upgrade) {
+        const std::string_view ammunition = ammunitionOf(upgrade.text());
+        return ammunition.empty() ||
+               std::ranges::any_of(wholeMechs().items(), [&](const Value& mech) { return mech[ammunition].toInt() > 0; });
+    };
+    std::vector<Value> useful;
+    std::ranges::copy_if(missions()["upgradesInCrates"].items(), std::back_inserter(useful), isUseful);
+    return useful;
 }
 
 Value Mission::record() const {
@@ -303,14 +322,15 @@ bool Mission::useUpgrade(std::string_view code, uint32_t mechID) {
     Value& mech = _data.at("mechs").at(mechID - 1);
     const Value& whole = _data["wholeMechs"][mechID - 1];
     if (code == "HP") {
-        raise(mech.at("hp"), whole["hp"], ratios["missionUpgrade_hpRatio"].toReal());
-        mech.set("hp", std::min(mech["hp"].toInt(), whole["hp"].toInt()));
+        refill(mech.at("hp"), whole["hp"], ratios["missionUpgrade_hpRatio"].toReal());
     } else if (code == "EN") {
         raise(mech.at("energy"), whole["energy"], ratios["missionUpgrade_energyRatio"].toReal());
         raise(mech.at("energyRegeneration"), whole["energyRegeneration"], ratios["missionUpgrade_energyRatio"].toReal());
     } else if (code == "HT") {
         raise(mech.at("heat"), whole["heat"], ratios["missionUpgrade_heatRatio"].toReal());
         raise(mech.at("heatCooling"), whole["heatCooling"], ratios["missionUpgrade_heatRatio"].toReal());
+    } else if (const std::string_view ammunition = ammunitionOf(code); !ammunition.empty()) {
+        refill(mech.at(ammunition), whole[ammunition], ratios["missionUpgrade_ammoRatio"].toReal());
     }
     return true;
 }

@@ -54,6 +54,7 @@ private:
     int32_t columns() const;
     void drawMap(const CampaignMission& mission);
     void hideRewards(const CampaignMission& mission);
+    std::vector<Value> usefulUpgrades() const; // for the player's mechs
 
     Account& _account;
     Value& _data;

@@ -1,5 +1,6 @@
 #include "localserver/Offers.h"
 
+#include "localserver/BetterParts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
@@ -124,9 +125,18 @@ Value runningSale(const Account& account) {
     return {};
 }
 
+/// Mechs are sold once, and parts only to those whose own aren't as good.
+static bool isMeantFor(const Account& account, const Value& sale) {
+    static const Value mechs = LocalServer::data("shop.json")["mechShopData"];
+    if (sale["saleType"] != STARTER_PACK) return true;
+    if (sale["saleEffect"] == BETTER_PARTS) return betterParts(account).isList();
+    const Value& offer = entryOf(mechs, "starterPackID", sale["saleEffect"]);
+    return account.state["shopMechsBought"][offer["packageID"].toText()].toInt() == 0;
+}
+
 Value saleFor(const Account& account) {
     const Value sale = runningSale(account);
-    return contains(account.state["boughtSales"], sale["id"]) ? Value() : sale;
+    return contains(account.state["boughtSales"], sale["id"]) || !isMeantFor(account, sale) ? Value() : sale;
 }
 
 /// In percent; 0 where there is none of that kind.
@@ -148,6 +158,8 @@ int32_t packInSale(const Account& account) {
     const Value sale = saleFor(account);
     return sale["saleType"] == STARTER_PACK ? sale["saleEffect"].toInt() : 0;
 }
+
+Value improvementInSale(const Account& account) { return packInSale(account) == BETTER_PARTS ? betterParts(account) : Value(); }
 
 void endSaleFor(Account& account) {
     Value& bought = account.state.at("boughtSales");
@@ -230,6 +242,7 @@ public:
             sale.set("newsImageLink", _server.area<News>().addressOf("sale" + sale["saleStoreSection"].toText()));
             message.set("activeSale", sale);
         }
+        if (const Value changes = improvementInSale(account); changes.isList()) message.set("improveYourMechItemChanges", changes);
         message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);

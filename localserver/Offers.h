@@ -17,6 +17,7 @@ bool isBoxInSale(const Account& account, const Value& boxID);
 
 /// The pack that a sale offers instead of lower prices; 0 without one. It is sold once.
 int32_t packInSale(const Account& account);
+Value improvementInSale(const Account& account); ///< when the sale is one of better parts (see BetterParts.h); else absent
 void endSaleFor(Account& account);
 
 /// Answers whether a player may buy a pack for money, and notes that it is sold.

@@ -1,6 +1,7 @@
 #include "localserver/Packs.h"
 
 #include "localserver/Accounts.h"
+#include "localserver/BetterParts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/JsonFile.h"
@@ -26,7 +27,7 @@ const Value& packOf(const Value& packID) {
 
 Value& waitingMech(Account& account) { return account.profile().at("pendingStarterPackMech"); }
 bool hasParts(const Value& pack) {
-    return std::ranges::any_of(SLOTS, [&](std::string_view slot) { return pack[slot].toInt() > 0; });
+    return pack["packID"] == BETTER_PARTS || std::ranges::any_of(SLOTS, [&](std::string_view slot) { return pack[slot].toInt() > 0; });
 }
 
 /// The number at the end of a slot's name; 0 where there is only one.
@@ -35,9 +36,13 @@ int32_t numberOf(std::string_view slot) { return std::isdigit(slot.back()) ? slo
 /// A whole mech takes the place of the one before. Single parts only replace what was in their slots.
 void placeMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
-    const Value pack = packOf(waitingMech(account)), mechID = request["targetMechID"].toUint();
+    Value pack = packOf(waitingMech(account));
+    const Value mechID = request["targetMechID"].toUint();
     if (pack.isAbsent() || mechID.toUint() < 1 || mechID.toUint() > MECHS) return client.send("KRV_LOBBY_CANNOT_GET_STARTER_PACK_MECH");
-    const bool isWhole = pack["torso"].toInt() > 0 && pack["leg"].toInt() > 0;
+    const bool isWhole = pack["torso"].toInt() > 0 && pack["leg"].toInt() > 0, isExchange = pack["packID"] == BETTER_PARTS;
+    const Value exchanged = isExchange ? takeBetterParts(account) : Value();
+    for (const auto& [slot, itemID] : exchanged.fields()) pack.set(slot, itemID);
+    std::map<std::string, int32_t> colours; // of those whose place the new ones take
     Value kept = Value::list();
     for (const std::string_view slot : SLOTS)
         if (!isWhole && pack[slot].toInt() == 0) kept.add(slot);
@@ -45,6 +50,7 @@ void placeMech(ClientLink& client, const Value& request) {
     for (size_t i = 0; i < inventory.size(); ++i) {
         Value& item = inventory.at(i);
         if (item["equipped"] != mechID || (!isWhole && pack[item["slotName"].toText()].toInt() == 0)) continue;
+        colours[item["slotName"].toText()] = item["colorID"].toInt();
         item.set("equipped", 0);
         item.set("slotName", "");
     }
@@ -56,7 +62,7 @@ void placeMech(ClientLink& client, const Value& request) {
         Value& item = inventory.at(inventory.size() - 1);
         item.set("equipped", mechID);
         item.set("slotName", slot);
-        item.set("colorID", pack["mechColorID"].toInt());
+        item.set("colorID", isExchange ? colours[std::string(slot)] : pack["mechColorID"].toInt());
         Value part = item;
         part.set("equipmentID", numberOf(slot));
         parts.add(part);

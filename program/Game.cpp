@@ -62,7 +62,11 @@ Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
 }
 
 Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
-    if (KrvClientLaunchVars::programParameters.contains("port")) return nullptr;
+    if (const std::string port = parameter("port"); !port.empty()) {
+        const Value address = RunningServer::lastAddress(serversFolder());
+        if (address["gamePort"].toText() == port) Game::useServer(address); // with its certificate, which nobody else vouches for
+        return nullptr;
+    }
     running.emplace(serversFolder());
     const Value address = running->isOurs() ? Value() : running->address();
     if (running->isOurs()) return bringServer(ports, *running);

@@ -1,5 +1,6 @@
 #include "program/RunningServer.h"
 
+#include "runtime/store/SafeFile.h"
 #include "runtime/value/Json.h"
 
 #include <fcntl.h>
@@ -8,9 +9,11 @@
 #include <unistd.h>
 
 namespace {
+constexpr const char* ADDRESS_FILE = "address.json";
+
 int openIn(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
-    const int file = open((folder / "address.json").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const int file = open((folder / ADDRESS_FILE).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0) throw std::runtime_error("the server's folder can't be written");
     return file;
 }
@@ -48,4 +51,9 @@ Value RunningServer::address() {
         std::this_thread::sleep_for(PAUSE);
     }
     throw std::runtime_error("another game has the server, and doesn't say where");
+}
+
+Value RunningServer::lastAddress(const std::filesystem::path& folder) {
+    const auto text = readFile(folder / ADDRESS_FILE);
+    return text && !text->empty() ? readJson({reinterpret_cast<const char*>(text->data()), text->size()}) : Value();
 }

@@ -16,6 +16,8 @@ public:
     bool takeOver(); ///< false as long as the other game runs
     void setAddress(const Value& address);
     Value address(); ///< of another game's; absent when that has gone before it could say, and this one has taken over
+    /// What a game has last written there, whether it still runs or not; absent without any.
+    static Value lastAddress(const std::filesystem::path& folder);
 
 private:
     int _file;

@@ -226,7 +226,7 @@ int32_t KrScreenMissionDifficulty::fragmentMachineID() const {
 
 void KrScreenMissionDifficulty::addFragmentTile(MissionReward& row) {
     const auto machine = dataM->shopTables->gachaMachinesDB[fragmentMachineID()];
-    if (!machine || !dataM->itemsDB.has(machine->itemID())) return; // a box of many items has no picture of its own
+    if (!machine || !dataM->itemsDB.has(machine->itemID())) return row.setIcon(makeClip("mcEmptyItemBox")); // there are many in it
     const auto tile =
         dataM->itemTiles->createItemFragmentTileListItem(machine->itemID(), FRAGMENT_TILE, {this, &Panel::fragmentTapped}, true);
     tile->setPosition(-FRAGMENT_TILE / 2, -FRAGMENT_TILE / 2);

@@ -211,8 +211,11 @@ void KrScreenMechBuilds::selectClicked() {
     hasChanged || _inspectBuildID != dataM->mechBuildsM->selectedBuildID ? applyChanges() : openPreviousScreen();
 }
 
+/// A new name is kept, too; it changes no mech.
 void KrScreenMechBuilds::closeClicked() {
-    _buildCloned || _selectedBuildAltered || _mechs456Migrated ? applyChanges() : openPreviousScreen();
+    if (_buildCloned || _selectedBuildAltered || _mechs456Migrated) return applyChanges();
+    if (_nameChanged) remoteM->socketM->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
+    openPreviousScreen();
 }
 
 void KrScreenMechBuilds::applyChanges() {

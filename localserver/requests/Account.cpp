@@ -71,7 +71,7 @@ void resetProgress(ClientLink& client, const Value&) {
     const Value before = client.profile();
     client.account->state = fresh;
     client.account->mission = {};
-    for (const char* kept : {"name", "isAdmin", "firstSessionDate", "dRegistration"})
+    for (const char* kept : {"name", "isAdmin", "firstSessionDate"})
         if (before.has(kept)) keep(client, kept, before[kept]);
 }
 

@@ -7,12 +7,17 @@
 namespace {
 constexpr uint32_t MECHS = 3;
 
+/// What a sale would exchange may be another now.
+void confirm(ClientLink& client, std::string_view name) {
+    client.send(name, Value::object({{"status", true}, {"improveYourMechItemChanges", improvementInSale(*client.account)}}));
+}
+
 void answer(ClientLink& client, std::string_view name, Mounting result) {
     if (result == Mounting::TooHeavy) return client.send("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT");
     if (result == Mounting::Impossible) return client.send("KRV_INVENTORY_ERROR_INVENTORY_FIXED"); // it shows the true one then
     noteMechs(*client.account);
     client.account->save();
-    client.confirm(name);
+    confirm(client, name);
 }
 
 void updateMech(ClientLink& client, const Value& request) {
@@ -34,7 +39,7 @@ void changeMechsOrder(ClientLink& client, const Value& request) {
     for (uint32_t mech = 1; mech <= MECHS; ++mech) newPlaces.push_back(request["mech" + std::to_string(mech) + "NewSlot"].toUint());
     if (!moveMechs(*client.account, newPlaces)) return client.send("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED");
     client.account->save();
-    client.confirm("KRV_INVENTORY_CHANGE_MECHS_ORDER");
+    confirm(client, "KRV_INVENTORY_CHANGE_MECHS_ORDER");
 }
 
 void selectMech(ClientLink& client, const Value& request) {

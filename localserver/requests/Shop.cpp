@@ -1,3 +1,4 @@
+#include "localserver/BetterParts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
 #include "localserver/JsonFile.h"
@@ -187,7 +188,10 @@ void buyMech(ClientLink& client, const Value& request) {
     if (!mayHaveMech(account, offer["packageID"])) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
     const int32_t tokens = offer["tokensCost"].toInt(), gold = tokens > 0 ? 0 : offer["goldCost"].toInt();
     if (!payGold(account, gold) || !account.payTokens(tokens)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
-    account.state.at("shopMechsBought").set(offer["packageID"].toText(), 1);
+    if (offer["starterPackID"] == BETTER_PARTS)
+        sellBetterParts(account); // and again in the next sale
+    else
+        account.state.at("shopMechsBought").set(offer["packageID"].toText(), 1);
     if (isFromSale) endSaleFor(account);
     client.send("KRV_BUY_SHOP_MECH");
     givePack(client.server, account, offer["starterPackID"], tokens);

@@ -206,12 +206,12 @@ TEST_F(LocalServerTest, aRestartIsAnnouncedToAll) {
 }
 
 TEST_F(LocalServerTest, playersAreKnownSinceTheirFirstSession) {
-    const double now = worldTime(), since = account("apprentice").profile()["firstSessionDate"].toReal();
-    EXPECT_NEAR(since, now, 5);
-    EXPECT_NEAR(account("ranger").profile()["firstSessionDate"].toReal(), now - 180'000, 5) << "who has played for two days";
-    loop.advance(3'600'000);
     Link game(loop, server->gamePort());
     enter(game, "apprentice");
+    game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    const double since = account("apprentice").profile()["firstSessionDate"].toReal();
+    EXPECT_NEAR(since, worldTime(), 5);
+    loop.advance(3'600'000);
     game.ask("KRV_RESET_PROGRESS");
     EXPECT_EQ(account("apprentice").profile()["firstSessionDate"], since);
     game.send(Value::object({{"cmd", "KRV_LOBBY_SET_RATE_STATUS"}, {"rateStatus", "D"}}));

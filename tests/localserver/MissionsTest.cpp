@@ -125,6 +125,20 @@ TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
     EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA_FAILED")) << "it pays once";
 }
 
+TEST_F(MissionsTest, ammunitionIsFoundAndRefillsTheMech) {
+    account()->profile().set("battleCredits", 8);
+    create(12);
+    Value& data = account()->mission;
+    const Value whole = Value::object({{"hp", 100}, {"bullets", 5}, {"rockets", 0}}), empty = Value::object({{"hp", 100}, {"bullets", 0}});
+    data.set("wholeMechs", Value::list({whole}));
+    data.set("mechs", Value::list({empty}));
+    data.set("upgrades", Value::list({"BL", "BL"}));
+    for (const int32_t bullets : {3, 5}) {
+        game.ask("KRV_MISSION_USE_UPGRADE", Value::object({{"type", "BL"}, {"mechID", 1}}));
+        EXPECT_EQ(account()->mission["mechs"][0]["bullets"], bullets);
+    }
+}
+
 TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     const size_t owned = account()->state["inventory"].size();
     size_t found = 0;

@@ -88,6 +88,28 @@ TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
     EXPECT_THAT(buySirRivet(), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
     EXPECT_EQ(tokens - account("bidder").profile()["bonusTokens"].toInt(), 990 - 100) << "some are in the pack";
     EXPECT_TRUE(enterAs("bidder")["activeSale"].isNothing());
+    account("bidder").state.set("boughtSales", Value::list());
+    EXPECT_TRUE(enterAs("bidder")["activeSale"].isNothing()) << "nor the next time";
+}
+
+TEST_F(ServerOffersTest, partsAreExchangedForBetterOnes) {
+    const Value data = enterAs("tinkerer"), changes = data["improveYourMechItemChanges"];
+    ASSERT_EQ(changes.size(), 4u);
+    const auto part = [&](std::string_view slot) {
+        for (const Value& item : account("tinkerer").state["inventory"].items())
+            if (item["equipped"] == 1 && item["slotName"] == slot) return item;
+        return Value();
+    };
+    const Value leg = part("leg"), torso = part("torso");
+    EXPECT_EQ(changes[0]["playerItemID"], leg["playerItemID"]) << "the body is the best of its kind already";
+    link->ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 5}, {"fromSale", true}}));
+    EXPECT_EQ(link->answers.at(1)["pendingStarterPackMech"], 700);
+    link->ask("KRV_LOBBY_REDEEM_STARTER_PACK_MECH", Value::object({{"targetMechID", 1}}));
+    EXPECT_EQ(link->answers.at(0)["newItems"].size(), 4u);
+    EXPECT_EQ(part("leg")["itemID"], changes[0]["newItemID"]);
+    EXPECT_EQ(part("leg")["colorID"].toInt(), leg["colorID"].toInt());
+    EXPECT_EQ(part("torso"), torso) << "what isn't exchanged stays";
+    EXPECT_TRUE(enterAs("ranger")["improveYourMechItemChanges"].isNothing()) << "without the sale";
 }
 
 TEST_F(ServerOffersTest, oldGoldIsExchangedOnce) {

@@ -143,6 +143,8 @@ Ref<Container> WorldNodes::makeStars(int32_t slot, const KrWorldMapLocationData&
 }
 
 double WorldNodes::starsRaisedBy(int32_t slot, const KrWorldMapLocationData& location) const {
+    constexpr double PORTAL = 12;
+    if (location.isDungeon()) return PORTAL;
     if (!location.isBossMission()) return 0;
     const bool taunts = campaign().tauntBossesOnCampaignMapEnabled() && campaign().getNextBossLocationID(worldMap.storyID()) == slot;
     return taunts ? 45 : 18;

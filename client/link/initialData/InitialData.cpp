@@ -45,6 +45,7 @@ constexpr ServerField<Assets> VERSIONS[]{
 
 void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
     const std::string itemsVersion = ItemCache::gi()->getVersion();
+    _isAskingForData = true;
     _resetGuestData = withGuestData;
     if (withGuestData) _loadExternalLibraryWhenGetInitialDataIsOver = true;
     sendObjectToSocket(afterTutorial ? "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL" : "KRV_GET_INITIAL_DATA",
@@ -111,6 +112,7 @@ void InitialData::forgetInitialData() {
 // The answer, up to the items.
 
 void InitialData::gotInitialData(Value message) {
+    _isAskingForData = false;
     KrGuestABTestManager::clear();
     tutorialM->setAddGuestDataToNextConnection(false);
     const bool cameAhead = message["items"].isNothing() && !_itemsDataForNextLoad.isNothing();

@@ -7,6 +7,7 @@
 class InitialData : protected virtual RequestSender, protected virtual ManagerAccess {
 public:
     void getInitialData(bool withGuestData = false, bool afterTutorial = false);
+    bool isAskingForData() const { return _isAskingForData; } ///< and the server hasn't sent them yet
     void getInitialData_setupPhase2();
     void getInitialData_setupPhase3(bool dailyLoginStreakWithMythical, int32_t notificationID, int32_t packageID);
     void getInitialData_setupPhase4();
@@ -32,6 +33,7 @@ private:
     bool _itemsDataIsCompact = false;
     Value _midWorkData; // the message, while its steps are spread over frames
     int32_t _framesUntilItems = 0;
+    bool _isAskingForData = false;
     bool _resetGuestData = false;
     bool _loadExternalLibraryWhenGetInitialDataIsOver = false;
 };

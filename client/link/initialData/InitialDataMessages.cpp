@@ -42,6 +42,11 @@ void phase3Done(const Value& message) {
     showPhase("3 / 3");
 }
 
+/// Unasked, they would change the data under a battle or a replay.
+template<void phaseDone(const Value&)> void whenAsked(const Value& message) {
+    if (socketM().isAskingForData()) phaseDone(message);
+}
+
 // Questions to the player in between.
 
 void askToOptIn(const Value&) {
@@ -66,9 +71,9 @@ void goldConverted(const Value& message) {
 }
 
 void addInitialDataMessages(MessageHandlers& on) {
-    on("KRV_SETUP_PHASE_1_IS_DONE", phase1Done);
-    on("KRV_SETUP_PHASE_2_IS_DONE", phase2Done);
-    on("KRV_SETUP_PHASE_3_IS_DONE", phase3Done);
+    on("KRV_SETUP_PHASE_1_IS_DONE", whenAsked<phase1Done>);
+    on("KRV_SETUP_PHASE_2_IS_DONE", whenAsked<phase2Done>);
+    on("KRV_SETUP_PHASE_3_IS_DONE", whenAsked<phase3Done>);
     on("KRV_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], false); });
     on("KRV_COMPACT_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], true); });
     on("KRV_GET_INITIAL_DATA", [](const Value& message) {

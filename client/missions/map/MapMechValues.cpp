@@ -186,17 +186,26 @@ void MapMechValues::upgradesClicked(int32_t slot) {
         map.autopilot->activateUserAutopilotArrow();
 }
 
+/// What is full stays as it is.
 bool MapMechValues::canUse(std::string_view code) const {
-    return code != "HP" || currentMechStats().hp < currentMechStats().hpMax || map.panels->isFirstUpgradeTutorialActive();
+    const Stats& stats = currentMechStats();
+    if (code == "BL") return stats.bullets < stats.bulletsOrigin;
+    if (code == "RK") return stats.rockets < stats.rocketsOrigin;
+    return code != "HP" || stats.hp < stats.hpMax || map.panels->isFirstUpgradeTutorialActive();
 }
 
-/// Each use adds the same amount again. What is added to the ammunition, the server knows.
+/// Each use adds the same amount again.
 void MapMechValues::use(std::string_view code) const {
     Stats& stats = currentMechStats();
     const CampaignSettings& settings = *dataM->campaignSettings;
     const auto part = [](double whole, uint32_t percent) { return std::ceil(whole * percent / 100); };
+    const auto refill = [&](double left, double whole, uint32_t percent) { return std::min(left + part(whole, percent), whole); };
     if (code == "HP") {
-        stats.hp = std::min(stats.hp + part(stats.hpMax, settings.missionUpgrade_hpRatio), stats.hpMax);
+        stats.hp = refill(stats.hp, stats.hpMax, settings.missionUpgrade_hpRatio);
+    } else if (code == "BL") {
+        stats.bullets = refill(stats.bullets, stats.bulletsOrigin, settings.missionUpgrade_ammoRatio);
+    } else if (code == "RK") {
+        stats.rockets = refill(stats.rockets, stats.rocketsOrigin, settings.missionUpgrade_ammoRatio);
     } else if (code == "EN") {
         stats.energy += part(stats.energyOrigin, settings.missionUpgrade_energyRatio);
         stats.energyRegeneration += part(stats.energyRegenerationOrigin, settings.missionUpgrade_energyRatio);

@@ -91,6 +91,14 @@ Ref<KrMechStructure> KrBuyStarterPackScreenChooser::getImprovedMech() {
     return mech;
 }
 
+std::vector<int32_t> KrBuyStarterPackScreenChooser::getOfferedItemIDs() {
+    const Pack& pack = *packs().starterPackData;
+    auto itemIDs = pack.mechItemIDs();
+    if (itemIDs.empty() && isImproveYourMechStarterPackID(pack.packID))
+        for (const Value& change : packs().improveYourMechStarterPackOffer.items()) itemIDs.push_back(change["newItemID"].toInt());
+    return itemIDs;
+}
+
 KrBuyStarterPackScreenChooser::Stats KrBuyStarterPackScreenChooser::getStatsForItems(std::span<const int32_t> itemIDs) {
     constexpr std::array ARMED{Mech::LEG, Mech::SIDE_WEAPON, Mech::TOP_WEAPON, Mech::DRONE, Mech::TELEPORT, Mech::CHARGE, Mech::HARPOON};
     Stats stats;

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
+#include <vector>
 
 class KrMechStructure;
 
@@ -20,6 +21,8 @@ public:
     static std::string_view getBuyStarterPackScreenName();
     static Ref<KrMechStructure> getStarterPackMechStructure();
     static Ref<KrMechStructure> getImprovedMech(); ///< the first one with what the server proposes, or with what the pack holds
+
+    static std::vector<int32_t> getOfferedItemIDs(); ///< of the pack, or what the server proposes to exchange
 
     struct Stats {
         int32_t HP = 0, energy = 0, heat = 0, damage = 0;

@@ -128,7 +128,7 @@ std::string KrScreenBuyStarterPack::description() const {
         const std::string gold = colourTag(ItemRarityResolver::COLOR_LEGENDARY_ITEM), number = std::to_string(amount);
         return TextChanges::fillText(getScreenText(name), {{"%COLOR%", gold}, {"%AMOUNT%", number}, {"%LEGENDARIES%", number}});
     };
-    const auto items = pack().mechItemIDs();
+    const auto items = Chooser::getOfferedItemIDs();
     const auto isLegendary = [this](int32_t itemID) {
         const auto item = dataM->itemsDB[itemID];
         return item && item->specialStatus == ItemRarityResolver::RARITY_LEGENDARY;
@@ -188,7 +188,7 @@ void KrScreenBuyStarterPack::showContents() {
         {KrStarterPackBundleItem::RESOURCE_NUKES, pack().nukes, 4},
     };
     const auto numOfResources = int(std::ranges::count_if(resources, [](const auto& resource) { return std::get<1>(resource) > 0; }));
-    for (const int32_t itemID : pack().mechItemIDs()) {
+    for (const int32_t itemID : Chooser::getOfferedItemIDs()) {
         if (shown + numOfResources + (pack().boostID > 0) >= MOST_SHOWN) break;
         const auto item = dataM->itemsDB[itemID];
         if (item) add([&](KrStarterPackBundleItem& entry) { entry.initializeItem(itemID, 1, item->specialStatus); });

@@ -4,6 +4,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
@@ -53,7 +54,8 @@ private:
     }
     static KrSpecialOffersManager& offers() { return *KrSpecialOffersManager::gi(); }
     static std::string_view pictureOf(const KrStarterPackData& pack) {
-        return pack.torso > 0 || !pack.mechItemIDs().empty() ? "mech" : pack.boostID > 0 ? "box" : pack.bonusGold > 0 ? "gold" : "tokens";
+        const bool hasItems = !KrBuyStarterPackScreenChooser::getOfferedItemIDs().empty();
+        return hasItems ? "mech" : pack.boostID > 0 ? "box" : pack.bonusGold > 0 ? "gold" : "tokens";
     }
     static std::string_view pictureOf(const KrSale& sale) {
         switch (sale.saleStoreSection) {

@@ -133,8 +133,14 @@ TEST_F(MissionPlay, upgradesHelpTheMechInUse) {
     mech.hpMax = 780;
     mech.energy = mech.energyOrigin = 180;
     mech.energyRegeneration = mech.energyRegenerationOrigin = 45;
-    mission().mission_upgrades = {"HP", "EN", "HP"};
+    mech.bullets = mech.bulletsOrigin = 5;
+    mission().mission_upgrades = {"BL", "HP", "EN", "HP"};
     requests();
+    EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "it has all its bullets";
+    mech.bullets = 1;
+    EXPECT_TRUE(shown.mechValues->upgradesClickedSub(0));
+    shown.mechValues->upgradeUsed();
+    EXPECT_EQ(mech.bullets, 4) << "half of all, rounded up";
     EXPECT_TRUE(shown.mechValues->upgradesClickedSub(0));
     EXPECT_EQ(mech.hp, 780);
     EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "while the server hasn't answered";
@@ -145,7 +151,7 @@ TEST_F(MissionPlay, upgradesHelpTheMechInUse) {
     EXPECT_EQ(mech.energyRegeneration, 57);
     EXPECT_FALSE(shown.mechValues->upgradesClickedSub(0)) << "a whole mech needs no repair";
     EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP"));
-    EXPECT_THAT(requests(), ElementsAre("KRV_MISSION_USE_UPGRADE", "KRV_MISSION_USE_UPGRADE"));
+    EXPECT_THAT(requests(), testing::Each("KRV_MISSION_USE_UPGRADE"));
 
     shown.mechValues->damageCurrentMech(2000);
     EXPECT_EQ(mech.hp, 1) << "nothing on the map destroys it";

@@ -53,6 +53,16 @@ TEST_F(MechBuildsScreen, sendsWhatHasChanged) {
     EXPECT_NE(mech(2).torso, 0u);
 }
 
+TEST_F(MechBuildsScreen, keepsTheNewNameOfAnotherTeam) {
+    open();
+    tap("btnBuild4");
+    linked.client.screens().tell(SCR_MECH_BUILDS, "changeBuildName", "Reserve");
+    tap("btnClose");
+    linked.client.waitForBlackScreen();
+    EXPECT_EQ(builds.selectedBuildID, 0) << "it was only looked at";
+    EXPECT_THAT(linked.requests(), ElementsAre("KRV_INVENTORY_UPDATE_MECH_BUILDS"));
+}
+
 TEST_F(MechBuildsScreen, asksBeforeATeamIsReplaced) {
     builds.cloneBuild(0, 1);
     builds.renameBuild(1, "Second");

@@ -101,6 +101,11 @@ TEST_F(InitialDataTest, isPreparedInPhases) {
     EXPECT_THAT(receive("KRV_SETUP_PHASE_2_IS_DONE"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_3"));
     EXPECT_THAT(receive("KRV_SETUP_PHASE_3_IS_DONE"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"));
     EXPECT_THAT(receive("KRV_BETA_OPT_IN"), ElementsAre("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"));
+
+    load(smallestData());
+    requests();
+    for (const char* unasked : {"KRV_SETUP_PHASE_1_IS_DONE", "KRV_SETUP_PHASE_2_IS_DONE", "KRV_SETUP_PHASE_3_IS_DONE"})
+        EXPECT_THAT(receive(unasked), IsEmpty()) << "a battle or a replay may be open";
 }
 
 TEST_F(InitialDataTest, fillsTheGameState) {
