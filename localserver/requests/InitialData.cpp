@@ -31,10 +31,19 @@ Value settingsToSend(const Value& settings) {
     return sent;
 }
 
+/// What clients offer, and when they call a player back, depends on how long he has been here.
+void rememberFirstSession(Account& account) {
+    Value& profile = account.profile();
+    const double date = profile["firstSessionDate"].toReal(account.state["notificationBoxes"]["firstVisit"].toReal(worldTime()));
+    profile.set("firstSessionDate", date);
+    profile.set("dRegistration", dateText(date));
+}
+
 /// What is the same for all, what has changed for all, what is the player's, and what features make of it.
 Value initialData(ClientLink& client) {
     LocalServer& server = client.server;
     client.account->profile().set("lastLogin", dateText(worldTime())); // clients compare it with their own clock
+    rememberFirstSession(*client.account);
     for (const auto& area : server.areas()) area->welcome(*client.account);
     Value message = Value::object({{"status", true}});
     for (const char* file : InitialDataFile::all()) addPart(message, LocalServer::data(file));
