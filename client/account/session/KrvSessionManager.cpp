@@ -26,9 +26,14 @@ KrvSessionManager::KrvSessionManager()
 }
 KrvSessionManager::~KrvSessionManager() = default;
 
+const Ref<KrvSessionResponder>& KrvSessionManager::getSession() {
+    _session->useAddress(KrDomainResolver::getHttpDomain(), campaignQuery());
+    return _session;
+}
+
 void KrvSessionManager::login(std::string_view userName, std::string_view password) {
     OvLogger::log("KrvSessionManager :: login()");
-    _session->doLogin(userName, password);
+    getSession()->doLogin(userName, password);
 }
 
 void KrvSessionManager::logout() {
@@ -38,7 +43,7 @@ void KrvSessionManager::logout() {
 }
 
 void KrvSessionManager::registerUser(const Value& arguments, RemotingReply result, RemotingReply fault) {
-    _session->registerUser(arguments, std::move(result), std::move(fault));
+    getSession()->registerUser(arguments, std::move(result), std::move(fault));
 }
 
 bool KrvSessionManager::isAlive() const { return _clientAliveTimer->isAlive(); }

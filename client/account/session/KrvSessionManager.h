@@ -14,7 +14,7 @@ public:
     KrvSessionManager();
     ~KrvSessionManager() override;
 
-    const Ref<KrvSessionResponder>& getSession() const { return _session; }
+    const Ref<KrvSessionResponder>& getSession(); ///< at the address that the service has now
     void login(std::string_view userName, std::string_view password);
     void logout();
     void registerUser(const Value& arguments, RemotingReply result, RemotingReply fault); ///< name, e-mail and password

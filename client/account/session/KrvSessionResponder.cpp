@@ -16,8 +16,19 @@ Value conflictUser(const Value& player) {
 }
 
 KrvSessionResponder::KrvSessionResponder(std::string_view internalID, const std::string& baseAddress, const std::string& querySuffix)
-    : _internalID(internalID), _gateway(baseAddress + SERVICES_PATH + querySuffix) {
+    : _internalID(internalID) {
+    useAddress(baseAddress, querySuffix);
+}
+
+KrvSessionResponder::~KrvSessionResponder() = default;
+
+void KrvSessionResponder::useAddress(const std::string& baseAddress, const std::string& querySuffix) {
+    const std::string gateway = baseAddress + SERVICES_PATH + querySuffix;
+    if (gateway == _gateway) return;
+    if (std::exchange(_isServiceCreated, false)) RemotingManager::gi()->disposeService(_internalID);
+    _gateway = gateway;
     createServiceIfNeeded();
+    if (!_heardGateways.insert(gateway).second) return;
     const auto listen = [this](const char* type, auto method) {
         RemotingManager::gi()->addServiceEventListener(type, _internalID, Callback(this, method));
     };
@@ -31,8 +42,6 @@ KrvSessionResponder::KrvSessionResponder(std::string_view internalID, const std:
     RemotingManager::gi()->addConnectionEventListener(RemotingManager::FORMAT_ERROR, _gateway,
                                                       Callback(this, &KrvSessionResponder::logFormatError));
 }
-
-KrvSessionResponder::~KrvSessionResponder() = default;
 
 void KrvSessionResponder::createServiceIfNeeded() {
     if (!std::exchange(_isServiceCreated, true))

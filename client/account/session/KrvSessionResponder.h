@@ -4,6 +4,8 @@
 #include "client/link/remoting/RemotingReply.h"
 #include "runtime/base/Event.h"
 
+#include <set>
+
 struct CallEvent;
 
 /// The client of the session service, which knows the accounts. Outcomes arrive as events.
@@ -20,6 +22,7 @@ public:
     /// The id is the service's in `RemotingManager`.
     KrvSessionResponder(std::string_view internalID, const std::string& baseAddress, const std::string& querySuffix = "");
     ~KrvSessionResponder() override;
+    void useAddress(const std::string& baseAddress, const std::string& querySuffix = ""); ///< the service may move
 
     void authenticate(); ///< with the session that this device may already have
     void doLogin(std::string_view userName, std::string_view password);
@@ -61,6 +64,7 @@ private:
 
     std::string _internalID;
     std::string _gateway;
+    std::set<std::string> _heardGateways; // whose events arrive here
     bool _isConnected = false;
     bool _isServiceCreated = false;
     uint32_t _timeouts = 0;           // of the login that is under way

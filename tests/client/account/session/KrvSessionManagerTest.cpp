@@ -66,4 +66,12 @@ TEST_F(KeepAlive, endsWithTheSession) {
     EXPECT_FALSE(sessions.isAlive());
 }
 
+TEST_F(KeepAlive, followsTheServiceToItsNewAddress) {
+    TestGateway next(servers.authority.identity());
+    KrDomainResolver::webDomain = next.address().substr(std::string_view("https://").size());
+    sessions.getSession()->authenticate();
+    client.loop.settle();
+    EXPECT_THAT(next.heard(), testing::ElementsAre("authenticate"));
+}
+
 } // namespace
