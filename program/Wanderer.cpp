@@ -120,7 +120,6 @@ void Wanderer::wander(double seconds) {
         std::accumulate(std::begin(HABITS), std::end(HABITS), 0, [](int sum, const Habit& habit) { return sum + habit.weight; });
     const auto now = [] { return Loop::current().now() / 1000; };
     double nextWayOn = SECONDS_BETWEEN_WAYS_ON;
-    act("server sell");
     checkWhatWasKept();
     while (now() < seconds && !_isLeft) {
         if (now() >= _healTime) heal();
@@ -315,7 +314,7 @@ bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) 
 
 void Wanderer::screenOpened(const Value& message) { count("screens", message["screen"].text()); }
 
-/// Since the last start.
+/// Since the last start. Before its first tick the server has done nothing yet; then clans get what they have won meanwhile.
 void Wanderer::checkWhatWasKept() {
     Value books = _notes["books"];
     const auto check = [&](const char* fault) {
@@ -327,6 +326,9 @@ void Wanderer::checkWhatWasKept() {
         if (!found.empty()) throw std::runtime_error(fault + found);
     };
     check("the server has forgotten: ");
+    act("server sell");
+    act("ticks 1");
+    books = booksOfServer(*_game.server);
     if (!pick(3)) return act("sleep " + numberText(1 + pick(40))); // and a season may have ended
     act("wait 20");
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
