@@ -6,6 +6,11 @@
 
 namespace {
 constexpr int32_t TICKS_OF_LINGERING = 4;
+
+void resize(Clip& message, double scale) {
+    message.setScale(scale);
+    message.setVisible(scale > 0);
+}
 }
 
 ActionErrorMessage::ActionErrorMessage(KrScreenBattleInterfaceBottom& bar) : ScreenSubject(bar, "battleInterfaceBottom"), bar(bar) {}
@@ -32,7 +37,7 @@ void ActionErrorMessage::deactivateActionErrorMessage() {
 void ActionErrorMessage::resetActionErrorMessage() {
     _key.clear();
     _lingers = 0;
-    if (Clip* message = this->message()) message->setScale(0);
+    if (Clip* message = this->message()) resize(*message, 0);
 }
 
 void ActionErrorMessage::countDown(int32_t& ticks, std::string_view warning) {
@@ -47,5 +52,5 @@ void ActionErrorMessage::step() {
     if (!message) return;
     if (_key.empty() && _lingers > 0) return void(--_lingers);
     const double scale = message->scaleX() + (_key.empty() ? -GROWTH : GROWTH);
-    message->setScale(scale < NEARLY ? 0 : scale > 1 - NEARLY ? 1 : scale);
+    resize(*message, scale < NEARLY ? 0 : scale > 1 - NEARLY ? 1 : scale);
 }

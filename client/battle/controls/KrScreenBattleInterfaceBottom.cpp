@@ -410,8 +410,9 @@ void KrScreenBattleInterfaceBottom::pressedLong() {
         const KrButtonBattle& shown = *_allButtons[size_t(button)];
         (this->*method)(shown.buttonID, shown.type, shown.equipmentID);
     };
-    if (held >= 0 && held != last) tell(held, &KrScreenBattleInterfaceBottom::buttonMouseOver);
-    if (held < 0 && last >= 0) tell(last, &KrScreenBattleInterfaceBottom::buttonMouseOut);
+    if (held == last) return;
+    if (last >= 0) tell(last, &KrScreenBattleInterfaceBottom::buttonMouseOut); // nothing of it stays beside what the next one does
+    if (held >= 0) tell(held, &KrScreenBattleInterfaceBottom::buttonMouseOver);
 }
 
 void KrScreenBattleInterfaceBottom::buttonMouseOver(uint32_t, const std::string& type, uint32_t equipmentID) {
