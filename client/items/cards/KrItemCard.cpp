@@ -23,15 +23,6 @@ Ref<Clip> makeSide(std::string_view name, uint32_t rarity) {
     const bool hasDesign = rarity <= 4 || (rarity == KrItemCard::EXTRA_CARD && name == "grpItemCardBack");
     return makeClip(std::string(name) + std::to_string(hasDesign ? rarity : 0));
 }
-
-std::string_view nameOfRarity(int32_t specialStatus) {
-    constexpr std::array<std::string_view, 5> NAMES{"common", "rare", "epic", "legendary", "mythical"};
-    return specialStatus >= 0 && size_t(specialStatus) < NAMES.size() ? NAMES[size_t(specialStatus)] : "perk";
-}
-
-std::string_view colourOfRarity(int32_t specialStatus) {
-    return nameOfRarity(specialStatus) == "perk" ? ItemRarityResolver::COLOR_PERK : ItemRarityResolver::getItemTierColor(specialStatus);
-}
 }
 
 KrItemCard::KrItemCard() : mcLightEffect(child("mcLightHolder").operator Clip&().child("mcLightEffect")) {
@@ -85,8 +76,8 @@ void KrItemCard::showTexts(const KrItemData& item) {
     constexpr double NAME_DOWN = 8, DESCRIPTION_UP = 9;
     updateTextAndFit(txtName, languageM->getItemNameByItemData(item), txtName.height());
     updateTextAndFormat(txtDescription, getGeneralText(item.type));
-    updateTextAndFormat(txtRarity, TextUtils::brightenMarkup(
-                                       coloured(colourOfRarity(item.specialStatus), getGeneralText(nameOfRarity(item.specialStatus)))));
+    updateTextAndFormat(txtRarity, TextUtils::brightenMarkup(coloured(ItemRarityResolver::getItemTierColor(item.specialStatus),
+                                                                      ItemRarityResolver::getItemTierName(item.specialStatus))));
     updateTextAndFormat(txtBonus, "");
     if (txtName.rowCount() == 1) {
         txtName.moveBy(0, NAME_DOWN);

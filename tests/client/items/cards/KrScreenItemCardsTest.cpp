@@ -99,6 +99,15 @@ TEST_F(ItemCards, ofALargeBoxLieInTwoRowsAndTurnThemselvesTheBestLast) {
     EXPECT_EQ(screen.cards.itemCards().back()->parent()->scaleX(), 0.65);
 }
 
+TEST_F(ItemCards, nameTheRarity) {
+    for (const auto& [rarity, name] : {std::pair{0, "Common"}, {4, "Mythical"}, {5, "Perk"}, {10, "Divine"}}) {
+        const auto card = make<KrItemCard>();
+        card->initialize(item(rarity), false, true);
+        const TextField& shown = card->child("txtRarity");
+        EXPECT_EQ(shown.text(), name);
+    }
+}
+
 // What the server says counts for nothing before the video has been seen.
 TEST_F(ItemCards, oneMoreCanBeHadForAVideo) {
     enum Way { Item, NoItem, Refused };
