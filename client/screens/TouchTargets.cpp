@@ -59,7 +59,8 @@ const std::vector<Group> GROUPS{
       {SCR_UNCLAIMED_BOXES},
       {SCR_ITEM_CARDS},
       {SCR_DISPLAY_REWARD},
-      {SCR_VIP_SUBSCRIPTION_STATUS}, // or a touch beside it would buy what lies beneath
+      {SCR_VIP_SUBSCRIPTION_STATUS},                              // or a touch beside it would buy what lies beneath
+      {SCR_CONTENT_PACK_LIBRARY, {{SCR_CONTENT_PACK_ITEM_INFO}}}, // or the back key would close the shop beneath
       {SCR_SHOP_ITEM_INFO}}},
     {SCR_BUY_CONFIRMATION},
     {SCR_BATTLE_OPTIONS},

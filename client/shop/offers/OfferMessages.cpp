@@ -18,7 +18,10 @@ KrPlayerProfile& user() { return *data().myProfile(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 KrShopManager& shop() { return *KrShopManager::gi(); }
 KrScreenConfirmation& box() { return *screens().screenConfirmation(); }
-void refreshTopBar() { screens().tellIfOpened(SCR_TOP_BAR, "refreshScreen"); }
+void refreshMoney() {
+    screens().tellIfOpened(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
+    screens().tellIfOpened(SCR_TOP_BAR, "refreshScreen");
+}
 
 void addPackContents(const Value& message) {
     KrPlayerProfile& player = user();
@@ -47,7 +50,7 @@ void gotStarterPack(const Value& message) {
         screens().tellIfOpened(SCR_MAIN_MENU, "refreshFreePackagesCounter");
         shop().refresh();
     }
-    refreshTopBar();
+    refreshMoney();
     shop().mechBought();
     if (const auto offer = screens().getBuyStarterPackScreen()) offer->call("packBought");
 }

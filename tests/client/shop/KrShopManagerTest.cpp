@@ -32,6 +32,7 @@ struct Shelf final : KrBaseScreen {
         if (operation == "setError") cards.clear();
         if (operation == "setItems") isScrolledBack = arguments[1].as<bool>();
         if (operation == "onSelect") pick = arguments[0].as<PickShopCard>();
+        if (operation == "refreshGoldTokensTexts") gold = Data::gi()->myProfile()->gold;
         if (operation == "closeClicked") removeMe();
         return {};
     }
@@ -43,6 +44,7 @@ struct Shelf final : KrBaseScreen {
     static inline ShopCards cards;
     static inline PickShopCard pick;
     static inline bool isScrolledBack = false;
+    static inline int32_t gold = 0;
 };
 /// The panel that asks how a picked card is bought.
 struct ItemInfo final : KrBaseScreen {
@@ -211,6 +213,13 @@ TEST_F(KrShopManagerTest, tokensThatWereAPresentAreSpentFirst) {
     EXPECT_EQ(player.tokens, 80);
     EXPECT_EQ(player.tokens_bonus, 0);
     EXPECT_EQ(player.tokens_supporter, 80);
+}
+
+TEST_F(KrShopManagerTest, showsWhatIsLeftAfterAWholeMech) {
+    data.myProfile()->gold = 1000;
+    shop.showGoldPackages();
+    answer("KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS", Value::object({{"gold", 400}, {"pendingStarterPackMech", 12}}));
+    EXPECT_EQ(Shelf::gold, 400);
 }
 
 TEST_F(KrShopManagerTest, theClanShopFindsItsPurchaseAlsoWhenThePlayerHasLeft) {
