@@ -21,6 +21,7 @@ std::string hostsWithoutProxy() {
 } // namespace
 
 void HttpRequest::trust(const std::string& authority) { transfers().trust(authority); }
+void HttpRequest::forgetCookies() { transfers().forgetCookies(); }
 
 HttpRequest::HttpRequest(std::string url) : _url(std::move(url)) {}
 

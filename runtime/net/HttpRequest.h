@@ -30,6 +30,8 @@ public:
 
     /// Trusts servers that this authority (in PEM form) vouches for, besides those that the machine trusts.
     static void trust(const std::string& authority);
+    /// What is under way still goes with them, but brings none back.
+    static void forgetCookies();
 
 private:
     friend class HttpTransfers;

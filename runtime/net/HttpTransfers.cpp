@@ -9,25 +9,31 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-HttpTransfers::HttpTransfers() : _transfers(curl_multi_init()), _shared(curl_share_init()) {
+namespace {
+std::shared_ptr<CURLSH> noCookies() {
+    std::shared_ptr<CURLSH> cookies(curl_share_init(), curl_share_cleanup);
+    curl_share_setopt(cookies.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    return cookies;
+}
+}
+
+HttpTransfers::HttpTransfers() : _transfers(curl_multi_init()), _cookies(noCookies()) {
     curl_multi_setopt(_transfers, CURLMOPT_SOCKETFUNCTION, watchFile);
     curl_multi_setopt(_transfers, CURLMOPT_SOCKETDATA, this);
     curl_multi_setopt(_transfers, CURLMOPT_TIMERFUNCTION, setTimer);
     curl_multi_setopt(_transfers, CURLMOPT_TIMERDATA, this);
-    curl_share_setopt(_shared, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     loadCookies();
 }
 
 HttpTransfers::~HttpTransfers() {
-    while (!_running.empty()) stop(*_running.begin()->second);
+    while (!_running.empty()) stop(*_running.begin()->second.request);
     curl_multi_cleanup(_transfers);
-    curl_share_cleanup(_shared);
     cancel(_timer);
 }
 
 void HttpTransfers::loadCookies() {
     CURL* loader = curl_easy_init();
-    curl_easy_setopt(loader, CURLOPT_SHARE, _shared);
+    curl_easy_setopt(loader, CURLOPT_SHARE, _cookies.get());
     for (const Value& cookie : _store->data["cookies"].items()) curl_easy_setopt(loader, CURLOPT_COOKIELIST, cookie.toText().c_str());
     curl_easy_cleanup(loader);
 }
@@ -38,9 +44,18 @@ void HttpTransfers::saveCookies(CURL* transfer) {
     Value cookies = Value::list();
     for (const curl_slist* cookie = first; cookie; cookie = cookie->next) cookies.add(cookie->data);
     curl_slist_free_all(first);
+    keepCookies(cookies);
+}
+
+void HttpTransfers::keepCookies(const Value& cookies) {
     if (std::ranges::equal(cookies.items(), _store->data["cookies"].items())) return;
     _store->data.set("cookies", cookies);
     if (const auto problem = _store->flush()) reportError(std::make_exception_ptr("cookies: " + *problem));
+}
+
+void HttpTransfers::forgetCookies() {
+    _cookies = noCookies();
+    keepCookies(Value::list());
 }
 
 void HttpTransfers::trust(const std::string& authority) {
@@ -52,7 +67,7 @@ void HttpTransfers::trust(const std::string& authority) {
 
 void HttpTransfers::start(HttpRequest& request) {
     CURL* transfer = request._transfer;
-    curl_easy_setopt(transfer, CURLOPT_SHARE, _shared);
+    curl_easy_setopt(transfer, CURLOPT_SHARE, _cookies.get());
     curl_easy_setopt(transfer, CURLOPT_COOKIEFILE, ""); // no file, but cookies count
     curl_easy_setopt(transfer, CURLOPT_OPENSOCKETFUNCTION, openFile);
     curl_easy_setopt(transfer, CURLOPT_CLOSESOCKETFUNCTION, closeFile);
@@ -60,13 +75,13 @@ void HttpTransfers::start(HttpRequest& request) {
     curl_easy_setopt(transfer, CURLOPT_SSL_CTX_DATA, this);
     if (!_authorities.empty() && request._url.starts_with("https://localhost:")) // the system's own take longer to read than all the rest
         for (const auto file : {CURLOPT_CAINFO, CURLOPT_CAPATH}) curl_easy_setopt(transfer, file, nullptr);
-    _running[transfer] = &request;
+    _running[transfer] = {&request, _cookies};
     curl_multi_add_handle(_transfers, transfer);
 }
 
 void HttpTransfers::stop(HttpRequest& request) {
     CURL* transfer = std::exchange(request._transfer, nullptr);
-    saveCookies(transfer);
+    if (_running.at(transfer).cookies == _cookies) saveCookies(transfer);
     curl_multi_remove_handle(_transfers, transfer);
     curl_easy_cleanup(transfer);
     _running.erase(transfer);
@@ -108,9 +123,9 @@ CURLcode HttpTransfers::addAuthorities(CURL*, void* context, HttpTransfers* self
 void HttpTransfers::goOn(curl_socket_t file) {
     int running = 0;
     curl_multi_socket_action(_transfers, file, 0, &running);
-    for (const auto& [transfer, request] : std::map(_running)) request->reportProgress();
+    for (const auto& [transfer, sent] : std::map(_running)) sent.request->reportProgress();
     for (int waiting = 0; const CURLMsg* message = curl_multi_info_read(_transfers, &waiting);) {
-        const Ref<HttpRequest> request = _running.at(message->easy_handle);
+        const Ref<HttpRequest> request = _running.at(message->easy_handle).request;
         request->end(message->data.result == CURLE_OK ? "" : curl_easy_strerror(message->data.result));
     }
 }

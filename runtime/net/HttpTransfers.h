@@ -16,6 +16,7 @@ public:
     void trust(const std::string& authority);
     void start(HttpRequest& request);
     void stop(HttpRequest& request);
+    void forgetCookies();
 
 private:
     static int watchFile(CURL*, curl_socket_t file, int what, HttpTransfers* self, void*);
@@ -26,11 +27,16 @@ private:
     void goOn(curl_socket_t file);
     void loadCookies();
     void saveCookies(CURL* transfer);
+    void keepCookies(const Value& cookies);
 
     CURLM* _transfers;
-    CURLSH* _shared; // the cookies
+    std::shared_ptr<CURLSH> _cookies;
     Ref<Store> _store = Store::openProtected("cookies");
     uint64_t _timer = 0;
-    std::map<CURL*, Ref<HttpRequest>> _running;
+    struct Running {
+        Ref<HttpRequest> request;
+        std::shared_ptr<CURLSH> cookies; // those that it has begun with
+    };
+    std::map<CURL*, Running> _running;
     std::vector<std::shared_ptr<x509_st>> _authorities;
 };

@@ -123,6 +123,21 @@ TEST_F(Http, keepsCookiesFromOneRunToTheNext) {
     EXPECT_THAT(text(*readFile(folder.path / "cookies.store")), Not(HasSubstr("s3cr3t")));
 }
 
+TEST_F(Http, forgetsCookiesButNotThoseOfWhatIsUnderWay) {
+    std::string heard;
+    const auto server = serve([&](const Ref<IncomingRequest>& request) {
+        heard += request->target + request->headers["cookie"] + " ";
+        request->answer({.headers = {"Set-Cookie: id=s3cr3t; Path=/"}});
+    });
+    get(server->address() + "/login");
+    const auto logout = request(server->address() + "/logout");
+    logout->get();
+    HttpRequest::forgetCookies();
+    loop->settle();
+    get(server->address() + "/late");
+    EXPECT_EQ(heard, "/login /logoutid=s3cr3t /late ");
+}
+
 TEST_F(Http, trustsWhomItIsTold) {
     const std::filesystem::path file = folder.path / "authority";
     std::ofstream(file) << "damaged";
