@@ -30,8 +30,18 @@ bool isSameName(std::string_view a, std::string_view b) {
 }
 }
 
+void Account::setHashedPassword(std::string_view hash) {
+    _password = hash;
+    dropDevicesLogin();
+}
+
 void Account::link(std::string_view service, std::string_view userID, std::string_view token) {
     _logins.set(service, Value::object({{"id", userID}, {"token", hashOf(token)}}));
+    dropDevicesLogin();
+}
+
+void Account::dropDevicesLogin() {
+    if (hasOtherLoginThan(DEVICES_OWN)) _logins.remove(DEVICES_OWN);
 }
 
 void Account::unlink(std::string_view service) {
@@ -48,6 +58,7 @@ void Account::takeLogin(std::string_view service, Account& from) {
         _logins.set(service, from._logins[service]);
     }
     from.unlink(service);
+    dropDevicesLogin();
 }
 
 bool Account::isLinked(std::string_view service, std::string_view userID) const {
@@ -103,6 +114,7 @@ bool Account::load() {
     ban = saved["ban"].toText();
     _password = saved["password"].toText();
     _logins = saved["logins"];
+    dropDevicesLogin();
     state = saved["state"];
     Value& inventory = state.at("inventory");
     for (size_t i = 0; i < inventory.size(); ++i) { // some were given without

@@ -10,6 +10,9 @@
 /// The service of those who log in with a user name and a password.
 constexpr std::string_view OWN_ACCOUNT = "phpbb";
 
+/// A guest's login, which the device has by itself. It would lead the next player there, too, so an account that has another loses it.
+constexpr std::string_view DEVICES_OWN = "generated";
+
 std::string shownName(std::string_view wanted); ///< what others see of it: no markup, and not too long
 
 /// Someone who can log in, and what the game knows about the player.
@@ -27,8 +30,8 @@ public:
     bool payTokens(int32_t price);                  ///< with those that were a present first; false when there are too few
     uint32_t addItem(int32_t itemID, double power); ///< answers the number of the player's own copy
 
-    void setHashedPassword(std::string_view hash) { _password = hash; } ///< see PasswordChecks.h
-    const std::string& hashedPassword() const { return _password; }     ///< "" without one
+    void setHashedPassword(std::string_view hash);                  ///< see PasswordChecks.h
+    const std::string& hashedPassword() const { return _password; } ///< "" without one
 
     // Other services that the player signs in with. Nobody can be asked about them here: the first token counts from then on.
     void link(std::string_view service, std::string_view userID, std::string_view token);
@@ -63,6 +66,8 @@ public:
     }
 
 private:
+    void dropDevicesLogin();
+
     Records& _records;
     Books& _books;
     bool _isChanged = false;

@@ -102,10 +102,11 @@ Value playerIn(Account& account) {
     return Value::object({{"playerID", account.id}, {"name", account.profile()["name"]}, {"level", account.profile()["level"]}});
 }
 
-/// Logs in, or links the service to the account of the session.
+/// Logs in, or links the service to the account of the session. The device's own login is only for who has no account.
 Value externalLogin(SessionCall& call) {
     const std::string service = call.text(0), userID = call.text(1), token = call.text(2);
-    Ref<Account> owner = accountOf(call, service, userID, token);
+    const bool isInAnyway = service == DEVICES_OWN && call.account;
+    Ref<Account> owner = isInAnyway ? call.account : accountOf(call, service, userID, token);
     if (owner && call.account && owner != call.account)
         return Value::object({{"type", "conflict"}, {"currentPlayer", playerIn(*call.account)}, {"newPlayer", playerIn(*owner)}});
     const bool isNew = !owner && !call.account;
@@ -126,14 +127,18 @@ Value externalLogout(SessionCall& call) {
     return userData(call);
 }
 
-/// The login of a service moves to the account that the player goes on with.
+/// The login of a service moves to the account that the player goes on with. A guest who has been given up isn't found again.
 Value mergeAccounts(SessionCall& call) {
     const std::string service = call.text(0), userID = call.text(1), token = call.text(2);
     const bool keepsCurrent = call.arguments[3].toBool();
     const Ref<Account> other = accountOf(call, service, userID, token);
-    if (!call.account || !other) throw Fault{"There are no two accounts"};
+    if (!other || (!call.account && keepsCurrent)) throw Fault{"There are no two accounts"};
     if (!keepsCurrent) {
+        const Ref<Account> givenUp = call.account; // none when the answer was lost, and the client asks again
         call.enter(other);
+        if (!givenUp || givenUp == other) return userData(call);
+        givenUp->unlink(DEVICES_OWN);
+        givenUp->save();
     } else if (other != call.account) {
         call.account->takeLogin(service, *other);
         other->save();

@@ -57,8 +57,9 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     const Value generated = call("externalLogin", device);
     EXPECT_EQ(generated["type"], "register");
     EXPECT_EQ(call("externalLogin", Value::list({"gplay", "g1", "token"}))["type"], "login") << "linked to the same account";
+    EXPECT_TRUE(call("externalLogout", Value::list({"gplay"})).isText()) << "the last login stays";
+    EXPECT_EQ(call("externalLogin", Value::list({"facebook", "f1", "token"}))["type"], "login");
     EXPECT_EQ(call("externalLogout", Value::list({"gplay"}))["profile_fields"]["pf_gplay_userid"], "");
-    EXPECT_TRUE(call("externalLogout", Value::list({"generated"})).isText()) << "the last login stays";
 
     const Value own = Value::list({"phpbb", "newcomer", "long enough"});
     const Value conflict = call("externalLogin", own);
@@ -74,6 +75,32 @@ TEST_F(LocalServerTest, guestsKeepTheirGameWhenTheyRegister) {
     EXPECT_EQ(call("register", Value::list({"anna", "anna@localhost", "long enough"}))["user_id"], guest["user_id"]);
     EXPECT_NE(call("register", Value::list({"her brother", "ben@localhost", "long enough"}))["user_id"], guest["user_id"]);
     EXPECT_EQ(login("anna", "long enough")["user_id"], guest["user_id"]);
+}
+
+TEST_F(LocalServerTest, aDeviceLeadsToNobodysAccountThatHasAnotherLogin) {
+    const Value device = Value::list({"generated", "", "a-device"});
+    const auto newGuest = [&] {
+        call("logout");
+        const Value guest = call("externalLogin", device);
+        EXPECT_EQ(guest["type"], "register") << "whoever begins anew there has a game of his own";
+        return guest["userData"]["user_id"];
+    };
+    const Value registered = newGuest();
+    call("register", Value::list({"anna", "anna@localhost", "long enough"}));
+    EXPECT_EQ(call("externalLogin", device)["userData"]["user_id"], registered) << "the session counts";
+    newGuest();
+    call("externalLogin", Value::list({"gplay", "g1", "token"}));
+
+    // One who gives his game up for another, although the first answer may have been lost.
+    newGuest();
+    const Value anna = Value::list({"phpbb", "anna", "long enough"});
+    EXPECT_EQ(call("externalLogin", anna)["type"], "conflict");
+    const Value choice = Value::list({"phpbb", "anna", "long enough", false});
+    EXPECT_EQ(call("mergeAccounts", choice)["user_id"], registered);
+    EXPECT_EQ(call("mergeAccounts", choice)["user_id"], registered);
+    const Value guest = newGuest();
+    call("logout");
+    EXPECT_EQ(call("externalLogin", device)["userData"]["user_id"], guest) << "who has no other way keeps it";
 }
 
 TEST_F(LocalServerTest, daemonSendsPlayersOn) {
