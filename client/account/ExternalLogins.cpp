@@ -94,7 +94,7 @@ void ExternalLogins::initializeExternalLoginSystemIfNeeded() {
 }
 
 void ExternalLogins::onExternalSignInSucceeded() {
-    dataM->installationData->setLastLoginService(_transaction.service);
+    dataM->installationData->setLastLoginService(serviceOfNextLogin());
     const bool isLinkOnly = remoteM->socketM->isConnected();
     if (isLinkOnly) setLoginState(STATE_CONNECTED);
     // What a guest has reached stays on the device until the server has it.
@@ -105,6 +105,12 @@ void ExternalLogins::onExternalSignInSucceeded() {
     screensM->tellIfOpened(SCR_WELCOME_LOGIN, "loginSuccess");
     isLinkOnly ? KrLoadingTimer::gi()->hideLoading() : KrLoadingTimer::gi()->showLoading();
     endLoginAsFlow();
+}
+
+/// The server knows the device's own login only as long as the account has no other.
+std::string ExternalLogins::serviceOfNextLogin() const {
+    const auto linked = dataM->getConnectedServices();
+    return _transaction.service != LoginServices::GENERATED_USER || linked.empty() ? _transaction.service : linked.front();
 }
 
 void ExternalLogins::onExternalSignInFailed() {
@@ -138,9 +144,7 @@ void ExternalLogins::onExternalSignedOut(const Event& event) {
     refreshAccountsScreen();
 }
 
-void ExternalLogins::onExternalLoginRelogin() {
-    if (dataM->isGeneratedUser()) dataM->installationData->setLastLoginService(_transaction.service);
-}
+void ExternalLogins::onExternalLoginRelogin() { dataM->installationData->setLastLoginService(serviceOfNextLogin()); }
 
 // The service belongs to another account.
 
@@ -153,14 +157,17 @@ void ExternalLogins::onExternalLoginConflict(const Event& event) {
 
 void ExternalLogins::externalLoginResolveConflict(uint32_t playerID) {
     const auto& [service, userName, password] = _transaction;
+    KrLoadingTimer::gi()->showLoading();
     if (service == LoginServices::TORVANE) dataM->loginData->sessionManager()->mergeAccounts(playerID, service, userName, password);
     if (service == LoginServices::GOOGLE_PLAY) KrGoogleGamesManager::gi()->externalLoginResolveConflict(playerID);
     if (service == LoginServices::FACEBOOK) FacebookManager::gi()->externalLoginResolveConflict(playerID);
 }
 
+/// Only the device signs out, so that another account can be chosen. The player's own stays linked to whatever it is.
 void ExternalLogins::externalLoginCancelConflict() {
     screensM->removeScreen(SCR_CONFIRMATION);
-    doExternalLogout(_transaction.service);
+    if (_transaction.service == LoginServices::GOOGLE_PLAY) KrGoogleGamesManager::gi()->logOutLocal();
+    if (_transaction.service == LoginServices::FACEBOOK) FacebookManager::gi()->logout(false);
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND))
         screensM->openRefreshed(SCR_WELCOME_LOGIN_AS);
     else if (screensM->isScreenOpened(SCR_WELCOME_LOGIN))

@@ -32,6 +32,7 @@ private:
     void askForOwnAccount();
     void startPlatformLogin();
     void onExternalSignInSucceeded();
+    std::string serviceOfNextLogin() const;
     void onExternalSignInFailed();
     void onExternalSignedOut(const Event& event);
     void onExternalLoginRelogin();

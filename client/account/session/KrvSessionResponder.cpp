@@ -137,6 +137,7 @@ void KrvSessionResponder::externalLoginAnswered(const Value& result, const std::
     const std::string_view type = result["type"].text();
     log("external login ended as " + std::string(type));
     if (type == "conflict") {
+        _currentPlayerID = result["currentPlayer"]["playerID"].toUint();
         return dispatch(EXTERNAL_LOGIN_CONFLICT, Value::object({{"currentPlayer", conflictUser(result["currentPlayer"])},
                                                                 {"newPlayer", conflictUser(result["newPlayer"])}}));
     }
@@ -174,7 +175,7 @@ void KrvSessionResponder::externalLogout(std::string_view service) {
 
 void KrvSessionResponder::mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view externalUserID,
                                         std::string_view token) {
-    const bool keepsCurrent = userData["user_id"] == Value(targetPlayerID);
+    const bool keepsCurrent = targetPlayerID == _currentPlayerID;
     const auto failed = [self = Ref(this)](const Value& fault) {
         self->logFault("merge", fault);
         self->dispatch(EXTERNAL_LOGIN_FAULT);

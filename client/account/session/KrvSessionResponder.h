@@ -67,6 +67,7 @@ private:
     std::set<std::string> _heardGateways; // whose events arrive here
     bool _isConnected = false;
     bool _isServiceCreated = false;
+    uint32_t _currentPlayerID = 0;    // of the last conflict
     uint32_t _timeouts = 0;           // of the login that is under way
     std::string _userName, _password; // to repeat it; never stored
 };

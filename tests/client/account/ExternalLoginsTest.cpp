@@ -120,19 +120,25 @@ TEST_F(ExternalLoginsTest, thatFailDuringAGameEndIt) {
 }
 
 TEST_F(ExternalLoginsTest, letThePlayerChooseBetweenTwoAccounts) {
-    servers.sessionService.results["externalLogin"] = Value::object({{"type", "conflict"}});
+    servers.sessionService.results["authenticate"] = user("g1", "f1");
+    servers.sessionService.results["externalLogin"] =
+        Value::object({{"type", "conflict"}, {"currentPlayer", Value::object({{"playerID", 7}})}});
+    logIn();
     for (const char* service : {"gplay", "facebook"}) {
-        login.doExternalLogin(service);
-        EXPECT_THAT(calls(), ElementsAre("externalLogin"));
-        const Value sent = servers.sessionService.arguments;
-        EXPECT_TRUE(screens.isScreenOpened(SCR_SELECT_ACCOUNT));
-        login.externalLoginResolveConflict(8);
-        EXPECT_THAT(calls(), ElementsAre("mergeAccounts"));
-        EXPECT_EQ(servers.sessionService.arguments, Value::list({sent[0], sent[1], sent[2], false}));
-        screens.removeScreen(SCR_SELECT_ACCOUNT);
+        for (const uint32_t chosen : {7, 8}) {
+            login.doExternalLogin(service);
+            EXPECT_THAT(calls(), ElementsAre("externalLogin"));
+            const Value sent = servers.sessionService.arguments;
+            EXPECT_TRUE(screens.isScreenOpened(SCR_SELECT_ACCOUNT));
+            login.externalLoginResolveConflict(chosen);
+            EXPECT_THAT(calls(), ElementsAre("mergeAccounts"));
+            EXPECT_EQ(servers.sessionService.arguments, Value::list({sent[0], sent[1], sent[2], chosen == 7}));
+            screens.removeScreen(SCR_SELECT_ACCOUNT);
+        }
+        login.externalLoginCancelConflict();
+        EXPECT_THAT(calls(), IsEmpty()) << "the player's account stays linked as it was";
+        EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
     }
-    login.externalLoginCancelConflict();
-    EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
 }
 
 TEST_F(ExternalLoginsTest, areUnlinkedOnlyWhenThePlayerAsks) {
