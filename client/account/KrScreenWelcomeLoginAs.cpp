@@ -63,15 +63,17 @@ void KrScreenWelcomeLoginAs::setTexts() {
     for (TextField* text : {&title, &txtBottom}) ImageUtils::swapTextFieldWithBitMap(*text, mcTextsHolder);
 }
 
-/// To someone in the game, a service that is linked already is no choice.
+/// To someone in the game, a service that is linked already is no choice. At the welcome screen it may be another player's own account.
 void KrScreenWelcomeLoginAs::refreshServiceButtonsState() {
     const std::pair<KrBasicButton&, std::string_view> buttons[]{{btnTq, LoginServices::TORVANE},
                                                                 {btnGp, LoginServices::GOOGLE_PLAY},
                                                                 {btnFb, LoginServices::FACEBOOK},
                                                                 {btnItunes, LoginServices::GAME_CENTER}};
-    for (const auto& [button, service] : buttons)
-        button.setVisible(KrLoginServicesManager::isServiceActive(service) &&
-                          !(loginM->isInGame() && dataM->isConnectedToService(service)));
+    for (const auto& [button, service] : buttons) {
+        const bool isOthersToo = service == LoginServices::TORVANE && loginM->loginAsFlowType() == LoginAsFlowTypes::NOT_CONNECTED;
+        const bool isLinked = loginM->isInGame() && dataM->isConnectedToService(service);
+        button.setVisible(KrLoginServicesManager::isServiceActive(service) && (isOthersToo || !isLinked));
+    }
 }
 
 // The services.
