@@ -48,9 +48,8 @@ void changeName(const Question&) {
 }
 
 void logOut(const Question&) {
-    data().loginData->logOutClicked = true;
     KrLoginManager::gi()->generateLogout();
-    show("loggingOut");
+    KrLoginManager::gi()->leadToLogin();
 }
 
 void nameGuest(const Question& question) {

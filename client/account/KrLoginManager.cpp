@@ -9,8 +9,10 @@
 #include "client/account/session/KrvSessionManager.h"
 #include "client/account/session/LoginServices.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -121,6 +123,19 @@ void KrLoginManager::generateLogout() {
     dataM->loginData->sessionManager()->logout();
     dataM->loginData->sessionManager()->resetLoggedInIndicator();
     setLoginState(STATE_LOGGING_OUT);
+}
+
+/// Who logs in at the welcome screen goes where that leads, whoever the device still knows. In the game a login only adds to the account.
+void KrLoginManager::forgetSessionAtWelcome() {
+    if (!screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return;
+    disconnect();
+    dataM->loginData->sessionManager()->forgetSession();
+}
+
+void KrLoginManager::leadToLogin() {
+    dataM->loginData->logOutClicked = true;
+    dataM->localStores->savePasswordData(""); // at once, for the game may be closed before it is there
+    screensM->screenConfirmation()->displayQuestionOrNotification("loggingOut");
 }
 
 // A lost link.

@@ -18,6 +18,8 @@ public:
     void endLoginFlow(); ///< the initial data is there
     void gotPlayerData();
     void generateLogout();
+    void forgetSessionAtWelcome(); ///< before a login there
+    void leadToLogin();            ///< which asks for the password
 
     /// The link is lost. Logs in again by itself, at most three times in a row, or leaves it to the player.
     void doDisconnectFlow();

@@ -112,6 +112,7 @@ void KrScreenWelcomeLogin::loginClicked() {
     if (!isInputCorrect()) return;
     const std::string userName = txtInputUsername.text(), password = txtInputPassword.text();
     dataM->localStores->saveLastLogin(userName, password);
+    loginM->forgetSessionAtWelcome();
     if (_connectToTorvaneAccount) {
         loginM->doExternalLogin(LoginServices::TORVANE, userName, password);
     } else {

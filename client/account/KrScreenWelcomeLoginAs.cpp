@@ -97,6 +97,7 @@ void KrScreenWelcomeLoginAs::logInWith(std::string_view service, std::string_vie
     if (!loginM->isServiceAvailable(service)) return loginM->tellThatServiceIsMissing(service);
     removeMe();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    loginM->forgetSessionAtWelcome();
     loginM->doExternalLogin(service);
 }
 

@@ -71,6 +71,7 @@ void KrSessionManager::mergeAccounts(uint32_t targetPlayerID, std::string_view s
 }
 
 void KrSessionManager::logout() { krvSession->doLogout(); }
+void KrSessionManager::forgetSession() { krvSession->forgetSession(); }
 
 void KrSessionManager::doDisconnect() {
     if (krvSession) krvSession->doDisconnect(); // links may end before there is one

@@ -24,6 +24,7 @@ public:
     void doExternalLogout(std::string_view service);
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);
     void logout();
+    void forgetSession(); ///< on this device: nobody gets in with it again
     void doDisconnect();
     void resetLoggedInIndicator() { _loggedIn = false; }
 

@@ -1,7 +1,6 @@
 #include "client/link/ServerNotices.h"
 
 #include "client/account/KrLoginManager.h"
-#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -34,9 +33,8 @@ void announceRestart(const Value& message) {
 }
 
 void tutorialSkipped(const Value&) {
-    KrDataManager::gi()->loginData->logOutClicked = true;
     KrLoginManager::gi()->generateLogout();
-    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
+    KrLoginManager::gi()->leadToLogin();
 }
 
 void addServerNotices(MessageHandlers& on) {

@@ -13,6 +13,7 @@
 #include "client/link/MvSocket.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/StoreUtils.h"
+#include "runtime/net/HttpRequest.h"
 #include "runtime/store/Store.h"
 #include "runtime/time/Loop.h"
 
@@ -53,8 +54,13 @@ void KrvSession::doLogin(std::string_view userName, std::string_view password) {
 
 void KrvSession::doLogout() {
     OvLogger::log("KrvSession :: doLogout()");
-    StoreUtils::clear(*_store, STORE_NAME);
     KrvSessionManager::gi()->logout();
+    forgetSession(); // the server may never hear of it
+}
+
+void KrvSession::forgetSession() {
+    HttpRequest::forgetCookies();
+    StoreUtils::clear(*_store, STORE_NAME);
 }
 
 void KrvSession::doDisconnect() {

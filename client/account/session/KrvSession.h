@@ -22,6 +22,7 @@ public:
     void authenticate(); ///< with the session that this device may already have
     void doLogin(std::string_view userName, std::string_view password);
     void doLogout();
+    void forgetSession(); ///< on this device: nobody gets in with it again
     void doDisconnect();
     void giveUpLogin();
     void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);
