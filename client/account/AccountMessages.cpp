@@ -1,4 +1,5 @@
 #include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
 #include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -23,9 +24,11 @@ void quit(const Value& message) {
 
 /// Two games that log in again by themselves would take the link from each other without an end.
 void loggedInElsewhere(const Value&) {
-    KrDataManager::gi()->loginData->logOutClicked = true;
+    LoginData& data = *KrDataManager::gi()->loginData;
+    data.isLoggedInElsewhere = true;
     KrLoginManager::gi()->disconnect();
-    KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification("loggingOut");
+    data.sessionManager()->forgetSession();
+    KrLoginManager::gi()->leadToLogin();
 }
 
 /// The notice's button leads to the login. So does time, for other questions may come in its place.

@@ -88,6 +88,8 @@ void KrScreenWelcomeBackground::refreshScreen() {
     refreshVersionText();
     languageUpdate();
     if (std::exchange(dataM->loginData->logOutClicked, false)) showInitialLoginScreen("", true);
+    if (std::exchange(dataM->loginData->isLoggedInElsewhere, false))
+        screensM->screenConfirmation()->displayCustomMessage(getSpecificText("confirmation_alreadyLoggedIn"));
 }
 
 void KrScreenWelcomeBackground::removeMe() {

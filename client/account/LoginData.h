@@ -38,6 +38,7 @@ public:
     bool noConnectionModeActive = false;
     bool register_termsOfUseChecked = false;
     bool tutorialSkipped = false;
+    bool isLoggedInElsewhere = false; ///< what the login screen is to say
 
 private:
     void readUserData(const Value& userData);
