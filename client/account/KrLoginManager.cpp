@@ -115,7 +115,8 @@ void KrLoginManager::generateLogout() {
     KrGoogleGamesManager::gi()->logOutLocal();
     FacebookManager::gi()->logout(false);
     if (dataM->hasPlayerProfile()) dataM->myProfile()->campaign->resetMissionSlotAndMode();
-    dataM->installationData->setLastLoginService("");
+    const bool isGuest = dataM->isGeneratedUser() && dataM->getConnectedServices().empty();
+    if (!isGuest) dataM->installationData->setLastLoginService(""); // a guest has no other way back to his game
     StoreUtils::clear(*dataM->loginData->krvSessionLocalStore, "KrLoginManager");
     remoteM->doDisco();
     dataM->loginData->sessionManager()->logout();
