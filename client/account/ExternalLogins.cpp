@@ -95,6 +95,7 @@ void ExternalLogins::initializeExternalLoginSystemIfNeeded() {
 
 void ExternalLogins::onExternalSignInSucceeded() {
     dataM->installationData->setLastLoginService(_transaction.service);
+    if (_transaction.service == LoginServices::TORVANE) dataM->loginData->sessionManager()->keepTypedLogin();
     const bool isLinkOnly = remoteM->socketM->isConnected();
     if (isLinkOnly) setLoginState(STATE_CONNECTED);
     // What a guest has reached stays on the device until the server has it.
@@ -140,6 +141,7 @@ void ExternalLogins::onExternalSignedOut(const Event& event) {
 
 void ExternalLogins::onExternalLoginRelogin() {
     if (dataM->isGeneratedUser()) dataM->installationData->setLastLoginService(_transaction.service);
+    if (_transaction.service == LoginServices::TORVANE) dataM->loginData->sessionManager()->keepTypedLogin();
 }
 
 // The service belongs to another account.
