@@ -31,13 +31,15 @@ void AccountForm::startTyping() {
     if (Stage* display = stage(); display && empty != _inputs.end()) display->setFocus(*empty);
 }
 
+void AccountForm::close() { screensM->removeScreen(name()); }
+
 /// The next form may have the keys already.
-void AccountForm::close() {
+void AccountForm::notifyRemoved() {
     if (keyboardM->activator() == name()) {
         keyboardM->deactivateMe();
         keyboardM->removeKeyboardOutputFunction(name());
     }
-    screensM->removeScreen(name());
+    KrBaseScreen::notifyRemoved();
 }
 
 void AccountForm::showError(std::string_view text, const Names& marks) {

@@ -9,6 +9,7 @@ class AccountForm : public KrBaseScreen {
 public:
     TextField& txtInputUsername = child("txtInputUsername");
     TextField& txtInputPassword = child("txtInputPassword");
+    void notifyRemoved() override;
 
 protected:
     using Names = std::vector<std::string_view>;

@@ -11,12 +11,10 @@
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -94,11 +92,9 @@ void ExternalLogins::initializeExternalLoginSystemIfNeeded() {
 }
 
 void ExternalLogins::onExternalSignInSucceeded() {
-    dataM->installationData->setLastLoginService(serviceOfNextLogin());
+    rememberLogin();
     const bool isLinkOnly = remoteM->socketM->isConnected();
     if (isLinkOnly) setLoginState(STATE_CONNECTED);
-    // What a guest has reached stays on the device until the server has it.
-    if (!tutorialM->addGuestDataToNextConnection()) dataM->localStores->resetGuestLocalStore("loginM externalSignInSucceeded");
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();
@@ -144,7 +140,12 @@ void ExternalLogins::onExternalSignedOut(const Event& event) {
     refreshAccountsScreen();
 }
 
-void ExternalLogins::onExternalLoginRelogin() { dataM->installationData->setLastLoginService(serviceOfNextLogin()); }
+void ExternalLogins::onExternalLoginRelogin() { rememberLogin(); }
+
+void ExternalLogins::rememberLogin() {
+    dataM->installationData->setLastLoginService(serviceOfNextLogin());
+    if (_transaction.service == LoginServices::TORVANE) dataM->loginData->sessionManager()->keepTypedLogin();
+}
 
 // The service belongs to another account.
 

@@ -36,6 +36,7 @@ private:
     void onExternalSignInFailed();
     void onExternalSignedOut(const Event& event);
     void onExternalLoginRelogin();
+    void rememberLogin();
     void onExternalLoginConflict(const Event& event);
 
     void showServiceFailure();

@@ -102,6 +102,7 @@ void KrLoginManager::gotPlayerData() {
     dataM->initializeOnlineMode();
     const bool isWelcoming = screensM->isScreenOpened(SCR_WELCOME_BACKGROUND);
     if (dataM->gameType != GameTypes::GAME_TYPE_TUTORIAL) {
+        dataM->localStores->forgetGuestOfAccount();
         KrNotificationsManager::gi()->refreshRetentionNotifications();
         if (isWelcoming) screensM->tell(SCR_WELCOME_BACKGROUND, "showWelcomeBack");
     } else if (dataM->myProfile()->level < LEVEL_OF_PLAYERS_WITH_ACCOUNT && dataM->myProfile()->tutorialLevel > 0) {
@@ -117,7 +118,8 @@ void KrLoginManager::generateLogout() {
     KrGoogleGamesManager::gi()->logOutLocal();
     FacebookManager::gi()->logout(false);
     if (dataM->hasPlayerProfile()) dataM->myProfile()->campaign->resetMissionSlotAndMode();
-    dataM->installationData->setLastLoginService("");
+    const bool isGuest = dataM->isGeneratedUser() && dataM->getConnectedServices().empty();
+    if (!isGuest) dataM->installationData->setLastLoginService(""); // a guest has no other way back to his game
     StoreUtils::clear(*dataM->loginData->krvSessionLocalStore, "KrLoginManager");
     remoteM->doDisco();
     dataM->loginData->sessionManager()->logout();

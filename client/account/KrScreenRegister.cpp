@@ -142,6 +142,7 @@ void KrScreenRegister::registerClicked() {
 
 void KrScreenRegister::failed(std::string_view text) {
     cancel(_patience);
+    if (!isOnDisplay()) return;
     screensM->removeScreen(SCR_CONFIRMATION);
     showError(escapeMarkup(text), {"mcErrorMarkServer"}); // as the server wrote it
     setButtonsEnabled(true);
@@ -160,11 +161,12 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         return failed(first == messages.end() ? "" : first->text());
     }
     cancel(_patience);
-    screensM->removeScreen(SCR_CONFIRMATION);
     dataM->installationData->setLastLoginService(LoginServices::TORVANE);
     dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
     dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
     dataM->localStores->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+    if (!isOnDisplay()) return; // the link was lost meanwhile, and the next login finds the account
+    screensM->removeScreen(SCR_CONFIRMATION);
     if (_connectToTorvaneAccount)
         registerConnectAccount(answer);
     else if (loginM->isGuestOrSaveLoginAsFlow())

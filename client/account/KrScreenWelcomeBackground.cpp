@@ -113,7 +113,8 @@ void KrScreenWelcomeBackground::onEnterFrameTrigger() {
 // The login.
 
 void KrScreenWelcomeBackground::showInitialLoginScreen(std::string_view loginError, bool removeSavedPassword) {
-    const bool hasOwnAccount = dataM->installationData->lastLoginService() == LoginServices::TORVANE ||
+    const bool hasOwnAccount = !dataM->loginData->sessionManager()->typedLogin.password.empty() ||
+                               dataM->installationData->lastLoginService() == LoginServices::TORVANE ||
                                !dataM->localStores->getLocalStoreLastLoginUsername().empty();
     if (hasOwnAccount) {
         screensM->addIfNotOpened(SCR_WELCOME_LOGIN);

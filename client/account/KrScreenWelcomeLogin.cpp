@@ -2,6 +2,7 @@
 
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/LoginServices.h"
 #include "client/common/KrvClientLaunchVars.h"
@@ -81,6 +82,11 @@ void KrScreenWelcomeLogin::createButtons() {
 
 void KrScreenWelcomeLogin::fillWithLastLogin() {
     txtInputUsername.setText("");
+    if (const auto& typed = dataM->loginData->sessionManager()->typedLogin; !typed.userName.empty()) {
+        txtInputUsername.setText(typed.userName);
+        txtInputPassword.setText(typed.password);
+        return;
+    }
     const std::string userName = dataM->localStores->getLocalStoreLastLoginUsername();
     if (userName.empty() || dataM->loginData->lastLoginFromFacebook) return;
     txtInputUsername.setText(userName);
@@ -111,7 +117,7 @@ void KrScreenWelcomeLogin::loginClicked() {
     if (!_connectToTorvaneAccount && screensM->screenBlack()->isActive()) return;
     if (!isInputCorrect()) return;
     const std::string userName = txtInputUsername.text(), password = txtInputPassword.text();
-    dataM->localStores->saveLastLogin(userName, password);
+    dataM->loginData->sessionManager()->typedLogin = {userName, password};
     loginM->forgetSessionAtWelcome();
     if (_connectToTorvaneAccount) {
         loginM->doExternalLogin(LoginServices::TORVANE, userName, password);
@@ -157,6 +163,7 @@ void KrScreenWelcomeLogin::loginFailed(std::string_view error) {
 }
 
 void KrScreenWelcomeLogin::showLoginError(const std::string& error) {
+    if (!error.empty()) dataM->loginData->sessionManager()->typedLogin.password.clear();
     if (error == EXPIRED) return showError("The session has expired", {"mcErrorServer"});
     if (error.starts_with(BAN)) return showBanned(error);
     if (error == BANNED) return showBanned("");
@@ -187,6 +194,7 @@ void KrScreenWelcomeLogin::showFirstChoice() {
 
 void KrScreenWelcomeLogin::removeSavedPassword() {
     txtInputPassword.setText("");
+    dataM->loginData->sessionManager()->typedLogin = {};
     dataM->localStores->savePasswordData("");
 }
 

@@ -41,8 +41,8 @@ void KrSessionManager::createSession() {
     krvSession->on(KrvSession::AUTH_MAINTENANCE, this, &KrSessionManager::onAuthMaintenance);
     krvSession->on(EXTERNAL_LOGIN_FAULT, this, &KrSessionManager::onExternalLoginFault);
     krvSession->on(EXTERNAL_RELOGIN, this, &KrSessionManager::onExternalRelogin);
-    for (const char* type :
-         {KrvSession::GOT_USER_SESSION, EXTERNAL_LOGIN_TRUE, EXTERNAL_LOGIN_CONFLICT, EXTERNAL_LOGOUT_TRUE, EXTERNAL_LOGOUT_FAULT})
+    krvSession->on(KrvSession::GOT_USER_SESSION, this, &KrSessionManager::onUserSession);
+    for (const char* type : {EXTERNAL_LOGIN_TRUE, EXTERNAL_LOGIN_CONFLICT, EXTERNAL_LOGOUT_TRUE, EXTERNAL_LOGOUT_FAULT})
         krvSession->on(type, this, &KrSessionManager::passOn);
 }
 
@@ -56,7 +56,13 @@ void KrSessionManager::authenticate() {
 
 void KrSessionManager::tryToLogin(std::string_view userName, std::string_view password) {
     OvLogger::log("KrSessionManager :: tryToLogin()");
+    _isLoggingInByName = true;
     krvSession->doLogin(userName, password);
+}
+
+void KrSessionManager::keepTypedLogin() {
+    if (const auto [userName, password] = std::exchange(typedLogin, {}); !userName.empty())
+        dataM->localStores->saveLastLogin(userName, password);
 }
 
 void KrSessionManager::doExternalLogin(std::string_view service, std::string_view userName, std::string_view password) {
@@ -74,6 +80,7 @@ void KrSessionManager::logout() { krvSession->doLogout(); }
 void KrSessionManager::forgetSession() { krvSession->forgetSession(); }
 
 void KrSessionManager::doDisconnect() {
+    _isLoggingInByName = false;
     if (krvSession) krvSession->doDisconnect(); // links may end before there is one
 }
 
@@ -123,7 +130,9 @@ void KrSessionManager::retryLogin() {
     }
     const bool isLoginStored =
         !dataM->localStores->getLocalStoreLastLoginUsername().empty() && !dataM->localStores->getLocalStoreLastPassword().empty();
-    const bool isResubmitted = isLoginStored && lastLoginError() == SESSION_EXPIRED;
+    const bool isTyped = !typedLogin.password.empty();
+    const bool isResubmitted = (isTyped || isLoginStored) && lastLoginError() == SESSION_EXPIRED;
+    if (!isTyped) typedLogin = {}; // the form shows the stored one
 
     screensM->returnToLogin->resetClient();
     screensM->addIfNotOpened(SCR_WELCOME_BACKGROUND);
@@ -159,6 +168,12 @@ void KrSessionManager::resubmitLogin() {
 // What others hear of it.
 
 void KrSessionManager::passOn(const Event& event) { dispatch(event.type, event.data); }
+
+void KrSessionManager::onUserSession(const Event& event) {
+    if (std::exchange(_isLoggingInByName, false)) keepTypedLogin();
+    typedLogin = {};
+    passOn(event);
+}
 
 void KrSessionManager::onExternalLoginFault(const Event& event) {
     screensM->tellIfOpened(SCR_WELCOME_LOGIN, "loginFailed", lastLoginError());

@@ -20,6 +20,10 @@ public:
 
     void authenticate(); ///< with the session that this device may already have
     void tryToLogin(std::string_view userName, std::string_view password);
+    struct TypedLogin {
+        std::string userName, password;
+    } typedLogin;          ///< until somebody is logged in; without the password once it has been refused
+    void keepTypedLogin(); ///< it has succeeded: from now on the device remembers it
     void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);
     void doExternalLogout(std::string_view service);
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);
@@ -46,6 +50,7 @@ private:
     void resubmitLogin();
 
     void passOn(const Event& event);
+    void onUserSession(const Event& event);
     void onExternalLoginFault(const Event& event);
     void onExternalRelogin(const Event& event);
 
@@ -53,6 +58,7 @@ private:
     void report(const std::string& line);
 
     bool _loggedIn = false;
+    bool _isLoggingInByName = false;
     double _nextLogin = 0; // by itself, in the loop's milliseconds
     uint64_t _delayedLogin = 0;
     std::optional<int32_t> _blackScreenToken; // while the stored login waits for the black cover to go

@@ -1,5 +1,6 @@
 #include "client/menu/SupportTicket.h"
 
+#include "client/account/KrSessionManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
 #include "client/account/session/KrPlatformUtils.h"
@@ -108,7 +109,9 @@ std::string defaultTicketName() {
     const KrDataManager& data = *KrDataManager::gi();
     const std::string guest = KrLanguageManager::gi()->getText("supportTicket_guest");
     if (data.isGeneratedUser()) return guest;
-    if (const std::string typed = data.localStores->getLocalStoreLastLoginUsername(); !typed.empty()) return typed;
+    for (const std::string& typed :
+         {data.loginData->sessionManager()->typedLogin.userName, data.localStores->getLocalStoreLastLoginUsername()})
+        if (!typed.empty()) return typed;
     if (data.isConnectedToService(LoginServices::TORVANE)) return data.loginData->userName;
     return data.hasPlayerProfile() ? data.myProfile()->playerName : guest;
 }

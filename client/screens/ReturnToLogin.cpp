@@ -22,9 +22,8 @@ constexpr std::pair<std::string_view, std::string_view> CLOSED_BY_THEMSELVES[]{
 
 /// Everything else is the player's, or began with the session.
 constexpr std::array STAYING_AT_LOGOUT{
-    SCREEN_TRANSITIONS_MANAGER, SCR_BLACK,         SCR_FPS_TRACKER,      SCR_DEBUGGER, SCR_RECONNECTING,
-    SCR_WELCOME_BACKGROUND,     SCR_WELCOME_LOGIN, SCR_WELCOME_LOGIN_AS, SCR_REGISTER, SCR_SELECT_ACCOUNT,
-    SCR_LANGUAGE_SELECTION};
+    SCREEN_TRANSITIONS_MANAGER, SCR_BLACK,         SCR_FPS_TRACKER,      SCR_DEBUGGER,          SCR_RECONNECTING,
+    SCR_WELCOME_BACKGROUND,     SCR_WELCOME_LOGIN, SCR_WELCOME_LOGIN_AS, SCR_LANGUAGE_SELECTION};
 
 void closeIfOpened(std::string_view screenName, std::string_view operation = "removeMe") {
     KrScreensManager::gi()->tellIfOpened(screenName, operation);

@@ -1,3 +1,4 @@
+#include "client/account/KrScreenWelcomeLogin.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
@@ -94,6 +95,21 @@ TEST_F(LocalLogin, endsInTheGameAndSurvivesALostLink) {
     EXPECT_GT(data.playersData[KrDataManager::ONLINE_PLAYER_ID]->items.size(), 50u);
 
     loseLink();
+}
+
+TEST_F(LocalLogin, isRememberedWhenItHasSucceeded) {
+    for (const bool connectsAccount : {false, true}) {
+        for (const std::string password : {"wrong", "torvane"}) {
+            auto& form = dynamic_cast<KrScreenWelcomeLogin&>(client.open(SCR_WELCOME_LOGIN, connectsAccount));
+            form.txtInputUsername.setText("ranger");
+            form.txtInputPassword.setText(password);
+            form.loginClicked();
+            client.loop.advance(5000);
+            EXPECT_EQ(data.localStores->getLocalStoreLastLoginUsername(), password == "torvane" ? "ranger" : "");
+        }
+        logOut();
+        data.localStores->saveLastLogin("", "");
+    }
 }
 
 TEST_F(LocalLogin, findsNothingOfThePlayerBefore) {
