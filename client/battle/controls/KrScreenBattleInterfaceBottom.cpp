@@ -163,6 +163,10 @@ void KrScreenBattleInterfaceBottom::enableInterface() {
 }
 
 void KrScreenBattleInterfaceBottom::disableInterface() {
+    if (_steps.isActive() && battle()) {
+        _steps.end();
+        refreshInterfaceType();
+    }
     _enabled = false;
     for (const auto& button : _allButtons)
         if (button) button->disableMe();
