@@ -1,6 +1,8 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
+#include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/items/KrItemData.h"
@@ -71,6 +73,17 @@ TEST_F(ServerBattleTest, cannotBeQuitBetweenItsResultAndItsLastBlow) {
     }
     client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+}
+
+/// The drone may strike the last blow when the player's time is up. How his opponent goes is his choice all the same.
+TEST_F(ServerBattleTest, offersTheFinishMovesAfterTheTimeIsUp) {
+    client.screens().getScreen<NotingScreen>(SCR_BATTLE_INTERFACE_BOTTOM)->answers["isMoveMechToStepActive"] = false;
+    battle.turns->timerNotice();
+    battle.turns->enableInterface();
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Not(testing::Contains("BattleInterfaceBottom.enableInterface")));
+    battle.finishMoves->awaitFinishMove();
+    battle.finishMoves->showFinishMovesInterface();
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("BattleInterfaceBottom.enableInterface"));
 }
 
 /// The server names the next mech already.
