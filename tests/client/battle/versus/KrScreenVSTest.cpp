@@ -120,6 +120,13 @@ TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
     EXPECT_FALSE(press(1));
     EXPECT_FALSE(ready.isVisible());
     EXPECT_TRUE(press(2));
+    for (const bool isAnotherChoice : {false, true}) {
+        ready.injectClick();
+        press(2);
+        press(isAnotherChoice ? 1 : 2);
+        screen.picking->notifyMechSelectionConfirmed();
+        EXPECT_EQ(ready.isEnabled(), isAnotherChoice) << "the choice that is confirmed was an earlier one";
+    }
 
     // The server decides otherwise, since nobody has pressed the button.
     data.battleState->battleData.player1.chosenMechIDs = {1, 2};
