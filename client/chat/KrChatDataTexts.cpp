@@ -8,6 +8,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "runtime/text/Markup.h"
@@ -48,8 +49,9 @@ std::string KrChatData::announcement(std::string_view message) const {
         const auto item = fields.size() > 1 ? dataM->itemsDB[numberAt(1)] : Ref<KrItemData>();
         if (!item) return "";
         try {
-            return TextChanges::replaceStringInText(
-                text, "%ITEM%", coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), escapeMarkup(item->fullName)));
+            return TextChanges::replaceStringInText(text, "%ITEM%",
+                                                    coloured(ItemRarityResolver::getItemTierColor(item->specialStatus),
+                                                             escapeMarkup(KrLanguageManager::gi()->getItemNameByItemData(*item))));
         } catch (const std::exception&) { // a rarity without a colour
             return "";
         }
