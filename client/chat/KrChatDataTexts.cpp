@@ -73,6 +73,13 @@ std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& li
     return line.type == MSG_TYPE_REGULAR && line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX) ? " " : " : ";
 }
 
+double KrChatData::textSize() {
+    using Languages = KrLanguageManager;
+    constexpr std::array LARGE{Languages::LANGUAGE_RUSSIAN, Languages::LANGUAGE_ITALIAN, Languages::LANGUAGE_PORTUGUESE,
+                               Languages::LANGUAGE_SPANISH, Languages::LANGUAGE_POLISH};
+    return std::ranges::count(LARGE, KrDataManager::gi()->languageID) > 0 ? 17 : 15;
+}
+
 std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {
     std::string_view name = COLOR_REGULAR_PLAYER, text = COLOR_TEXT;
     const uint32_t ownClan = dataM->myProfile()->clan->clanID, sender = line.fromPlayerID;
