@@ -9,6 +9,7 @@
 #include "runtime/device/Application.h"
 #include "runtime/device/WebView.h"
 #include "runtime/input/KeyEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/text/TextField.h"
 
 #include <cairo.h>
@@ -106,6 +107,9 @@ void Driver::carryOut(const std::string& command) {
     } else if (name == "move") {
         _game.stage->pointerMove(readPlace(words));
         loop.advance(TICK_SECONDS * 1000);
+    } else if (name == "wheel") {
+        _game.stage->pointerMove(readPlace(words));
+        turnWheel(*_game.stage, std::stoi(readText(words)));
     } else if (name == "lift") {
         lift();
     } else if (name == "sleep") {

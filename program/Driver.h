@@ -14,7 +14,7 @@
 ///
 ///     wait 2.5            ticks 35             tap btnNews          tap 400 240          hold btnQuit 1        drag 400 300 400 100
 ///     carry 490 300 530 95 (and hold it there)                       lift
-///     down 490 300        move 500 280 (in one tick, to see what a finger does on its way)
+///     down 490 300        move 500 280 (in one tick, to see what a finger does on its way)              wheel 490 300 -2 (rows down)
 ///     fill txtInputUsername "my name"          type "more"          key enter                                  server drop
 ///     expect screen screenNews                 expect text "Welcome"
 ///     expect no child mcErrorServer            expect picture tests/window.png           shot menu.png (into the folder for pictures)

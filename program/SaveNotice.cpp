@@ -5,8 +5,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/store/Store.h"
-#include "runtime/text/Markup.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -21,8 +21,8 @@ bool isPlayerAsked() {
 
 void show(const std::string& key, const std::string& place) {
     const std::string text = KrLanguageManager::gi()->getText(key);
-    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(TextChanges::replaceStringInText(
-        text, "%PLACE%", "<FONT FACE='_sans'>" + escapeMarkup(place) + "</FONT>")); // the game's own letters are all capitals
+    KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(
+        TextChanges::replaceStringInText(text, "%PLACE%", TextUtils::asWritten(place)));
 }
 }
 

@@ -91,6 +91,7 @@ public:
     std::string getMessageText(const KrChatMessageData& line) const; ///< as markup
     std::string_view getMessageTextSeparator(const KrChatMessageData& line) const;
     std::string lineMarkup(const KrChatMessageData& line) const; ///< who says what, in their colours
+    static double textSize();                                    ///< some languages are easier to read in larger letters
     /// Who wrote it, or whom it is about; 0 for none.
     static uint32_t subjectOf(const KrChatMessageData& line);
 

@@ -8,6 +8,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/ItemRarityResolver.h"
 #include "client/items/KrItemData.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "runtime/text/Markup.h"
@@ -48,8 +49,9 @@ std::string KrChatData::announcement(std::string_view message) const {
         const auto item = fields.size() > 1 ? dataM->itemsDB[numberAt(1)] : Ref<KrItemData>();
         if (!item) return "";
         try {
-            return TextChanges::replaceStringInText(
-                text, "%ITEM%", coloured(ItemRarityResolver::getItemTierColor(item->specialStatus), escapeMarkup(item->fullName)));
+            return TextChanges::replaceStringInText(text, "%ITEM%",
+                                                    coloured(ItemRarityResolver::getItemTierColor(item->specialStatus),
+                                                             escapeMarkup(KrLanguageManager::gi()->getItemNameByItemData(*item))));
         } catch (const std::exception&) { // a rarity without a colour
             return "";
         }
@@ -69,6 +71,13 @@ std::string KrChatData::getMessageText(const KrChatMessageData& line) const {
 
 std::string_view KrChatData::getMessageTextSeparator(const KrChatMessageData& line) const {
     return line.type == MSG_TYPE_REGULAR && line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX) ? " " : " : ";
+}
+
+double KrChatData::textSize() {
+    using Languages = KrLanguageManager;
+    constexpr std::array LARGE{Languages::LANGUAGE_RUSSIAN, Languages::LANGUAGE_ITALIAN, Languages::LANGUAGE_PORTUGUESE,
+                               Languages::LANGUAGE_SPANISH, Languages::LANGUAGE_POLISH};
+    return std::ranges::count(LARGE, KrDataManager::gi()->languageID) > 0 ? 17 : 15;
 }
 
 std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {

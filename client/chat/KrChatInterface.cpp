@@ -30,12 +30,6 @@ KrChatInterface::KrChatInterface() : btnSendMessage(child("btnSendMessage")) {
     txtChatInput.on(KEY_DOWN, this, &KrChatInterface::keyPressed);
     child("mcChatInput").operator KrInputFrame&().follow(txtChatInput);
     txtChatHistory.setWraps(true);
-    TextFormat rows = txtChatHistory.defaultFormat();
-    rows.leading = 0;
-    txtChatHistory.setDefaultFormat(rows);
-    txtChatHistory.setText("");
-    rows.leading = ROW_HEIGHT - txtChatHistory.rowHeight(0);
-    txtChatHistory.setDefaultFormat(rows);
     constexpr double BORDER = 2; // of every text's box
     txtChatHistory.setY(mcChatMouseHitArea.y() - BORDER);
     txtChatHistory.setHeight(mcChatMouseHitArea.height() + 2 * BORDER);
@@ -49,6 +43,7 @@ void KrChatInterface::initialize(Handler<uint32_t> tryToInspectPlayer, Handler<s
     _tryToInspectPlayer = std::move(tryToInspectPlayer);
     _sendChatMessage = sendChatMessage ? std::move(sendChatMessage) : Handler<std::string>(this, &KrChatInterface::sendToCurrentChannel);
     _chatType = chatType;
+    setTextSize(KrChatData::textSize());
     txtChatInput.setText("");
     _lastChatInputLength = 0;
     btnSendMessage.setText(getSpecificText("supportTicket_submit"));
@@ -58,6 +53,16 @@ void KrChatInterface::initialize(Handler<uint32_t> tryToInspectPlayer, Handler<s
     SoftKeyboard::current().on(SOFT_KEYBOARD_SHOWN, this, &KrChatInterface::keyboardShown);
     SoftKeyboard::current().on(SOFT_KEYBOARD_HIDDEN, this, &KrChatInterface::keyboardHidden);
     setStageFocusOnChatInput();
+}
+
+/// Rows keep their height: the history is read, and tapped, by rows.
+void KrChatInterface::setTextSize(double size) {
+    txtChatInput.setDefaultFormat({.size = size});
+    TextFormat rows{.size = size, .leading = 0};
+    txtChatHistory.setDefaultFormat(rows);
+    txtChatHistory.setText("");
+    rows.leading = ROW_HEIGHT - txtChatHistory.rowHeight(0);
+    txtChatHistory.setDefaultFormat(rows);
 }
 
 void KrChatInterface::leftDisplay() { SoftKeyboard::current().removeListenersOf(this); }

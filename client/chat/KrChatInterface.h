@@ -42,6 +42,7 @@ public:
     void setStageFocusOnChatInput();
 
 private:
+    void setTextSize(double size);
     void addLines(const std::vector<const KrChatMessageData*>& lines);
     void sendMessageClicked();
     void keyPressed(const KeyEvent& event);

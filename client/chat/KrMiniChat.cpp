@@ -34,7 +34,10 @@ void KrMiniChat::openChatClicked() { screensM->addScreen(SCR_CAMPAIGN_CHAT); }
 
 void KrMiniChat::addGlobalChatMessage(uint32_t channelID, uint32_t slot) {
     const KrChatData& chat = *dataM->chatData;
-    if (channelID == chat.currentChannelPlayerID) txtMessage.setMarkup(chat.lineMarkup(*chat.log(channelID).at(slot)));
+    if (channelID == chat.currentChannelPlayerID) {
+        txtMessage.setDefaultFormat({.size = KrChatData::textSize()});
+        txtMessage.setMarkup(chat.lineMarkup(*chat.log(channelID).at(slot)));
+    }
     _hasLine = true;
     refresh(true);
 }

@@ -14,6 +14,7 @@
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Clock.h"
 
@@ -183,9 +184,13 @@ void KrScreenNews::showPicture(const std::string& link) {
 }
 
 void KrScreenNews::showWords(const KrNewsItemData& item) {
-    constexpr double HEADLINE = 50, TOP = 152, BOTTOM = 350;
+    constexpr double HEADLINE = 50, SMALL = 22, GAP = 10, TOP = 152, BOTTOM = 350;
     mcTeller.setVisible(true);
     updateTextAndFit(txtHeadline, item.newsTitle, HEADLINE);
+    if (txtHeadline.format().size < SMALL) {
+        const auto [first, second] = TextUtils::splitStringToTwoLines(item.newsTitle);
+        placeRows(txtHeadline, TOP - GAP - updateTextAndFit(txtHeadline, first + "<BR>" + second, HEADLINE));
+    }
     updateTextAndFit(txtNews, item.newsText, BOTTOM - TOP);
     placeRows(txtNews, TOP);
     updateTextAndFormat(txtDate, dateText(item.startDate));

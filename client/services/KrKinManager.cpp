@@ -20,7 +20,6 @@
 #include "runtime/device/RuntimePermissions.h"
 #include "runtime/store/SafeFile.h"
 #include "runtime/store/Store.h"
-#include "runtime/text/Markup.h"
 #include "runtime/value/Json.h"
 
 namespace {
@@ -34,7 +33,7 @@ bool hasBackup() {
 }
 
 /// Where it is, in letters that tell small from large.
-std::string shownPath() { return "<FONT FACE='Open Sans'>" + escapeMarkup(backupFile().string()) + "</FONT>"; }
+std::string shownPath() { return TextUtils::asWritten(backupFile().string()); }
 
 /// "" where there is none to be read.
 std::string addressIn(const std::filesystem::path& file) {
@@ -309,7 +308,7 @@ void KrKinManager::backupAccount() {
 /// The old backup stays until the new one is whole.
 void KrKinManager::setAccountPassword(const std::string& passphrase) {
     const std::string path = backupFile().string();
-    if (passphrase.empty() || !_kinClient) return tell("Nothing was saved: a backup needs a passphrase");
+    if (passphrase.empty() || !_kinClient) return tell(getSpecificText("kin_backupNeedsPassphrase"));
     try {
         const std::string backup = _kinClient->exportAccountSecret(passphrase);
         std::filesystem::create_directories(backupFile().parent_path());
@@ -317,7 +316,7 @@ void KrKinManager::setAccountPassword(const std::string& passphrase) {
         tell("Saved to " + shownPath());
     } catch (const std::exception& error) {
         OvLogger::log("The wallet's backup can't be written", error.what());
-        tell("Failed saving to " + shownPath());
+        tell(TextChanges::replaceStringInText(getSpecificText("kin_backupFailed"), "%PLACE%", shownPath()));
     }
 }
 void KrKinManager::createAccountPasswordCancelled() { tell("Cancelled"); }
@@ -327,7 +326,10 @@ void KrKinManager::restoreAccount() {
     const std::string path = shownPath();
     if (!hasBackup()) return tell("Wallet file not found in " + path);
     const bool isLost = kin() > 0 && addressIn(backupFile()) != _kinClient->publicAddress();
-    const std::string loss = isLost ? "<BR>You lose the " + TextUtils::getNumberWithComma(kin()) + " Kin of your present wallet" : "";
+    std::string loss;
+    if (isLost)
+        loss = "<BR>" +
+               TextChanges::replaceStringInText(getSpecificText("kin_walletWillBeLost"), "%KIN%", TextUtils::getNumberWithComma(kin()));
     screensM->screenConfirmation()->displayCustomYesNoQuestion("Load wallet from " + path + " ?" + loss, [this](bool isWanted) {
         isWanted ? askForPassphrase("enterKinWalletPassword_restore") : restoreAccountCancelled();
     });

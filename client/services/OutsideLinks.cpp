@@ -10,13 +10,13 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/base/Words.h"
 #include "runtime/device/AppRating.h"
 #include "runtime/device/Application.h"
 #include "runtime/device/Browser.h"
 #include "runtime/display/Picture.h"
 #include "runtime/net/HttpRequest.h"
-#include "runtime/text/Markup.h"
 
 namespace {
 constexpr double FLAG_WIDTH = 17, FLAG_HEIGHT = 12;
@@ -64,7 +64,7 @@ OutsideLinks::~OutsideLinks() = default;
 void OutsideLinks::openURL(std::string_view address) {
     if (Browser::current().open(std::string(address))) return;
     OvLogger::log("The link can't be opened", address);
-    if (const auto box = screensM->screenConfirmation()) box->displayCustomMessage("<BR>" + escapeMarkup(address));
+    if (const auto box = screensM->screenConfirmation()) box->displayCustomMessage("<BR>" + TextUtils::asWritten(address));
 }
 
 void OutsideLinks::openTermsOfUse() { openURL(webSite + "/tos/"); }

@@ -28,13 +28,18 @@ constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
-constexpr size_t LONG_TITLE = 20, LONG_TITLE_BESIDE_COUNTER = 15; // letters; two lines show more of it
-constexpr double SIGN_SHIFT = 40;                                 // makes room for the countdown
-constexpr double BANNER_SHIFT = 176;                              // to the foot of the picture, from the items found more often
-constexpr double PRICE_SHIFT = 30;                                // makes room for the former one
+constexpr size_t LONG_TITLE = 20;    // letters; two lines show more of it
+constexpr double SIGN_SHIFT = 40;    // makes room for the countdown
+constexpr double BANNER_SHIFT = 176; // to the foot of the picture, from the items found more often
+constexpr double PRICE_SHIFT = 30;   // makes room for the former one
 
 size_t lettersOf(std::string_view text) {
     return size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+std::string inTwoRows(const std::string& text) {
+    const auto [first, second] = TextUtils::splitStringToTwoLines(text);
+    return second.empty() ? first : first + "<BR>" + second;
 }
 
 constexpr std::string_view BANNERS[]{"", "mostPopular", "bestValue", "discountOff", "extraDiscount", "sale", "hot", "discountOff"};
@@ -109,12 +114,15 @@ void KrShopItemView::showTitle() {
     write(txtTitleTop, _record->titleTop, isOnTop && _record->mechStructure ? MECH_TITLE_SIZE : SIZE_KEEP_CURRENT);
     if (isOnTop && _record->putImageInSizer) txtTitleTop.setY(txtTitleBottom.y()); // above the window, which is lower there
     std::string below = isOnTop ? "" : _record->titleBottom;
-    if (lettersOf(below) > (_record->counter > 0 ? LONG_TITLE_BESIDE_COUNTER : LONG_TITLE)) {
-        const auto [first, second] = TextUtils::splitStringToTwoLines(below);
-        below = second.empty() ? first : first + "<BR>" + second;
-    }
+    const bool isLong = lettersOf(below) > LONG_TITLE;
+    if (isLong) below = inTwoRows(below);
     if (_record->titleBottomTextSize > 0) return updateTextAndFormat(txtTitleBottom, below, _record->titleBottomTextSize);
-    placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, below, TITLE_HEIGHT) / 2);
+    const auto place = [this](const std::string& title) {
+        placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, title, TITLE_HEIGHT) / 2);
+    };
+    place(below);
+    const double right = txtTitleBottom.x() + (txtTitleBottom.width() + txtTitleBottom.textWidth()) / 2;
+    if (!isLong && _record->counter > 0 && right > mcCounter.x()) place(inTwoRows(below));
 }
 
 void KrShopItemView::setCardImg(std::string_view name) {

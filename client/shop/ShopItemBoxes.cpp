@@ -228,7 +228,8 @@ ShopItemBoxes::Card ShopItemBoxes::convertBoxFragmentData(const KrGachaMachineDa
     const uint32_t claims = fragments.getNumberOfClaimsAvailableForBox(box.gachaMachineID);
     const auto item = dataM->itemsDB[box.itemID()];
     const std::string name = item ? languageM->getItemNameByItemData(*item) : languageM->getGachaMachineName(box.name);
-    const Card card = convertGachaMachineData(box, name + " " + getSpecificText("fragments_title"), {.isDisabled = claims == 0});
+    const std::string title = TextChanges::replaceStringInText(getSpecificText("fragments_ofBox"), "%BOX%", name);
+    const Card card = convertGachaMachineData(box, title, {.isDisabled = claims == 0});
     card->itemID = uint32_t(box.itemID());
     card->currency = View::CURRENCY_TYPE_BOX_FRAGMENTS;
     card->price = card->defaultPrice = std::to_string(fragments.getNumberOfFragmentsOwned(box.gachaMachineID)) + " / " +

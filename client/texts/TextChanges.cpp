@@ -15,6 +15,18 @@ std::string inSmallLetters(std::string_view text) {
     }
     return letters;
 }
+
+/// Whether the byte belongs to a letter, with or without an accent. Chinese has no blanks, and other signs are
+/// none.
+bool isLetter(std::string_view smallLetters, size_t place) {
+    while (place > 0 && (smallLetters[place] & 0xC0) == 0x80) --place;
+    const auto first = uint8_t(smallLetters[place]);
+    return (first >= 'a' && first <= 'z') || (first >= 0xC3 && first <= 0xE1);
+}
+
+bool isPartOfWord(std::string_view smallLetters, size_t begin, size_t end) {
+    return (begin > 0 && isLetter(smallLetters, begin - 1)) || (end < smallLetters.size() && isLetter(smallLetters, end));
+}
 }
 
 std::string TextChanges::fillText(std::string_view text, std::vector<Filling> fillings) {
@@ -41,7 +53,9 @@ std::string TextChanges::getCensoredString(std::string_view text) {
     std::string censored(text);
     std::string letters = inSmallLetters(text);
     for (const std::string_view badWord : wordFilter) {
+        const bool isSpared = std::ranges::count(wholeWords, badWord) > 0;
         for (size_t place = 0; (place = letters.find(badWord, place)) != letters.npos; place += wordFilterFix.size()) {
+            if (isSpared && isPartOfWord(letters, place, place + badWord.size())) continue;
             censored.replace(place, badWord.size(), wordFilterFix);
             letters.replace(place, badWord.size(), wordFilterFix);
         }

@@ -32,10 +32,14 @@ inline constexpr std::array<std::string_view, 283> wordFilter{
 
     "scheisskerl", "scheisse", "scheiße", "schei55e", "sche1sse", "sch3isse", "scheiss", "scheiß", "verschissen", "arschgeige",
     "arschloch", "ar5chloch", "arschl0ch", "4rschloch", "arschlöcher", " arsch", "wichser", "w1chser", "wich5er", "wichsen",
-    "wixxer", "wixer", "hurensohn", "hur3nsohn", "hurens0hn", "hurensöhne", "hure ", "nutten", "nutte ", "nu++e", "ficker",
+    "wixxer", "wixer", "hurensohn", "hur3nsohn", "hurens0hn", "hurensöhne", "hure", "nutten", "nutte", "nu++e", "ficker",
     "gefickt", "fick dich", "f1ck dich", "ficken", "f1cken", "fick3n", "fotzen", "fotze", "f0tze", "fo+ze", "miststück",
     "mistkerl", "schlampe", "schl4mpe", "verpiss dich", "drecksau", "drecksack", "dr3cksau"};
 // clang-format on
+
+/// Ordinary words of some language have these in them, such as "combinazione" and "odporność": they are masked where they stand alone.
+inline constexpr std::array<std::string_view, 14> wholeWords{"fatass", "cunt",  "twat", "wanker", "wanking", "porno",  "porn",
+                                                             "penis",  "nazis", "nazi", "hure",   "nutte",   "ficker", "schlampe"};
 
 /// What stands in the place of a masked word, whatever its length.
 inline constexpr std::string_view wordFilterFix = "###";

@@ -3,6 +3,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/texts/KrLanguageManager.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/value/Numbers.h"
 
@@ -44,6 +45,18 @@ void setWholeFormat(TextField& field, const TextFormat& format) {
     field.setFormat(format);
 }
 
+/// What a text has in the kept font besides another one: paths and addresses, which are shown as they are written.
+std::vector<std::pair<int, int>> wordsInKeptFont(const TextField& field) {
+    std::vector<std::pair<int, int>> words;
+    if (field.format().font) return words; // all is in one font
+    for (int at = 0; at < field.length(); ++at) {
+        if (field.format(at, at + 1).font != KEPT_FONT) continue;
+        if (words.empty() || words.back().second != at) words.emplace_back(at, at);
+        words.back().second = at + 1;
+    }
+    return words;
+}
+
 struct Wish {
     int32_t size;
     double leading;
@@ -65,6 +78,7 @@ void setFontAndSize(TextField& field, const Wish& wish, double currentSize, bool
 
 TextOriginState TextUtils::updateTextFormatNew(TextField& field, int32_t size, double leading, std::string_view font,
                                                const TextOriginState* origin, bool dropColour) {
+    const auto keptWords = wordsInKeptFont(field);
     const TextOriginState first = origin ? *origin : getState(field, dropColour);
     setWithOriginState(field, first);
 
@@ -73,6 +87,7 @@ TextOriginState TextUtils::updateTextFormatNew(TextField& field, int32_t size, d
     field.setEmbedded(font.empty() && !useDeviceFont);
     const auto firstSize = field.format(0, 1).size;
     setFontAndSize(field, {size, leading, font}, firstSize.value_or(UNKNOWN_SIZE), useDeviceFont);
+    for (const auto& [begin, end] : keptWords) field.setFormat({.font = std::string(KEPT_FONT)}, begin, end);
 
     const double smaller = std::trunc(first.textFormat.size.value_or(0)) - std::trunc(field.format().size.value_or(0));
     field.setY(first.y + std::clamp(smaller, -MOST_UP, MOST_DOWN));
@@ -126,6 +141,10 @@ std::string TextUtils::getTextFont(uint32_t size, double leading) {
 
 std::string_view TextUtils::getTextFont_short(uint32_t languageID) {
     return hasDisplayFont(languageID != 0 ? languageID : currentLanguage()) ? DISPLAY_FONT : DEVICE_FONT;
+}
+
+std::string TextUtils::asWritten(std::string_view address) {
+    return "<FONT FACE='" + std::string(KEPT_FONT) + "'>" + escapeMarkup(address) + "</FONT>";
 }
 
 std::string TextUtils::brightenMarkup(std::string_view markup) {

@@ -27,6 +27,7 @@ public:
     static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
     static std::string_view getTextFont_short(uint32_t languageID = 0);
 
+    static std::string asWritten(std::string_view address);     ///< markup for an address or a path; the display font has only capitals
     static std::string brightenMarkup(std::string_view markup); ///< the game's red and violet, so that dark panels can have them
     static std::string getNumberWithComma(double number);
     static std::string convertNumberToString(double value, bool divideBy10, uint32_t decimals, bool addPercent);

@@ -25,7 +25,7 @@ Value resultFor(Account& account, const LadderBattle& battle, LocalServer& serve
                           {"playerQuit", !battle.isPaid},
                           {"goldReward", won["gold"].toInt()},
                           {"XPReward", won["xp"].toInt()},
-                          {"nukesReward", 0},
+                          {"nukesReward", won["nukes"].toInt()},
                           {"arenaCoinsReward", won["arenaCoins"].toInt()},
                           {"levelUpData", won["levelUpData"]},
                           {"ladderProgress", now["ladderProgress"]},

@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 
 #include <cmath>
 #include <map>
@@ -41,12 +42,20 @@ Value rewardFor(const Account& account, std::string_view kind) {
     reward.set("gold", withSkill(account, "goldPVP", reward["gold"].toInt()));
     return reward;
 }
+
+/// Now and then a win brings one as well, where players have learnt of them and have room for more.
+int32_t nukesOfNextWin(const Account& account) {
+    const Value nukes = generalSetting("nukesData"), &profile = account.state["playerProfile"];
+    const bool isDue = (profile["onlineWins"].toInt() + 1) % rules()["winsPerNuke"].toInt() == 0;
+    return isDue && profile["level"].toInt() >= nukes["minXPLevel"].toInt() && account.state["nukes"].toInt() < nukes["maxNukes"].toInt();
+}
 }
 
 Value payForBattle(Account& account, bool isWon) {
     const int32_t left = highRewardsLeft(account);
     const char* const kind = !isWon ? "lost" : left > 0 ? "high" : "won";
-    const Value reward = rewardFor(account, kind);
+    Value reward = rewardFor(account, kind);
+    reward.set("nukes", isWon ? nukesOfNextWin(account) : 0);
     account.state.set(MISSED, isPremium(account) ? Value() : shareOf(account, kind, premiumShare()));
     if (isWon && left > 0) {
         const int32_t taken = rules()["highRewardsPerDay"].toInt() - left + 1;
@@ -55,7 +64,7 @@ Value payForBattle(Account& account, bool isWon) {
     account.state.set("lastArenaPay",
                       Value::object({{"gold", reward["gold"]}, {"xp", reward["xp"]}, {"isWon", isWon}})); // a video adds to it
     gainGold(account, reward["gold"].toInt());
-    account.state.set("arenaCoins", account.state["arenaCoins"].toInt() + reward["arenaCoins"].toInt());
+    for (const char* name : {"arenaCoins", "nukes"}) account.state.set(name, account.state[name].toInt() + reward[name].toInt());
     Value told = reward;
     const Value levelUp = gainExperience(account, reward["xp"].toInt());
     if (!levelUp.isNothing()) told.set("levelUpData", levelUp);
@@ -69,9 +78,9 @@ Value payMissedShare(Account& account) {
 
 Value predictWinReward(const Account& account) {
     const int32_t left = std::max(highRewardsLeft(account), 0);
-    return Value::object({{"reward", rewardFor(account, left > 0 ? "high" : "won")},
-                          {"highRewardsLeftToday", left},
-                          {"nextCycleStartTime", (worldDay() + 1) * SECONDS_OF_A_DAY}});
+    Value reward = rewardFor(account, left > 0 ? "high" : "won");
+    reward.set("nukes", nukesOfNextWin(account));
+    return Value::object({{"reward", reward}, {"highRewardsLeftToday", left}, {"nextCycleStartTime", (worldDay() + 1) * SECONDS_OF_A_DAY}});
 }
 
 namespace {

@@ -161,7 +161,7 @@ private:
         callOff();
         for (const auto& link : std::vector(_server.links())) {
             if (!link->account) continue;
-            link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server restarts")},
+            link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server is restarting")},
                                                           {"displayMessage", true},
                                                           {"retryLogin", true}}));
             link->close();

@@ -53,6 +53,8 @@ Value initialData(ClientLink& client) {
     Value& general = message.at("general");
     general.set("currentTime", worldTime());
     Value settings = settingsToSend(general["generalSettings"]);
+    const Value language = client.account->state["language"];
+    if (!language.isNothing() && language != "us") settings.set("showCampaignStory", 0); // it is told in English
     settings.set("externalLibraryURL", "https://" + server.webDomain() + "/resources/external/external.zip");
     settings.set("forumAddress", server.pages() + "/forum/");
     settings.set("facebookPageAddress", server.pages() + "/community/");

@@ -247,7 +247,7 @@ void buyFromClanShop(ClientLink& client, const Value& request) {
     const int32_t price = entry["cost"].toInt(), coins = account.state["clanCoins"].toInt();
     const bool isOwnedMech = entry["shopCategory"] == Mech && !mayHaveMech(account, entry["itemID"]);
     if (entry.isAbsent() || isOwnedMech) return refuse("This isn't sold any more");
-    if (price > coins) return refuse("You have too few clan coins");
+    if (price > coins) return refuse("You don't have enough clan coins");
     account.state.set("clanCoins", coins - price);
     handOver(client, NAME, entry);
 }
@@ -264,8 +264,8 @@ void buyFromWalletShop(ClientLink& client, const Value& request) {
     const Value& entry = entryOf(entries, "ID", request["itemID"]);
     if (entry.isAbsent()) return refuse("This isn't sold any more");
     if (kin.hasBoughtWith(account, request["transactionID"])) return client.confirm(NAME); // the answer got lost, the goods didn't
-    if (!kin.canBuyToday(account, entry["ID"])) return refuse("You have bought this today");
-    if (!kin.takePayment(account, request["transactionID"], entry["cost"].toUint())) return refuse("This hasn't been paid");
+    if (!kin.canBuyToday(account, entry["ID"])) return refuse("You have already bought this today");
+    if (!kin.takePayment(account, request["transactionID"], entry["cost"].toUint())) return refuse("This hasn't been paid for");
     kin.bought(account, entry["ID"], request["transactionID"]);
     handOver(client, NAME, entry);
 }

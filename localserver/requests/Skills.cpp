@@ -18,7 +18,7 @@ void upgrade(ClientLink& client, const Value& request) {
     Value& state = client.account->state;
     Value& level = state.at("skillsData").at(size_t(skill - skills.items().begin()));
     const Value& next = (*skill)["levels"][level.toInt()];
-    if (next.isNothing()) return refuse("This skill has its highest level");
+    if (next.isNothing()) return refuse("This skill is at its highest level");
     const int32_t coins = state["arenaCoins"].toInt() - next["cost"].toInt();
     if (coins < 0) return refuse("You don't have enough arena coins");
     state.set("arenaCoins", coins);

@@ -3,6 +3,7 @@
 #include "runtime/base/Turn.h"
 #include "runtime/display/Picture.h"
 #include "runtime/input/KeyEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
 
@@ -134,6 +135,8 @@ void Window::take(const SDL_Event& event) {
         if (event.button.button != SDL_BUTTON_LEFT) return;
         _stage->pointerUp(toStage(event.button.x, event.button.y));
         return _stage->stopHovering();
+    case SDL_MOUSEWHEEL:
+        return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
         if (_stage->keyDown(keyOf(event.key.keysym.sym), characterOf(event.key.keysym)) && keyOf(event.key.keysym.sym) == Key::BACK)
             dispatch(WINDOW_CLOSED);

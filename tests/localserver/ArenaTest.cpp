@@ -282,6 +282,26 @@ TEST_F(ArenaTest, premiumPlayersEarnHalfAsMuchAgain) {
     EXPECT_EQ(predictWinReward(account("ranger"))["reward"]["gold"], 2200);
 }
 
+TEST_F(ArenaTest, everyTenthWinBringsANuke) {
+    Account& player = account("ranger");
+    const struct {
+        int32_t winsBefore, level, owned;
+        bool isWon;
+        int32_t given;
+    } cases[]{{19, 10, 4, true, 1},  {18, 10, 0, true, 0}, {20, 10, 0, true, 0},
+              {19, 10, 0, false, 0}, {19, 9, 0, true, 0},  {19, 10, 5, true, 0}};
+    for (const auto& each : cases) {
+        player.profile().set("onlineWins", each.winsBefore);
+        player.profile().set("level", each.level);
+        player.state.set("nukes", each.owned);
+        if (each.isWon) {
+            EXPECT_EQ(predictWinReward(player)["reward"]["nukes"], each.given);
+        }
+        EXPECT_EQ(payForBattle(player, each.isWon)["nukes"].toInt(), each.given) << each.winsBefore << " at level " << each.level;
+        EXPECT_EQ(player.state["nukes"], each.owned + each.given);
+    }
+}
+
 /// Whoever has seen a battle finds it again under its code: after a look at all pages, many more battles, and the next start.
 TEST_F(ArenaTest, replaysStay) {
     const auto replaysOf = [&](const WorldPlayer& player) { return server->area<ReplayArchive>().of(player); };

@@ -179,7 +179,7 @@ constexpr Deal DEALS[]{
     {"KRV_NEVER_HEARD_OF", "playerID"},
 };
 /// A battle of the arena pays whoever hasn't left, and the winner's clan.
-constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins items boxes kin";
+constexpr std::string_view PAY_OF_A_BATTLE = "gold XP tokens battleCredits arenaCoins nukes items boxes kin";
 
 bool isAmong(std::string_view names, std::string_view name) {
     const auto all = words(names);

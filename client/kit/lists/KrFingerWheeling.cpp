@@ -7,6 +7,7 @@
 #include "client/screens/TouchDispatch.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 
 namespace {
 constexpr size_t REMEMBERED_STEPS = 6;
@@ -31,6 +32,7 @@ void KrFingerWheeling::addMouseListeners() {
     _hitArea->on(POINTER_DOWN, this, &KrFingerWheeling::pressed);
     _hitArea->on(POINTER_UP, this, &KrFingerWheeling::released);
     _hitArea->on(POINTER_OUT, this, &KrFingerWheeling::released);
+    _hitArea->on(POINTER_WHEEL, this, &KrFingerWheeling::wheelTurned);
     mouseListenersActive = true;
 }
 
@@ -66,6 +68,12 @@ void KrFingerWheeling::pressed() {
     _ticks = _stillTicks = 0;
     _path = _speed = 0;
     _steps.clear();
+}
+
+void KrFingerWheeling::wheelTurned(const WheelEvent& wheel) {
+    if (_isPressed || !_tileList) return;
+    _speed = 0;
+    _tileList->scrollBy(-wheel.rows);
 }
 
 void KrFingerWheeling::step() {

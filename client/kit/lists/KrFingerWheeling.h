@@ -5,6 +5,8 @@
 
 #include <deque>
 
+class WheelEvent;
+
 /// Moves a tile list with a finger, and tells a tap, a long press and a sideways drag from scrolling. A screen makes one and
 /// has nothing else to do: it steps itself while something moves, and ends with the finger's release, wherever that happens.
 class KrFingerWheeling final : public Object, protected ManagerAccess {
@@ -29,6 +31,7 @@ public:
 
 private:
     void pressed();
+    void wheelTurned(const WheelEvent& wheel);
     void released() { _handlers.itemMouseUp(); }
     void lifted(); // wherever the finger is
     void lost();   // without having been lifted

@@ -16,7 +16,7 @@
 
 namespace {
 const ScreenClass<KrScreenHelp> KR_SCREEN_HELP;
-constexpr double ROW_WIDTH = 278;
+constexpr double ROW_WIDTH = 278, EXTRA_ROW = 0.45;
 
 /// Where the names of topics are longer, their rows are higher.
 struct Rows {
@@ -24,7 +24,7 @@ struct Rows {
     int32_t count;
     double height;
 };
-constexpr Rows REGULAR{"mcHelpListRow_mobile", 13, 30}, LARGE{"mcHelpListRow_large_mobile", 8, 49};
+constexpr Rows REGULAR{"mcHelpListRow_mobile", 13, 29}, LARGE{"mcHelpListRow_large_mobile", 8, 46};
 constexpr uint32_t RUSSIAN = 3, GERMAN = 5, POLISH = 9;
 const Rows& rowsFor(uint32_t language) { return language == RUSSIAN || language == GERMAN || language == POLISH ? LARGE : REGULAR; }
 
@@ -87,6 +87,7 @@ void KrScreenHelp::createList() {
         cells.push_back(row->makeCell(number, ROW_WIDTH, rows.height));
     }
     helpTileList = make<KrTileList>();
+    helpTileList->activateExtendedMode(EXTRA_ROW, true);
     helpTileList->initialize(cells, rows.count, 1, ROW_WIDTH, rows.height, {.scrollerContent = makeClip("Grp_scrollerContent")});
     helpTileList->setPosition(child("mcSizer_tileList").operator Node&().position());
     find<Container>("mcButtonsHolder")->addChild(helpTileList);

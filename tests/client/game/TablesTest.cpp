@@ -86,6 +86,9 @@ TEST(WordFilter, masksWordsAndSparesOthers) {
          {"first class assassin", "a grape for the analyst", "charles dickens", "phuket", "peacock and cocktail", "auf dem marsch",
           "glass, brass and grass", "pass the button", "a circumstance", "what the document says", "nutter"})
         EXPECT_EQ(censored(text), text);
+    for (const std::string text : {"wristwatch", "brochure", "combinazione", "odporność", "naziğim", "Tischlampe"})
+        EXPECT_EQ(censored(text), text);
+    EXPECT_EQ(censored("Porno, «nazi» nazi88 penis"), "###, «###» ###88 ###") << "they stand alone";
     // A word behind a shorter one that it contains would never be found.
     for (std::size_t i = 0; i < wordFilter.size(); ++i)
         for (std::size_t before = 0; before < i; ++before)

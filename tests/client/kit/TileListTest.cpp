@@ -3,6 +3,7 @@
 #include "client/kit/lists/KrScroller.h"
 #include "client/screens/KrScreensDirector.h"
 #include "runtime/display/Graphics.h"
+#include "runtime/input/WheelEvent.h"
 #include "tests/client/TestItems.h"
 
 #include <gmock/gmock.h>
@@ -280,6 +281,18 @@ TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
     lift();
     move({20, 180}, 51);
     EXPECT_FALSE(finger->afterWheelingActive());
+}
+
+TEST_F(FingerWheelingTest, aWheelMovesTheListUnderThePointer) {
+    begin(20, 5);
+    client.stage->pointerMove({20, 50});
+    for (const auto& [rows, row] : {std::pair(-2, 2), {1, 1}, {5, 0}, {-99, 15}}) {
+        turnWheel(*client.stage, rows);
+        EXPECT_EQ(list->getCurrentRow(), row);
+    }
+    client.stage->pointerMove({400, 300});
+    turnWheel(*client.stage, 1);
+    EXPECT_EQ(list->getCurrentRow(), 15) << "it is elsewhere";
 }
 
 TEST_F(FingerWheelingTest, dragsCellsOutSideways) {

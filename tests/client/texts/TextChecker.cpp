@@ -22,7 +22,7 @@ const std::string ENDS_WITH_ARROW = "loginAs_continueAsGuest";
 /// Its placeholder stands for the digits of a colour, all others for a whole tag.
 const std::string COLOR_DIGITS = "confirmation_pleaseRegister";
 /// These groups stand in fields that are as wide as a panel, however short a text is.
-const std::vector<std::string> WIDE_GROUPS{"confirmation_", "popUp_", "welcome_", "login_enter"};
+const std::vector<std::string> WIDE_GROUPS{"confirmation_", "popUp_", "welcome_", "login_enter", "item_"};
 
 bool isOneOf(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();

@@ -37,6 +37,19 @@ TEST(TextUtils, splitsAtTheBlankNearestToTheMiddle) {
     for (const auto& [text, lines] : cases) EXPECT_EQ(TextUtils::splitStringToTwoLines(text), lines) << text;
 }
 
+TEST(TextUtils, addressesKeepTheirSmallLetters) {
+    for (const uint32_t language : {1u, 3u}) {
+        KrDataManager::gi()->languageID = language;
+        TextField field;
+        field.setMarkup("Saved to " + TextUtils::asWritten("/a<b"));
+        TextUtils::updateTextFormatNew(field);
+        EXPECT_EQ(field.text(), "Saved to /a<b");
+        EXPECT_NE(field.format(0, 9).font, "Open Sans Semibold");
+        EXPECT_EQ(field.format(9, 13).font, "Open Sans Semibold");
+    }
+    forgetSingletons();
+}
+
 TEST(TextUtils, directFittingAndMarkupUseTheDeviceFontInFewerLanguages) {
     struct {
         uint32_t language;

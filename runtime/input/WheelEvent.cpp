@@ -1,0 +1,10 @@
+#include "runtime/input/WheelEvent.h"
+
+#include "runtime/base/Turn.h"
+#include "runtime/display/Stage.h"
+
+void turnWheel(Stage& stage, int rows) {
+    const Turn turn;
+    Node* target = stage.inputAt(stage.pointer());
+    (target ? target : &stage)->dispatchUpwards(WheelEvent(rows));
+}
