@@ -11,12 +11,10 @@
 #include "client/account/session/LoginServices.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
-#include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -98,8 +96,6 @@ void ExternalLogins::onExternalSignInSucceeded() {
     if (_transaction.service == LoginServices::TORVANE) dataM->loginData->sessionManager()->keepTypedLogin();
     const bool isLinkOnly = remoteM->socketM->isConnected();
     if (isLinkOnly) setLoginState(STATE_CONNECTED);
-    // What a guest has reached stays on the device until the server has it.
-    if (!tutorialM->addGuestDataToNextConnection()) dataM->localStores->resetGuestLocalStore("loginM externalSignInSucceeded");
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
     refreshAccountsScreen();

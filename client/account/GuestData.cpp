@@ -64,6 +64,12 @@ void openGoldPackage(KrPlayerProfile& profile) {
 }
 }
 
+bool isGameOnDevice() {
+    const KrDataManager& data = *KrDataManager::gi(); // asked for before everything has been started, too
+    return (data.gameType == KrDataManager::GAME_TYPE_TUTORIAL || data.gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE) &&
+           data.myProfile();
+}
+
 Value getGuestData() {
     const KrDataManager& data = *KrDataManager::gi();
     KrPlayerProfile& profile = *data.playersProfile[KrDataManager::LOCAL_PLAYER_ID];

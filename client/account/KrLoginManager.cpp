@@ -11,6 +11,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -100,6 +101,7 @@ void KrLoginManager::gotPlayerData() {
     dataM->initializeOnlineMode();
     const bool isWelcoming = screensM->isScreenOpened(SCR_WELCOME_BACKGROUND);
     if (dataM->gameType != GameTypes::GAME_TYPE_TUTORIAL) {
+        dataM->localStores->forgetGuestOfAccount();
         KrNotificationsManager::gi()->refreshRetentionNotifications();
         if (isWelcoming) screensM->tell(SCR_WELCOME_BACKGROUND, "showWelcomeBack");
     } else if (dataM->myProfile()->level < LEVEL_OF_PLAYERS_WITH_ACCOUNT && dataM->myProfile()->tutorialLevel > 0) {

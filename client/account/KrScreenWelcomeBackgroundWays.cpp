@@ -184,8 +184,8 @@ void KrScreenWelcomeBackground::playingAsGuest() {
     }
     screensM->removeScreen(SCR_CONFIRMATION);
     KrGuestABTestManager::fetchData();
-    const bool isKnownGuest = dataM->localStores->guestLocalStoreExists();
     dataM->initializeLocalMode();
+    const bool isKnownGuest = dataM->localStores->guestLocalStoreExists();
     if (!isKnownGuest) allowNewPlayers(false);
     proceedToGuestMode();
     if (isKnownGuest) KrNotificationsManager::gi(); // it begins to work when it is first asked for
@@ -198,9 +198,12 @@ void KrScreenWelcomeBackground::proceedToGuestMode() {
     if (location == LOCATION_OPENING_SEQUENCE) {
         startOpeningSequence();
     } else {
-        if (location == LOCATION_WORKSHOP) goToGuestWorkshop();
-        if (location == LOCATION_MAIN_MENU) proceedToMainMenu();
-        if (location == LOCATION_BASE_MAP) openBaseMap(true);
+        if (location == LOCATION_WORKSHOP)
+            goToGuestWorkshop();
+        else if (location == LOCATION_BASE_MAP)
+            openBaseMap(true);
+        else
+            proceedToMainMenu();
         allowNewPlayers(true);
     }
     removeMe();

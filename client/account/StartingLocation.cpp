@@ -1,5 +1,6 @@
 #include "client/account/StartingLocation.h"
 
+#include "client/account/GuestData.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/PlayerAccount.h"
 #include "client/arena/LadderRanks.h"
@@ -45,7 +46,7 @@ std::string_view getPlayerStartingLocation(uint32_t playerID) {
     if (profile.tutorialLevel == 0)
         return profile.account->watchedOpeningSequenceThisSession ? LOCATION_WORKSHOP : LOCATION_OPENING_SEQUENCE;
     if (KrTutorialManager::gi()->isTutorialActive()) return locationInTutorial(profile);
-    if (!KrLoginManager::gi()->isConnected()) return LOCATION_MAIN_MENU;
+    if (!KrLoginManager::gi()->isConnected() || isGameOnDevice()) return LOCATION_MAIN_MENU;
     if (game.shopSettings->dailyLoginStreakBonus.reward) return LOCATION_DAILY_LOGIN_STREAK;
     if (game.vipAccountData->vipReward()) return LOCATION_VIP_SUBSCRIPTION;
     if (game.offers->gotPopupFreePackages()) return LOCATION_FREE_PACKAGES;

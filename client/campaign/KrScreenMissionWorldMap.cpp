@@ -222,10 +222,12 @@ void KrScreenMissionWorldMap::newPlayerData() {
     nodes->refreshMapObjects();
     harvests->createHarvestingUI();
     battleCreditsBar.refresh();
+    tutorialM->reviveTutorialLastState();                  // the link was lost at the last question, which has closed with it
     const bool isTutorial = tutorialM->isTutorialActive(); // it ends here, when the player's account has been made
     battleCreditsBar.setVisible(!isTutorial);
     if (!isTutorial) btnBack->setVisible(true);
     onQuestsDataUpdated();
+    if (isTutorial) askForName();
 }
 
 void KrScreenMissionWorldMap::onQuestsDataUpdated() {

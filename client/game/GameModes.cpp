@@ -34,6 +34,7 @@ void GameModes::initializeLocalMode() {
     dataM->battleCreditsManager->activateMe();
     screensM->screenTick->startCurrentTimeTimer();
     dataM->createProfile(GUEST, dataM->loginData->userName, 1);
+    dataM->localStores->findGuestOfPlayer();
     if (dataM->localStores->guestLocalStoreExists()) {
         dataM->localStores->loadLocalStoreGuestData();
     } else {

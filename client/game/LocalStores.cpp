@@ -1,5 +1,6 @@
 #include "client/game/LocalStores.h"
 
+#include "client/account/GuestData.h"
 #include "client/account/GuestProgress.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
@@ -28,6 +29,7 @@
 
 namespace {
 constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
+const std::string GUEST_STORE = "torvaneGuest"; // with the account's number behind it, when there is one
 
 /// What is lacking is made.
 Value& made(Value& object, std::string_view name, const Value& ifLacking) {
@@ -50,16 +52,43 @@ LocalStores::~LocalStores() = default;
 
 void LocalStores::initializeGuestLocalStore() {
     OvLogger::log("Opening the guest's store");
-    _stores->guest = Store::open("torvaneGuest");
-    _stores->guestExists = _stores->guest->data.has("items");
+    useGuestStore(Store::open(GUEST_STORE));
+}
+
+void LocalStores::useGuestStore(const Ref<Store>& store) {
+    _stores->guest = store;
+    _stores->guestExists = store->data.has("items");
     if (_stores->guestExists) languageM->offerUserToSwitchToDetectedLanguage = false;
+}
+
+/// The account is the one that the device knows, with a link or without.
+Ref<Store> LocalStores::guestStoreOfPlayer() const {
+    const Ref<Store>& session = dataM->loginData->krvSessionLocalStore;
+    const std::string account = session ? session->data["userData"]["user_id"].toText() : "";
+    return Store::open(GUEST_STORE + account);
+}
+
+void LocalStores::findGuestOfPlayer() {
+    const Ref<Store> own = guestStoreOfPlayer();
+    useGuestStore(Store::open(GUEST_STORE));
+    if (own->data.has("items"))
+        useGuestStore(own);
+    else if (loginM->isConnectedOrLoggingIn())
+        giveGuestToAccount();
+}
+
+void LocalStores::giveGuestToAccount() {
+    const Ref<Store> own = guestStoreOfPlayer(), guest = _stores->guest;
+    if (own == guest) return;
+    own->data = std::exchange(guest->data, Value::object());
+    for (const auto& store : {own, guest}) StoreUtils::flush(*store, "LocalStores"); // twice is better than never
+    useGuestStore(own);
 }
 
 bool LocalStores::guestLocalStoreExists() const { return _stores->guestExists; }
 
 void LocalStores::saveGuestData(std::string_view caller) {
-    const bool isGuest = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
-    if (!isGuest) return;
+    if (!isGameOnDevice()) return;
     Value profile = storedGuestProfile(*dataM->playersProfile[GUEST]);
     profile.set("premiumAccountTime", dataM->shopTables->premiumAccountTime);
     profile.set("lastBattleCreditAddon", dataM->campaignSettings->lastBattleCreditAddon);
@@ -93,6 +122,13 @@ void LocalStores::resetGuestLocalStore(std::string_view caller) {
     OvLogger::log("Clearing the guest's store", caller);
     StoreUtils::clear(*_stores->guest, caller);
     _stores->guestExists = false;
+}
+
+void LocalStores::forgetGuestOfAccount() {
+    const Ref<Store> own = guestStoreOfPlayer();
+    if (own == Store::open(GUEST_STORE) || !own->data.has("items")) return;
+    useGuestStore(own);
+    resetGuestLocalStore("forgetGuestOfAccount");
 }
 
 // All users of the device.

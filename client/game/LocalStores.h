@@ -5,6 +5,7 @@
 
 #include <memory>
 
+class Store;
 struct ZipEntry;
 
 /// What the device keeps between starts: the guest, the last login, each user's own things, and downloaded assets. What can't be written
@@ -15,12 +16,16 @@ public:
     ~LocalStores() override;
     void newPlayerData() override { loadPerUserLocalStoreData(); }
 
-    // The guest. Callers name themselves for whoever reads the log.
+    // The guest, and who plays like one because his account's tutorial isn't over: each account has a store of its own. Callers name
+    // themselves for whoever reads the log.
     void initializeGuestLocalStore();
+    void findGuestOfPlayer();  ///< a new account goes on with the guest's game
+    void giveGuestToAccount(); ///< what is played now is that of the account which has just logged in
     bool guestLocalStoreExists() const;
     void saveGuestData(std::string_view caller); ///< while a guest plays
     void loadLocalStoreGuestData();
     void resetGuestLocalStore(std::string_view caller);
+    void forgetGuestOfAccount(); ///< the server has the account's game
 
     // All users of the device.
     void initializePerUserLocalStore();   ///< takes the language from there, or recommends the device's
@@ -56,6 +61,8 @@ public:
 private:
     void keepForAllUsers(std::string_view name, const Value& value);
     const Value& userRecord() const;
+    void useGuestStore(const Ref<Store>& store);
+    Ref<Store> guestStoreOfPlayer() const;
     struct Stores;
     std::unique_ptr<Stores> _stores;
 };

@@ -1,6 +1,6 @@
 #include "client/tutorial/KrTutorialManager.h"
 
-#include "client/account/KrLoginManager.h"
+#include "client/account/GuestData.h"
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -56,10 +56,9 @@ void KrTutorialManager::initialize() {
 }
 
 uint32_t KrTutorialManager::getTutorialDestination(bool ignoreBase) const {
-    const KrDataManager& data = *KrDataManager::gi(); // asked for before everything has been started, too
-    const bool isTutorial = data.gameType == KrDataManager::GAME_TYPE_TUTORIAL || data.gameType == KrDataManager::GAME_TYPE_TUTORIAL_PVE;
+    if (!isGameOnDevice()) return TUTORIAL_DESTINATION_NONE;
+    const KrDataManager& data = *KrDataManager::gi();
     const Ref<KrPlayerProfile> profile = data.myProfile();
-    if (!isTutorial || !profile) return TUTORIAL_DESTINATION_NONE;
     const uint32_t destination = levelOf(profile->tutorialLevel).destination;
     const bool isAtBase = destination == TUTORIAL_DESTINATION_SHOP && !ignoreBase && data.baseBuildingManager->isEnabled();
     return isAtBase ? TUTORIAL_DESTINATION_BASE : destination;
@@ -74,9 +73,9 @@ void KrTutorialManager::setTutorialLevel(int32_t level, std::string_view label, 
     dataM->localStores->saveGuestData("KrTutorialManager.setTutorialLevel");
 }
 
-/// A guest who has finished the tutorial but never got an account is led to the choice of a name again.
+/// Who has finished the tutorial on the device, but whose game no account has yet, is led to the choice of a name again.
 void KrTutorialManager::reviveTutorialLastState() {
-    if (!isTutorialActive() && loginM->isDisconnected()) setTutorialLevel(TUTORIAL_LEVEL_MISSION3, "reviveTutorialLastState", true);
+    if (isGameOnDevice() && !isTutorialActive()) setTutorialLevel(TUTORIAL_LEVEL_MISSION3, "reviveTutorialLastState", true);
 }
 
 Ref<KrLevelUpData> KrTutorialManager::calcLevelUp(int32_t xpGain) const {

@@ -47,7 +47,10 @@ void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
     const std::string itemsVersion = ItemCache::gi()->getVersion();
     _isAskingForData = true;
     _resetGuestData = withGuestData;
-    if (withGuestData) _loadExternalLibraryWhenGetInitialDataIsOver = true;
+    if (withGuestData) {
+        _loadExternalLibraryWhenGetInitialDataIsOver = true;
+        dataM->localStores->giveGuestToAccount(); // which has it on the server, even if nobody hears of it
+    }
     sendObjectToSocket(afterTutorial ? "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL" : "KRV_GET_INITIAL_DATA",
                        {{"fpsMin", screensM->screenTick->fpsMin()},
                         {"fpsMax", screensM->screenTick->fpsMax()},

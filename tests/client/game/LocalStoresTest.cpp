@@ -109,6 +109,32 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
     EXPECT_FALSE(start().localStores->guestLocalStoreExists());
 }
 
+TEST_F(LocalStoresTest, playersOfOneDeviceKeepTheirGames) {
+    struct {
+        const char *player, *account; // "" for a guest
+        int32_t found, left;
+    } const cases[]{{"a guest", "", 0, 10},
+                    {"who registers", "7", 10, 20},
+                    {"another guest", "", 0, 30},
+                    {"the first one again", "7", 20, 40},
+                    {"the other one, with an account", "8", 30, 50},
+                    {"the first one", "7", 40, 60},
+                    {"nobody yet", "", 0, 70}};
+    for (const auto& [player, account, found, left] : cases) {
+        Data& data = startAsGuest();
+        data.loginData->krvSessionLocalStore = Store::openProtected("KrvSessionSO");
+        data.loginData->krvSessionLocalStore->data = Value::object({{"userData", Value::object({{"user_id", account}})}});
+        KrLoginManager::gi()->initialize();
+        if (*account) KrLoginManager::gi()->endLoginFlow();
+        data.localStores->findGuestOfPlayer();
+        data.localStores->loadLocalStoreGuestData();
+        EXPECT_EQ(data.myProfile()->gold, found) << player;
+        data.myProfile()->gold = left;
+        data.playerMechs->createPlayerData(Data::LOCAL_PLAYER_ID);
+        data.localStores->saveGuestData("test");
+    }
+}
+
 TEST_F(LocalStoresTest, guestsOfEarlierVersionsAreUnderstood) {
     KrPlayerProfile older;
     restoreGuestProfile(older, Value::object({{"ladderWins", 2}, {"campaignWins", 5}, {"ladderLosesStreak", 3}}));

@@ -51,6 +51,22 @@ TEST_F(TutorialLevels, onlyRiseUnlessForced) {
     }
 }
 
+TEST_F(TutorialLevels, askForTheNameAgainUntilAnAccountHasTheGame) {
+    struct {
+        uint32_t gameType;
+        int32_t level, expected;
+    } const cases[]{{KrDataManager::GAME_TYPE_TUTORIAL, 13, 12},
+                    {KrDataManager::GAME_TYPE_TUTORIAL, 114, 12},
+                    {KrDataManager::GAME_TYPE_TUTORIAL, 7, 7},
+                    {KrDataManager::GAME_TYPE_DEFAULT, 114, 114}};
+    for (const auto& [gameType, level, expected] : cases) {
+        data->gameType = gameType;
+        profile->tutorialLevel = level;
+        tutorial->reviveTutorialLastState();
+        EXPECT_EQ(profile->tutorialLevel, expected) << level << " in a game of type " << gameType;
+    }
+}
+
 TEST_F(TutorialLevels, theFirstTwoLevelsAreRewarded) {
     data->playerLevels->levelUpDB = {0, 0, 100, 300, 600};
     struct {
