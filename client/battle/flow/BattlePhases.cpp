@@ -150,6 +150,7 @@ void BattlePhases::actionPerformedSub() {
 }
 
 void BattlePhases::endBattle(bool isWon) {
+    if (battle.leaving->hasLeft()) return;
     const bool isMission = dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION;
     battle.end->resetBattleEndedPlayerMechStats();
     if (isMission) {
