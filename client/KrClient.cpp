@@ -2,6 +2,7 @@
 
 #include "client/account/KrLoginManager.h"
 #include "client/account/KrSessionManager.h"
+#include "client/battle/BattleTypeResolver.h"
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/common/QueryString.h"
@@ -221,6 +222,8 @@ void KrClient::keyDown(const KeyEvent& event) {
     if (const auto cover = screensM->screenBlack(); cover && cover->isActive()) return; // on the way elsewhere
     if (const auto screen = screenToLeave())
         screen->call("backClicked");
+    else if (BattleTypeResolver::isReplay() && screensM->isScreenOpened(SCR_BATTLE))
+        screensM->tell(SCR_BATTLE, "quitClicked");
     else
         promptAppExit();
 }

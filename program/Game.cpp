@@ -1,10 +1,13 @@
 #include "program/Game.h"
 
+#include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/game/KrDataManager.h"
 #include "client/services/KrKinClient.h"
 #include "client/services/OutsideLinks.h"
 #include "localserver/PersonalOffers.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "program/SaveNotice.h"
 #include "program/ShortFilms.h"
 #include "runtime/base/Turn.h"
@@ -55,6 +58,7 @@ std::filesystem::path serversFolder() { return Store::folder() / "server"; }
 
 Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
     const auto server = makeServer(serversFolder(), ports);
+    server->area<UnfinishedBattles>().playerHere = [] { return KrDataManager::gi()->loginData->userID; };
     OffersService::use(make<PersonalOffers>(*server));
     running.setAddress(Game::addressOf(*server));
     Game::useServer(Game::addressOf(*server));

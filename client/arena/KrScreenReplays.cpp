@@ -2,6 +2,7 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/ReplayMechs.h"
+#include "client/battle/BattleState.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/Replays.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -50,6 +51,7 @@ void Screen::refreshScreen() {
     if (!_fingerWheeling) setUp();
     languageUpdate();
     _mechs->remove();
+    find<Clip>("mcStage")->stopAt(int(dataM->battleState->battle_backgroundID)); // where the next battle takes place
     updateTextAndFormat(child("txtReplayCodeTitle"), "");
     updateTextAndFormat(child("txtReplayCode"), "");
     _selectedReplayID = 0;

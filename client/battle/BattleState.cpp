@@ -1,7 +1,9 @@
 #include "client/battle/BattleState.h"
 
+#include "client/arena/InspectionNotes.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/chat/KrChatData.h"
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
@@ -39,6 +41,10 @@ void BattleState::startPvPPickMechFlow(std::string_view battleID, const std::vec
         battle_inBattleInvitation = true;
         screensM->addScreen(SCR_VS);
         screensM->tell(SCR_VS, "activateScreen");
+        constexpr uint32_t RIGHT = 2;
+        const auto& known = dataM->chatData->playersData;
+        if (const auto friendly = known.find(dataM->inspectionNotes->onlinePlayersInspect_playerID); friendly != known.end())
+            screensM->tell(SCR_VS, "introduceAs", RIGHT, friendly->second.playerName, int32_t(friendly->second.ladderProgress));
         screensM->removeScreen(SCR_CONFIRMATION);
     }
     screensM->tell(SCR_VS, "startPickMechFlow", opponentMechs);

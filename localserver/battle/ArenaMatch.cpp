@@ -5,6 +5,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/chat/SmallTalk.h"
 #include "localserver/players/LadderBattle.h"
 #include "localserver/players/Manners.h"
@@ -48,6 +49,7 @@ void ArenaMatch::addBet(Value& message) const {
 
 void ArenaMatch::start() {
     if (!_terms.isPrivate) _hasBets = _server.area<KinDealings>().beginBets({_sides[0].player.account, _sides[1].player.account});
+    noteForSuddenEnd(false);
     if (_terms.mechsPerPlayer != MECHS_TO_PICK) return begin();
     for (size_t side = 0; side < _sides.size(); ++side) {
         const WorldPlayer& opponent = _sides[1 - side].player;
@@ -57,6 +59,14 @@ void ArenaMatch::start() {
         if (!_sides[side].player.account) after(3 + 5 * chance(), this, [this, side] { choose(side); });
     }
     beginIn(SECONDS_TO_PICK);
+}
+
+/// Battles among friends don't count, however they end.
+void ArenaMatch::noteForSuddenEnd(bool hasBegun) const {
+    if (_terms.isPrivate) return;
+    for (const Contestant& contestant : _sides)
+        if (const Ref<Account>& account = contestant.player.account)
+            _server.area<UnfinishedBattles>().beganMatch(*account, _terms.mechsPerPlayer, hasBegun);
 }
 
 void ArenaMatch::pick(ClientLink& client, const Value& mechs) {
@@ -101,6 +111,7 @@ void ArenaMatch::begin() {
     }
     prepare(Battle::somewhere(std::move(fighters[0]), std::move(fighters[1])));
     _replay.begin(battle());
+    noteForSuddenEnd(true);
 
     const auto recordOf = [&](size_t side) {
         Value record = _sides[side].player.record(_server);
@@ -175,6 +186,7 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
     const Value replay = hasBattle() ? keepReplay() : Value();
     for (size_t side = 0; side < _sides.size(); ++side) {
         if (!_sides[side].player.account) continue;
+        _server.area<UnfinishedBattles>().ended(*_sides[side].player.account);
         if (quitter != NOBODY && side != quitter && hasBattle()) sendNumbered(side, "KRV_BATTLE_OPPONENT_QUIT_BATTLE", Value::object());
         Value result = settle(side, winner, quitter);
         if (replay.isObject()) result.set("replay", replay);

@@ -47,6 +47,7 @@ private:
     void tellBoth(size_t speaker, std::string_view name, Value message);
     Value keepReplay();
     void addBet(Value& message) const;
+    void noteForSuddenEnd(bool hasBegun) const;
     Value settle(size_t side, size_t winner, size_t quitter); ///< answers what the client is told
     void beginIn(double seconds);
 

@@ -4,6 +4,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/clans/ClanWars.h"
 
 namespace {
@@ -21,13 +22,15 @@ uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<BattleMech>& le
 }
 
 WarBattle::WarBattle(ClientLink& client, WarAttack attack, WarTeam defence)
-    : LiveBattle({&client, nullptr}), _account(client.account), _attack(std::move(attack)), _defence(std::move(defence)) {}
+    : LiveBattle({&client, nullptr}), _server(client.server), _account(client.account), _attack(std::move(attack)),
+      _defence(std::move(defence)) {}
 
 void WarBattle::start(Battle battle, Value message) {
     message.set("mapStepsTotal", battle.steps());
     message.set("player1Step", battle.side(ATTACKER).step);
     message.set("player2Step", battle.side(DEFENDER).step);
     prepare(std::move(battle));
+    _server.area<UnfinishedBattles>().beganAttack(*_account);
     send(ATTACKER, "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", std::move(message));
     play({.patience = 0.5});
 }
@@ -39,6 +42,7 @@ void WarBattle::happened(const Battle::Call& call) {
 
 /// Who gives up has used up the attack for nothing.
 void WarBattle::ended(size_t winner, size_t quitter) {
+    _server.area<UnfinishedBattles>().ended(*_account);
     countBattle(*_account, winner == ATTACKER);
     _account->save();
     const Ref<ClientLink> player = client(ATTACKER);

@@ -4,6 +4,7 @@
 #include "localserver/clans/WarTeam.h"
 
 class Account;
+class LocalServer;
 
 /// The score of an attack: what the defender's mechs are worth, as far as they are beaten.
 uint32_t scoreOfAttack(const WarTeam& defence, const std::vector<BattleMech>& left);
@@ -24,6 +25,7 @@ private:
     void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
 
+    LocalServer& _server;
     const Ref<Account> _account;
     const WarAttack _attack;
     const WarTeam _defence;

@@ -7,6 +7,7 @@
 #include "localserver/Quests.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/players/LadderBattle.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
@@ -16,6 +17,7 @@ constexpr double DIFFICULTY = 1;
 
 /// What it has brought, in the words of battles against the computer.
 Value resultFor(Account& account, const LadderBattle& battle, LocalServer& server) {
+    server.area<UnfinishedBattles>().ended(account);
     const Value won = settle(server, account, battle);
     const Value now = standingAfterBattle(account, server);
     return Value::object({{"status", true},
@@ -37,6 +39,7 @@ void BotMatches::begin(ClientLink& client, uint32_t mechsPerPlayer) {
     for (size_t mech = 0; mech < mechsPerPlayer; ++mech) structures.add(Value::object({{"items", mechs[mech]}}));
     const Match match{1 + chance(std::numeric_limits<int32_t>::max() - 1), Loop::current().now(), structures};
     _matches.insert_or_assign(&client, match);
+    client.server.area<UnfinishedBattles>().beganMatch(*client.account, mechsPerPlayer);
     client.send("KRV_STARTED_PVP_BOT_BATTLE", Value::object({{"status", true},
                                                              {"pvpBotBattle", true},
                                                              {"computerBattleID", match.id},
@@ -75,5 +78,5 @@ bool BotMatches::surrender(ClientLink& client) {
 }
 
 void BotMatches::leave(ClientLink& client) {
-    if (_matches.erase(&client) > 0) settle(client.server, *client.account, {.isPaid = false});
+    if (_matches.erase(&client) > 0) resultFor(*client.account, {.isPaid = false}, client.server); // which nobody hears
 }

@@ -1,4 +1,5 @@
 #include "localserver/ClientLink.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
@@ -205,6 +206,55 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     ranger.socket->close();
     loop.advance(1000);
     EXPECT_EQ(ladder(), before - 2) << "a cut link doesn't save anybody";
+}
+
+TEST_F(ArenaTest, whoeverClosesTheGameThatBringsTheServerHasLostHisMatch) {
+    const uint32_t rangerID = account("ranger").id;
+    const auto bringServer = [&] {
+        server = nullptr;
+        server = make<LocalServer>(folder / "server");
+        server->area<UnfinishedBattles>().playerHere = [=] { return rangerID; };
+        HttpRequest::trust(server->certificate());
+    };
+    const auto ladder = [&](const char* name) { return profile(name)["ladderProgress"].toInt(); };
+    const auto news = [&](const char* name) {
+        std::vector<std::string> kinds;
+        for (const Value& notification : account(name).state["notificationsData"].items()) kinds.push_back(notification["kind"].toText());
+        return kinds;
+    };
+    const int32_t own = ladder("ranger"), rivals = ladder("rival"), battles = profile("ranger")["onlineBattles"].toInt();
+    const Value search = Value::object({{"mechsPerPlayer", 1}});
+    bringServer();
+    {
+        Link one(loop, server->gamePort()), other(loop, server->gamePort());
+        enter(one, "ranger");
+        enter(other, "rival");
+        one.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search);
+        EXPECT_THAT(other.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", search), Contains("KRV_BATTLE_STARTING_BATTLE"));
+        bringServer();
+    }
+    for (int starts = 0; starts < 2; ++starts) { // it counts once
+        EXPECT_EQ(ladder("ranger"), own - 1);
+        EXPECT_EQ(profile("ranger")["onlineBattles"], battles + 1);
+        EXPECT_EQ(ladder("rival"), rivals);
+        EXPECT_THAT(news("ranger"), ElementsAre("matchLost"));
+        EXPECT_THAT(news("rival"), ElementsAre("matchCalledOff"));
+        bringServer();
+    }
+
+    Link one(loop, server->gamePort()), other(loop, server->gamePort());
+    for (const auto& [link, name] : {std::pair(&one, "ranger"), {&other, "rival"}}) {
+        enter(*link, name);
+        link->ask("KRV_CHAT_ENTER");
+        link->ask("KRV_LOBBY_DELETE_NOTIFICATION", Value::object({{"notificationID", 1}}));
+    }
+    one.ask(INVITATION + "CREATE", Value::object({{"playerID", account("rival").id}, {"mechsPerPlayer", 1}}));
+    other.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", rangerID}}));
+    EXPECT_THAT(heard(one), Contains("KRV_BATTLE_STARTING_BATTLE"));
+    bringServer();
+    EXPECT_EQ(ladder("ranger"), own - 1) << "a battle among friends";
+    EXPECT_THAT(news("ranger"), ElementsAre());
+    EXPECT_THAT(news("rival"), ElementsAre());
 }
 
 TEST_F(ArenaTest, nobodyIsMetWithoutMechs) {

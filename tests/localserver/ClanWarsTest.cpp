@@ -122,6 +122,15 @@ TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
     const Value scores = comeBack()["clanWarData"]["attacksData"][0][std::to_string(rangerID)];
     EXPECT_EQ(scores[0], 2);
     EXPECT_TRUE(scores[1].has(war["enemyTeams"][0]["playerID"].toText()));
+
+    attack(war["enemyTeams"][1]);
+    link.reset();
+    server = nullptr; // the game is closed that brings it
+    server = make<LocalServer>(folder / "server");
+    HttpRequest::trust(server->certificate());
+    const Value after = comeBack();
+    EXPECT_EQ(after["clanWarData"]["attacksData"][0][std::to_string(rangerID)][0], 1) << "it is used up";
+    EXPECT_EQ(after["notificationsData"][0]["kind"], "attackEnded");
 }
 
 TEST_F(ClanWarsTest, whoeverHasLeftIsPaidAndNobodyFindsWeeksOfWars) {

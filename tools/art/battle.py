@@ -35,8 +35,9 @@ def beaten():
 
 
 def trophy():
-    """Hangs from the panel of whoever beat a mech."""
-    return Picture(30, 30, plate(rect(0, 0, 30, 30, 8), RED, 5, shine=True), symbol(beaten, 15, 15, 22))
+    """Hangs from the panel of whoever beat a mech: a medal on its ribbon."""
+    ribbon = icons.s([(2, -1), (28, -1), (20, 15), (10, 15)], FLAME, tilt=0) + P("M11.5 0H18.5L17 14H13Z", icons.BONE[0])
+    return Picture(30, 30, ribbon, icons.s(ngon(15, 19, 13.5, 5, -90, 6.6), GOLD, w=3.4))
 
 
 def switch(on):
@@ -45,7 +46,11 @@ def switch(on):
 
 
 def autopilot(on=False):
-    return icons.settings() + f'<circle cx="20" cy="20" r="11" fill="{INK}"/>' + icons.s([(14, 10.5), (30, 20), (14, 29.5)], GREEN if on else COAL, w=2, tilt=0)
+    """A robot's head, which is awake or asleep."""
+    light = GREEN if on else COAL
+    head = icons.s([(18, 5), (22, 5), (22, 13), (18, 13)], IRON, w=2.8) + icons.s([(2, 19), (38, 19), (38, 29), (2, 29)], COAL, 2) + icons.s([(6, 11), (34, 11), (34, 37), (6, 37)], IRON, 5, tilt=0)
+    eye = lambda x: P(f"M{x-4} 18H{x+4}V25H{x-4}Z", light[0]) if on else stroke(f"M{x-4} 23H{x+4}", light[0], 2.6, "butt")
+    return head + inked(rect(9, 15, 22, 13, 3), NIGHT, 2) + eye(15) + eye(25) + stroke("M14 32.500H26", INK, 2.6, "butt") + dot(20, 4.5, 4.6) + dot(20, 4.5, 3, light[1])
 
 
 def speed(twice=False):

@@ -14,6 +14,7 @@
 #include "client/battle/rules/UpkeepRules.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerData.h"
 #include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -41,7 +42,7 @@ void BattleUpkeep::shutDownClicked() {
 void BattleUpkeep::shutDownLocally(int32_t multiplier) { battle.queue->addSinglePlayerAction("shutDown", multiplier); }
 
 void BattleUpkeep::shutDownLocallySub(int32_t multiplier) {
-    calculateShutDown(fight, multiplier);
+    calculateShutDown(fight, std::min(multiplier, fight.player(fight.currentPlayerID).AP));
     battle.activateNextBattlePhase("action_shutDownSuccess");
 }
 

@@ -2,6 +2,8 @@
 
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 
 namespace {
 const ClipClass<KrAutoplayAndGameSpeedPanel> KR_AUTOPLAY_AND_GAME_SPEED_PANEL;
@@ -32,7 +34,9 @@ void KrAutoplayAndGameSpeedPanel::initialize(const Use& use) {
 
 bool KrAutoplayAndGameSpeedPanel::isOffered() const { return dataM->gameOptions->isAutopilotAllowed(_use.inBattleScreen); }
 
+/// The other switch of the pair stands where the finger is.
 void KrAutoplayAndGameSpeedPanel::refresh() {
+    screensM->touchDispatch->ignoreSecondTap();
     const GameOptions& options = *dataM->gameOptions;
     const bool isOffered = this->isOffered(), hasSpeeds = isOffered && !options.shouldForceDoubleSpeed();
     const bool isFast = options.generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;

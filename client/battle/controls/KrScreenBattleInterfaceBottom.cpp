@@ -163,6 +163,10 @@ void KrScreenBattleInterfaceBottom::enableInterface() {
 }
 
 void KrScreenBattleInterfaceBottom::disableInterface() {
+    if (_steps.isActive() && battle()) {
+        _steps.end();
+        refreshInterfaceType();
+    }
     _enabled = false;
     for (const auto& button : _allButtons)
         if (button) button->disableMe();
@@ -340,7 +344,8 @@ Ref<KrItemData> KrScreenBattleInterfaceBottom::itemOf(const BattleAction& action
 void KrScreenBattleInterfaceBottom::buttonMouseClicked(uint32_t buttonID, const std::string& type, uint32_t equipmentID) {
     const auto battle = this->battle();
     if (dataM->gameOptions->userAutopilot) return activateUserAutopilotArrow();
-    if (!battle || !_enabled) return;
+    if (!battle || !_enabled || battle->currentPlayerID() != dataM->player1PlayerID) return;
+    screensM->touchDispatch->ignoreSecondTap(); // another action, or another row, stands there in the next tick
     dataM->analytics->trackEvent(Analytics::ANALYTICS_PRIORITY_LOWEST, "BattleAction", type, std::to_string(buttonID), equipmentID);
     const auto open = [this](std::string_view interfaceType) { showSpecificInterfaceType(std::string(interfaceType)); };
     tooltip->hideToolTip();

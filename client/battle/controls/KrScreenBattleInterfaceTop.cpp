@@ -18,6 +18,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/text/Markup.h"
@@ -368,6 +369,7 @@ void KrScreenBattleInterfaceTop::pauseReplayClicked() {
     if (!BattleTypeResolver::isReplay()) return;
     showReplayProgressBar();
     dataM->battleState->battle_gamePaused = true;
+    screensM->touchDispatch->ignoreSecondTap(); // the other button stands there now
     btnPlayReplay->setVisible(true);
     btnPauseReplay->setVisible(false);
 }
@@ -375,6 +377,7 @@ void KrScreenBattleInterfaceTop::playReplayClicked() {
     if (!BattleTypeResolver::isReplay()) return;
     hideReplayProgressBar();
     dataM->battleState->battle_gamePaused = false;
+    screensM->touchDispatch->ignoreSecondTap();
     btnPlayReplay->setVisible(false);
     btnPauseReplay->setVisible(true);
 }

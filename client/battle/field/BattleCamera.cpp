@@ -6,6 +6,7 @@
 #include "client/battle/field/BattleScenery.h"
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 
 namespace {
 constexpr double CLOSE = 400;     // pixels between mechs that need no smaller view
@@ -60,6 +61,7 @@ void BattleCamera::zoomClicked() {
     manualZoomOut = false;
     _zoomOut = !_zoomOut;
     _zoomViewChangeFrames = ZOOM_VIEW_CHANGE_FRAMES;
+    screensM->touchDispatch->ignoreSecondTap(); // the other button stands there now
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
     if (Node* button = top ? top->getMember("btnZoomOut") : nullptr) button->setVisible(!_zoomOut);
     if (Node* button = top ? top->getMember("btnZoomIn") : nullptr) button->setVisible(_zoomOut);

@@ -62,9 +62,20 @@ void BattleLeaving::preventQuitting() {
 void BattleLeaving::resultArrived() {
     _isDecided = true;
     preventQuitting();
+    if (!battle.finishMoves->waitingForFinishMove) lockButtons();
     const std::string& shown = screensM->screenConfirmation()->getQuestionOrNotificationType();
     if (shown == "pleaseWait" || shown == "exitingBattle")
         screensM->removeScreen(SCR_CONFIRMATION); // who surrendered too late gets no answer
+}
+
+/// The server would leave an action without an answer.
+void BattleLeaving::lockButtons() {
+    battle.turns->disableInterface("battle decided");
+    battle.turns->hideInterface();
+}
+
+bool BattleLeaving::hasLeft() const {
+    return battle.end->battleResult == BattleState::BATTLE_RESULT_PLAYER_QUIT && !BattleTypeResolver::isBattleOnServer();
 }
 
 void BattleLeaving::tryToQuitBattle() {
@@ -126,6 +137,9 @@ void BattleLeaving::surrender() {
 }
 
 void BattleLeaving::surrenderSuccess() {
+    _isDecided = true;
+    lockButtons();
+    screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
     if (BattleTypeResolver::isBattleOnServer() && dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION) {
         battle.end->resetBattleEndedPlayerMechStats();
         battle.end->updateBattleEndedPlayerMechStats();

@@ -13,6 +13,8 @@ public:
     void quitClicked();
     void preventQuitting(); ///< once it is decided, also for whoever is being asked just then
     void resultArrived();   ///< from the server, before the last blow is seen
+    bool isDecided() const { return _isDecided; }
+    bool hasLeft() const; ///< a battle that is calculated here, and that nobody has to end
     void tryToQuitBattle();
     void quitBattleVSPlayerConfirmed();
     void quitBattleVSComputerConfirmed();
@@ -29,6 +31,7 @@ public:
 
 private:
     bool _isDecided = false;
+    void lockButtons();
     void cleanBattleField();
     void returnFromTutorial();
     void returnFromBattle(uint32_t gameType);

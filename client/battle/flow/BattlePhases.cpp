@@ -150,6 +150,7 @@ void BattlePhases::actionPerformedSub() {
 }
 
 void BattlePhases::endBattle(bool isWon) {
+    if (battle.leaving->hasLeft()) return;
     const bool isMission = dataM->battleState->battleType == KrSinglePlayerManager::BATTLE_TYPE_MISSION;
     battle.end->resetBattleEndedPlayerMechStats();
     if (isMission) {
@@ -253,9 +254,12 @@ void BattlePhases::jumpIntoPlace() {
 // From outside.
 
 void BattlePhases::autopilotSwitchedOn() {
+    screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "cancelMoveToStepSelectionClicked");
     const bool isEnabled = screensM->ask<bool>(SCR_BATTLE_INTERFACE_BOTTOM, "isEnabled");
     const bool isWaiting = std::ranges::find(WAITING_FOR_PLAYER, _battlePhase) != std::end(WAITING_FOR_PLAYER);
-    if (isEnabled && isWaiting && fight.currentPlayerID == dataM->player1PlayerID) battle.computerM->executeTurn(dataM->player1PlayerID);
+    if (!isEnabled || !isWaiting || fight.currentPlayerID != dataM->player1PlayerID) return;
+    battle.turns->disableInterface("autopilotSwitchedOn"); // whoever takes over again waits for this action
+    battle.computerM->executeTurn(dataM->player1PlayerID);
 }
 
 void BattlePhases::releaseFromError() { battle.activateNextBattlePhase("turn_actionPerformed"); }

@@ -3,6 +3,7 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrScreenBattle.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleMechSwitch.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/MechFigures.h"
@@ -10,6 +11,7 @@
 #include "client/game/KrPlayerData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -37,7 +39,14 @@ void BattleQueue::reset() {
 }
 
 void BattleQueue::addSinglePlayerAction(std::string_view action, int32_t value, std::string_view text) {
-    _singlePlayerActions.push_back({std::string(action), value, std::string(text)});
+    _singlePlayerActions.push_back({std::string(action), value, std::string(text), fight.turn});
+}
+
+/// Something else may have ended the turn meanwhile, or spent its last point: whoever comes next would do what was meant for this one.
+bool BattleQueue::isStillPossible(const Action& action) const {
+    const bool isFree = action.action == "energyRegeneration" || (action.action == "fireSuccess" && action.text == KrMechStructure::DRONE);
+    const bool isOver = fight.getNextMechID(fight.currentPlayerID) == 0 || fight.getNextMechID(fight.opponentPlayerID) == 0;
+    return action.turn == fight.turn && !isOver && (isFree || fight.player(fight.currentPlayerID).AP > 0);
 }
 
 bool BattleQueue::doesPendingSinglePlayerSocketCallExist() const {
@@ -50,8 +59,9 @@ void BattleQueue::socketCallsHandler() {
         if (_socketActionAllowed) remoteM->socketM->excecuteBattleCall();
         return;
     }
-    if (!doesPendingSinglePlayerSocketCallExist()) return;
+    if (!doesPendingSinglePlayerSocketCallExist() || battle.leaving->hasLeft()) return;
     const Action next = _singlePlayerActions[_singlePlayerActionSlot++];
+    if (!isStillPossible(next)) return;
     if (next.action == "switchMech")
         battle.mechSwitch->switchMechLocallySub(uint32_t(next.value));
     else if (const auto phase = CALCULATIONS.find(next.action); phase != CALCULATIONS.end())
@@ -131,7 +141,7 @@ void BattleQueue::syncSide(uint32_t playerID, const Value& state) {
 }
 
 void BattleQueue::checkForReEnablingBottomInterface() {
-    if (!std::exchange(_reEnableBottomInterface, false)) return;
+    if (!std::exchange(_reEnableBottomInterface, false) || battle.leaving->isDecided()) return;
     battle.turns->interfaceEnabled = true;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");

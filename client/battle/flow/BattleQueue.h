@@ -37,7 +37,9 @@ private:
         std::string action;
         int32_t value;
         std::string text;
+        uint32_t turn; ///< for which it was chosen
     };
+    bool isStillPossible(const Action& action) const;
     std::vector<Action> _singlePlayerActions;
     size_t _singlePlayerActionSlot = 0; // of the next one
     bool _socketActionAllowed = false;

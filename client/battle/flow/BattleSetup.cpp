@@ -13,6 +13,7 @@
 #include "client/battle/field/BattleScenery.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/flow/BattleFinishMoves.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleMission.h"
 #include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
@@ -83,6 +84,7 @@ void BattleSetup::startNewBattleSuccessSub() {
     fight.currentPlayerID = isOwnStart ? dataM->player1PlayerID : dataM->player2PlayerID;
     fight.opponentPlayerID = isOwnStart ? dataM->player2PlayerID : dataM->player1PlayerID;
     fight.turn = 0;
+    battle.leaving->reset(); // a mission's last fight was decided
 
     battle.scenery->addMapBorders();
     battle.floorBuffs->createFloorBuffs();

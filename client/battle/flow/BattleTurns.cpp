@@ -1,10 +1,13 @@
 #include "client/battle/flow/BattleTurns.h"
 
+#include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleUpkeep.h"
 #include "client/battle/field/BattleMechViews.h"
+#include "client/battle/flow/BattleFinishMoves.h"
+#include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/rules/TurnRules.h"
 #include "client/game/GameOptions.h"
@@ -43,6 +46,7 @@ void BattleTurns::tryToStartFirstTurn() {
 
 void BattleTurns::startNewTurn() {
     beginTurn(fight);
+    _timerNotice = false; // it may be from a mission's last fight
     const uint32_t playerID = fight.currentPlayerID;
     const bool isOwnTurn = playerID == dataM->player1PlayerID;
     enableTopInterfaceButtons();
@@ -124,25 +128,38 @@ void BattleTurns::timerEnded() {
     battle.hits->setNewDataForAttacker();
 }
 
-/// Only against bots: the player's own clock runs out here.
+/// Only against bots: the player's own clock runs out here. The last action may still be shown; the record knows what it leaves.
 void BattleTurns::clientSideTimerEnded() {
     const bool isAgainstBot = dataM->gameType == KrDataManager::GAME_TYPE_PVP && dataM->playingVSComputer();
-    if (isAgainstBot && fight.currentPlayerID == dataM->player1PlayerID)
-        battle.upkeep->shutDownLocally(fight.player(fight.currentPlayerID).AP);
+    if (!isAgainstBot || fight.currentPlayerID != dataM->player1PlayerID) return;
+    const int32_t AP = fight.turnData.get_AP(fight.currentSide());
+    const bool goesOn = AP > 0 && isOpponentLeft();
+    _timerNotice = _timerNotice || goesOn;
+    disableInterface("timerEnded");
+    if (goesOn) battle.upkeep->shutDownLocally(AP);
+}
+
+bool BattleTurns::isOpponentLeft() const {
+    for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID)
+        if (fight.turnData.get_HP(fight.opponentSide(), mechID) > 0) return true;
+    return false;
 }
 
 void BattleTurns::notMyTurn() { hideInterface(); }
 
 // The buttons.
 
+/// Who has won chooses nothing more but how the last mech falls.
+bool BattleTurns::isTooLate() const { return battle.leaving->isDecided() && !battle.finishMoves->waitingForFinishMove; }
+
 void BattleTurns::enableInterface() {
-    if (_timerNotice) return;
+    if (_timerNotice || isTooLate()) return;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "enableInterface");
     showInterface();
 }
 
 void BattleTurns::showInterface() {
-    if (!_timerNotice) screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
+    if (!_timerNotice && !isTooLate()) screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showInterface");
 }
 
 void BattleTurns::hideInterface(bool moveOut, bool forceHide) {

@@ -30,6 +30,8 @@ public:
 
 private:
     void enableTopInterfaceButtons();
+    bool isOpponentLeft() const;
+    bool isTooLate() const;
 
     bool _timerNotice = false;
     bool _endTurnDelayHandler = false;

@@ -35,6 +35,7 @@ KrScreenVS::KrScreenVS()
     member("btnCancel", btnCancel);
     handler("initialize", &KrScreenVS::initializeFor);
     handler("activateScreen", &KrScreenVS::activateScreen, {Argument()});
+    handler("introduceAs", &KrScreenVS::introduceAs);
     handler("addStartPVEBattleFunction", &KrScreenVS::addStartPVEBattleFunction);
     handler("battleStarted", &KrScreenVS::battleStarted, {false, false});
     handler("notifyBattleFinishedBeforeStart", &KrScreenVS::notifyBattleFinishedBeforeStart);
@@ -116,12 +117,18 @@ void KrScreenVS::reveal(const Ref<KrMechStructure>& opponentMech) {
 
 void KrScreenVS::introduce(uint32_t side) {
     const KrPlayerProfile& player = *dataM->playersProfile[side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID];
-    (side == 1 ? txtPlayerName : txtOpponentName).setText(player.playerName);
+    introduceAs(side, player.playerName, player.ladderProgress);
+}
+
+void KrScreenVS::introduceAs(uint32_t side, const std::string& name, int32_t ladderProgress) {
+    (side == 1 ? txtPlayerName : txtOpponentName).setText(name);
     if (side == 2) mcUnknownRank.setVisible(false);
-    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(player.ladderProgress, 0)));
+    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(ladderProgress, 0)));
     const Node& sizer = *mcBackground_top.find("mcSizer_rank" + std::to_string(side));
+    if (Node* last = mcRanksHolder.find(sizer.name())) last->removeFromParent();
     const auto emblem = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank), sizer.width(), sizer.height());
     emblem->setPosition(sizer.position());
+    emblem->setName(sizer.name());
     mcRanksHolder.addChild(emblem);
 }
 

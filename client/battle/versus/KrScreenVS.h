@@ -60,6 +60,7 @@ public:
 private:
     void openingEnded();
     void introduce(uint32_t side); ///< an opponent hides name and rank until the battle
+    void introduceAs(uint32_t side, const std::string& name, int32_t ladderProgress);
     void reveal(const Ref<KrMechStructure>& opponentMech);
     void close(bool hideOnly);
     void hideMe();

@@ -1,6 +1,8 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
+#include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/items/KrItemData.h"
@@ -71,6 +73,24 @@ TEST_F(ServerBattleTest, cannotBeQuitBetweenItsResultAndItsLastBlow) {
     }
     client.screens().tell(SCR_BATTLE, "activateNextBattlePhase", "endBattle_quit");
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION));
+}
+
+/// The server would never answer, and after a while the link would end.
+TEST_F(ServerBattleTest, leavesNothingToChooseOnceItIsDecided) {
+    const auto offers = [this] {
+        NotingScreen::takeNotes();
+        battle.turns->enableInterface();
+        battle.queue->setSocketAllowedStatus(true);
+        tick(); // the opponent has left; his call says what the player could still do
+        return std::ranges::count(NotingScreen::takeNotes(), "BattleInterfaceBottom.enableInterface");
+    };
+    arrive("KRV_BATTLE_MOVE_MECH", 1, side(4, 0, 55), side(7, 2, 66));
+    EXPECT_EQ(offers(), 2);
+    arrive("KRV_BATTLE_RESULT", 4, side(4, 0, 55), side(7, 2, 66));
+    arrive("KRV_BATTLE_OPPONENT_QUIT_BATTLE", 2, side(4, 0, 55), side(7, 2, 66));
+    EXPECT_EQ(offers(), 0);
+    battle.finishMoves->waitingForFinishMove = true;
+    EXPECT_EQ(offers(), 1) << "the last blow is the winner's";
 }
 
 /// The server names the next mech already.

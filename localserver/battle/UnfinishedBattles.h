@@ -1,0 +1,22 @@
+#pragma once
+
+#include "localserver/ServerArea.h"
+#include "localserver/players/LadderBattle.h"
+
+/// Battles that count, from their beginning to their end. They end with the server, which goes when the game is closed that brings it, and
+/// are settled when there is one again: whoever closed the game in a match of the arena has lost it, for the other one it's called off, and
+/// an attack in a clan war stays used up. Each of them finds a notification about it.
+class UnfinishedBattles final : public ServerArea {
+public:
+    explicit UnfinishedBattles(LocalServer& server);
+    std::function<uint32_t()> playerHere; ///< answers the account that plays in the game that brings this server
+
+    void beganMatch(const Account& player, uint32_t mechsPerPlayer, bool hasBegun = true); ///< false while mechs are picked
+    void beganAttack(const Account& player);
+    void ended(const Account& player);
+
+private:
+    void began(const Account& player, Value battle);
+    void settleAll();
+    std::string settleMatch(Account& player, const Value& battle); ///< answers what the player is told
+};
