@@ -212,20 +212,20 @@ std::vector<Brawler::Place> Brawler::actions() const {
         const Rect box = button->bounds(nullptr);
         const Point middle{box.x + box.width / 2, box.y + box.height / 2};
         if (middle.y < STAGE_HEIGHT)
-            found.push_back({middle, button->type, button->buttonCore->isButtonEnabled() && !button->isButtonBlocked()});
+            found.push_back({middle, button->type, button->buttonCore->isButtonEnabled(), button->isButtonBlocked()});
     }
     return found;
 }
 
 void Brawler::tap(const Place& place) {
-    if (place.isPossible && !std::ranges::count(CATEGORIES, place.type)) _referee->allowDeed();
+    if (!place.isBlocked && !std::ranges::count(CATEGORIES, place.type)) _referee->allowDeed();
     act("tap " + tapAt(place.at) + " # " + place.type);
 }
 
 void Brawler::tapAction() {
     if (isFlown() && !pick(3)) return switchAutopilot();
     auto places = actions();
-    std::erase_if(places, [](const Place& place) { return !place.isPossible; });
+    std::erase_if(places, [](const Place& place) { return place.isBlocked || !place.isEnabled; });
     if (isChoosingStep() && pick(4)) return tapField();
     if (!places.empty()) tap(places[size_t(pick(int(places.size())))]);
 }

@@ -49,7 +49,7 @@ private:
     struct Place {
         Point at;
         std::string type;
-        bool isPossible;
+        bool isEnabled, isBlocked; ///< the bar may be locked for a moment; what is blocked stays so for longer
     };
     std::vector<Place> actions() const;
     void tap(const Place& place);
