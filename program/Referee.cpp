@@ -103,7 +103,7 @@ void Referee::startTurn(KrScreenBattle& battle) {
     const MechFigures& mech = fight.attacker();
     _turn = {.number = fight.turn,
              .isOwn = fight.currentPlayerID == data().player1PlayerID,
-             .isTooHot = mech.heat > mech.heatMax,
+             .hasNoChoice = mech.heat > mech.heatMax,
              .begun = now()};
     if (battle.finishMoves->waitingForFinishMove) return;
     if (fight.attacker().HP <= 0 || fight.defender().HP <= 0) note("a destroyed mech fights on");
@@ -114,7 +114,7 @@ void Referee::judgeTurn() {
     constexpr int SHORTEST_LOOK = 5; // frames
     const std::string who = _turn.isOwn ? "the player" : "the opponent";
     if (_isReported && _turn.deeds == 0) note(who + " has lost a whole turn");
-    if (_turn.isOwn && !_turn.isFlown && !_turn.isTooHot && _turn.framesWithButton < SHORTEST_LOOK)
+    if (_turn.isOwn && !_turn.isFlown && !_turn.hasNoChoice && _turn.framesWithButton < SHORTEST_LOOK)
         note("the player has had no button that works");
 }
 
@@ -150,7 +150,7 @@ void Referee::count(const std::string& deed) {
     constexpr double LAST_SECOND = 1.5;
     const bool isLate = data().gameType == KrDataManager::GAME_TYPE_PVP && secondsLeft() < LAST_SECOND;
     const bool isByItself =
-        deed.starts_with("1-FW-D") || (_turn.number == 1 && deed == "1-DA") || (deed.starts_with("1-SH") && (_turn.isTooHot || isLate));
+        deed.starts_with("1-FW-D") || (_turn.hasNoChoice && deed == "1-DA") || (deed.starts_with("1-SH") && (_turn.hasNoChoice || isLate));
     ++_turn.deeds;
     if (deed.front() == '1' && !isByItself) ++_turn.done;
 }
