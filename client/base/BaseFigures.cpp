@@ -16,7 +16,7 @@ constexpr double SECONDS_OF_AN_HOUR = 3600;
 uint32_t withSkill(uint32_t value, std::string_view skillType) {
     const KrDataManager& data = *KrDataManager::gi();
     const int32_t skill = data.playerSkillsManager->getSkillIDByType(skillType);
-    const double bonus = skill < 0 ? 0 : data.playerSkillsManager->getSkillCurrentLevelBonus(data.player1PlayerID, skill);
+    const double bonus = skill < 0 ? 0 : data.playerSkillsManager->getSkillCurrentLevelBonus(data.myPlayerID(), skill);
     return toUint32(std::ceil(value * (100 - bonus) / 100));
 }
 }

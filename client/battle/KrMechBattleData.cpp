@@ -63,7 +63,7 @@ int32_t sumOf(const MechFigures& mech, int32_t KrItemData::*field, bool withLeg 
 /// A mission remembers what its mechs can bear; 0 without one.
 int32_t hitPointsOfMission(const MechFigures& mech) {
     const KrDataManager& data = *KrDataManager::gi();
-    if (mech.playerID != data.player1PlayerID || !data.hasPlayerProfile() || data.myProfile()->campaign->missionID <= 0) return 0;
+    if (mech.playerID != data.myPlayerID() || !data.hasPlayerProfile() || data.myProfile()->campaign->missionID <= 0) return 0;
     const auto& mechs = data.myProfile()->campaign->mission_mechStats;
     return mech.mechID >= 1 && mech.mechID <= mechs.size() && mechs[mech.mechID - 1] ? toInt32(mechs[mech.mechID - 1]->hpMax) : 0;
 }

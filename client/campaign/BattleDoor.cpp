@@ -24,6 +24,23 @@ KrDataManager& data() { return *KrDataManager::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 PlayerCampaign& user() { return *data().myProfile()->campaign; }
 Ref<KrSinglePlayerManager> door() { return KrSinglePlayerManager::gi(); }
+
+/// The login after a lost link brings other data than those that the battle would begin with, and ends the game that was chosen.
+bool wasLinkLost() {
+    return KrLoginManager::gi()->loginState() == KrLoginManager::STATE_SILENT_LOGGING_IN ||
+           data().gameType == KrDataManager::GAME_TYPE_DEFAULT;
+}
+
+/// Everybody is where he was. What was counted when the battle was asked for is true again, unless a login has brought the truth.
+void stayOutside(bool isClanBoss, bool isClanWar) {
+    screens().tellIfOpened(SCR_MISSION_BASE_MAP, "battleNotStarted");
+    if (data().gameType != KrDataManager::GAME_TYPE_DEFAULT) {
+        uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
+        if (isClanBoss && battles > 0) --battles;
+        if (isClanWar) data().clanWarsM->battleNotStarted();
+    }
+    screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "battleNotStarted");
+}
 }
 
 void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_view battleSubType, bool openVSScreen, bool damagedEnemy,
@@ -64,20 +81,11 @@ void BattleDoor::startBattle_phase1(std::string_view battleType, std::string_vie
 
 void BattleDoor::goOn() {
     if (!_answer || !_isCoverBlack) return;
-    // The login after a lost link brings other data than those that the battle would begin with.
-    const bool isLinkLost = KrLoginManager::gi()->loginState() == KrLoginManager::STATE_SILENT_LOGGING_IN;
-    const bool isStarted = *std::exchange(_answer, std::nullopt) && !isLinkLost;
+    const bool isStarted = *std::exchange(_answer, std::nullopt) && !wasLinkLost();
     screens().tell(SCR_MISSION_BASE_MAP, "deactivateSaving", true);
     if (_showBlackScreen) screens().screenBlack()->unBlockOpeningScreen();
     screens().removeScreen(SCR_CONFIRMATION);
-    if (!isStarted) { // everybody is where he was
-        screens().tellIfOpened(SCR_MISSION_BASE_MAP, "battleNotStarted");
-        uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
-        if (_isClanBoss && battles > 0) --battles; // it was counted when it was asked for
-        if (_isClanWar) data().clanWarsM->battleNotStarted();
-        screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "battleNotStarted");
-        return;
-    }
+    if (!isStarted) return stayOutside(_isClanBoss, _isClanWar);
     rememberOpponent();
     if (_isNextWave || _showBlackScreen)
         startBattle_phase3();
@@ -100,7 +108,8 @@ void BattleDoor::rememberOpponent() const {
 void BattleDoor::openVersusScreen() {
     constexpr bool IS_ONLINE = false;
     screens().addScreen(SCR_VS, true, "", IS_ONLINE);
-    screens().tell(SCR_VS, "addStartPVEBattleFunction", Answer<>([this, self = door()] { startBattle_phase3(); }));
+    screens().tell(SCR_VS, "addStartPVEBattleFunction",
+                   Answer<>([this, self = door()] { wasLinkLost() ? stayOutside(_isClanBoss, _isClanWar) : startBattle_phase3(); }));
     screens().tell(SCR_VS, "activateScreen");
     screens().tell(SCR_VS, "battleStarted", data().playersData[data().player2PlayerID]->mechStructures[1]);
     const bool isTeamRaid = data().raidData->isRaidInProgress() && data().battleState->zelmoraPerPlayer > 1;

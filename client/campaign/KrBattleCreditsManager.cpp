@@ -37,7 +37,7 @@ void KrBattleCreditsManager::deactivateMe() {
 
 double KrBattleCreditsManager::skillBonus(std::string_view type) const {
     const int32_t skillID = dataM->playerSkillsManager->getSkillIDByType(type);
-    return skillID < 0 ? 0 : dataM->playerSkillsManager->getSkillCurrentLevelBonus(dataM->player1PlayerID, skillID);
+    return skillID < 0 ? 0 : dataM->playerSkillsManager->getSkillCurrentLevelBonus(dataM->myPlayerID(), skillID);
 }
 
 uint32_t KrBattleCreditsManager::battleCreditsMax() const {

@@ -97,6 +97,11 @@ void PlayerCampaign::setLastSelectedMissionSlotAndMode(uint32_t storyID, int32_t
     if (slot != Campaign::CLAN_BOSS_MISSION_SLOT) choice.modes.set(slot, mode);
 }
 
+void PlayerCampaign::goOnFrom(const PlayerCampaign& before) {
+    _lastSelectedMissions = before._lastSelectedMissions;
+    showEpilogueForMode = before.showEpilogueForMode;
+}
+
 // The running mission.
 
 void PlayerCampaign::updateMissionData(const KrMissionServerToClientStats& stats) {

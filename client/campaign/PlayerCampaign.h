@@ -48,6 +48,7 @@ public:
     int32_t getLastSelectedMissionSlot(uint32_t storyID) const;
     uint32_t getLastMissionMode(uint32_t storyID, int32_t slot) const;
     void setLastSelectedMissionSlotAndMode(uint32_t storyID, int32_t slot, uint32_t mode);
+    void goOnFrom(const PlayerCampaign& before); ///< with the same choices, and an ending that is still due
 
     // The running mission. Positions count the squares of its base map.
     struct StartPosition {

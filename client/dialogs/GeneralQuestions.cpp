@@ -11,6 +11,16 @@ using namespace questions;
 std::string callersText(const Question& question) { return question.text; }
 std::string serversText(const Question&) { return screens().screenConfirmation()->serverNotification_text; }
 
+/// What the server tells with it. Other kinds have no words of their own.
+std::string notificationText(const Question&) {
+    static const std::map<std::string_view, std::string_view> TEXTS{{"matchLost", "confirmation_matchLost"},
+                                                                    {"matchCalledOff", "confirmation_matchCalledOff"},
+                                                                    {"attackEnded", "confirmation_attackEnded"}};
+    const auto& notifications = profile().notifications;
+    const auto text = notifications.empty() ? TEXTS.end() : TEXTS.find(notifications.front()["kind"].text());
+    return getText(text == TEXTS.end() ? "confirmation_newNotification" : text->second);
+}
+
 void deleteNotification(const Question&) {
     auto& notifications = profile().notifications;
     if (notifications.empty()) return;
@@ -33,7 +43,7 @@ void addGeneralQuestions(Questions& ask) {
     ask("customLockedMessage", {.content = shows(callersText, NO_BUTTON)});
     ask("connectionLost", {.shown = tellIfOpen(SCR_BATTLE, "clientDisconnected"),
                            .confirmed = [](auto&) { screens().returnToLogin->forceBackToLoginScreen(); }});
-    ask("newNotification", {.confirmed = deleteNotification});
+    ask("newNotification", {.content = shows(notificationText), .confirmed = deleteNotification});
 }
 const QuestionArea GENERAL_QUESTIONS(addGeneralQuestions);
 }

@@ -14,6 +14,7 @@
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenTick.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/texts/KrLanguageManager.h"
@@ -51,9 +52,14 @@ void GameModes::initializeOnlineMode() {
     if (dataM->playersProfile[PLAYER]->tutorialLevel < KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
         initializeLocalMode();
     } else {
+        // The link may have been lost just before a replay, which goes on without the server.
+        const bool isReplayOpened = screensM->isScreenOpened(SCR_VS) || screensM->screenNavigation->isBattleOpened();
+        const bool isReplay = dataM->gameType == KrDataManager::GAME_TYPE_REPLAY && isReplayOpened;
+        const uint32_t replayKind = dataM->gameSubType;
         dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_DEFAULT, 0, "initializeOnlineMode");
         dataM->playerMechs->createPlayerData(PLAYER);
         dataM->mechBuildsM->parseDataIfPending();
+        if (isReplay) dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_REPLAY, replayKind, "initializeOnlineMode");
     }
     dataM->gameOfWhalesM->init(dataM->loginData->geoipCountryCode);
 }

@@ -35,7 +35,8 @@ void GameOptions::chooseSpeed(uint32_t ratio, bool rememberInCampaign) {
 
 void GameOptions::setPVPAndReplaysDoubleSpeed() {
     if (!isPvPOrReplay(*dataM.get())) return;
-    const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress));
+    const uint32_t rank =
+        dataM->ladderRanks->getLadderRankByProgress(uint32_t(dataM->playersProfile[dataM->player1PlayerID]->ladderProgress));
     if (rank <= dataM->getGeneralSetting("pvpDoubleSpeedRequiredRank", 0).toUint()) setGeneralSpeedRatioAsDouble(false);
 }
 

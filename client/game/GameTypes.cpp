@@ -1,5 +1,6 @@
 #include "client/game/GameTypes.h"
 
+#include "client/account/PlayerAccount.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/war/ClanWarPlayerData.h"
 #include "client/clans/war/KrClanWarsManager.h"
@@ -8,17 +9,30 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
+#include "client/shop/PlayerShop.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/utils/OvLogger.h"
 #include "client/utils/RandomUtils.h"
 
+namespace {
+/// What the player has chosen in this run, and the server doesn't know.
+void takeOver(const KrPlayerProfile& before, KrPlayerProfile& profile) {
+    profile.lastSelectedMechsPerBattle = before.lastSelectedMechsPerBattle;
+    profile.account->allowBattleChatMessages = before.account->allowBattleChatMessages;
+    profile.account->watchedOpeningSequenceThisSession = before.account->watchedOpeningSequenceThisSession;
+    profile.shop->newItemsPurchased = before.shop->newItemsPurchased;
+    profile.campaign->goOnFrom(*before.campaign);
+}
+}
+
 GameTypes::GameTypes() = default;
 GameTypes::~GameTypes() = default;
 
-Ref<KrPlayerProfile> GameTypes::myProfile() const { return playersProfile[player1PlayerID]; }
-Ref<KrPlayerData> GameTypes::myPlayerData() const { return playersData[player1PlayerID]; }
+uint32_t GameTypes::myPlayerID() const { return player1PlayerID == REPLAY_PLAYER1_ID ? ONLINE_PLAYER_ID : player1PlayerID; }
+Ref<KrPlayerProfile> GameTypes::myProfile() const { return playersProfile[myPlayerID()]; }
+Ref<KrPlayerData> GameTypes::myPlayerData() const { return playersData[myPlayerID()]; }
 bool GameTypes::hasPlayerProfile() const { return player1PlayerID > 0 && myProfile(); }
 
 void GameTypes::setGameTypeAndPlayers(uint32_t newGameType, uint32_t newGameSubType, std::string_view caller) {
@@ -70,6 +84,7 @@ void GameTypes::createProfile(uint32_t playerID, std::string_view name, int32_t 
     if (const auto previous = playersProfile[playerID]) {
         profile->campaign->setCurrentMissionSlot(previous->campaign->currentMissionSlot());
         profile->campaign->setCurrentMissionMode(previous->campaign->currentMissionMode());
+        if (playerID == ONLINE_PLAYER_ID) takeOver(*previous, *profile);
     }
     if (playerID == ONLINE_OPPONENT_ID && gameType == GAME_TYPE_CLAN_WAR) {
         const KrClanWarsManager& war = *dataM->clanWarsM;

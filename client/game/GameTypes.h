@@ -28,7 +28,7 @@ public:
 
     uint32_t gameType = GAME_TYPE_NONE;
     uint32_t gameSubType = GAME_SUB_TYPE_NONE;
-    uint32_t player1PlayerID = 0;    ///< the user's own slot now, 0 for none
+    uint32_t player1PlayerID = 0;    ///< who stands on the left now: the user, or somebody in a replay; 0 for nobody
     uint32_t player2PlayerID = 0;    ///< the opponent's slot now
     RecordTable<KrItemData> itemsDB; ///< the catalogue in use: the built-in one or the server's
 
@@ -38,7 +38,9 @@ public:
     SparseList<RecordTable<KrPlayerItemData, uint32_t>> playersInventory; ///< what `createPlayerData` builds a player's data from
     SparseList<uint32_t> playersItemIDCounter;                            ///< the next id for what the client adds to an inventory
 
-    Ref<KrPlayerProfile> myProfile() const; ///< the user's own
+    // The user's own, also while a replay shows two others.
+    uint32_t myPlayerID() const; ///< the slot, 0 for none
+    Ref<KrPlayerProfile> myProfile() const;
     Ref<KrPlayerData> myPlayerData() const;
     bool hasPlayerProfile() const;
 

@@ -32,7 +32,7 @@ protected:
     /// The page's buttons besides those of the common settings.
     explicit SettingsPage(std::vector<Choice> more);
 
-    virtual KrPlayerProfile& user() const;
+    KrPlayerProfile& user() const;
     virtual void keep(std::string_view name, int32_t value); ///< in the user's settings
     virtual void createButtons();
     virtual void refreshButtons(); ///< shows what is chosen

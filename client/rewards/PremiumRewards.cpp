@@ -20,7 +20,7 @@ PremiumRewards::GivenItems PremiumRewards::applyRewardPremium(const KrRewardData
         screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotGold", reward.gold);
     }
     for (const auto& item : reward.items) {
-        dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID);
+        dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item->itemID, item->playerItemID);
         profile.shop->newItemsPurchased.push_back(item->playerItemID);
     }
     if (reward.xp > 0) profile.addXP(reward.xp);

@@ -131,8 +131,7 @@ void RewardBoxes::showCards(const Entry& box) {
     for (const auto& item : box.items) {
         itemIDs.push_back(item.itemID);
         playerItemIDs.push_back(item.playerItemID);
-        if (_screen.addItemsToInventory)
-            dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item.itemID, item.playerItemID, 0, 0, 0);
+        if (_screen.addItemsToInventory) dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item.itemID, item.playerItemID, 0, 0, 0);
     }
     constexpr bool CLICK_TO_OPEN = false;
     const int32_t boxID = box.gachaMachineID ? box.gachaMachineID : KrShopManager::CUSTOM_ITEMS_BOX_ID;

@@ -98,7 +98,7 @@ public:
             }
             entry->items.push_back({item->itemID, item->playerItemID});
             if (!_alreadyCounted)
-                _data.addPlayerItemDataToInventory(_data.player1PlayerID, item->itemID, item->playerItemID, 0, 0, item->power);
+                _data.addPlayerItemDataToInventory(_data.myPlayerID(), item->itemID, item->playerItemID, 0, 0, item->power);
         }
     }
     const Entries& entries() const { return _entries; }
@@ -169,7 +169,7 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
 
 void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
     for (const auto& item : reward.items) {
-        dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID, 0, 0, item->power, item->colorID);
+        dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item->itemID, item->playerItemID, 0, 0, item->power, item->colorID);
         dataM->myProfile()->shop->newItemsPurchased.push_back(item->playerItemID);
     }
     constexpr bool CLICK_TO_OPEN = false;

@@ -175,7 +175,7 @@ void KrNotificationsManager::refreshRetentionNotifications() {
 
 bool KrNotificationsManager::isFirstNotificationsTime() const {
     constexpr double FIRST_HOURS = 12;
-    return dataM->player1PlayerID != KrDataManager::ONLINE_PLAYER_ID || dataM->shopTables->hoursSinceRegistration() < FIRST_HOURS;
+    return dataM->myPlayerID() != KrDataManager::ONLINE_PLAYER_ID || dataM->shopTables->hoursSinceRegistration() < FIRST_HOURS;
 }
 
 void KrNotificationsManager::setFirst12HNotifications() {

@@ -44,7 +44,7 @@ void packageBought(const Value& message) {
         for (const Value& item : message["items"].items()) {
             itemIDs.push_back(item["itemID"].toInt());
             playerItemIDs.push_back(item["playerItemID"].toUint());
-            data().addPlayerItemDataToInventory(data().player1PlayerID, itemIDs.back(), playerItemIDs.back());
+            data().addPlayerItemDataToInventory(data().myPlayerID(), itemIDs.back(), playerItemIDs.back());
             user().shop->newItemsPurchased.push_back(playerItemIDs.back());
         }
         screens().openRefreshed(SCR_ITEM_CARDS, itemIDs, playerItemIDs, packageID);

@@ -118,8 +118,8 @@ bool ShopItemBoxes::isTimedBoxFortuneBox() const {
 int32_t ShopItemBoxes::getFreeBoxesUntilFortuneBox() const {
     const KrPlayerSkillsManager& skills = *dataM->playerSkillsManager;
     const int32_t skillID = skills.getSkillIDByType(KrPlayerSkillData::TYPE_FORTUNE_BOX);
-    if (skillID < 0 || skills.getSkillLevel(dataM->player1PlayerID, skillID) == 0) return -1;
-    const auto bonus = int32_t(skills.getSkillCurrentLevelBonus(dataM->player1PlayerID, skillID));
+    if (skillID < 0 || skills.getSkillLevel(dataM->myPlayerID(), skillID) == 0) return -1;
+    const auto bonus = int32_t(skills.getSkillCurrentLevelBonus(dataM->myPlayerID(), skillID));
     return bonus > 0 ? std::max(bonus - int32_t(dataM->myProfile()->shop->fortuneBoxFreeBoxCount), 0) : -1;
 }
 

@@ -85,7 +85,7 @@ void ShopPurchases::buyGachaMachineLocally(uint32_t packageID) {
     const std::vector<int32_t> itemIDs{KrCampaignMechsHelper::getTutorial_hanger4_topWeapon(),
                                        KrCampaignMechsHelper::getTutorial_hanger4_module()};
     std::vector<uint32_t> playerItemIDs;
-    for (const int32_t itemID : itemIDs) playerItemIDs.push_back(dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, itemID, 0));
+    for (const int32_t itemID : itemIDs) playerItemIDs.push_back(dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), itemID, 0));
     ++player.shop->itemBoxesBought_guest;
     screensM->openRefreshed(SCR_ITEM_CARDS, itemIDs, playerItemIDs, packageID);
     screensM->removeScreen(SCR_CONFIRMATION);
@@ -166,7 +166,7 @@ void ShopPurchases::buyItemSuccess(const std::vector<uint32_t>& playerItemIDs, i
     player.removeFromTokens(tokens);
     dataM->gameOfWhalesM->boughtItem(gold, tokens, 0, itemID);
     dataM->analytics->trackEvent(tokens > 0 ? FOR_TOKENS : FOR_GOLD, "Shop", "buyItem", item.type);
-    for (const uint32_t id : playerItemIDs) dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, itemID, id);
+    for (const uint32_t id : playerItemIDs) dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), itemID, id);
     refreshMoney();
     refresh();
     soundM->createSound("itemBought");

@@ -60,7 +60,7 @@ void KrUpgradeManager::updateUpgradeChanges(uint32_t target, const std::vector<u
     for (const uint32_t source : sources) {
         const auto material = dataM->getItemByPlayerItemID(source);
         if (material->isColorKit()) owned->colorID = Value(material->animation).toUint();
-        dataM->removePlayerItemData(dataM->player1PlayerID, source);
+        dataM->removePlayerItemData(dataM->myPlayerID(), source);
     }
     owned->itemID = result.newItemData->itemID;
     owned->power = result.newPower;

@@ -73,10 +73,10 @@ void roomBought(const Value& message) {
 /// Kits take the place of retired items.
 void legacyItemsConverted(const Value& message) {
     if (!data().myPlayerData()) return; // nobody plays
-    data().removeMultipleInventoryItems(integers<uint32_t>(message["playerItemIDsToDestroy"]), data().player1PlayerID);
+    data().removeMultipleInventoryItems(integers<uint32_t>(message["playerItemIDsToDestroy"]), data().myPlayerID());
     KrRewardData kits;
     kits.parseItems(message["newKitsData"]);
-    data().addMultiplePlayerItemDatasToInventory(data().player1PlayerID, kits.items);
+    data().addMultiplePlayerItemDatasToInventory(data().myPlayerID(), kits.items);
     screens().tell(SCR_CONVERT_LEGACY_ITEMS, "conversionSuccess", uint32_t(kits.items.size()));
 }
 
@@ -89,7 +89,7 @@ bool isInTheWay(const KrPlayerItemData& item, const Value& message) {
 }
 
 void gotMech(const Value& message) {
-    const uint32_t mechID = message["targetMechID"].toUint(), slot = data().player1PlayerID;
+    const uint32_t mechID = message["targetMechID"].toUint(), slot = data().myPlayerID();
     user().starterPacks->pendingStarterPackMech = 0;
     screens().tellIfOpened(SCR_MAIN_MENU, "refreshStarterPackMechCounter");
     for (const auto& item : data().playersData[slot]->items)

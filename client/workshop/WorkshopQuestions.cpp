@@ -38,7 +38,7 @@ QuestionContent tooMuchWeight(const Question&) {
 
 void takeNewItems(const Question&) {
     for (const auto& item : std::exchange(data().screenNotes->newItemsCreated, {}))
-        data().addPlayerItemDataToInventory(data().player1PlayerID, item->itemID, item->playerItemID, 0, 0, item->power);
+        data().addPlayerItemDataToInventory(data().myPlayerID(), item->itemID, item->playerItemID, 0, 0, item->power);
 }
 
 void addWorkshopQuestions(Questions& ask) {

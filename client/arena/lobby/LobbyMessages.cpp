@@ -34,7 +34,7 @@ void credit(const KrRewardData& reward) {
     user.gold += reward.gold;
     user.addBonusTokens(reward.tokens);
     user.shop->addFreePackages(reward.boxes);
-    data.addMultiplePlayerItemDatasToInventory(data.player1PlayerID, reward.items);
+    data.addMultiplePlayerItemDatasToInventory(data.myPlayerID(), reward.items);
 }
 
 /// Whoever was away when the season ended hears of it now. The prizes are there, whether the player sees all of them or goes elsewhere.

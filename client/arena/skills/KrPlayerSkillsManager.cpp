@@ -6,10 +6,7 @@
 #include "client/link/KrRemoteManager.h"
 
 namespace {
-KrPlayerProfile& user() {
-    KrDataManager& data = *KrDataManager::gi();
-    return *data.playersProfile[data.player1PlayerID];
-}
+KrPlayerProfile& user() { return *KrDataManager::gi()->myProfile(); }
 }
 
 KrPlayerSkillsManager::KrPlayerSkillsManager() {
@@ -59,12 +56,12 @@ double KrPlayerSkillsManager::getSkillCurrentLevelBonus(uint32_t playerID, int32
 // What the user can buy.
 
 bool KrPlayerSkillsManager::isSkillMaxed(uint32_t skillID) const {
-    return getSkillLevel(KrDataManager::gi()->player1PlayerID, int32_t(skillID)) >= _skills.at(skillID)->levelsTotal();
+    return getSkillLevel(KrDataManager::gi()->myPlayerID(), int32_t(skillID)) >= _skills.at(skillID)->levelsTotal();
 }
 
 uint32_t KrPlayerSkillsManager::nextLevel(uint32_t skillID, std::string_view what) const {
     if (isSkillMaxed(skillID)) throw std::logic_error("ERROR: skill is maxed, cannot return " + std::string(what));
-    return getSkillLevel(KrDataManager::gi()->player1PlayerID, int32_t(skillID));
+    return getSkillLevel(KrDataManager::gi()->myPlayerID(), int32_t(skillID));
 }
 uint32_t KrPlayerSkillsManager::getNextLevelCost(uint32_t skillID) const {
     return _skills.at(skillID)->levelsCost.at(nextLevel(skillID, "cost"));

@@ -195,14 +195,15 @@ void BattleSpecials::harpoonSuccess() {
     battle.phases->lastAction = "harpoon";
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID), defender = fight.getMechBattleData(fight.opponentPlayerID);
     const int32_t distance = std::abs(attacker->currentStepVisual - defender->currentStepVisual);
+    const bool isPulled = fight.turnData.get_step(fight.opponentSide()) != defender->currentStepVisual;
     const std::string_view direction = attacker->currentStepVisual > defender->currentStepVisual ? "right" : "left";
     battle.hits->setNewDataForAttacker();
     battle.hits->setNewUsesForAttacker(KrMechStructure::HARPOON, 0);
     auto reached = onEnd([this] { harpoonReachedTarget(); }), ended = onEnd([this] { harpoonAnimationEnded(); });
     if (attacker->mechView && defender->mechView)
         return attacker->launchHarpoon("regular", (distance - 0.7) * KrScreenBattle::FLOOR_STEP_SIZE,
-                                       (distance - 1.7) * KrScreenBattle::FLOOR_STEP_SIZE, direction, defender, std::move(reached),
-                                       std::move(ended));
+                                       isPulled ? (distance - 1.7) * KrScreenBattle::FLOOR_STEP_SIZE : 0, direction, defender,
+                                       std::move(reached), std::move(ended));
     reached();
     ended();
 }

@@ -3,7 +3,6 @@
 #include "client/account/LoginData.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -38,12 +37,6 @@ void KrScreenBattleOptions::createButtons() {
 void KrScreenBattleOptions::setTexts() {
     SettingsPage::setTexts();
     updateTextAndFormat(child("txtQualityTitle"), getSpecificText("options_quality"));
-}
-
-/// In a replay, the first player is somebody of the past.
-KrPlayerProfile& KrScreenBattleOptions::user() const {
-    return dataM->gameType == KrDataManager::GAME_TYPE_REPLAY ? *dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]
-                                                              : SettingsPage::user();
 }
 
 /// Guests in the tutorial have no settings yet.

@@ -10,7 +10,6 @@ public:
     void performanceClicked(const std::string& mode); ///< for staff: how often the program ticks, and how fast it seems
 
 private:
-    KrPlayerProfile& user() const override;
     void keep(std::string_view name, int32_t value) override;
     void createButtons() override;
     void setTexts() override;

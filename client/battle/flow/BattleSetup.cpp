@@ -89,7 +89,7 @@ void BattleSetup::startNewBattleSuccessSub() {
     battle.scenery->addMapBorders();
     battle.floorBuffs->createFloorBuffs();
 
-    dataM->myProfile()->campaign->wonLastBattleVSComputer = false;
+    if (!BattleTypeResolver::isReplay()) dataM->myProfile()->campaign->wonLastBattleVSComputer = false;
     if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) ++dataM->myProfile()->battles->onlineBattles; // counts for the finish moves
 
     // Both sides' mechs. In a hidden base the player's own are there already, and go on as they are.
@@ -247,11 +247,11 @@ void BattleSetup::initTopInterfaceButtons() {
 }
 
 void BattleSetup::trackScreenView() {
+    if (BattleTypeResolver::isReplay()) return dataM->analytics->trackScreenView("battle_MP_replay"); // it has no battle type
     const std::string_view type = dataM->battleState->battleType;
     if (type == Campaign::BATTLE_TYPE_MISSION) return dataM->analytics->trackScreenView("battle_SP_mission");
     if (type != Campaign::BATTLE_TYPE_REGULAR) return;
     dataM->analytics->trackScreenView(dataM->battleState->battle_inBattleInvitation ? "battle_MP_private"
-                                      : BattleTypeResolver::isReplay()              ? "battle_MP_replay"
                                       : dataM->playingVSComputer()                  ? "battle_SP_regular"
                                                                                     : "battle_MP_ladder");
 }

@@ -167,7 +167,7 @@ private:
         if (const auto charge = usable(KrMechStructure::CHARGE); charge && isInRange(charge->itemID))
             moves.push_back({.action = Action::ACTION_CHARGE});
         const auto harpoon = usable(KrMechStructure::HARPOON);
-        if (harpoon && isInRange(harpoon->itemID) && !(isUser() && doesOpponentHasNoneMovableTorso(_fight)))
+        if (harpoon && isInRange(harpoon->itemID) && !standsFast(_fight, _fight.opponentPlayerID))
             moves.push_back({.action = Action::ACTION_HARPOON});
         return moves;
     }

@@ -61,6 +61,10 @@ bool isOpponentSpecialBoss(const Fight& fight) {
     return KrDataManager::gi()->battleState->battleType == Campaign::BATTLE_TYPE_CLAN_BOSS || doesOpponentHasNoneMovableTorso(fight);
 }
 
+bool standsFast(const Fight& fight, uint32_t playerID) {
+    return !canPushPlayerID(fight, playerID) || (playerID == KrDataManager::gi()->player2PlayerID && isOpponentSpecialBoss(fight));
+}
+
 bool doesOpponentHasNoneMovableTorso(const Fight& fight, int32_t torsoItemID) {
     const KrDataManager& data = *KrDataManager::gi();
     if (torsoItemID == 0) {
@@ -104,7 +108,9 @@ void calculateCrash(Fight& fight) {
 
 void calculateHarpoon(Fight& fight) {
     fireLocallyCalculations(fight, Mech::HARPOON, 0);
-    place(fight, fight.opponentPlayerID, besideOf(fight.attacker(), fight.defender()));
+    const MechFigures& defender = fight.defender();
+    place(fight, fight.opponentPlayerID,
+          standsFast(fight, fight.opponentPlayerID) ? defender.currentStepVisual : besideOf(fight.attacker(), defender));
     fight.report.addBattleReportReplayAction(fight, KrReplayAction::createSimpleAction("harpoon"));
 }
 

@@ -159,7 +159,7 @@ void countUse(MechFigures& mech, std::string_view equipmentType, uint32_t equipm
 
 /// A pull ends beside the puller, a push at the end of the field.
 void calculatePush(Fight& fight, uint32_t otherPlayerID, uint32_t movedPlayerID, int32_t amount, int32_t otherStep) {
-    if (amount == 0 || !canPushPlayerID(fight, movedPlayerID) || (isUser(otherPlayerID) && isOpponentSpecialBoss(fight))) return;
+    if (amount == 0 || standsFast(fight, movedPlayerID)) return;
     if (otherStep < 0) otherStep = fight.mech(otherPlayerID).currentStepVisual;
     MechFigures& moved = fight.mech(movedPlayerID);
     const uint32_t side = Fight::sideOf(movedPlayerID);

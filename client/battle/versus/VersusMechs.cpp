@@ -64,10 +64,11 @@ Ref<KrMechView> VersusMechs::view(uint32_t side, uint32_t slot) const {
 }
 
 void VersusMechs::createMyMech() {
-    if (view(1) || !dataM->myPlayerData()) return;
+    const auto player = dataM->playersData[dataM->player1PlayerID]; // in a replay, it's somebody else
+    if (view(1) || !player) return;
     const bool isOnMission = BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid();
     const uint32_t mechID = isOnMission ? std::max(dataM->myProfile()->campaign->missionCurrentMechID, 1U) : 1;
-    const auto mech = dataM->myPlayerData()->mechStructures[mechID];
+    const auto mech = player->mechStructures[mechID];
     if (!mech) return;
     create(1, 1, *mech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, FULL_SIZE, [this](KrMechView& view) {
         holder(1).addChild(&view);

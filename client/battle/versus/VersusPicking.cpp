@@ -84,7 +84,7 @@ void VersusPicking::removePickMechsTimer() {
 void VersusPicking::opponentIsShown() { _pickMechs ? startPickingMechsProcedure() : startArena3v3PreviewProcedure(); }
 
 Ref<KrMechStructure> VersusPicking::getMechStructure(uint32_t side, uint32_t slot) const {
-    if (side == 1) return dataM->myPlayerData()->mechStructures[slot];
+    if (side == 1) return dataM->playersData[dataM->player1PlayerID]->mechStructures[slot];
     if (!_pickMechs) return dataM->playersData[dataM->player2PlayerID]->mechStructures[slot];
     return slot <= _opponentMechStructures.size() ? _opponentMechStructures[slot - 1] : nullptr;
 }

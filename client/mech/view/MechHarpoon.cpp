@@ -80,7 +80,8 @@ void MechHarpoon::harpoonHandler() {
         return;
     case Stage::Pulling: {
         const double end = std::max(0.0, _flyDistance - _pullDistance), pull = PULLING_SPEED * speed;
-        if (!_isFinish && _target->mechView) _target->mechView->moveBy(_pullsRight ? pull : -pull, 0); // the last one is a whole one, too
+        if (!_isFinish && _pullDistance > 0 && _target->mechView)
+            _target->mechView->moveBy(_pullsRight ? pull : -pull, 0); // the last one is a whole one, too
         flyTo(std::max(end, _distance - pull));
         if (_distance > end) return;
         _stage = Stage::Returning;

@@ -57,7 +57,7 @@ void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
     if (const auto reward = level->reward) {
         for (const auto& item : reward->items) {
             profile.shop->newItemsPurchased.push_back(item->playerItemID);
-            dataM->addPlayerItemDataToInventory(dataM->player1PlayerID, item->itemID, item->playerItemID);
+            dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item->itemID, item->playerItemID);
         }
         if (reward->hasBoxes()) {
             profile.shop->addFreePackages(reward->boxes);

@@ -1,6 +1,8 @@
+#include "client/account/PlayerAccount.h"
 #include "client/battle/replays/Replays.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/items/catalogue/ItemCatalogues.h"
+#include "client/shop/PlayerShop.h"
 #include "tests/client/TestGame.h"
 
 namespace {
@@ -34,7 +36,7 @@ TEST_F(GameTypesTest, chooseSlotsAndCatalogue) {
     EXPECT_EQ(data.player2PlayerID, Data::REPLAY_PLAYER2_ID);
     EXPECT_EQ(&data.replays->replaysDB(), &data.replays->replaysDB_online);
     EXPECT_TRUE(data.itemsDB.has(2));
-    EXPECT_FALSE(data.hasPlayerProfile());
+    EXPECT_EQ(data.myProfile()->playerName, "Ada") << "whoever is shown, the user gets what comes meanwhile";
 
     data.setGameTypeAndPlayers(Data::GAME_TYPE_NONE);
     EXPECT_EQ(data.player1PlayerID, 0u);
@@ -66,5 +68,24 @@ TEST_F(GameTypesTest, aNewProfileGoesOnWithTheMission) {
     EXPECT_EQ(profile.lastLevel, 4);
     EXPECT_EQ(profile.campaign->currentMissionSlot(), 12);
     EXPECT_EQ(profile.campaign->currentMissionMode(), 2u);
+}
+
+/// Each way between the arena and the campaign is a login.
+TEST_F(GameTypesTest, whatWasChosenHoldsUntilTheLogout) {
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 3);
+    KrPlayerProfile& before = *data.playersProfile[Data::ONLINE_PLAYER_ID];
+    before.lastSelectedMechsPerBattle = 2;
+    before.account->allowBattleChatMessages = false;
+    before.shop->newItemsPurchased = {7};
+    before.campaign->setLastSelectedMissionSlotAndMode(0, 5, 2);
+    for (const bool isLoggedOut : {false, true}) {
+        if (isLoggedOut) data.forgetPlayer();
+        data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 3);
+        const KrPlayerProfile& profile = *data.playersProfile[Data::ONLINE_PLAYER_ID];
+        EXPECT_EQ(profile.lastSelectedMechsPerBattle, isLoggedOut ? 1u : 2u);
+        EXPECT_EQ(profile.account->allowBattleChatMessages, isLoggedOut);
+        EXPECT_EQ(profile.shop->newItemsPurchased.size(), isLoggedOut ? 0u : 1u);
+        EXPECT_EQ(profile.campaign->getLastMissionMode(0, 5), isLoggedOut ? 0u : 2u);
+    }
 }
 }

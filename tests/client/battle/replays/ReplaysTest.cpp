@@ -225,5 +225,15 @@ TEST_F(ReplaysTest, theBattleTakesThePlaceOfTheList) {
     startAnother();
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_BATTLE));
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR));
+
+    // A login that began before it ends now.
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 30);
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_COMPLETED;
+    data.initializeOnlineMode();
+    EXPECT_EQ(data.gameType, Data::GAME_TYPE_REPLAY);
+    EXPECT_EQ(data.player1PlayerID, Data::REPLAY_PLAYER1_ID);
+    client.screens().removeScreen(SCR_BATTLE); // by a logout, which leaves the game type
+    data.initializeOnlineMode();
+    EXPECT_EQ(data.gameType, Data::GAME_TYPE_DEFAULT);
 }
 }

@@ -1,6 +1,7 @@
 #include "client/battle/rules/Duel.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/rules/MechFigures.h"
+#include "client/battle/rules/MovementRules.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/items/catalogue/ItemCatalogue.h"
@@ -52,4 +53,30 @@ TEST_F(Duels, leaveTurretsWhereTheyStand) {
     EXPECT_EQ(pulled(), 0);
     data.battleState->battleSubType = "mech";
     EXPECT_EQ(pulled(), 1);
+}
+
+TEST_F(Duels, harpoonsPullOnlyWhoCanBeMoved) {
+    const Turn turn;
+    Fight fight;
+    prepareDuel(fight, 1);
+    const auto& items = data.itemsDB;
+    const auto harpoon = std::ranges::find_if(items, [](const auto& entry) { return entry.second->type == KrMechStructure::HARPOON; });
+    ASSERT_NE(harpoon, items.end());
+    fight.attacker().mechStructure->harpoon = data.addPlayerItemDataToInventory(fight.currentPlayerID, harpoon->first, 0);
+    const int32_t step = fight.defender().currentStepVisual, beside = fight.attacker().currentStepVisual + 1;
+    ASSERT_GT(step, beside);
+    const struct {
+        std::string_view type, subType;
+        int32_t step;
+    } cases[]{{KrSinglePlayerManager::BATTLE_TYPE_MISSION, "turret", step},
+              {KrSinglePlayerManager::BATTLE_TYPE_CLAN_BOSS, "clanBoss", step},
+              {KrSinglePlayerManager::BATTLE_TYPE_MISSION, "mech", beside}};
+    for (const auto& [type, subType, expected] : cases) {
+        data.battleState->battleType = type;
+        data.battleState->battleSubType = subType;
+        const int32_t hitPoints = fight.defender().HP;
+        calculateHarpoon(fight);
+        EXPECT_EQ(fight.turnData.get_step(2), expected) << subType;
+        EXPECT_LT(fight.turnData.get_HP(2), hitPoints) << subType;
+    }
 }
