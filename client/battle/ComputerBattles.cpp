@@ -262,7 +262,10 @@ void ComputerBattles::placePlayers(int32_t playerStep, int32_t opponentStep) {
 // Missions.
 
 uint32_t ComputerBattles::getCurrentMissionMechsPerPlayer() const {
-    return tutorialM->isTutorialActive() ? 1 : Campaign::MECHS_PER_STORY_ID.at(size_t(dataM->myProfile()->campaign->currentStoryID));
+    const auto storyID = uint32_t(dataM->myProfile()->campaign->currentStoryID);
+    if (tutorialM->isTutorialActive()) return 1;
+    if (storyID == Campaign::STORY_ID_RAID) return dataM->raidData->mechsPerPlayer;
+    return storyID < Campaign::MECHS_PER_STORY_ID.size() ? Campaign::MECHS_PER_STORY_ID[storyID] : 1;
 }
 
 void ComputerBattles::createMissionLocally(int32_t missionSlot, uint32_t difficulty) {

@@ -1,5 +1,6 @@
 #include "client/missions/KrScreenMissionBaseMap.h"
 
+#include "client/battle/ComputerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
@@ -140,12 +141,7 @@ void KrScreenMissionBaseMap::playSound(std::string_view name, double volume) {
     if (useSounds()) soundM->createSound(name, volume);
 }
 
-uint32_t KrScreenMissionBaseMap::zelmoraPerPlayer() const {
-    using Campaign = KrSinglePlayerManager;
-    const auto storyID = uint32_t(mission().currentStoryID);
-    if (storyID == Campaign::STORY_ID_RAID) return dataM->raidData->mechsPerPlayer;
-    return storyID < Campaign::MECHS_PER_STORY_ID.size() ? Campaign::MECHS_PER_STORY_ID[storyID] : 1;
-}
+uint32_t KrScreenMissionBaseMap::zelmoraPerPlayer() const { return dataM->computerBattles->getCurrentMissionMechsPerPlayer(); }
 
 bool KrScreenMissionBaseMap::doesPlayerNeedToRevive() const { return mission().missionMechsAlive() == 0; }
 

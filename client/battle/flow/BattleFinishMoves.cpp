@@ -85,10 +85,11 @@ void BattleFinishMoves::awaitFinishMove() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "playFinishMoveTitle");
 }
 
+/// Also when the player's time was up: a drone may have struck the last blow, and what is left takes nobody's time.
 void BattleFinishMoves::showFinishMovesInterface() {
     if (!waitingForFinishMove) return;
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "showSpecificInterfaceType", "finish");
-    battle.turns->enableInterface();
+    for (const std::string_view operation : {"enableInterface", "showInterface"}) screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, operation);
 }
 
 // The moves.

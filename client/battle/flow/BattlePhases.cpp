@@ -164,11 +164,11 @@ void BattlePhases::endBattle(bool isWon) {
     battle.end->battleIsOver();
 }
 
-/// In the place of the opponent's, which is destroyed. Against other players the server has chosen it.
+/// In the place of the opponent's, which is destroyed. Against other players the server has chosen it, but not where a bot plays for one.
 void BattlePhases::bringNextMech() {
     fight.getMechBattleData(fight.opponentPlayerID)->removeMe();
     const uint32_t side = fight.opponentSide();
-    if (dataM->gameType != KrDataManager::GAME_TYPE_PVP)
+    if (dataM->gameType != KrDataManager::GAME_TYPE_PVP || dataM->playingVSComputer())
         fight.turnData.set_selectedMechID(side, fight.getNextMechID(fight.opponentPlayerID));
     battle.mechSwitch->spawnMech(fight.opponentPlayerID, fight.turnData.get_selectedMechID(side));
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "activateDestroyMechBadge", fight.currentSide());

@@ -75,6 +75,7 @@ void KrScreenVS::activateScreen(Answer<> cancelled) {
     _canCloseScreen = _waitingToCloseScreen = isOpponentFound = isSearchAborted = false;
     search->begin(std::move(cancelled));
     picking->begin();
+    mechs->createMyMech();
     mcRanksHolder.removeChildren();
     introduce(1);
     txtOpponentName.setText(UNKNOWN_NAME);

@@ -48,7 +48,7 @@ void VersusFurtherMechs::addInstantMech(uint32_t side, uint32_t slot, uint32_t p
     const auto mech = dataM->playersData[side == 1 ? dataM->player1PlayerID : dataM->player2PlayerID]->mechStructures[slot];
     if (!mech) return;
     constexpr double FULL_SIZE = 1;
-    screen.mechs->create(side, slot, *mech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, FULL_SIZE,
+    screen.mechs->create(side, place + 1, *mech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, FULL_SIZE,
                          [=, this](KrMechView& view) { instantMechBuilt(view, side, place); });
 }
 

@@ -65,11 +65,15 @@ Ref<KrMechView> VersusMechs::view(uint32_t side, uint32_t slot) const {
 
 void VersusMechs::createMyMech() {
     const auto player = dataM->playersData[dataM->player1PlayerID]; // in a replay, it's somebody else
-    if (view(1) || !player) return;
+    if (!player) return;
     const bool isOnMission = BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid();
     const uint32_t mechID = isOnMission ? std::max(dataM->myProfile()->campaign->missionCurrentMechID, 1U) : 1;
     const auto mech = player->mechStructures[mechID];
     if (!mech) return;
+    std::vector<uint32_t> items;
+    for (const std::string_view slotName : KrMechStructure::ALL_ITEMS) items.push_back(mech->getSlot(slotName));
+    if (view(1) && items == _myItems) return;
+    _myItems = std::move(items);
     create(1, 1, *mech, KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, FULL_SIZE, [this](KrMechView& view) {
         holder(1).addChild(&view);
         stand(view, 1);

@@ -13,9 +13,9 @@ class VersusMechs final : public VersusSubject {
 public:
     explicit VersusMechs(KrScreenVS& screen) : VersusSubject(screen) {}
 
-    void createMyMech();
+    void createMyMech(); ///< anew if another one stands in front since
     void createOpponentMech(const Ref<KrMechStructure>& mech, KrMechStructure::ItemType type, std::function<void()> built);
-    /// Another picture of a side. Whoever asks places it when it is built.
+    /// Another picture of a side, in the place of that number: the first is in front. Whoever asks puts it there when it is built.
     void create(uint32_t side, uint32_t slot, const KrMechStructure& mech, KrMechStructure::ItemType type, double size,
                 std::function<void(KrMechView&)> built);
     Ref<KrMechView> view(uint32_t side, uint32_t slot = 1) const;
@@ -41,5 +41,6 @@ private:
     void fakeMechIsOut();
 
     std::map<std::pair<uint32_t, uint32_t>, Ref<KrMechView>> _views; // by side and slot
+    std::vector<uint32_t> _myItems;                                  // of the player's first picture
     Ref<KrMechView> _fake;
 };

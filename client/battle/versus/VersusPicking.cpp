@@ -102,6 +102,7 @@ void VersusPicking::startPickingMechsProcedure() {
     for (const uint32_t side : SIDES)
         if (const auto ready = getReadyForBattleMechIDs(side); ready.size() != 1) createRestOfPickMechs(side, ready);
     _selectedMechSlots.clear();
+    _sentMechSlots.clear();
     if (!_arena3v3Preview) centre.showPickMechInterface(MAX_MECHS);
     screen.btnCancel->setVisible(false);
     screen.mcBackground_top.find("mcBackBackground")->setVisible(true);
@@ -200,11 +201,15 @@ void VersusPicking::hideReadyButton() {
 /// The server hears what is picked now, whatever is changed while the button goes.
 void VersusPicking::pickMechsReadyClicked() {
     hideReadyButton();
+    _sentMechSlots = _selectedMechSlots;
     constexpr double SECONDS = 0.2;
-    screen.step(SECONDS, [this, picked = _selectedMechSlots] { dataM->battleState->pickMechs(picked); });
+    screen.step(SECONDS, [this, picked = _sentMechSlots] { dataM->battleState->pickMechs(picked); });
 }
 
-void VersusPicking::notifyMechSelectionConfirmed() { btnReady.disableMe(); }
+/// The button stays for whoever has picked others since.
+void VersusPicking::notifyMechSelectionConfirmed() {
+    if (_selectedMechSlots == _sentMechSlots) btnReady.disableMe();
+}
 
 // The server's choice.
 

@@ -58,6 +58,7 @@ private:
     KrBasicButton& btnReady;
     std::map<std::pair<uint32_t, uint32_t>, Point> _pickMechPositions; // of the buttons, by side and slot
     std::vector<uint32_t> _selectedMechSlots;                          // in the order in which they were picked
+    std::vector<uint32_t> _sentMechSlots;                              // when the button was pressed last
     std::vector<Ref<KrMechStructure>> _opponentMechStructures;         // mech 1 first
     bool _pickMechs = false;
     bool _arena3v3Preview = false;

@@ -7,6 +7,7 @@
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/boss/KrClanBossData.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
@@ -186,6 +187,17 @@ TEST_F(ComputerBattlesTest, botsPassForPlayers) {
     data.computerBattles->startedBattleVSComputer(1, {typhoon, typhoon}, 1);
     EXPECT_FALSE(opponent().playerName.empty());
     EXPECT_TRUE(data.playersData[Data::ONLINE_OPPONENT_ID]->mechStructures[2]->canBeDisplayed()) << "also against beginners";
+}
+
+TEST_F(ComputerBattlesTest, aMissionSaysHowManyMechsFight) {
+    data.raidData->mechsPerPlayer = 3;
+    for (const auto& [storyID, mechs] : {std::pair(Campaign::STORY_ID_CAMPAIGN_1V1, 1U),
+                                         {Campaign::STORY_ID_CAMPAIGN_2V2, 2U},
+                                         {Campaign::STORY_ID_CAMPAIGN_3V3, 3U},
+                                         {Campaign::STORY_ID_RAID, 3U}}) {
+        user().campaign->currentStoryID = int32_t(storyID);
+        EXPECT_EQ(data.computerBattles->getCurrentMissionMechsPerPlayer(), mechs) << storyID;
+    }
 }
 
 TEST_F(ComputerBattlesTest, theTutorialNeedsNoServer) {

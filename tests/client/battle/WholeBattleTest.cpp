@@ -8,9 +8,12 @@
 #include "client/battle/rules/Duel.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/GameOptions.h"
+#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
+#include "client/mech/ComputerMechs.h"
+#include "client/mech/PlayerMechs.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
 #include "tests/client/TestClient.h"
@@ -71,6 +74,36 @@ TEST_F(WholeBattle, isFoughtOnTheScreenUntilSomebodyHasLost) {
         EXPECT_EQ(misplaced, "") << "battle " << number;
         client.screens().removeScreen(SCR_BATTLE);
     }
+}
+
+/// Whoever has fallen stays away, and the last one decides the battle.
+TEST_F(WholeBattle, isFoughtByTeamsToTheLastMech) {
+    data.gameOptions->userAutopilot = true;
+    std::set<std::string> results;
+    for (int32_t number = 1; number <= 6; ++number) {
+        seedChance(uint64_t(number));
+        Fight prepared;
+        prepareDuel(prepared, number);
+        data.battleState->zelmoraPerPlayer = 2 + uint32_t(number % 2);
+        for (const uint32_t playerID : {data.player1PlayerID, data.player2PlayerID}) {
+            data.startInventory(playerID);
+            for (uint32_t mechID = 1; mechID <= data.battleState->zelmoraPerPlayer; ++mechID)
+                data.computerMechs->createMechStructures_playerItemBased(playerID, mechID, nullptr, {10, 14});
+            data.playerMechs->createPlayerData(playerID);
+        }
+        const auto battle = start();
+        const auto isOver = [&, turn = uint32_t()]() mutable {
+            if (std::exchange(turn, battle->fight.turn) != battle->fight.turn) {
+                EXPECT_GT(battle->fight.attacker().HP, 0) << "battle " << number << ", turn " << turn;
+            }
+            return !battle->end->battleResult.empty();
+        };
+        EXPECT_TRUE(runUntil(*battle, isOver)) << "battle " << number << " stands still in turn " << battle->fight.turn;
+        EXPECT_NE(battle->fight.getPlayerLostID(), 0u) << number;
+        results.insert(std::string(battle->end->battleResult));
+        client.screens().removeScreen(SCR_BATTLE);
+    }
+    EXPECT_EQ(results.size(), 2u) << "both sides can win";
 }
 
 /// What the client reports of a battle can be watched, and comes to the same end.

@@ -86,6 +86,20 @@ TEST_F(BattlePhasesTest, endsWithTheLastMech) {
     EXPECT_EQ(battle.end->battleResult, "youLost") << "when nobody is left";
 }
 
+/// No server chooses it, though the battle is one of the arena.
+TEST_F(BattlePhasesTest, bringsABotsNextMech) {
+    data.setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVP, KrDataManager::GAME_SUB_TYPE_PVP_BOT);
+    data.battleState->zelmoraPerPlayer = 3;
+    for (const uint32_t playerID : {USER, COMPUTER})
+        for (const uint32_t mechID : {2, 3}) addMech(playerID, mechID);
+    for (const uint32_t next : {2u, 3u}) {
+        battle.fight.defender().HP = -20;
+        battle.fight.resetBattleTurnDataLocally();
+        battle.activateNextBattlePhase("turn_actionPerformed");
+        EXPECT_EQ(battle.fight.player(COMPUTER).selectedMechID, next);
+    }
+}
+
 TEST_F(BattlePhasesTest, cannotBeQuitOnceItIsDecided) {
     KrScreensManager& screens = client.screens();
     battle.leaving->tryToQuitBattle();

@@ -93,6 +93,17 @@ TEST_F(ServerBattleTest, leavesNothingToChooseOnceItIsDecided) {
     EXPECT_EQ(offers(), 1) << "the last blow is the winner's";
 }
 
+/// The drone may strike the last blow when the player's time is up. How his opponent goes is his choice all the same.
+TEST_F(ServerBattleTest, offersTheFinishMovesAfterTheTimeIsUp) {
+    client.screens().getScreen<NotingScreen>(SCR_BATTLE_INTERFACE_BOTTOM)->answers["isMoveMechToStepActive"] = false;
+    battle.turns->timerNotice();
+    battle.turns->enableInterface();
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Not(testing::Contains("BattleInterfaceBottom.enableInterface")));
+    battle.finishMoves->awaitFinishMove();
+    battle.finishMoves->showFinishMovesInterface();
+    EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("BattleInterfaceBottom.enableInterface"));
+}
+
 /// The server names the next mech already.
 TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     data.battleState->zelmoraPerPlayer = 2;

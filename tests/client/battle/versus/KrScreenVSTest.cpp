@@ -2,14 +2,21 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/rules/Duel.h"
 #include "client/battle/versus/KrVSPickMechInterface.h"
+#include "client/battle/versus/VersusFurtherMechs.h"
+#include "client/battle/versus/VersusMechs.h"
 #include "client/battle/versus/VersusPicking.h"
 #include "client/battle/versus/VersusSearch.h"
+#include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/KrPlayerData.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/mech/view/KrMechView.h"
+#include "client/missions/KrMissionMechStats.h"
 #include "localserver/JsonFile.h"
 #include "tests/client/TestClient.h"
 
@@ -101,6 +108,42 @@ TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
     }
 }
 
+/// Whichever of his mechs the player has sent to the front.
+TEST_F(KrScreenVSTest, showsTheWholeTeamBehindTheOneThatFights) {
+    PlayerCampaign& campaign = *data.myProfile()->campaign;
+    data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_MISSION;
+    for (size_t mech = 0; mech < 3; ++mech) campaign.mission_mechStats.emplace_back(make<KrMissionMechStats>())->hp = 10;
+    for (const auto& [storyID, count] :
+         {std::pair(KrSinglePlayerManager::STORY_ID_CAMPAIGN_2V2, 2U), {KrSinglePlayerManager::STORY_ID_CAMPAIGN_3V3, 3U}}) {
+        campaign.currentStoryID = int32_t(storyID);
+        for (uint32_t inFront = 1; inFront <= count; ++inFront) {
+            campaign.missionCurrentMechID = inFront;
+            KrScreenVS& screen = open(false);
+            screen.activateScreen();
+            screen.battleStarted(opponentsMech());
+            screen.furtherMechs->addInstantMultipleMechs();
+            wait(1.5);
+            const std::string what = std::to_string(count) + " mechs, the first is " + std::to_string(inFront);
+            for (const uint32_t side : {1, 2}) EXPECT_EQ(screen.mechs->holder(side).childCount(), int(count)) << what;
+            const auto first = screen.mechs->view(1);
+            EXPECT_EQ(first->mechStructure()->torso, data.myPlayerData()->mechStructures[inFront]->torso) << what;
+            EXPECT_EQ(first->x(), screen.mechs->mainX(1)) << what;
+            client.screens().removeScreen(SCR_VS);
+        }
+    }
+}
+
+TEST_F(KrScreenVSTest, searchesWithTheMechThatStandsInFrontByThen) {
+    KrScreenVS& screen = open();
+    auto& mechs = data.myPlayerData()->mechStructures;
+    const auto next = mechs[2];
+    mechs.set(1, next);
+    screen.activateScreen();
+    wait(1);
+    EXPECT_EQ(screen.mechs->view(1)->mechStructure()->torso, next->torso);
+    EXPECT_EQ(screen.mechs->holder(1).childCount(), 1);
+}
+
 TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
     KrScreenVS& screen = openForPicking();
     const auto press = [&](uint32_t slot) {
@@ -120,6 +163,13 @@ TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
     EXPECT_FALSE(press(1));
     EXPECT_FALSE(ready.isVisible());
     EXPECT_TRUE(press(2));
+    for (const bool isAnotherChoice : {false, true}) {
+        ready.injectClick();
+        press(2);
+        press(isAnotherChoice ? 1 : 2);
+        screen.picking->notifyMechSelectionConfirmed();
+        EXPECT_EQ(ready.isEnabled(), isAnotherChoice) << "the choice that is confirmed was an earlier one";
+    }
 
     // The server decides otherwise, since nobody has pressed the button.
     data.battleState->battleData.player1.chosenMechIDs = {1, 2};
