@@ -191,13 +191,13 @@ uint32_t KrKinManager::challengesLeftToday() const {
 uint32_t KrKinManager::pvpWin() const { return 2 * pvpBet() + (challengesLeftToday() > 0 ? amount("challengeWinBonus") : 0); }
 
 void KrKinManager::toggleBettingState(bool showMessage) {
-    const bool hasEnough = kin() >= pvpBet();
-    if (!_bettingActive && !hasEnough && showMessage) showNotEnoughKinToBetMessage();
-    _bettingActive = !_bettingActive && hasEnough;
+    const bool hasEnough = kin() >= pvpBet(), isActive = bettingActive();
+    if (!isActive && !hasEnough && showMessage) showNotEnoughKinToBetMessage();
+    _bettingActive = !isActive && hasEnough;
 }
 
 void KrKinManager::activateBetting(bool oncePerRun, bool showMessage) {
-    if (_bettingActive || (oncePerRun && _bettingActivatedThisSession)) return;
+    if (bettingActive() || (oncePerRun && _bettingActivatedThisSession)) return;
     _bettingActivatedThisSession = true;
     toggleBettingState(showMessage);
 }
@@ -216,6 +216,10 @@ void KrKinManager::onBattleStarted(bool opponentBet) {
     if (!isEnabled()) return;
     _challengeActive = _bettingActive && opponentBet;
     if (_bettingActive) opponentBet ? showMessage(MESSAGE_BET_ACTIVE, pvpWin()) : showMessage(MESSAGE_BET_CANCELLED);
+}
+
+void KrKinManager::onBattleCancelled() {
+    if (isEnabled() && std::exchange(_challengeActive, false)) showMessage(MESSAGE_BET_CANCELLED);
 }
 
 void KrKinManager::onBattleEnded(bool won) {

@@ -36,7 +36,7 @@ public:
     void activateBetting(bool oncePerRun = false, bool showMessage = false); ///< when the balance covers one
     void deactivateBetting(bool showMessage = false);
     void toggleBettingState(bool showMessage = false);
-    bool bettingActive() const { return _bettingActive; }
+    bool bettingActive() const { return _bettingActive && kin() >= pvpBet(); }
     void showNotEnoughKinToBetMessage(const Answer<>& closed = {});
     uint32_t pvpBet() const { return amount("challengeCost"); }
     uint32_t pvpWin() const; ///< with a bonus for the first ones of the day
@@ -46,6 +46,7 @@ public:
     void challengeCompleted() { ++_challengesDoneToday; }
     void setChallengesDoneToday(uint32_t count) { _challengesDoneToday = count; }
     void onBattleStarted(bool opponentBet);
+    void onBattleCancelled();     ///< while mechs were picked: the bet comes back
     void onBattleEnded(bool won); ///< of the ladder
 
     static constexpr std::string_view MESSAGE_BET_ACCEPTED = "betAccepted", MESSAGE_BET_CANCELLED = "betCancelled",

@@ -131,7 +131,8 @@ void ShopPurchases::buyPremium(const Card& card, uint32_t) {
 }
 
 void ShopPurchases::premiumBought(double premiumEnd, uint32_t tokensSpent) {
-    dataM->gameOfWhalesM->boughtPremiumAccount(tokensSpent, 0, _lastSelectedPremiumDurationHours);
+    const bool isForTokens = tokensSpent > 0; // the other shops have told of it themselves
+    if (isForTokens) dataM->gameOfWhalesM->boughtPremiumAccount(tokensSpent, 0, _lastSelectedPremiumDurationHours);
     double& end = dataM->shopTables->premiumAccountTime;
     end = std::max(end, premiumEnd);
     dataM->myProfile()->removeFromTokens(tokensSpent);

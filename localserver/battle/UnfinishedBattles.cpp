@@ -50,6 +50,8 @@ void UnfinishedBattles::began(const Account& player, Value battle) {
     _server.records().set(BATTLES, battles);
 }
 
+bool UnfinishedBattles::isFighting(const Account& player) const { return _server.records()[BATTLES].has(std::to_string(player.id)); }
+
 void UnfinishedBattles::ended(const Account& player) {
     Value battles = _server.records()[BATTLES];
     const std::string playerID = std::to_string(player.id);

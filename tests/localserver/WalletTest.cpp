@@ -99,6 +99,10 @@ TEST_F(ServerWalletTest, aBetIsWonLostOrGivenBack) {
     search(pay("torvane-challenge", 100));
     EXPECT_EQ(meet(), 1);
     EXPECT_EQ(balance(), 450);
+    Link elsewhere(loop, server->gamePort());
+    enter(elsewhere, "ranger");
+    elsewhere.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(balance(), 450) << "the bet stands as long as its battle";
     server = nullptr; // in the middle of it
     server = make<LocalServer>(folder / "server");
     HttpRequest::trust(server->certificate());

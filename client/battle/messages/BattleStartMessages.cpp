@@ -193,7 +193,7 @@ void placeOnField(const Value& message) {
 }
 
 void startedVSComputer(const Value& message) {
-    if (!message["status"].toBool()) return;
+    if (!message["status"].toBool()) return data().computerBattles->startedBattleVSComputerFailed();
     const uint32_t played = calls().currentBattleCall;
     calls().resetBattleCalls();
     const bool isBot = message["pvpBotBattle"].toBool();

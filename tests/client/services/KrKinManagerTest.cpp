@@ -135,8 +135,15 @@ TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
     wallet.setChallengesDoneToday(5);
     EXPECT_EQ(wallet.challengesLeftToday(), 0u);
 
+    wallet.onBattleStarted(true);
+    wallet.onBattleCancelled(); // the opponent has left while mechs were picked
+    wallet.onBattleEnded(true);
+    EXPECT_EQ(wallet.challengesLeftToday(), 0u);
+    EXPECT_EQ(wallet.challengesDoneToday(), 5u) << "the bet came back";
+
     Account::balance = 40;
     wallet.refreshKin();
+    EXPECT_FALSE(wallet.bettingActive()) << "too little is left";
     wallet.onBattleStarted(true);
     wallet.onBattleEnded(false);
     EXPECT_EQ(wallet.kin(), 40u) << "the network has the last word";
