@@ -84,6 +84,7 @@ void clanChanged(const Value& message) {
     clan().updateClanData(message["clanData"]);
     box().endWaiting();
     screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
+    for (const std::string_view ofTitan : {SCR_CLAN_BOSS, SCR_CLAN_BOSS_MISSION_DETAILS}) screens().tellIfOpened(ofTitan, "newPlayerData");
     wasInClan ? membersChanged(before) : joined();
 }
 

@@ -260,7 +260,10 @@ void KrScreenConfirmation::onEnterFrameTrigger() {
     if (const auto due = _urgentMessage.step()) show(*due);
 }
 
-void KrScreenConfirmation::displayUrgentMessage(std::string_view type) { _urgentMessage.set({.type = std::string(type)}); }
+void KrScreenConfirmation::displayUrgentMessage(std::string_view type) {
+    const bool isAboutMember = type == "newClanMember" || type == "clanMemberLeft";
+    _urgentMessage.set({.type = std::string(type), .text = isAboutMember ? urgentMessageClanMemberName : ""});
+}
 void KrScreenConfirmation::displayCustomUrgentMessage(std::string_view text) {
     _urgentMessage.set({.type = "customMessage", .text = std::string(text)});
 }

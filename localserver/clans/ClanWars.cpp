@@ -210,12 +210,14 @@ ClanWar::Side ClanWars::sideFor(const Clan& clan, int32_t week) const {
 }
 
 /// With a team of the player's own items, each in a slot of its kind.
-bool ClanWars::join(Account& account, const Value& mechs) {
+ClanWars::Joining ClanWars::join(Account& account, const Value& mechs) {
     const int32_t leastLevel = generalSetting("mechBuildsMinXPLevel").toInt();
     Clans& clans = _server.area<Clans>();
     const WarWeek today = WarWeek::at(worldTime());
     const Clan* clan = clans.of(account.id);
-    if (!clan || today.phase() > 0 || account.profile()["level"].toInt() < leastLevel || mechs.size() != MECHS_OF_A_WAR_TEAM) return false;
+    if (!clan || account.profile()["level"].toInt() < leastLevel) return Joining::NotAllowed;
+    if (today.phase() > 0) return Joining::TooLate;
+    if (mechs.size() != MECHS_OF_A_WAR_TEAM) return Joining::NotReady;
     Value team = Value::list();
     std::set<uint32_t> used;
     for (const Value& mech : mechs.items()) {
@@ -226,18 +228,18 @@ bool ClanWars::join(Account& account, const Value& mechs) {
             const auto& inventory = account.state["inventory"].items();
             const auto owned = std::ranges::find_if(inventory, [=](const Value& item) { return item["playerItemID"] == copy; });
             const BattleItem* item = owned == inventory.end() ? nullptr : BattleItem::find((*owned)["itemID"].toInt());
-            if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return false;
+            if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return Joining::NotReady;
             mounted.push_back(*owned);
             mounted.back().set("slotName", warTeamSlots()[slot]);
         }
         team.add(warMechText(mounted));
-        if (!isReadyForWar(team.items().back().text())) return false;
+        if (!isReadyForWar(team.items().back().text())) return Joining::NotReady;
     }
     Value& war = clans.change(clan->id).war;
     if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
     war.at("teams").set(std::to_string(account.id), team);
     clans.save(*clan);
-    return true;
+    return Joining::Done;
 }
 
 // Attacks.

@@ -15,7 +15,8 @@ public:
     using ServerArea::ServerArea;
 
     // What players do; false where it can't be.
-    bool join(Account& account, const Value& mechs);                     ///< lists of the player's own copies, slot by slot
+    enum class Joining { Done, NotReady, TooLate, NotAllowed };
+    Joining join(Account& account, const Value& mechs);                  ///< lists of the player's own copies, slot by slot
     bool attack(ClientLink& client, uint32_t defenderID, Value message); ///< which tells the client of the battle
     void attackEnded(const WarAttack& attack, uint32_t score);
     void collectReward(Account& account);

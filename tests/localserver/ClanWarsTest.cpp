@@ -165,6 +165,9 @@ TEST_F(ClanWarsTest, onlyOwnMechsThatCanFightDefendAClan) {
     Value wrong = teams();
     wrong.at(1) = wrong[0]; // the same copies twice
     link->ask("KRV_CLAN_WAR_JOIN", Value::object({{"teams", wrong}}));
-    EXPECT_FALSE(server->linkOf(ranger())) << "he begins anew";
+    EXPECT_THAT(link->answers.at(0)["error"].toText(), testing::HasSubstr("3 battle ready mechs"));
     EXPECT_EQ(comeBack()["clanWarData"]["joinedEra"], 0);
+    comeBackOn("Thursday");
+    join();
+    EXPECT_THAT(link->answers.at(0)["error"].toText(), testing::HasSubstr("already begun"));
 }
