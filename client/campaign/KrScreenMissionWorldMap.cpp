@@ -122,7 +122,6 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     nodes->showMissionRollOverMarker(_highestMissionAllowed);
     if (isTutorial) arrows->activateTutorialArrows();
     btnBack->setVisible(!isTutorial || tutorialM->getTutorialDestination() != KrTutorialManager::TUTORIAL_DESTINATION_MISSION);
-    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     nodes->initLockedChapterMessages();
     bosses->removeBossDialogMissionMarker();
     if (user.getLastSelectedMissionSlot(storyID) == Campaign::CLAN_BOSS_MISSION_SLOT)
@@ -162,7 +161,9 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
 }
 
 void KrScreenMissionWorldMap::showOffer() {
-    if (screenMissionDifficulty.isOpen() || screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS)) return; // he is on his way to a battle
+    if (screenMissionDifficulty.isOpen()) return; // he is on his way to a battle
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
+    if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS) || dataM->myProfile()->hasPandingLevelUp()) return;
     if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
         loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
         dataM->localStores->setSaveProgressSeen(true);
