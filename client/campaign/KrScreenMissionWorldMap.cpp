@@ -28,9 +28,11 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/Adverts.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
@@ -38,6 +40,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -173,8 +176,18 @@ void KrScreenMissionWorldMap::showOffer() {
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 
+/// It brings fuel, which the player should have before he chooses a mission. Nothing else may be open, nor he on his way into one.
+void KrScreenMissionWorldMap::showNewLevel() {
+    if (!dataM->myProfile()->hasPandingLevelUp() || tutorialM->isTutorialActive()) return; // there the main menu shows it
+    const bool isCovered =
+        screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
+    const bool isEntering = _mapLocked && !arrows->isExitForced();
+    if (!isCovered && !isEntering) KrLevelUpManager::gi()->displayLevelUpPopUp();
+}
+
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {
     if (!isOnDisplay() || !_isBuilt) return;
+    showNewLevel();
     arrows->refreshTutorialArrowsPosition();
     scrolling->mapMotionHandler();
     itemBoxes->itemBoxSparksHandler();
