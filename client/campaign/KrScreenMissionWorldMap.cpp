@@ -242,6 +242,7 @@ void KrScreenMissionWorldMap::newPlayerData() {
     if (!isTutorial) btnBack->setVisible(true);
     onQuestsDataUpdated();
     if (isTutorial) askForName();
+    missions->goOnWithRunningMission();
 }
 
 void KrScreenMissionWorldMap::onQuestsDataUpdated() {

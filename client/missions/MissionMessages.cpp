@@ -49,6 +49,7 @@ void missionCreated(const Value& message) {
 void gotMission(const Value& message) {
     takeOver(message["missionData"]);
     if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) return tellMap("handleRefreshedMissionData");
+    if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) return screens().tell(SCR_MISSION_WORLD_MAP, "newMissionCreated");
     screens().tell(SCR_WELCOME_BACKGROUND, "gotOnlineMissionData");
 }
 
