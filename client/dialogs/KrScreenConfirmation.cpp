@@ -257,6 +257,8 @@ void KrScreenConfirmation::arrange(const std::string& message) {
 
 void KrScreenConfirmation::onEnterFrameTrigger() {
     if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->screenLayers->stagePointer->setFocus(&txtInput1);
+    const bool isWaiting = isOpen() && mcSandClock.isVisible(); // for an answer, which leads on
+    if (isWaiting) return;
     if (const auto due = _urgentMessage.step()) show(*due);
 }
 

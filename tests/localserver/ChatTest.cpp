@@ -1,4 +1,5 @@
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
 #include "tests/localserver/ServerTest.h"
@@ -82,6 +83,22 @@ TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
     EXPECT_EQ(linesOfMate(rival), 0);
     server->command("player " + mate.name + " says hello");
     EXPECT_GE(linesOfMate(rival), 1);
+}
+
+TEST_F(ChatTest, madeUpPlayersDontRepeatEachOther) {
+    SmallTalk& talk = server->area<SmallTalk>();
+    constexpr int FIGHTS = 200;
+    for (int fight = 0; fight < FIGHTS; ++fight) {
+        const auto& winner = madeUpPlayers().at(size_t(fight) % 20);
+        talk.say(winner, 0, "lost", "Somebody");
+    }
+    loop.advance(10'000);
+    std::vector<std::string> lines;
+    for (const Value& message : ranger.received())
+        if (message["text"].text().find("Somebody") != std::string_view::npos) lines.push_back(message["text"].toText());
+    EXPECT_GT(lines.size(), 2u);
+    std::ranges::sort(lines);
+    EXPECT_EQ(std::ranges::adjacent_find(lines), lines.end());
 }
 
 TEST_F(ChatTest, whoIsReportedByManyIsSilentForADay) {
