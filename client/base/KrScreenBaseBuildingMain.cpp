@@ -117,6 +117,7 @@ void KrScreenBaseBuildingMain::refreshScreen() {
     removeDisplays();
     buildLocations();
     orders->refreshItemFactory();
+    refreshChosen();
     lesson->refreshTutorialArrowIfNeeded();
 }
 
@@ -152,6 +153,15 @@ void KrScreenBaseBuildingMain::structureClicked(uint32_t position) {
     display(position).setSelected(true);
     mcFlowerMenu.open({display(position).x(), display(position).y() - MENU_ABOVE_FOOT}, data);
     lesson->placeClicked();
+}
+
+/// What can be done there may have changed with the base.
+void KrScreenBaseBuildingMain::refreshChosen() {
+    if (_selectedStructurePosition == NO_STRUCTURE_SELECTED) return;
+    const KrBaseBuildingStructureData data{uint32_t(_selectedStructurePosition)};
+    if (data.type == 0 && !data.canBuild) return deselectStructure();
+    display(data.position).setSelected(true);
+    mcFlowerMenu.refresh(data);
 }
 
 void KrScreenBaseBuildingMain::groundClicked() {
