@@ -127,7 +127,9 @@ void KrScreenBaseBuildingMain::stateModified() {
 }
 
 void KrScreenBaseBuildingMain::handleSecondPassed() {
-    if (_nextEventTime > 0 && dataM->currentTime() >= _nextEventTime) refreshScreen();
+    if (_nextEventTime == 0 || dataM->currentTime() < _nextEventTime) return;
+    lesson->keepCrafting();
+    refreshScreen();
 }
 
 void KrScreenBaseBuildingMain::screenClosed(Value message) {
@@ -189,6 +191,7 @@ void KrScreenBaseBuildingMain::flowerMenuButtonClicked(std::string_view button) 
 }
 
 void KrScreenBaseBuildingMain::collectClicked(uint32_t position) {
+    if (lesson->isInTutorial()) return; // it goes on in the ring, which would close
     _lastActiveStructurePosition = position;
     orders->handleCollectAction();
     deselectStructure();
