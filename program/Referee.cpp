@@ -78,7 +78,7 @@ void Referee::look() {
     const auto battle = isOpen(SCR_BATTLE) ? KrScreensManager::gi()->getScreen<KrScreenBattle>(SCR_BATTLE) : nullptr;
     if (battle) watchProgress(*battle);
     if (!battle || battle->fight.turn == 0 || isOver(*battle)) {
-        if (battle && isFighting()) judgeEnd(*battle);
+        if (battle && isOpen(SCR_BATTLE_RESULT)) judgeEnd(*battle); // until then it may be the result of a mission's last fight
         _turn = {};
         return;
     }
@@ -101,9 +101,10 @@ void Referee::startTurn(KrScreenBattle& battle) {
     const Fight& fight = battle.fight;
     if (_turn.number == 0) ++_battles, _results = 0;
     const MechFigures& mech = fight.attacker();
+    const bool hasFlownOver = fight.turn == 1 && fight.getMechBattleData(fight.currentPlayerID)->droneActive;
     _turn = {.number = fight.turn,
              .isOwn = fight.currentPlayerID == data().player1PlayerID,
-             .hasNoChoice = mech.heat > mech.heatMax,
+             .hasNoChoice = mech.heat > mech.heatMax || hasFlownOver,
              .begun = now()};
     if (battle.finishMoves->waitingForFinishMove) return;
     if (fight.attacker().HP <= 0 || fight.defender().HP <= 0) note("a destroyed mech fights on");
