@@ -50,6 +50,14 @@ void BaseLesson::placeClicked() {
                                                                                : TUTORIAL_STAGE_CLICK_ON_EMPTY_GROUND);
 }
 
+/// Or the button that the player is led to would go with the last item.
+void BaseLesson::keepCrafting() {
+    if (_baseBuildingTutorialStage == TUTORIAL_STAGE_CLICK_ON_ADD_ITEM)
+        base().updateState(Helper::getTutorialBaseBuildingStateDataAfterProducingFirstItem());
+    if (_baseBuildingTutorialStage == TUTORIAL_STAGE_CLICK_ON_SKIP)
+        base().updateState(Helper::getTutorialBaseBuildingStateDataAfterProducingSecondItem());
+}
+
 void BaseLesson::refreshTutorialArrowIfNeeded() {
     const bool isBuilt = _baseBuildingTutorialStage == TUTORIAL_STAGE_CLICK_ON_ITEM_FACTORY && !base().isAnyStructureUpgrading();
     if (isBuilt || _baseBuildingTutorialStage == TUTORIAL_STAGE_CLICK_ON_EMPTY_GROUND) pointAtPlace();

@@ -38,6 +38,7 @@ public:
     void placeClicked();
     void itemCardsClosed() { reached(TUTORIAL_STAGE_WAIT_FOR_ITEM_COLLECTION); }
     void refreshTutorialArrowIfNeeded(); ///< the places have been made anew
+    void keepCrafting();                 ///< while it waits for a tap in the item factory
 
 private:
     void proceedToNextTutorialStage();

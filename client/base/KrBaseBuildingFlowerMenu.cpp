@@ -31,7 +31,7 @@ bool isOffered(std::string_view button, const KrBaseBuildingStructureData& data)
                                                    {Menu::BTN_PRODUCE_DISABLED, data.canProduce && data.produceDisabled},
                                                    {Menu::BTN_UPGRADE, data.canUpgrade && !data.upgradeDisabled},
                                                    {Menu::BTN_UPGRADE_DISABLED, data.canUpgrade && data.upgradeDisabled},
-                                                   {Menu::BTN_SKIP, data.canSkip && !data.canCollect()}};
+                                                   {Menu::BTN_SKIP, data.canSkip && !data.isWorthCollecting()}};
     return offered.at(button);
 }
 }
@@ -67,18 +67,28 @@ Point KrBaseBuildingFlowerMenu::getDynamicButtonOriginPos(size_t slot) const {
 }
 
 void KrBaseBuildingFlowerMenu::open(Point at, const KrBaseBuildingStructureData& data) {
-    constexpr double SECONDS = 0.3, HEIGHT_FOR_ONE = 0.65;
+    constexpr double SECONDS = 0.3;
     setPosition(at);
     setVisible(true);
+    refresh(data);
+    for (const std::string_view name : ALL_BUTTONS) {
+        KrBasicButton& button = this->button(name);
+        const Point to = button.position();
+        button.setPosition(-button.width() / 2, -button.height() / 2);
+        tween(button, this).seconds(SECONDS).to(X, to.x).to(Y, to.y);
+    }
+}
+
+void KrBaseBuildingFlowerMenu::refresh(const KrBaseBuildingStructureData& data) {
+    constexpr double HEIGHT_FOR_ONE = 0.65;
+    stopTweensOf(this);
     button(BTN_SKIP).setSubText(data.skipCostTokens() == 0 ? KrLanguageManager::gi()->getText("general_free")
                                                            : std::to_string(data.skipCostTokens()));
     size_t shown = 0;
     for (const std::string_view name : ALL_BUTTONS) {
         KrBasicButton& button = this->button(name);
         button.setVisible(isOffered(name, data));
-        const Point to = button.isVisible() && name != BTN_INFO ? getDynamicButtonOriginPos(shown++) : getButtonOriginPos(name);
-        button.setPosition(-button.width() / 2, -button.height() / 2);
-        tween(button, this).seconds(SECONDS).to(X, to.x).to(Y, to.y);
+        button.setPosition(button.isVisible() && name != BTN_INFO ? getDynamicButtonOriginPos(shown++) : getButtonOriginPos(name));
     }
     mcShadow.setVisible(shown > 0);
     mcShadow.setScaleY(shown == 1 ? HEIGHT_FOR_ONE : 1);

@@ -18,6 +18,7 @@ public:
     KrBaseBuildingFlowerMenu();
     void init(Handler<std::string_view> clicked);
     void open(Point at, const KrBaseBuildingStructureData& data);
+    void refresh(const KrBaseBuildingStructureData& data); ///< where it is, with what can be done by now
     void close() { setVisible(false); }
 
     KrBasicButton& button(std::string_view name) const { return child(name); }

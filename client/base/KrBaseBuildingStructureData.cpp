@@ -74,6 +74,5 @@ void KrBaseBuildingStructureData::fillUpgrade() {
     canUpgrade = upgradeState != BaseFigures::STRUCTURE_UPGRADE_STATE_MAX_LEVEL;
     highlightUpgrade = upgradeState == BaseFigures::STRUCTURE_UPGRADE_STATE_CAN_UPGRADE;
     const bool isOnlyGoldMissing = upgradeState == BaseFigures::STRUCTURE_UPGRADE_STATE_NOT_ENOUGH_GOLD;
-    const bool mustCollect = canCollect() && collectType != COLLECT_TYPE_GOLD_0;
-    upgradeDisabled = canUpgrade && (mustCollect || !(highlightUpgrade || isOnlyGoldMissing));
+    upgradeDisabled = canUpgrade && (isWorthCollecting() || !(highlightUpgrade || isOnlyGoldMissing));
 }

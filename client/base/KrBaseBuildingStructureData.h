@@ -39,6 +39,7 @@ struct KrBaseBuildingStructureData {
     std::function<uint32_t()> timerProvider; ///< seconds that are left of what takes time there; none for nothing
 
     bool canCollect() const { return collectType != COLLECT_TYPE_NONE; }
+    bool isWorthCollecting() const { return canCollect() && collectType != COLLECT_TYPE_GOLD_0; } ///< more than a little gold
     bool canCollectGold() const { return collectType >= COLLECT_TYPE_GOLD_0 && collectType <= COLLECT_TYPE_GOLD_FULL; }
     bool canCollectItems() const { return collectType >= COLLECT_TYPE_ITEMS_1; }
     uint32_t skipCostTokens() const; ///< now

@@ -63,11 +63,10 @@ void KrBaseBuildingStructureDisplay::refreshView(const KrBaseBuildingStructureDa
     if (mcCanBuild && mcCanBuild->isVisible()) swing(*mcCanBuild, this, PULSE_SECONDS).to(SCALE, PULSE);
 }
 
-/// A little gold isn't worth a sign.
 void KrBaseBuildingStructureDisplay::refreshCollecting(const KrBaseBuildingStructureData& data) {
     using Data = KrBaseBuildingStructureData;
     constexpr double PULSE = 1.05, PULSE_SECONDS = 0.5;
-    const bool isShown = data.canCollect() && data.collectType != Data::COLLECT_TYPE_GOLD_0;
+    const bool isShown = data.isWorthCollecting();
     show(mcCollectHitArea, isShown);
     show(mcCollectIndicator, isShown);
     if (!mcCollectIndicator || !isShown) return;

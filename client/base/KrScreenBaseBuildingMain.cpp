@@ -117,6 +117,7 @@ void KrScreenBaseBuildingMain::refreshScreen() {
     removeDisplays();
     buildLocations();
     orders->refreshItemFactory();
+    refreshChosen();
     lesson->refreshTutorialArrowIfNeeded();
 }
 
@@ -126,7 +127,9 @@ void KrScreenBaseBuildingMain::stateModified() {
 }
 
 void KrScreenBaseBuildingMain::handleSecondPassed() {
-    if (_nextEventTime > 0 && dataM->currentTime() >= _nextEventTime) refreshScreen();
+    if (_nextEventTime == 0 || dataM->currentTime() < _nextEventTime) return;
+    lesson->keepCrafting();
+    refreshScreen();
 }
 
 void KrScreenBaseBuildingMain::screenClosed(Value message) {
@@ -154,6 +157,15 @@ void KrScreenBaseBuildingMain::structureClicked(uint32_t position) {
     lesson->placeClicked();
 }
 
+/// What can be done there may have changed with the base.
+void KrScreenBaseBuildingMain::refreshChosen() {
+    if (_selectedStructurePosition == NO_STRUCTURE_SELECTED) return;
+    const KrBaseBuildingStructureData data{uint32_t(_selectedStructurePosition)};
+    if (data.type == 0 && !data.canBuild) return deselectStructure();
+    display(data.position).setSelected(true);
+    mcFlowerMenu.refresh(data);
+}
+
 void KrScreenBaseBuildingMain::groundClicked() {
     if (tutorialM->isAllowedToClickOnClip(&mcYard)) deselectStructure();
 }
@@ -179,6 +191,7 @@ void KrScreenBaseBuildingMain::flowerMenuButtonClicked(std::string_view button) 
 }
 
 void KrScreenBaseBuildingMain::collectClicked(uint32_t position) {
+    if (lesson->isInTutorial()) return; // it goes on in the ring, which would close
     _lastActiveStructurePosition = position;
     orders->handleCollectAction();
     deselectStructure();

@@ -40,6 +40,7 @@ public:
 private:
     void buildLocations();
     void removeDisplays();
+    void refreshChosen();
     void collectClicked(uint32_t position);
     void openHQUpgrade();
     void groundClicked();

@@ -1,4 +1,5 @@
 #include "client/base/KrBaseBuildingManager.h"
+#include "client/base/KrBaseBuildingStructureData.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/widgets/KrBar.h"
@@ -108,7 +109,11 @@ private:
         const std::pair<const char*, uint32_t> pictures[]{{"mcHQ", Rules::STRUCTURE_TYPE_HQ},
                                                           {"mcGoldMine", Rules::STRUCTURE_TYPE_GOLD_MINE},
                                                           {"mcItemFactory", Rules::STRUCTURE_TYPE_ITEM_FACTORY}};
-        for (const auto& [name, type] : pictures) find(name)->setVisible(type == structure.type);
+        for (const auto& [name, type] : pictures) {
+            auto& picture = dynamic_cast<Container&>(*find(name));
+            picture.setVisible(type == structure.type);
+            if (picture.isVisible()) picture.find<Clip>("mcStage")->stopAt(int(KrBaseBuildingStructureData(position).structureViewFrame));
+        }
         btnUpgrade.setVisible(false);
         btnUpgradeWide.setVisible(false);
         mcStore.setVisible(false);

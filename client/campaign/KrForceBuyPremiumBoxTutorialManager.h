@@ -15,6 +15,7 @@ public:
     bool shouldStartTutorial();
     void startTutorial();
     int32_t currentTutorialStage() const { return _stage; }
+    bool leadsToShop() const { return _stage == TUTORIAL_STAGE_CLICK_ON_SHOP; }
     bool isLeading() const { return _stage != TUTORIAL_STAGE_START && _stage != TUTORIAL_STAGE_FINISH; }
 
 private:

@@ -4,6 +4,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/remoting/RemotingManager.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/screens/ScreenClass.h"
@@ -31,6 +32,8 @@ void KrScreenLostConnection::initialize() {
 void KrScreenLostConnection::refreshScreen() {
     if (!btnRefresh) createButtons();
     growIntoPlace();
+    setVisible(!screensM->isScreenOpened(SCR_SUPPORT_TICKET)); // which gets the touches, and shows it when it closes
+    screensM->screensDirector->dropAllTasks();                 // or buttons would wait for a script that nobody ends
     const int nearDisplays = loginM->countNearLosses();
     const bool offersSupport = nearDisplays >= NUM_NEAR_DISPLAYS_TO_SHOW_SUPPORT;
     const auto reason = loginM->consumeNextDisconnectDescriptionMessage();

@@ -2,6 +2,7 @@
 
 #include "client/account/PlayerAccount.h"
 #include "client/base/KrBaseBuildingManager.h"
+#include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
 #include "client/campaign/KrMultiplayerCallToActionHelper.h"
 #include "client/campaign/KrNukesResolver.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -41,6 +42,9 @@ constexpr double RUSSIAN_TEXT_SIZE = 0.8, ROOM_FOR_RAID = 60;
 constexpr uint32_t RUSSIAN = 3, TICKS_TO_ARENA_ARROW = 10;
 constexpr Point BESIDE_SMALL_UPGRADE_BUTTON{438, 306};
 constexpr double UPWARDS = -90;
+
+/// After the tutorial, too: to the premium box.
+bool isLedToShop() { return KrDataManager::gi()->singlePlayerM->premiumBoxTutorialManager->leadsToShop(); }
 }
 
 KrScreenMainMenu::KrScreenMainMenu()
@@ -141,7 +145,7 @@ void KrScreenMainMenu::refreshScreen() {
     setTexts();
     badges->checkForMarketingGifts();
     badges->tryToShowVIPSubscriptionPopup();
-    if (KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer())
+    if (!isLedToShop() && KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer())
         showArrow({mcArenaButton.x() + mcArenaButton.width() / 2, mcArenaButton.y() + mcArenaButton.height() / 3}, UPWARDS,
                   TICKS_TO_ARENA_ARROW);
     dataM->clanWarsM->setLocalNotifications();
@@ -220,6 +224,7 @@ void KrScreenMainMenu::kinReady() { mcKinButton.setVisible(dataM->kinM->isEnable
 
 /// All but one way are closed while the tutorial leads, and all of them until a new level has been shown.
 void KrScreenMainMenu::refreshButtonsForTutorial(uint32_t destination) {
+    if (destination == 0 && isLedToShop()) destination = KrTutorialManager::TUTORIAL_DESTINATION_SHOP;
     const bool isLed = tutorialM->isTutorialActive() || destination > 0;
     hideArrow();
     for (KrBasicButton* button : _areaButtons) isLed ? button->disableMe() : button->enableMe();

@@ -9,6 +9,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/OutsideLinks.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/display/Stage.h"
 #include "runtime/net/HttpRequest.h"
 #include "runtime/text/TextField.h"
 
@@ -21,18 +22,21 @@ public:
         handler("backClicked", &KrScreenSupportTicket::backClicked);
     }
     void initialize() override;
-    void setSubject(const std::string& subject) { _subject = subject; } ///< tells the support where the letter comes from
-    void backClicked() override;
+    void setSubject(const std::string& subject); ///< tells the support where the letter comes from
+    void backClicked() override { removeMe(); }
+    void notifyRemoved() override;
 
 private:
+    void writeInto(TextField& input);
     void setUpInput(TextField& input, std::string_view frame, int longest);
     void showLostConnection(bool visible);
+    void markWrong(TextField& label, std::string_view text, TextField& input);
     void sendClicked();
     void sent();
     void failed();
 
-    TextField &txtEmail = child("txtEmail"), &txtInputName = child("txtInputName"), &txtInputEmail = child("txtInputEmail"),
-              &txtInputComment = child("txtInputComment");
+    TextField &txtEmail = child("txtEmail"), &txtComment = child("txtComment"), &txtInputName = child("txtInputName"),
+              &txtInputEmail = child("txtInputEmail"), &txtInputComment = child("txtInputComment");
     KrBasicButton& btnSend = child("btnSend");
     Ref<KrButton> btnBack;
     std::string _subject;
@@ -56,7 +60,7 @@ void KrScreenSupportTicket::initialize() {
     updateTextAndFormat(child("txtTitle"), getScreenText("title"));
     updateTextAndFormat(child("txtName"), getScreenText("name"));
     updateTextAndFormat(txtEmail, getScreenText("email"));
-    updateTextAndFormat(child("txtComment"), getScreenText("comment"));
+    updateTextAndFormat(txtComment, getScreenText("comment"));
     setUpInput(txtInputName, "mcTextInputName", LONGEST_LINE);
     setUpInput(txtInputEmail, "mcTextInputEmail", LONGEST_LINE);
     setUpInput(txtInputComment, "mcTextInputComment", LONGEST_COMMENT);
@@ -74,22 +78,35 @@ void KrScreenSupportTicket::setUpInput(TextField& input, std::string_view frame,
     static_cast<KrInputFrame&>(child(frame)).follow(input);
 }
 
+void KrScreenSupportTicket::setSubject(const std::string& subject) {
+    _subject = subject;
+    writeInto(txtInputComment);
+}
+
 /// It lies in a higher layer and would cover the form.
 void KrScreenSupportTicket::showLostConnection(bool visible) {
     if (screensM->isScreenOpened(SCR_LOST_CONNECTION)) screensM->getScreen(SCR_LOST_CONNECTION)->setVisible(visible);
 }
 
-void KrScreenSupportTicket::backClicked() {
+void KrScreenSupportTicket::notifyRemoved() {
     showLostConnection(true);
-    removeMe();
+    KrBaseScreen::notifyRemoved();
+}
+
+void KrScreenSupportTicket::writeInto(TextField& input) {
+    if (Stage* display = stage()) display->setFocus(&input);
+}
+
+void KrScreenSupportTicket::markWrong(TextField& label, std::string_view text, TextField& input) {
+    updateTextColor(label, WRONG);
+    updateTextAndFormat(label, getScreenText(text));
+    writeInto(input);
 }
 
 void KrScreenSupportTicket::sendClicked() {
     if (_request) return;
-    if (!isMailAddress(txtInputEmail.text())) {
-        updateTextColor(txtEmail, WRONG);
-        return updateTextAndFormat(txtEmail, getScreenText("email"));
-    }
+    if (!isMailAddress(txtInputEmail.text())) return markWrong(txtEmail, "email", txtInputEmail);
+    if (txtInputComment.text().find_first_not_of(" \n\r\t") == std::string::npos) return markWrong(txtComment, "comment", txtInputComment);
     const std::string ticket = supportTicket(txtInputName.text(), txtInputEmail.text(), _subject, txtInputComment.text());
     _request = make<HttpRequest>(OutsideLinks::supportHost + "/api/zendesk_proxy.php");
     _request->setTimeout(LONGEST_WAIT); // the waiting notice has no button

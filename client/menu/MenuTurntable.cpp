@@ -111,7 +111,7 @@ void MenuTurntable::emptyPlatformClicked(const Event& event) {
 }
 
 bool MenuTurntable::isLed() const {
-    return tutorialM->onlyClickableClip || screensM->screensDirector->hasTasks() || tutorialM->isTutorialActive();
+    return !tutorialM->isAllowedToClickOnClip(&menu) || screensM->screensDirector->hasTasks() || tutorialM->isTutorialActive();
 }
 
 void MenuTurntable::showWhatUnlocks(uint32_t slot) {

@@ -7,12 +7,17 @@
 #include "client/game/LocalStores.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/Analytics.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/MiscUtils.h"
 #include "runtime/display/Clip.h"
+
+#include <algorithm>
 
 namespace {
 constexpr int32_t COMPLETED_OFFSET = 100; // a completed tutorial is stored with it
@@ -39,6 +44,27 @@ constexpr Level LEVELS[]{
     {"mission 3", Tutorial::TUTORIAL_DESTINATION_MISSION},
     {"choose a name", Tutorial::TUTORIAL_DESTINATION_NONE},
 };
+
+/// They come at any time, and nothing goes on before they are answered.
+constexpr std::string_view NEVER_HELD[]{SCR_CONFIRMATION, SCR_YES_NO_POPUP, SCR_LOST_CONNECTION, SCR_SUPPORT_TICKET};
+
+bool isNeverHeld(const Node& target) {
+    return std::ranges::any_of(NEVER_HELD, [&target](std::string_view name) {
+        const auto screen = KrScreensManager::gi()->getScreen(name);
+        return screen && target.isInside(screen.get());
+    });
+}
+
+/// What a guide points at has to be on the display, and nothing may have opened over it.
+bool canBeFollowed(const Node& shown) {
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    const auto isIn = [&](const std::string& name) { return shown.isInside(screens.getScreen(name).get()); };
+    const auto opened = screens.getOpenedScreens();
+    const auto screen = std::ranges::find_if(opened, isIn);
+    if (screen == opened.end()) return shown.isOnDisplay();
+    const auto touched = screens.touchDispatch->getTargetScreens();
+    return shown.isOnDisplay() && std::ranges::find(touched, *screen) != touched.end();
+}
 
 Level levelOf(int32_t stored) {
     if (stored >= 0 && stored < int32_t(std::size(LEVELS))) return LEVELS[stored];
@@ -93,7 +119,8 @@ Ref<KrLevelUpData> KrTutorialManager::calcLevelUp(int32_t xpGain) const {
 }
 
 bool KrTutorialManager::isAllowedToClickOnClip(const Node* target) const {
-    return !onlyClickableClip || target->isInside(onlyClickableClip.get());
+    return !onlyClickableClip || target->isInside(onlyClickableClip.get()) || isNeverHeld(*target) ||
+           (!isTutorialActive() && !canBeFollowed(*onlyClickableClip));
 }
 
 // For developers.

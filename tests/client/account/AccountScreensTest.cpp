@@ -6,6 +6,7 @@
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/screens/KrScreensDirector.h"
 #include "tests/client/account/session/TestLogin.h"
 
 namespace {
@@ -47,6 +48,7 @@ TEST_F(LostConnection, offersHelpWhenItHappensAgainAndAgain) {
     KrLoginManager::gi()->setNextDisconnectDescriptionMessage("dropped");
     EXPECT_THAT(shown(119.9), HasSubstr("CONTACT SUPPORT"));
     EXPECT_TRUE(client.screen(SCR_LOST_CONNECTION).getMember("mcContactSupportHitArea")->parent());
+    client.screens().screensDirector->addUserActionTask("user_mainMenuClickOnMech"); // nobody will get there
     EXPECT_THAT(shown(130), HasSubstr("Network error"));
     EXPECT_FALSE(client.screen(SCR_LOST_CONNECTION).getMember("mcContactSupportHitArea")->parent());
 

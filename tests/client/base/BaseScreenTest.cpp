@@ -2,6 +2,7 @@
 #include "client/base/KrScreenBaseBuildingMain.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "runtime/input/PointerEvent.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/base/TestBase.h"
 
@@ -87,6 +88,72 @@ TEST_F(BaseScreenTest, saysWhatIsInTheWay) {
     have({{"1", mineSince(0)}, {"3", mineSince(0)}, {"2", factoryWith(0, 0)}, {"4", factoryWith(0, 0)}}, 3);
     screen().structureClicked(7);
     EXPECT_EQ(question(), "customMessage") << "there is no level to name";
+}
+
+TEST_F(BaseScreenTest, anOpenRingKnowsWhatHasEnded) {
+    const auto upgraded = [](Value structure, double end) {
+        structure.set("upgradeFinishTime", end);
+        return structure;
+    };
+    have({{"1", upgraded(mineSince(0), TEST_TIME + 99)}, {"2", upgraded(factoryWith(0, 0), TEST_TIME + 9)}});
+    screen().structureClicked(2);
+    EXPECT_THAT(offered(), UnorderedElementsAre("btnInfo", "btnProduceDisabled", "btnSkip"));
+    data.setCurrentTime(TEST_TIME + 10);
+    KrPubSub::pub(MESSAGE_SECOND_PASSED);
+    client.loop.settle();
+    EXPECT_THAT(offered(), UnorderedElementsAre("btnInfo", "btnProduce", "btnUpgradeDisabled"));
+    EXPECT_EQ(screen().display(2).find<Clip>("mcBase")->currentLabel(), "selected");
+
+    screen().structureClicked(1);
+    EXPECT_THAT(offered(), UnorderedElementsAre("btnInfo", "btnSkip"));
+    have({{"1", upgraded(mineSince(12), TEST_TIME + 99)}});
+    EXPECT_THAT(offered(), UnorderedElementsAre("btnInfo", "btnCollectGold", "btnSkip")) << "a little gold is no reason to wait";
+    have({{"1", upgraded(mineSince(1200), TEST_TIME + 99)}});
+    EXPECT_THAT(offered(), UnorderedElementsAre("btnInfo", "btnCollectGold"));
+}
+
+/// A new player who has come to the base, and what he is led to.
+struct BaseLessonTest : testing::Test {
+    BaseLessonTest() {
+        data.generalSettings.set("enableBaseBuilding", 1);
+        data.gameType = KrDataManager::GAME_TYPE_TUTORIAL;
+        data.player1PlayerID = KrDataManager::LOCAL_PLAYER_ID;
+        data.playersProfile.set(data.player1PlayerID, make<KrPlayerProfile>());
+        data.myProfile()->gold = 10'000;
+        data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_SHOP1;
+        data.setCurrentTime(TEST_TIME);
+        client.screens().addScreen(SCR_BASE_BUILDING_MAIN);
+    }
+    void pass(double seconds) {
+        data.setCurrentTime(data.currentTime() + seconds);
+        KrPubSub::pub(MESSAGE_SECOND_PASSED);
+        client.tick(100);
+    }
+    /// Taps on what the lesson shows, which has to be there.
+    void follow() {
+        client.tick(100);
+        const Ref<Node> shown = KrTutorialManager::gi()->onlyClickableClip;
+        ASSERT_TRUE(shown && shown->isOnDisplay() && shown->isVisible());
+        if (auto* place = dynamic_cast<KrBaseBuildingStructureDisplay*>(shown.get()))
+            place->find("mcGeneralHitArea")->dispatch(POINTER_CLICK);
+        else
+            dynamic_cast<KrBasicButton&>(*shown).injectClick();
+        client.loop.settle();
+    }
+    TestClient client;
+    KrDataManager& data = *KrDataManager::gi();
+};
+
+// He may put the device away for as long as he likes, at every step.
+TEST_F(BaseLessonTest, waitsForThePlayer) {
+    constexpr double HOURS = 3600;
+    for (int step = 0; step < 8; ++step) {
+        SCOPED_TRACE(step);
+        pass(9 * HOURS);
+        follow();
+    }
+    EXPECT_EQ(data.myProfile()->tutorialLevel, KrTutorialManager::TUTORIAL_LEVEL_SHOP1 + 1);
+    EXPECT_EQ(data.myProfile()->gold, 5000);
 }
 
 // The ring stays open while the server sends another base.

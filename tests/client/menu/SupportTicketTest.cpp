@@ -85,6 +85,11 @@ TEST_F(SupportTicket, goesToTheSupportAndIsThankedFor) {
     EXPECT_TRUE(letters.empty());
 
     field("txtInputEmail").setText("rok@example.com");
+    field("txtInputComment").setText(" \n");
+    send();
+    EXPECT_TRUE(letters.empty()) << "there is nothing to answer";
+    EXPECT_EQ(client.stage->focus(), &field("txtInputComment"));
+
     field("txtInputComment").setText("Help \"me\"!");
     send();
     ASSERT_EQ(letters.size(), 1u);
@@ -116,5 +121,12 @@ TEST_F(SupportTicket, liesAboveTheNoticeOfALostLink) {
     data.outsideLinks->openSupportForm("Lost Connection Support");
     EXPECT_FALSE(client.screen(SCR_LOST_CONNECTION).isVisible());
     client.screens().tell(SCR_SUPPORT_TICKET, "backClicked");
+    EXPECT_TRUE(client.screen(SCR_LOST_CONNECTION).isVisible());
+
+    client.screens().removeScreen(SCR_LOST_CONNECTION);
+    data.outsideLinks->openSupportForm("In Game Torvane Support");
+    client.open(SCR_LOST_CONNECTION);
+    EXPECT_FALSE(client.screen(SCR_LOST_CONNECTION).isVisible()) << "it waits until the letter is written";
+    client.screens().removeScreen(SCR_SUPPORT_TICKET);
     EXPECT_TRUE(client.screen(SCR_LOST_CONNECTION).isVisible());
 }

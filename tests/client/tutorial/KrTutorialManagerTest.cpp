@@ -1,8 +1,10 @@
 #include "client/tutorial/KrTutorialManager.h"
 
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/display/Clip.h"
+#include "tests/client/TestClient.h"
 #include "tests/client/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -100,5 +102,29 @@ TEST_F(TutorialLevels, restrictTouchesToOneThing) {
     EXPECT_THAT(allowed(), testing::ElementsAre(false, true, true));
     tutorial->onlyClickableClip = tutorial->invisibleClip;
     EXPECT_THAT(allowed(), testing::ElementsAre(false, false, false));
+}
+
+// After the tutorial, a guide must not be what the player can't get past.
+TEST(Guides, holdOnlyWhatCanBeFollowed) {
+    TestClient client;
+    KrTutorialManager& tutorial = *KrTutorialManager::gi();
+    const KrBaseScreen& help = client.open(SCR_HELP);
+    const auto allows = [&](std::string_view screen, std::string_view button) {
+        return tutorial.isAllowedToClickOnClip(client.screen(screen).getMember(button));
+    };
+    tutorial.onlyClickableClip = help.getMember("btnReplay");
+    EXPECT_TRUE(allows(SCR_HELP, "btnReplay"));
+    EXPECT_FALSE(allows(SCR_HELP, "btnBack"));
+
+    client.screens().screenConfirmation()->displayCustomMessage("The clan has left you");
+    EXPECT_TRUE(allows(SCR_CONFIRMATION, "btnOKOnly"));
+    client.screens().removeScreen(SCR_CONFIRMATION);
+    client.open(SCR_LOST_CONNECTION);
+    EXPECT_TRUE(allows(SCR_LOST_CONNECTION, "btnRefresh"));
+    client.screens().removeScreen(SCR_LOST_CONNECTION);
+    EXPECT_FALSE(allows(SCR_HELP, "btnBack"));
+
+    tutorial.onlyClickableClip->removeFromParent();
+    EXPECT_TRUE(allows(SCR_HELP, "btnBack"));
 }
 }
