@@ -12,6 +12,7 @@ public:
     KrScreenShopItemInfo();
     void initialize() override;
     void showCard(const Ref<KrShopItemViewData>& card, const BuyShopCard& buy);
+    void shopRefilled(const ShopCards& cards); ///< the shop has been filled anew
     void onEnterFrameTrigger() override;
     void newPlayerData() override { showMoney(); }
     void backClicked() override { closeClicked(); }
@@ -42,7 +43,6 @@ private:
     void buySeveral();
     void buy(uint32_t count);
     bool canPay(double price); ///< else the player hears what is missing
-    double unitPrice() const;
     void closeClicked();
     void openLibrary();
 
