@@ -82,10 +82,14 @@ void KrScreenShopItemInfo::showCard(const Ref<KrShopItemViewData>& card, const B
     initMech();
 }
 
+/// What it is paid with; gold and tokens stand together.
 void KrScreenShopItemInfo::showMoney() {
     const KrPlayerProfile& user = *dataM->myProfile();
-    if (txtGold) txtGold->setText(TextUtils::getNumberWithComma(user.gold));
-    if (txtTokens) txtTokens->setText(TextUtils::getNumberWithComma(user.tokens));
+    const bool isForCoins = _card->currency == Card::CURRENCY_TYPE_CLAN_COINS, isForKin = _card->currency == Card::CURRENCY_TYPE_KIN;
+    mcPurse.stopAt(isForCoins || isForKin ? iconOf(_card->currency) : "gold");
+    txtGold.setText(TextUtils::getNumberWithComma(isForCoins ? user.clanCoins : isForKin ? dataM->kinM->kin() : user.gold));
+    txtTokens.setText(TextUtils::getNumberWithComma(user.tokens));
+    for (Node* part : {static_cast<Node*>(&txtTokens), &mcTokensPurse}) part->setVisible(!isForCoins && !isForKin);
 }
 
 void KrScreenShopItemInfo::onEnterFrameTrigger() {

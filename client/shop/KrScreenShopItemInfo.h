@@ -47,7 +47,9 @@ private:
     void openLibrary();
 
     TextField &txtTitle = child("txtTitle"), &txtDescription = child("txtDescription"), &txtBody = child("txtBody");
-    TextField *txtGold = optionalChild("txtGold"), *txtTokens = optionalChild("txtTokens");
+    TextField &txtGold = child("txtGold"), &txtTokens = child("txtTokens");
+    Clip& mcPurse = child("mcPurse");
+    Node& mcTokensPurse = child("mcTokensPurse");
     TextField* txtContentPackRange = optionalChild("txtContentPackRange");
     Container& mcItemHolder = child("mcItemHolder");
     Node& mcImageSizer = child("mcImageSizer");
