@@ -171,6 +171,11 @@ void KrQuestsManager::syncPlatformAchievements() {
 // Days.
 
 double KrQuestsManager::dailyQuestsNextResetTime() const { return dailyQuestsLastResetTime + DAY; }
+double KrQuestsManager::latestDailyReset() const {
+    const double days = std::floor((dataM->currentTime() - dailyQuestsLastResetTime) / DAY);
+    return dailyQuestsLastResetTime + std::max(days, 0.0) * DAY;
+}
+double KrQuestsManager::nextDailyReset() const { return latestDailyReset() + DAY; }
 int32_t KrQuestsManager::dailyQuestsSecLeft() const { return toInt32(dailyQuestsNextResetTime() - dataM->currentTime()); }
 
 bool KrQuestsManager::hasNew() const { return !_dailyQuests.empty() && _store->data[LAST_SEEN].toInt() != _dailyQuests.begin()->first; }

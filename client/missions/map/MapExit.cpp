@@ -152,7 +152,7 @@ void MapExit::reviveCancelled() {
         _triggerReviveCancelledAfterSaving = true;
     } else if (tutorialM->isTutorialActive()) {
         reviveSuccessful(); // no server could end the mission, and the newcomer may try again
-    } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->isStarterPackActive()) {
+    } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->mayStarterPackOpen()) {
         dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = SHOW_NOW;
         abortingMission();
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
