@@ -98,7 +98,7 @@ private:
     void waitForReset() {
         cancel(_reset);
         const double time = _server.world()["general"]["resetBoostsDate"].toReal(0);
-        if (time > 0) _reset = after(std::max(time - worldTime(), 0.), this, &Packages::reset);
+        if (time > 0) _reset = after(secondsUntil(time), this, &Packages::reset);
     }
     void tellOthers(const ClientLink& client, const Value& package) {
         const Value message = Value::object(
@@ -107,6 +107,7 @@ private:
             if (link->account && link != &client) link->send("KRV_BOOSTS_HAVE_BEEN_MODIFIED", message);
     }
     void reset() {
+        if (worldTime() < _server.world()["general"]["resetBoostsDate"].toReal(0)) return waitForReset();
         _reset = 0;
         _server.world().remove("boosts");
         _server.world().at("general").remove("resetBoostsDate");
