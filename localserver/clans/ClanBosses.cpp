@@ -343,7 +343,7 @@ int32_t ClanBosses::takeCoins(Account& account) {
     return coins;
 }
 
-std::function<void()> ClanBosses::remember(ClientLink&) {
+std::function<void()> ClanBosses::remember(ClientLink*) {
     return [this, fights = _fights] { _fights = fights; };
 }
 

@@ -65,7 +65,7 @@ void Clans::saveNumbers() {
 
 void Clans::save(const Clan& clan) { _server.records().set(recordOf(clan.id), clan.record()); }
 
-std::function<void()> Clans::remember(ClientLink&) {
+std::function<void()> Clans::remember(ClientLink*) {
     return [this] { load(); };
 }
 

@@ -52,7 +52,7 @@ public:
 
     void tellMembers(const Clan& clan, std::string_view name, const Value& message); ///< who are there
 
-    std::function<void()> remember(ClientLink& client) override;
+    std::function<void()> remember(ClientLink* client) override;
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override; ///< who was invited and hasn't answered
     /// "clan Iron Choir invites ranger": its leader invites, accepts, refuses, kicks or promotes somebody, or "wins 10" battles.

@@ -1,4 +1,6 @@
 #include "localserver/ClientLink.h"
+#include "localserver/ServerArea.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Turn.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
@@ -405,6 +407,55 @@ TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothingOfNobody) {
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     EXPECT_EQ(possessions(), before);
+    setErrorHook({});
+}
+
+namespace {
+/// An area in which everything fails after a while, when it is told to.
+class Broken final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    static inline bool isBroken = false;
+    void welcome(Account& account) override { fail(account); }
+    void addInitialData(ClientLink& client, Value& message) override {
+        if (isBroken) message = Value();
+        fail(*client.account);
+    }
+    void greet(ClientLink& client) override { fail(*client.account); }
+    void beginDay() override { fail(*_server.accounts().all().front()); }
+
+private:
+    void fail(Account& account) {
+        if (!isBroken) return;
+        account.profile().set("gold", 0);
+        account.save();
+        _server.push("KRV_SERVER_MESSAGE");
+        throw std::runtime_error("in the middle");
+    }
+};
+const ServerAreaClass<Broken> BROKEN;
+}
+
+TEST_F(LocalServerTest, anAreasErrorCostsThatAreaOnly) {
+    int errors = 0;
+    setErrorHook([&](std::exception_ptr) { ++errors; });
+    Broken::isBroken = true;
+    const Value before = possessionsOf(account("ranger"));
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), testing::Contains("KRV_GET_INITIAL_DATA"));
+    for (const Value& answer : game.answers) {
+        EXPECT_NE(answer["cmd"], "KRV_SERVER_MESSAGE");
+        if (answer["cmd"] == "KRV_GET_INITIAL_DATA") {
+            EXPECT_GT(answer["playerProfile"]["gold"].toInt(), 0);
+        }
+    }
+    EXPECT_EQ(errors, 3);
+    for (int day = 1; day <= 2; ++day)
+        EXPECT_THAT(heard(game, SECONDS_OF_A_DAY), testing::Contains("KRV_SETTINGS_UPDATE_REQUIRED")) << "day " << day;
+    EXPECT_EQ(errors, 5);
+    EXPECT_EQ(possessionsOf(account("ranger"))["gold"], before["gold"]);
+    Broken::isBroken = false;
     setErrorHook({});
 }
 
