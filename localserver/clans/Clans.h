@@ -60,7 +60,9 @@ public:
     bool order(std::string_view verb, std::string_view text) override;
 
 private:
+    Value numbers() const; // of all clans there are, and the last one given
     void load();
+    void mend();
     void saveNumbers();
     Clan* clanOf(uint32_t playerID) { return const_cast<Clan*>(of(playerID)); }
     void join(Clan& clan, uint32_t playerID);
