@@ -282,20 +282,39 @@ TEST_F(LocalServerTest, onlyTheDamagedRecordIsPutAside) {
     EXPECT_EQ(idOf("rival"), rival) << "a missing record doesn't end the reading";
 }
 
-/// Of a file with a damaged page, all others are read.
+/// Of a file with a damaged page, all others are read. Records lie in the middle; their index and the books begin on pages of their own.
 TEST_F(LocalServerTest, whatADamagedFileStillTellsGoesOn) {
     const size_t players = server->accounts().all().size();
-    server = nullptr;
     const auto file = folder / "server" / "server.db";
-    change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
-    std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
-    pages.seekp(std::streamoff(std::filesystem::file_size(file) / 2 / 4096 * 4096));
-    pages << std::string(4096, '\x7F');
-    pages.close();
-    server = make<LocalServer>(folder / "server");
-    EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / "server.db.damaged"});
-    EXPECT_GE(server->accounts().all().size(), players);
-    EXPECT_EQ(server->accounts().named("ranger")->id, 1001u);
+    const auto beginOf = [&](const char* part) {
+        sqlite3* database = nullptr;
+        sqlite3_open(file.c_str(), &database);
+        uint32_t page = 0;
+        const auto take = [](void* page, int, char** row, char**) { return *static_cast<uint32_t*>(page) = Value(row[0]).toUint(), 0; };
+        sqlite3_exec(database, ("SELECT rootpage FROM sqlite_master WHERE name = '" + std::string(part) + "'").c_str(), take, &page,
+                     nullptr);
+        sqlite3_close(database);
+        return page - 1;
+    };
+    size_t damages = 0;
+    for (const char* part : {"", "sqlite_autoindex_records_1", "books"}) {
+        server = nullptr;
+        change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
+        const size_t page = *part ? beginOf(part) : std::filesystem::file_size(file) / 2 / 4096;
+        std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
+        pages.seekp(std::streamoff(page * 4096));
+        pages << std::string(4096, '\x7F');
+        pages.close();
+        server = make<LocalServer>(folder / "server");
+        const std::string aside = "server.db.damaged" + (damages++ ? std::to_string(damages) : "");
+        EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / aside}) << part;
+        EXPECT_GE(server->accounts().all().size(), players) << part;
+        EXPECT_EQ(server->accounts().named("ranger")->id, 1001u) << part;
+    }
+    HttpRequest::trust(server->certificate());
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}})), ElementsAre("KRV_BUY_GOLD"));
 }
 
 /// Files of this program can't grow, as on a full disk.
