@@ -101,12 +101,22 @@ void ClanWars::catchUp() {
     Records& records = _server.records();
     const double now = worldTime();
     const WarWeek today = WarWeek::at(now);
-    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) endWeek(state["week"].toInt());
+    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) {
+        if (today.phase() == 0 && isAttackUnderWay()) return; // it began in time, and counts
+        endWeek(state["week"].toInt());
+    }
     if (today.phase() > 0) begin(today.number);
     if (records[WEEK].isNothing()) records.set(WEEK, Value::object({{"week", today.number}}));
     const Value state = records[WEEK];
     for (const Value& name : state["wars"].items()) fight(name.toText(), now);
     if (records.hasChanged()) _server.keepSoon();
+}
+
+bool ClanWars::isAttackUnderWay() const {
+    return std::ranges::any_of(_server.links(), [](const Ref<ClientLink>& link) {
+        const auto* attack = dynamic_cast<const WarBattle*>(link->battle.get());
+        return attack && !attack->isOver();
+    });
 }
 
 /// Nobody may have been here since its beginning.
@@ -314,7 +324,7 @@ bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
     return true;
 }
 
-/// The week may have ended meanwhile.
+/// The next war may have begun meanwhile.
 void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
     if (_server.records()[attack.war].isNothing()) return;
     ClanWar war = read(attack.war);

@@ -29,6 +29,7 @@ public:
 
 private:
     void catchUp(); // to this moment; it is early enough when somebody looks
+    bool isAttackUnderWay() const;
     void endWeek(int32_t week);
     void begin(int32_t week);
     void fight(const std::string& name, double until); // what made-up players do
