@@ -351,17 +351,20 @@ void ClanWars::settle(const ClanWar& war) {
     }
 }
 
+ClanWars::Reward ClanWars::rewardFor(uint32_t ladderProgress, uint32_t score, bool hasWon) {
+    const size_t prize = std::min(prizeFor(ladderProgress) + hasWon, rules()["prizes"].size() - 1);
+    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    return {int32_t(score * perPoint) * (hasWon ? 2 : 1), rules()["prizes"][prize]["box"]};
+}
+
 /// It waits until the player takes it, beside what may wait already.
 void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     const ClanWar::Side& own = war.sides.at(side);
-    const bool hasWon = war.hasWon(side);
-    const size_t prize = std::min(prizeFor(own.ladderProgress) + hasWon, rules()["prizes"].size() - 1);
-    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    const Reward earned = rewardFor(own.ladderProgress, own.fighter(account.id)->score(), war.hasWon(side));
     Value& reward = account.state.at(REWARD);
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
-    const int32_t coins = int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1);
-    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", coins));
-    reward.at("boxes").add(rules()["prizes"][prize]["box"]);
+    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", earned.clanCoins));
+    reward.at("boxes").add(earned.box);
     account.save();
 }
 

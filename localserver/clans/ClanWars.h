@@ -20,6 +20,13 @@ public:
     void attackEnded(const WarAttack& attack, uint32_t score);
     void collectReward(Account& account);
 
+    struct Reward {
+        int32_t clanCoins = 0;
+        Value box;
+    };
+    /// For a clan of that standing and a member's score, without his skills. Clients foresee it by a table of their own.
+    static Reward rewardFor(uint32_t ladderProgress, uint32_t score, bool hasWon);
+
     Value warData(uint32_t playerID) const;          ///< as clients read it; absent for a player without a clan
     void addNews(uint32_t playerID, Value& message); ///< what others have done since the player's login
 
