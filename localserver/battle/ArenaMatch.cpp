@@ -198,6 +198,13 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
     if (hasBattle()) _server.area<SmallTalk>().fought(best, other);
 }
 
+void ArenaMatch::calledOff() {
+    cancel(_beginning);
+    for (const Contestant& contestant : _sides)
+        if (const Ref<Account>& account = contestant.player.account; account && !_terms.isPrivate)
+            _server.area<UnfinishedBattles>().callOff(*account);
+}
+
 Value ArenaMatch::keepReplay() {
     const Value replay = _server.area<ReplayArchive>().add(_replay, battle(), {&_sides[0].player, _sides[0].chosenMechs},
                                                            {&_sides[1].player, _sides[1].chosenMechs});

@@ -14,6 +14,7 @@ public:
     void beganMatch(const Account& player, uint32_t mechsPerPlayer, bool hasBegun = true); ///< false while mechs are picked
     void beganAttack(const Account& player);
     void ended(const Account& player);
+    void callOff(Account& player); ///< a match that counts for nobody
 
 private:
     void began(const Account& player, Value battle);

@@ -332,6 +332,14 @@ void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
         if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID))
             attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
     _server.records().set(attack.war, war.record());
+    catchUp(); // the week may have waited for it
+}
+
+void ClanWars::attackCalledOff(const WarAttack& attack) {
+    ClanWar war = read(attack.war);
+    for (ClanWar::Side& side : war.sides)
+        if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID)) --attacker->rounds.at(attack.round).attacks;
+    if (!_server.records()[attack.war].isNothing()) _server.records().set(attack.war, war.record());
 }
 
 // The end.

@@ -6,6 +6,8 @@
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/battle/LiveBattle.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -131,7 +133,7 @@ void setResetTime(ClientLink& client, const Value& request) {
 
 // For all who are there.
 
-/// Players see how long it takes. Then all links end, and whoever isn't fighting comes back at once.
+/// Players see how long it takes. Then battles are called off, and all links end; clients come back by themselves.
 class Restart final : public ServerArea {
 public:
     explicit Restart(LocalServer& server) : ServerArea(server) {
@@ -160,6 +162,10 @@ private:
     void restart() {
         _restart = 0;
         callOff();
+        for (const auto& link : std::vector(_server.links())) {
+            if (const Ref<LiveBattle> battle = link->battle) battle->callOff();
+            _server.area<ArenaLobby>().botMatches.callOff(*link);
+        }
         for (const auto& link : std::vector(_server.links())) {
             if (!link->account) continue;
             link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server is restarting")},
