@@ -1,5 +1,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Refusals.h"
@@ -43,11 +44,13 @@ void giveBoxes(LocalServer& server, Account& account, int32_t box, int32_t amoun
         server.tell(account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", "boost"}, {"rewardValue", box}}));
 }
 
+/// Other packages couldn't be opened, and would wait for ever.
 void sendBoxes(ClientLink& client, const Value& request) {
     constexpr uint32_t MOST = 100;
     const Ref<Account> account = client.server.accounts().withID(request["playerID"].toUint());
     const int32_t box = request["boostID"].toInt();
-    if (!account || box <= 0) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
+    if (!account || entryOf(LocalServer::data("shop.json")["gachaMachinesData"], "gachaMachineID", box).isAbsent())
+        return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
     giveBoxes(client.server, *account, box, int32_t(std::min(request["amount"].toUint(), MOST)));
     client.send("KRV_ADMIN_FREE_BOOSTS_SENT");
 }

@@ -207,6 +207,9 @@ TEST_F(LocalServerTest, keepsWhatPlayersChange) {
     Link admin(loop, server->gamePort());
     enter(admin, "warden");
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_FREE_BOOSTS_SENT"));
+    Value premium = gift;
+    premium.set("boostID", 10);
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", premium), ElementsAre("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED")) << "no box";
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_ITEM", gift), ElementsAre("KRV_ADMIN_ITEM_SENT"));
     EXPECT_THAT(heard(game), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD", "KRV_NEW_ITEM_CREATED")) << "who is there gets them";
     EXPECT_EQ(game.answers.at(2)["itemID"], 1212);
