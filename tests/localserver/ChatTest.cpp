@@ -34,7 +34,7 @@ struct ChatTest : ServerTest {
 
 TEST_F(ChatTest, everyChannelHasItsListeners) {
     say(ranger, 3, "<b>Hello</b>\n there");
-    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b  there", "rival bHello/b  there", "scout bHello/b  there"));
+    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b there", "rival bHello/b there", "scout bHello/b there"));
     say(ranger, idOf("rival"), "in private");
     EXPECT_THAT(hear(), ElementsAre("ranger in private", "rival in private"));
     rival.ask("KRV_CHAT_EXIT");

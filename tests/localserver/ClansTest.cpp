@@ -57,7 +57,7 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
     const int32_t gold = account("ranger").profile()["gold"].toInt();
     EXPECT_EQ(clans().found(account("ranger"), "iron CHOIR"), "KRV_CLAN_NAME_UNAVAILABLE");
     EXPECT_EQ(clans().found(account("ranger"), "<Ash> & Oak"), "");
-    EXPECT_EQ(rangers().name, "Ash  Oak");
+    EXPECT_EQ(rangers().name, "Ash Oak");
     EXPECT_EQ(account("ranger").profile()["gold"], gold - 5000);
 
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");

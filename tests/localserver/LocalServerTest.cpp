@@ -368,6 +368,16 @@ TEST_F(LocalServerTest, namesDifferInMoreThanBlanksAndFitOnTheScreen) {
     EXPECT_EQ(login("iron rose", "long enough")["username"], "Iron  Rose");
 }
 
+TEST_F(LocalServerTest, namesHoldNothingThatNobodySees) {
+    const std::pair<const char*, const char*> cases[]{
+        {"Iron   Rose", "Iron Rose"},           {" Iron\u00a0\u2003\tRose\n", "Iron Rose"},
+        {"Ir\u200bon\u2060 Rose", "Iron Rose"}, {"\u202eesoR norI", "esoR norI"},
+        {"Iron\u3164Rose", "IronRose"},         {"\a\u0085\u200d", ""},
+        {"<b>Größe &大きさ", "bGröße 大きさ"},
+    };
+    for (const auto& [wanted, shown] : cases) EXPECT_EQ(shownName(wanted), shown) << wanted;
+}
+
 TEST_F(LocalServerTest, silentLinksMakeRoom) {
     Link game(loop, server->gamePort());
     enter(game, "ranger");
