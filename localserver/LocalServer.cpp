@@ -60,12 +60,19 @@ Value LocalServer::data(std::string_view name) {
 
 /// Most have the password that everybody knows. One that has got its own since then loses it.
 void LocalServer::addPreparedAccounts() {
+    const std::string_view known = _settings["hashedPasswordOfAccounts"].text();
     for (const Value& prepared : _settings["accounts"].items()) {
-        if (_accounts.named(prepared["userName"].text())) continue;
+        const std::string_view password = prepared.has("hashedPassword") ? prepared["hashedPassword"].text() : known;
+        if (const Ref<Account> account = _accounts.named(prepared["userName"].text())) {
+            if (password == known || account->hashedPassword() != known) continue;
+            account->setHashedPassword(password);
+            account->save();
+            continue;
+        }
         const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
-        account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
+        account->setHashedPassword(password);
         for (const auto& [name, value] : prepared["profile"].fields()) account->profile().set(name, value);
         for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
         for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
