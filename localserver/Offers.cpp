@@ -16,7 +16,6 @@
 namespace {
 constexpr double AN_HOUR = 3600;
 constexpr int32_t COST_REDUCTION = 1, REWARD_INCREASE = 2, STARTER_PACK = 6; // kinds of sales
-constexpr int32_t TUTORIAL_COMPLETED = 14;
 constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
 constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
                      *LATEST = "latestStarterPack", *TOLD_SALE = "toldSale";

@@ -1,6 +1,7 @@
 #include "localserver/battle/UnfinishedBattles.h"
 
 #include "localserver/LocalServer.h"
+#include "localserver/wallet/KinDealings.h"
 
 namespace {
 constexpr const char *BATTLES = "unfinishedBattles", *NOTIFICATIONS = "notificationsData"; // clients read the second
@@ -51,6 +52,12 @@ void UnfinishedBattles::began(const Account& player, Value battle) {
 }
 
 bool UnfinishedBattles::isFighting(const Account& player) const { return _server.records()[BATTLES].has(std::to_string(player.id)); }
+
+void UnfinishedBattles::callOff(Account& player) {
+    ended(player);
+    _server.area<KinDealings>().endBet(player, {.hasBegun = false});
+    notify(player, "matchCalledOff");
+}
 
 void UnfinishedBattles::ended(const Account& player) {
     Value battles = _server.records()[BATTLES];

@@ -15,6 +15,7 @@ public:
     void beganAttack(const Account& player);
     void ended(const Account& player);
     bool isFighting(const Account& player) const;
+    void callOff(Account& player); ///< a match that counts for nobody
 
 private:
     void began(const Account& player, Value battle);

@@ -101,12 +101,22 @@ void ClanWars::catchUp() {
     Records& records = _server.records();
     const double now = worldTime();
     const WarWeek today = WarWeek::at(now);
-    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) endWeek(state["week"].toInt());
+    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) {
+        if (today.phase() == 0 && isAttackUnderWay()) return; // it began in time, and counts
+        endWeek(state["week"].toInt());
+    }
     if (today.phase() > 0) begin(today.number);
     if (records[WEEK].isNothing()) records.set(WEEK, Value::object({{"week", today.number}}));
     const Value state = records[WEEK];
     for (const Value& name : state["wars"].items()) fight(name.toText(), now);
     if (records.hasChanged()) _server.keepSoon();
+}
+
+bool ClanWars::isAttackUnderWay() const {
+    return std::ranges::any_of(_server.links(), [](const Ref<ClientLink>& link) {
+        const auto* attack = dynamic_cast<const WarBattle*>(link->battle.get());
+        return attack && !attack->isOver();
+    });
 }
 
 /// Nobody may have been here since its beginning.
@@ -316,7 +326,7 @@ bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
     return true;
 }
 
-/// The week may have ended meanwhile.
+/// The next war may have begun meanwhile.
 void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
     if (_server.records()[attack.war].isNothing()) return;
     ClanWar war = read(attack.war);
@@ -324,6 +334,14 @@ void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
         if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID))
             attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
     _server.records().set(attack.war, war.record());
+    catchUp(); // the week may have waited for it
+}
+
+void ClanWars::attackCalledOff(const WarAttack& attack) {
+    ClanWar war = read(attack.war);
+    for (ClanWar::Side& side : war.sides)
+        if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID)) --attacker->rounds.at(attack.round).attacks;
+    if (!_server.records()[attack.war].isNothing()) _server.records().set(attack.war, war.record());
 }
 
 // The end.
@@ -343,17 +361,20 @@ void ClanWars::settle(const ClanWar& war) {
     }
 }
 
+ClanWars::Reward ClanWars::rewardFor(uint32_t ladderProgress, uint32_t score, bool hasWon) {
+    const size_t prize = std::min(prizeFor(ladderProgress) + hasWon, rules()["prizes"].size() - 1);
+    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    return {int32_t(score * perPoint) * (hasWon ? 2 : 1), rules()["prizes"][prize]["box"]};
+}
+
 /// It waits until the player takes it, beside what may wait already.
 void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     const ClanWar::Side& own = war.sides.at(side);
-    const bool hasWon = war.hasWon(side);
-    const size_t prize = std::min(prizeFor(own.ladderProgress) + hasWon, rules()["prizes"].size() - 1);
-    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    const Reward earned = rewardFor(own.ladderProgress, own.fighter(account.id)->score(), war.hasWon(side));
     Value& reward = account.state.at(REWARD);
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
-    const int32_t coins = int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1);
-    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", coins));
-    reward.at("boxes").add(rules()["prizes"][prize]["box"]);
+    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", earned.clanCoins));
+    reward.at("boxes").add(earned.box);
     account.save();
 }
 

@@ -35,7 +35,7 @@ struct ChatTest : ServerTest {
 
 TEST_F(ChatTest, everyChannelHasItsListeners) {
     say(ranger, 3, "<b>Hello</b>\n there");
-    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b  there", "rival bHello/b  there", "scout bHello/b  there"));
+    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b there", "rival bHello/b there", "scout bHello/b there"));
     say(ranger, idOf("rival"), "in private");
     EXPECT_THAT(hear(), ElementsAre("ranger in private", "rival in private"));
     rival.ask("KRV_CHAT_EXIT");
@@ -105,11 +105,17 @@ TEST_F(ChatTest, whoIsReportedByManyIsSilentForADay) {
     const auto report = [this](Link& link) { link.send(Value::object({{"cmd", "KRV_CHAT_BLOCK_PLAYER"}, {"playerID", idOf("ranger")}})); };
     for (Link* link : {&rival, &rival, &scout, &ranger}) report(*link);
     say(ranger, 0, "one");
-    EXPECT_EQ(hear().size(), 3u);
+    EXPECT_THAT(hear(), ElementsAre("ranger one", "rival one", "scout one"));
     Link fourth{loop, server->gamePort()};
     enter(fourth, "warden");
+    account("warden").profile().set("tutorialLevel", 3);
     report(fourth);
     ranger.received();
+    EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "more"}})), ElementsAre("KRV_LOBBY_CHAT"))
+        << "new accounts cost nothing, and don't count";
+    account("warden").profile().set("tutorialLevel", TUTORIAL_COMPLETED);
+    report(fourth);
+    hear();
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "two"}})),
                 ElementsAre("KRV_CHAT_YOU_ARE_BLOCKED"));
     say(ranger, idOf("rival"), "three");
