@@ -127,6 +127,7 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
     if (packet.messages.empty()) return request->answer({.status = 400});
     const RemotingPacket::Message& message = packet.messages.front(); // the client sends one at a time
     const std::string method = message.target.substr(message.target.rfind('.') + 1);
+    if (_localServer.onArrival) _localServer.onArrival(method);
     const Trouble trouble = _localServer.troubleOf(method);
     answerInTime(request, trouble, [this, request, packet, method, trouble] {
         checkPassword(request, packet, method,
