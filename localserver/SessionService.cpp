@@ -150,13 +150,10 @@ void SessionService::checkPassword(const Ref<IncomingRequest>& request, const Re
     const auto login = callIn(*request, packet).loginFor(method);
     if (!login) return checked("");
     const bool isPlayers = request->isOfThisUser();
-    PasswordChecks::Question question{login->userName, login->password, "", isPlayers};
-    if (!login->isNew) {
-        const Ref<Account> account = _localServer.accounts().named(login->userName);
-        if (account) question.hash = account->hashedPassword();
-        const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
-        if (question.hash.empty() || (isPrepared && !isPlayers)) return checked("");
-    }
+    const Ref<Account> account = _localServer.accounts().named(login->userName);
+    const PasswordChecks::Question question{login->userName, login->password, account ? account->hashedPassword() : "", isPlayers};
+    const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
+    if ((question.hash.empty() && !login->isNew) || (isPrepared && !isPlayers)) return checked("");
     const auto answered = [checked, hash = question.hash](const PasswordChecks::Answer& answer) {
         checked(answer.isRight ? hash : answer.hash);
     };
