@@ -129,7 +129,7 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
     const std::string method = message.target.substr(message.target.rfind('.') + 1);
     if (_localServer.onArrival) _localServer.onArrival(method);
     const Trouble trouble = _localServer.troubleOf(method);
-    answerInTime(request, trouble, [this, request, packet, method, trouble] {
+    answerInTime(request, {.delay = trouble.delay}, [this, request, packet, method, trouble] {
         checkPassword(request, packet, method,
                       [=, this](const std::string& provenHash) { answer(request, packet, method, trouble, provenHash); });
     });
@@ -178,5 +178,7 @@ void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingP
         answer.headers = {"Set-Cookie: " + std::string(COOKIE) + call.session +
                           "; Path=/; Secure; HttpOnly; Max-Age=" + std::to_string(seconds)};
     }
-    request->answer(_localServer.keep() ? answer : IncomingRequest::Answer{.status = 503});
+    const bool isKept = _localServer.keep();
+    if (trouble.isLost) return _unanswered.push_back(request);
+    request->answer(isKept ? answer : IncomingRequest::Answer{.status = 503});
 }

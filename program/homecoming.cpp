@@ -23,7 +23,7 @@
 namespace {
 const std::filesystem::path ROADS = "tests/roads", PICTURES = "build/homecoming";
 constexpr const char *GUESTS_STORE = "torvaneGuest", *GUESTS_FILE = "torvaneGuest.store";
-constexpr const char *RESTART = "restart", *KILL = "kill";
+constexpr const char *RESTART = "restart", *KILL = "kill", *MENU = "home";
 
 /// Whoever has no user name is a guest.
 struct Player {
@@ -36,7 +36,7 @@ struct Player {
 };
 constexpr Player PLAYERS[]{
     {"guest"},
-    {"registeredBefore", "two", "quicksand", "", "parts/registered.txt"},
+    {"registeredBefore", "anna", "quicksand", "", "parts/tutorialInAccount.txt", false},
     {"registeredDuring", "anna", "quicksand"},
     {"registeredAfter", "anna", "quicksand", "", "", true, true},
     {"nextGuest", "", "", "registeredAfter"},
@@ -45,22 +45,32 @@ constexpr Player PLAYERS[]{
     {"secondPlayer", "", "", "ranger"},
 };
 
+/// When it comes at a request, the answer is lost, too.
 struct Interruption {
     std::string_view name;
     std::vector<std::string> lines; ///< as in scripts
     bool asksForPassword = false;   ///< afterwards, whoever has one
-    bool needsMenu = false;
+    enum Place { Anywhere, AtRequests, InMenu } place = Anywhere;
 };
 const Interruption INTERRUPTIONS[]{
+    {"unanswered", {"server heal"}, false, Interruption::AtRequests},
     {"closed", {RESTART}},
     {"killed", {KILL}},
     {"linkLost", {"server cut", "wait 100", "server heal"}},
     {"kicked", {"server heal", "server push KRV_ERROR_ALREADY_LOGGED_IN", "server drop"}, true},
     {"loggedOut",
-     {"server drop logout", "tap 775 20", "wait 1", "tap btnAccounts", "wait 1", "tap btnLogout", "wait 1", "tap btnConfirm", RESTART},
+     {"server delay logout 1000", "tap 775 20", "wait 1", "tap btnAccounts", "wait 1", "tap btnLogout", "wait 1", "tap btnConfirm",
+      RESTART},
      true,
-     true},
+     Interruption::InMenu},
 };
+
+/// Steps are requests, by their names, and what the player does. The last one is the menu.
+bool comesAt(const Interruption& interruption, const Player& player, std::string_view step) {
+    if (interruption.place == Interruption::InMenu && player.userName.empty()) return false; // guests can't log out
+    const bool isRequest = step != MENU && step.find(' ') == step.npos;
+    return interruption.place == Interruption::Anywhere || (interruption.place == Interruption::InMenu ? step == MENU : isRequest);
+}
 
 /// From a start of the game until the player is in his own, with one interruption on the way or none.
 struct Journey {
@@ -123,15 +133,17 @@ std::vector<std::string> Visit::answerTo(std::string_view screen) const {
         {SCR_YES_NO_POPUP, {"key back"}},
         {SCR_WELCOME_LOGIN_AS, {"tap btnTq"}},
         {SCR_NEWS, {"tap btnBack"}},
-        {SCR_MISSION_WORLD_MAP, {"tap btnBack"}},
+        {SCR_MISSION_WORLD_MAP, {"try tap btnBack"}}, // which the tutorial hides
     };
     const std::string name(_player.userName), password(_player.password);
     const Ref<Account> here = whoIsHere();
     const bool wantsToRegister = _player.registersInGame && !isRegistered(), isGuest = name.empty() || wantsToRegister;
     if (screen == SCR_WELCOME_NEW_EXISITNG) {
         if (!isGuest && !(here && here->userName == name)) return {"tap btnAlreadyHasAccount"};
-        return {KrDataManager::gi()->localStores->guestLocalStoreExists() ? "tap btnNewPlayer" : RESTART};
+        const bool isKnownGuest = !here && KrDataManager::gi()->isGeneratedUser(); // the next start goes on with his game
+        return {!isKnownGuest && KrDataManager::gi()->localStores->guestLocalStoreExists() ? "tap btnNewPlayer" : RESTART};
     }
+    if (screen == SCR_WELCOME_LOGIN && name.empty()) return {"tap btnBack"}; // it asks for who was here before
     if (screen == SCR_WELCOME_LOGIN && !isRegistered()) return {"tap btnRegister"};
     if (screen == SCR_WELCOME_LOGIN) return {"fill txtInputUsername " + name, "fill txtInputPassword " + password, "tap btnLogin"};
     if (screen == SCR_REGISTER)
@@ -207,7 +219,7 @@ void Visit::play() {
     constexpr double TICK = 29, LONGEST_WAY = 300'000;
     constexpr int TICKS_BETWEEN_TAPS = 35;
     const double start = Loop::current().now();
-    for (int ticks = 1; !isHome() || isInterruptedAt("home"); ++ticks) {
+    for (int ticks = 1; !isHome() || isInterruptedAt(MENU); ++ticks) {
         if (Loop::current().now() > start + LONGEST_WAY)
             throw std::runtime_error("the way ends at \"" + std::string(openScreen()) + "\", after " + writeJson(_notes["steps"]));
         if (std::exchange(_isInterruptedNow, false)) {
@@ -335,7 +347,8 @@ int main(int count, char** arguments) {
         for (const Interruption& interruption : INTERRUPTIONS) {
             if (!isChosen(2, interruption.name)) continue;
             const Value& steps = home["steps"];
-            for (size_t step = interruption.needsMenu ? steps.size() : 1; step <= steps.size(); ++step) {
+            for (size_t step = 1; step <= steps.size(); ++step) {
+                if (!comesAt(interruption, player, steps[step - 1].text())) continue;
                 if (!isChosen(3, std::to_string(step)) && !isChosen(3, steps[step - 1].toText())) continue;
                 const Value there = devices.travel(player, &interruption, step);
                 tell(std::string(player.name) + " " + std::string(interruption.name) + " " + std::to_string(step) + " (" +
