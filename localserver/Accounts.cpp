@@ -192,6 +192,8 @@ Ref<Account> Accounts::withID(uint32_t id) const {
 }
 
 Ref<Account> Accounts::named(std::string_view userName) const {
+    constexpr size_t LONGEST = 1000; // bytes; nobody has such a name, and comparing it takes time
+    if (userName.size() > LONGEST) return nullptr;
     return find([&](const Account& account) { return isSameName(account.userName, userName); });
 }
 

@@ -51,6 +51,10 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(registered["session"]["SERVER"]["GEOIP_COUNTRY_CODE"], "de") << "the chat begins in that language";
     EXPECT_EQ(server->accounts().named("newcomer")->profile()["geo"], "de");
     call("logout");
+    EXPECT_THAT(writeJson(call("register", Value::list({"newcomer", "new@localhost", "another one"}))), testing::HasSubstr("vergeben"));
+    const Value again = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
+    EXPECT_EQ(again["user_id"], registered["user_id"]) << "the first answer may have been lost";
+    call("logout");
     call("register", Value::list({"<b>Bold</b>", "bold@localhost", "long enough"}));
     EXPECT_EQ(server->accounts().named("<b>Bold</b>")->profile()["name"], "bBold/b") << "what others see is no markup";
     call("logout");
