@@ -13,5 +13,6 @@ struct LadderBattle {
     uint32_t mechsPerPlayer = 1;
 };
 
-/// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins`, `nukes` and, with a new level, `levelUpData`.
+/// Rewards, the ladder, wins and streaks. Answers what it has brought: `gold`, `xp`, `arenaCoins`, `nukes` and, with a new level,
+/// `levelUpData`.
 Value settle(LocalServer& server, Account& account, const LadderBattle& battle);

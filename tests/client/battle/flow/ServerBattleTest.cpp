@@ -75,6 +75,24 @@ TEST_F(ServerBattleTest, cannotBeQuitBetweenItsResultAndItsLastBlow) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_CONFIRMATION));
 }
 
+/// The server would never answer, and after a while the link would end.
+TEST_F(ServerBattleTest, leavesNothingToChooseOnceItIsDecided) {
+    const auto offers = [this] {
+        NotingScreen::takeNotes();
+        battle.turns->enableInterface();
+        battle.queue->setSocketAllowedStatus(true);
+        tick(); // the opponent has left; his call says what the player could still do
+        return std::ranges::count(NotingScreen::takeNotes(), "BattleInterfaceBottom.enableInterface");
+    };
+    arrive("KRV_BATTLE_MOVE_MECH", 1, side(4, 0, 55), side(7, 2, 66));
+    EXPECT_EQ(offers(), 2);
+    arrive("KRV_BATTLE_RESULT", 4, side(4, 0, 55), side(7, 2, 66));
+    arrive("KRV_BATTLE_OPPONENT_QUIT_BATTLE", 2, side(4, 0, 55), side(7, 2, 66));
+    EXPECT_EQ(offers(), 0);
+    battle.finishMoves->waitingForFinishMove = true;
+    EXPECT_EQ(offers(), 1) << "the last blow is the winner's";
+}
+
 /// The drone may strike the last blow when the player's time is up. How his opponent goes is his choice all the same.
 TEST_F(ServerBattleTest, offersTheFinishMovesAfterTheTimeIsUp) {
     client.screens().getScreen<NotingScreen>(SCR_BATTLE_INTERFACE_BOTTOM)->answers["isMoveMechToStepActive"] = false;
@@ -133,22 +151,4 @@ TEST_F(ServerBattleTest, passesOverCallsThatMakeNoSense) {
         EXPECT_EQ(calls.currentBattleCall, number) << name;
     }
     EXPECT_EQ(battle.fight.mech(USER).currentStepCode, 2);
-}
-
-/// The server would never answer, and after a while the link would end.
-TEST_F(ServerBattleTest, leavesNothingToChooseOnceItIsDecided) {
-    const auto offers = [this] {
-        NotingScreen::takeNotes();
-        battle.turns->enableInterface();
-        battle.queue->setSocketAllowedStatus(true);
-        tick(); // the opponent has left; his call says what the player could still do
-        return std::ranges::count(NotingScreen::takeNotes(), "BattleInterfaceBottom.enableInterface");
-    };
-    arrive("KRV_BATTLE_MOVE_MECH", 1, side(4, 0, 55), side(7, 2, 66));
-    EXPECT_EQ(offers(), 2);
-    arrive("KRV_BATTLE_RESULT", 4, side(4, 0, 55), side(7, 2, 66));
-    arrive("KRV_BATTLE_OPPONENT_QUIT_BATTLE", 2, side(4, 0, 55), side(7, 2, 66));
-    EXPECT_EQ(offers(), 0);
-    battle.finishMoves->waitingForFinishMove = true;
-    EXPECT_EQ(offers(), 1) << "the last blow is the winner's";
 }
