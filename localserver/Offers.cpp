@@ -5,7 +5,6 @@
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/News.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -249,10 +248,7 @@ public:
         Account& account = *client.account;
         message.remove(TOLD_SALE);
         message.set(ROOM, inventorySizeOf(account));
-        if (Value sale = saleFor(account); sale.isObject()) {
-            sale.set("newsImageLink", _server.area<News>().addressOf("sale" + sale["saleStoreSection"].toText()));
-            message.set("activeSale", sale);
-        }
+        if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale); // News tells of it
         if (const Value changes = improvementInSale(account); changes.isList()) message.set("improveYourMechItemChanges", changes);
         message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);

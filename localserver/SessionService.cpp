@@ -2,6 +2,7 @@
 
 #include "localserver/Letters.h"
 #include "localserver/LocalServer.h"
+#include "localserver/News.h"
 #include "localserver/PageTexts.h"
 #include "localserver/SessionMethods.h"
 #include "localserver/wallet/KinNetwork.h"
@@ -102,12 +103,14 @@ void SessionService::showPage(const Ref<IncomingRequest>& request) {
     if (_localServer.isCut()) return;
     const std::filesystem::path file = fileOf(std::string(upTo('?', request->target)));
     if (file.empty()) return request->answer({.status = 404});
-    answerInTime(request, _localServer.troubleOf(file.filename().string()), [request, file] {
+    answerInTime(request, _localServer.troubleOf(file.filename().string()), [this, request, file] {
         const std::string type(typeOf(file));
         Value::Bytes body = *readFile(file);
         if (type == "text/html") {
             const std::string page = pageIn(languagesOf(*request), {reinterpret_cast<const char*>(body.data()), body.size()});
             body.assign(page.begin(), page.end());
+        } else if (const size_t key = request->target.find('?'); key != std::string::npos && type == "image/png") {
+            body = _localServer.area<News>().pictures.withWords(body, request->target.substr(key + 1));
         }
         request->answer({.type = type, .body = body});
     });

@@ -133,6 +133,8 @@ void KrScreenMainMenu::runEntryChecks() {
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
     if (dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu())
         return dataM->baseBuildingManager->showEnableBaseBuildingDialog();
+    if (std::exchange(dataM->screenNotes->mainMenu_clanDefeatedBoss, false))
+        return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("clanBoss_bossDefeated"));
     KrNukesResolver::gi()->displayNukesMaxedPopup();
 }
 

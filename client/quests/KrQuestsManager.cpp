@@ -70,7 +70,8 @@ void KrQuestsManager::handleQuestCompleted(int32_t playerQuestID) {
     const bool isDaily = quest->type == TYPE_DAILY_QUEST;
     showQuestStatus({.title = getSpecificText(isDaily ? "quests_missionCompleted" : "quests_achievementUnlocked"),
                      .body = quest->body(),
-                     .isCompleted = true});
+                     .isCompleted = true,
+                     .questID = quest->questID});
     if (quest->type == TYPE_ACHIEVEMENT_QUEST) KrGoogleGamesManager::gi()->unlockAchievement(quest->questID);
 }
 
@@ -82,7 +83,8 @@ void KrQuestsManager::handleQuestProgressChanged(uint32_t questID, uint32_t prog
     showQuestStatus({.body = quest->body(),
                      .lastProgress = before,
                      .currentProgress = progress,
-                     .progressRequired = uint32_t(quest->requiredProgress)});
+                     .progressRequired = uint32_t(quest->requiredProgress),
+                     .questID = questID});
 }
 
 bool KrQuestsManager::entersNewSlice(const KrQuestData& quest, uint32_t before, uint32_t now) const {

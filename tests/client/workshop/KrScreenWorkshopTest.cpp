@@ -1,9 +1,11 @@
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/mech/MechSettings.h"
+#include "client/screens/KrDraggingManager.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/workshop/WorkshopDragging.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
 TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
@@ -36,4 +38,18 @@ TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
     ownReadyMech(1);
     EXPECT_EQ(question(1), "customYesNoQuestion");
     EXPECT_EQ(question(0), "pleaseWait") << "single parts";
+}
+
+TEST_F(TestWorkshop, takesNoItemThatHasNoSlot) {
+    ownReadyMech(1);
+    const uint32_t enhancer = own("enhancer", {});
+    data.getItemByPlayerItemID(enhancer)->setGrp("sword1");
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    KrDraggingManager::gi()->initialize();
+    const Rect mech = workshop.mcMechItemHitArea.bounds(nullptr);
+    workshop.dragging->dragItem(WorkshopDragging::DRAG_TYPE_INVENTORY, enhancer, 0);
+    linked.client.stage->pointerMove({mech.x + mech.width / 2, mech.y + mech.height / 2});
+    workshop.dragging->release();
+    EXPECT_EQ(data.getPlayerItemData(Data::ONLINE_PLAYER_ID, enhancer)->equipped, 0);
 }
