@@ -304,27 +304,33 @@ void Driver::repeatUntil(std::istream& words) {
     }
 }
 
-/// A button that is covered changes nothing, and then it's the next one's turn.
+/// Questions are answered first. A button that is covered changes nothing, and then it's the next one's turn.
 void Driver::goHome() {
     constexpr double LONGEST_WAY = 120, BETWEEN_TAPS = 0.5;
-    constexpr std::array WAYS{"btnOKOnly",   "btnConfirm", "btnCancelOnly", "btnCancel", "btnQuit",
-                              "btnContinue", "btnClose",   "btnBack",       "btnRefresh"};
+    constexpr std::array ANSWERS{"btnOKOnly", "btnConfirm", "btnCancelOnly", "btnCancel"};
+    constexpr std::array WAYS{"btnQuit", "btnContinue", "btnClose", "btnBack", "btnRefresh"};
     const KrScreensManager& screens = *KrScreensManager::gi();
     const auto isHome = [&] {
         return screens.isScreenOpened(SCR_MAIN_MENU) && !screens.screenBlack()->isActive() && !screens.screenNavigation->isDialogOpened();
     };
+    const auto isTapped = [this](const char* button) {
+        try {
+            press(middleOf(find(button)), TAP_SECONDS);
+            return true;
+        } catch (const std::exception&) { // it isn't there
+            return false;
+        }
+    };
     size_t next = 0;
     for (double waited = 0; !isHome(); waited += BETWEEN_TAPS) {
         if (waited > LONGEST_WAY) throwNotSo(LONGEST_WAY);
-        bool isTapped = false;
-        for (size_t tried = 0; tried < WAYS.size() && !isTapped; ++tried) {
-            try {
-                press(middleOf(find(WAYS[next++ % WAYS.size()])), TAP_SECONDS);
-                isTapped = true;
-            } catch (const std::exception&) { // it isn't there
+        if (!std::ranges::any_of(ANSWERS, isTapped)) {
+            while (next < WAYS.size() && !isTapped(WAYS[next])) ++next;
+            if (next++ >= WAYS.size()) {
+                key("back");
+                next = 0;
             }
         }
-        if (!isTapped) key("back");
         Loop::current().advance(BETWEEN_TAPS * 1000);
     }
 }
