@@ -19,6 +19,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
 #include "client/services/KrAdsManager.h"
 #include "client/services/KrMarketingManager.h"
@@ -220,6 +221,7 @@ void KrClient::keyDown(const KeyEvent& event) {
     event.isDefaultPrevented = true; // the game never closes by itself
     if (!screensM) return;
     if (const auto cover = screensM->screenBlack(); cover && cover->isActive()) return; // on the way elsewhere
+    if (KrDataManager::gi()->adverts->isShowingAdvertisement()) return;                 // the film lies over everything
     if (const auto screen = screenToLeave())
         screen->call("backClicked");
     else if (BattleTypeResolver::isReplay() && screensM->isScreenOpened(SCR_BATTLE))

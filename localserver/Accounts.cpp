@@ -1,6 +1,7 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/Mechs.h"
+#include "localserver/VisibleText.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 #include "runtime/value/Encoding.h"
@@ -74,8 +75,9 @@ bool Account::hasOtherLoginThan(std::string_view service) const {
 
 std::string shownName(std::string_view wanted) {
     constexpr int LONGEST = 30;
-    std::string name = cleanText(wanted);
-    std::erase_if(name, [](char character) { return std::string_view("<>&\n").find(character) != std::string_view::npos; });
+    std::string name(wanted);
+    std::erase_if(name, [](char character) { return std::string_view("<>&").find(character) != std::string_view::npos; });
+    name = visibleText(name);
     return std::string(trimmed(std::string_view(name).substr(0, characterOffset(name, LONGEST))));
 }
 
@@ -190,6 +192,8 @@ Ref<Account> Accounts::withID(uint32_t id) const {
 }
 
 Ref<Account> Accounts::named(std::string_view userName) const {
+    constexpr size_t LONGEST = 1000; // bytes; nobody has such a name, and comparing it takes time
+    if (userName.size() > LONGEST) return nullptr;
     return find([&](const Account& account) { return isSameName(account.userName, userName); });
 }
 

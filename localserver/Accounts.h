@@ -15,6 +15,8 @@ constexpr std::string_view DEVICES_OWN = "generated";
 
 std::string shownName(std::string_view wanted); ///< what others see of it: no markup, and not too long
 
+constexpr int32_t TUTORIAL_COMPLETED = 14; ///< the profile's "tutorialLevel" from then on
+
 /// Someone who can log in, and what the game knows about the player.
 class Account final : public Object {
 public:

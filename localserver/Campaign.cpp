@@ -87,7 +87,9 @@ Value CampaignMission::findFragments() const {
 }
 
 MissionMark missionMark(const Account& account, uint32_t storyID, uint32_t slot, uint32_t mode) {
-    if (CampaignMission{.storyID = storyID, .slot = slot}.isDungeon()) return Dungeon::mark(account, slot, mode);
+    const CampaignMission mission{.storyID = storyID, .slot = slot};
+    if (mission.isDungeon()) return Dungeon::mark(account, slot, mode);
+    if (mission.isRaid()) return MissionMark::None; // each is a new one
     const std::string_view marks = account.state["playerProfile"][marksName(storyID, mode)].text();
     return slot < marks.size() ? MissionMark(marks[slot]) : MissionMark::None;
 }

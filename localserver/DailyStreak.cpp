@@ -6,8 +6,6 @@
 #include "localserver/ServerArea.h"
 
 namespace {
-constexpr int32_t TUTORIAL_COMPLETED = 14;
-
 /// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
 class DailyStreak final : public ServerArea {
 public:

@@ -58,13 +58,21 @@ Value LocalServer::data(std::string_view name) {
     return known.emplace(name, content).first->second;
 }
 
+/// Most have the password that everybody knows. One that has got its own since then loses it.
 void LocalServer::addPreparedAccounts() {
+    const std::string_view known = _settings["hashedPasswordOfAccounts"].text();
     for (const Value& prepared : _settings["accounts"].items()) {
-        if (_accounts.named(prepared["userName"].text())) continue;
+        const std::string_view password = prepared.has("hashedPassword") ? prepared["hashedPassword"].text() : known;
+        if (const Ref<Account> account = _accounts.named(prepared["userName"].text())) {
+            if (password == known || account->hashedPassword() != known) continue;
+            account->setHashedPassword(password);
+            account->save();
+            continue;
+        }
         const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
         account->email = prepared["email"].toText();
         account->ban = prepared["ban"].toText();
-        account->setHashedPassword(_settings["hashedPasswordOfAccounts"].text());
+        account->setHashedPassword(password);
         for (const auto& [name, value] : prepared["profile"].fields()) account->profile().set(name, value);
         for (const auto& [name, value] : prepared["more"].fields()) account->state.set(name, value);
         for (const Value& itemID : prepared["items"].items()) account->addItem(itemID.toInt(), 0);
@@ -76,12 +84,11 @@ void LocalServer::addPreparedAccounts() {
 }
 
 void LocalServer::waitForNewDay() {
-    constexpr double AN_HOUR = 3600; // after which the machine's clock may have been set
-    const double before = std::exchange(_day, worldDay());
-    if (_day != before)
-        for (const auto& area : _areas) area->beginDay();
     cancel(_newDay);
-    _newDay = after(std::min((_day + 1) * SECONDS_OF_A_DAY - worldTime(), AN_HOUR), this, &LocalServer::waitForNewDay);
+    _newDay = after(secondsUntil((worldDay() + 1) * SECONDS_OF_A_DAY), this, &LocalServer::waitForNewDay);
+    if (std::exchange(_day, worldDay()) == worldDay()) return;
+    for (const auto& area : _areas) attempt([&] { area->beginDay(); });
+    keepSoon();
 }
 
 void LocalServer::passUntil(std::string_view weekday, std::string_view time) {
@@ -179,7 +186,7 @@ void LocalServer::answer(ClientLink& client, std::string_view name, const Value&
     if (neutral.isObject()) client.send(name, neutral);
 }
 
-std::function<void()> LocalServer::remember(ClientLink& client) {
+std::function<void()> LocalServer::remember(ClientLink* client) {
     std::vector<std::pair<Ref<Account>, Account::Moment>> accounts;
     for (const auto& account : _accounts.all()) accounts.emplace_back(account, account->moment());
     std::vector<std::pair<Ref<ClientLink>, ClientLink::Sent>> links;
@@ -196,16 +203,21 @@ std::function<void()> LocalServer::remember(ClientLink& client) {
     };
 }
 
-/// A request that fails has changed nothing, of nobody, and nobody has heard of it. Its player begins anew.
+bool LocalServer::attempt(const std::function<void()>& deed, ClientLink* client) {
+    const auto takeBack = remember(client);
+    const bool isDone = guarded(deed);
+    if (!isDone) takeBack();
+    return isDone;
+}
+
+/// Whose request fails begins anew.
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
     act(handler.first, [&] {
-        const auto takeBack = remember(client);
-        const bool isDone = guarded([&] {
+        const auto answerAndCount = [&] {
             handler.second(client, request);
             for (const auto& area : _areas) area->answered(client);
-        });
-        if (isDone) return;
-        takeBack();
+        };
+        if (attempt(answerAndCount, &client)) return;
         client.drop();
         keepSoon();
     });

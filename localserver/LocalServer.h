@@ -70,6 +70,9 @@ public:
     bool isOnline(const Account& player) const;
     void answer(ClientLink& client, std::string_view name, const Value& request);
     void act(std::string_view reason, const std::function<void()>& deed); ///< what it changes has that reason in the books
+    /// False after an error, which has then changed nothing, of nobody, and nobody has heard of it. A client is named whose battle the deed
+    /// may concern.
+    bool attempt(const std::function<void()>& deed, ClientLink* client = nullptr);
     bool keep();                       ///< what has changed; then players hear of it. False when it can't be kept: they have to begin anew.
     void keepSoon();                   ///< when this turn is over
     void loggedIn(ClientLink& client); ///< ends the player's earlier link
@@ -84,7 +87,7 @@ private:
     void waitForNewDay();
     void passUntil(std::string_view weekday, std::string_view time);
     bool tryToKeep();
-    std::function<void()> remember(ClientLink& client); // answers what takes everything back that happens from now on
+    std::function<void()> remember(ClientLink* client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);
 
     const Value _settings = data("settings.json"), _newPlayer = data("newPlayer.json");

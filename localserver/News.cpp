@@ -3,6 +3,7 @@
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Offers.h"
 #include "localserver/WorldClock.h"
 #include "localserver/clans/Clan.h"
 #include "localserver/clans/ClanData.h"
@@ -16,6 +17,7 @@ namespace {
 constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize",
                      *CLAN_PRIZE = "bestClanPrize";
 constexpr size_t MOST_SEASONS = 3, PLACES = 3;
+constexpr int32_t REWARD_INCREASE = 2; // a kind of sale
 constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
 
 const ServerAreaClass<News> NEWS;
@@ -80,6 +82,7 @@ double News::firstDay() {
 void News::addInitialData(ClientLink& client, Value& message) {
     const Value language = client.account->state["language"];
     std::vector<Value> news;
+    addSale(*client.account, news);
     for (const Value& piece : data()["news"].items()) {
         Value item = piece;
         for (const char* text : {"newsTitle", "newsText"})
@@ -88,7 +91,7 @@ void News::addInitialData(ClientLink& client, Value& message) {
         item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
         if (piece.has("page")) item.set("newsPageLink", _server.pages() + piece["page"].toText());
-        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].text()));
+        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].toText(), item["newsTitle"].toText()));
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
     }
     const Value record = _server.records()[RECORD];
@@ -98,8 +101,22 @@ void News::addInitialData(ClientLink& client, Value& message) {
     message.set("news", Value::list(news));
 }
 
-std::string News::addressOf(std::string_view picture) const {
-    return "https://" + _server.webDomain() + "/news/" + std::string(picture) + ".png";
+std::string News::addressOf(const std::string& picture, const std::string& words, const std::string& number) {
+    return "https://" + _server.webDomain() + "/news/" + picture + ".png?" + pictures.keyFor(words, number);
+}
+
+/// Among the others: the `newsImageLink` of a sale would greet the player at each login, though he has read it.
+void News::addSale(const Account& account, std::vector<Value>& news) {
+    constexpr int32_t SALE = 1; // a category of news
+    const Value sale = saleFor(account);
+    const std::string section = sale["saleStoreSection"].toText();
+    const Value& words = data()["sales by saleStoreSection"][section];
+    if (words.isNothing()) return; // packs have an offer of their own
+    const std::string number = (sale["saleType"] == REWARD_INCREASE ? "+" : "-") + sale["saleEffect"].toText() + "%";
+    Value item = Value::object({{"category", SALE}, {"startDate", sale["startDate"]}, {"duration", sale["duration"].toReal() * 3600}});
+    for (const char* field : {"clickTarget", "clickTargetItemID"}) item.set(field, sale[field]);
+    item.set("imageUrl", addressOf("sale" + section, inLanguage(words, account.state["language"]).toText(), number));
+    news.push_back(item);
 }
 
 Value News::medals() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/NewsPictures.h"
 #include "localserver/ServerArea.h"
 
 /// What is new: the pieces of `data/news.json`, each from its day on, and who has won the last seasons of the arena. The best players and
@@ -9,11 +10,13 @@ public:
     using ServerArea::ServerArea;
     void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;
-    Value medals() const;                                  ///< of the seasons of this world, as `pastWeeks()` tells of those before
-    void tellOfSeason();                                   ///< which has ended
-    std::string addressOf(std::string_view picture) const; ///< of those in `data/web/news`
+    Value medals() const; ///< of the seasons of this world, as `pastWeeks()` tells of those before
+    void tellOfSeason();  ///< which has ended
+    NewsPictures pictures;
 
 private:
+    void addSale(const Account& account, std::vector<Value>& news);
+    std::string addressOf(const std::string& picture, const std::string& words, const std::string& number = "");
     void keep(std::string_view name, const Value& value);
     double firstDay(); ///< of this world
 };

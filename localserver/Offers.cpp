@@ -5,7 +5,6 @@
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/News.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
@@ -16,10 +15,9 @@
 namespace {
 constexpr double AN_HOUR = 3600;
 constexpr int32_t COST_REDUCTION = 1, REWARD_INCREASE = 2, STARTER_PACK = 6; // kinds of sales
-constexpr int32_t TUTORIAL_COMPLETED = 14;
 constexpr uint32_t OFFERED = 0, SOLD = 1, TIMED_OUT = 3;
 constexpr const char *PACK = "starterPackData", *STATUS = "starterPackStatus", *START = "starterPackStartDate",
-                     *LATEST = "latestStarterPack";
+                     *LATEST = "latestStarterPack", *TOLD_SALE = "toldSale";
 
 constexpr const char *ROOM = "playerInventorySizeState", *GRACE_PERIOD_END = "gracePeriodFinishTime";
 
@@ -134,8 +132,15 @@ static bool isMeantFor(const Account& account, const Value& sale) {
     return account.state["shopMechsBought"][offer["packageID"].toText()].toInt() == 0;
 }
 
+/// The one that the player's client has heard of with the login. What begins while he is here begins for him with the next.
+static Value toldSale(const Account& account) {
+    const Value& sale = account.state[TOLD_SALE];
+    if (sale.isAbsent()) return runningSale(account);
+    return sale["startDate"].toReal(0) + sale["duration"].toReal(0) * AN_HOUR > worldTime() ? sale : Value();
+}
+
 Value saleFor(const Account& account) {
-    const Value sale = runningSale(account);
+    const Value sale = toldSale(account);
     return contains(account.state["boughtSales"], sale["id"]) || !isMeantFor(account, sale) ? Value() : sale;
 }
 
@@ -164,7 +169,7 @@ Value improvementInSale(const Account& account) { return packInSale(account) == 
 void endSaleFor(Account& account) {
     Value& bought = account.state.at("boughtSales");
     if (!bought.isList()) bought = Value::list();
-    bought.add(runningSale(account)["id"]);
+    bought.add(toldSale(account)["id"]);
 }
 
 bool sellPack(Account& account, const Value& packID) {
@@ -235,13 +240,15 @@ namespace {
 class Offers final : public ServerArea {
 public:
     using ServerArea::ServerArea;
+    void welcome(Account& account) override {
+        const Value sale = runningSale(account);
+        account.state.set(TOLD_SALE, sale.isObject() ? sale : Value::object());
+    }
     void addInitialData(ClientLink& client, Value& message) override {
         Account& account = *client.account;
+        message.remove(TOLD_SALE);
         message.set(ROOM, inventorySizeOf(account));
-        if (Value sale = saleFor(account); sale.isObject()) {
-            sale.set("newsImageLink", _server.area<News>().addressOf("sale" + sale["saleStoreSection"].toText()));
-            message.set("activeSale", sale);
-        }
+        if (const Value sale = saleFor(account); sale.isObject()) message.set("activeSale", sale); // News tells of it
         if (const Value changes = improvementInSale(account); changes.isList()) message.set("improveYourMechItemChanges", changes);
         message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);

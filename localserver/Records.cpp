@@ -99,6 +99,8 @@ void Records::open(const std::filesystem::path& file) {
     check(database, result);
     sqlite3_busy_timeout(database, LONGEST_WAIT);
     run(database, SET_UP);
+    if (Command pages(database, "PRAGMA integrity_check(1)"); pages.next() && pages.text(0) != "ok") // or it would show much later
+        throw Damage("the server's memory: " + std::string(pages.text(0)));
     std::map<std::string, std::string> damaged;
     for (Command command(database, "SELECT name, content FROM records WHERE NOT json_valid(content)"); command.next();)
         damaged.emplace(command.text(0), command.text(1));

@@ -21,7 +21,8 @@ class LocalServer;
 ///     const ServerAreaClass<Clans> CLANS;
 ///
 /// Every server makes one of each. Others reach it as `server.area<Clans>()`. It may have state, and what comes with time is a timer of its
-/// own: `after(60, this, &Clans::fight)`.
+/// own: `after(60, this, &Clans::fight)`. An error in `welcome`, `addInitialData`, `greet` or `beginDay` costs this area alone: players can
+/// log in, and the day begins for the others.
 class ServerArea : public Object {
 public:
     explicit ServerArea(LocalServer& server) : _server(server) {}
@@ -31,9 +32,9 @@ public:
     virtual void greet(ClientLink&) {}                  ///< the player has the initial data, and may hear more
     virtual void beginDay() {}                          ///< while the server runs; whoever comes in later is welcomed
     virtual void answered(ClientLink&) {}               ///< a request of its has been carried out, and may yet fail
-    /// Before each request: answers what takes back whatever it changes here, in case that it fails. Accounts, records and messages are
-    /// taken back already.
-    virtual std::function<void()> remember(ClientLink&) { return {}; }
+    /// Before each request, and before what comes with time, without a client: answers what takes back whatever it changes here, in case
+    /// that it fails. Accounts, records and messages are taken back already.
+    virtual std::function<void()> remember(ClientLink*) { return {}; }
     virtual void leave(ClientLink&) {} ///< its link has gone
     /// What a script says after "server", such as "clan Iron Choir invites ranger": the first word, and the others. False for a word that
     /// isn't the area's; an error for what can't be done.

@@ -49,9 +49,13 @@ Value authenticate(SessionCall& call) {
     return userData(call);
 }
 
+bool isOwner(const SessionCall& call, const Account& account) {
+    return !call.provenHash.empty() && account.hashedPassword() == call.provenHash;
+}
+
 Ref<Account> accountWithPassword(const SessionCall& call, std::string_view userName) {
     const Ref<Account> account = call.accounts.named(userName);
-    if (!account || call.provenHash.empty() || account->hashedPassword() != call.provenHash) throw Fault{"LOGIN_ERROR_PASSWORD"};
+    if (!account || !isOwner(call, *account)) throw Fault{"LOGIN_ERROR_PASSWORD"};
     return account;
 }
 
@@ -67,19 +71,25 @@ Value logout(SessionCall& call) {
 
 Value sessionPing(SessionCall& call) { return bool(call.account); }
 
-/// Answers what is wrong with the entries, one text each, or the account. A guest keeps what he has.
+/// Answers what is wrong with the entries, one text each, or the account. A guest keeps what he has. Whoever asks again, since the answer
+/// was lost, gets the account that he has made.
 Value registerAccount(SessionCall& call) {
     const std::string userName(trimmed(call.text(0))), email = call.text(1), password = call.text(2);
+    const bool isGuest = call.account && call.account->email.empty();
+    const Ref<Account> namesake = call.accounts.named(userName);
+    if (namesake && !isGuest && isOwner(call, *namesake)) {
+        call.enter(namesake);
+        return userData(call);
+    }
     const std::string problems[]{
-        !isUserName(userName)           ? call.refusal("Please choose a user name")
-        : call.accounts.named(userName) ? call.refusal("This user name is taken")
-                                        : "",
+        !isUserName(userName) ? call.refusal("Please choose a user name")
+        : namesake            ? call.refusal("This user name is taken")
+                              : "",
         email.find('@') == std::string::npos || email.size() > LONGEST_EMAIL ? call.refusal("Please enter your e-mail address") : "",
         password.size() < SHORTEST_PASSWORD ? call.refusal("The password is too short") : ""};
     if (std::ranges::any_of(problems, [](const std::string& problem) { return !problem.empty(); }))
         return Value::list({problems[0], problems[1], problems[2]});
     if (call.provenHash.empty()) throw std::runtime_error("too little memory to keep a password");
-    const bool isGuest = call.account && call.account->email.empty();
     const Ref<Account> account = isGuest ? call.account : call.accounts.add(userName, call.newPlayer);
     account->userName = userName;
     account->email = email;
@@ -169,7 +179,7 @@ void SessionCall::enter(const Ref<Account>& who) {
 
 std::optional<SessionCall::Login> SessionCall::loginFor(std::string_view method) const {
     if (method == "login") return Login{credentials["userid"].toText(), credentials["password"].toText()};
-    if (method == "register") return Login{text(0), text(2), true};
+    if (method == "register") return Login{std::string(trimmed(text(0))), text(2), true};
     if ((method == "externalLogin" || method == "mergeAccounts") && text(0) == OWN_ACCOUNT) return Login{text(1), text(2)};
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include "localserver/Letters.h"
 #include "localserver/LocalServer.h"
+#include "localserver/News.h"
 #include "localserver/PageTexts.h"
 #include "localserver/SessionMethods.h"
 #include "localserver/wallet/KinNetwork.h"
@@ -102,12 +103,14 @@ void SessionService::showPage(const Ref<IncomingRequest>& request) {
     if (_localServer.isCut()) return;
     const std::filesystem::path file = fileOf(std::string(upTo('?', request->target)));
     if (file.empty()) return request->answer({.status = 404});
-    answerInTime(request, _localServer.troubleOf(file.filename().string()), [request, file] {
+    answerInTime(request, _localServer.troubleOf(file.filename().string()), [this, request, file] {
         const std::string type(typeOf(file));
         Value::Bytes body = *readFile(file);
         if (type == "text/html") {
             const std::string page = pageIn(languagesOf(*request), {reinterpret_cast<const char*>(body.data()), body.size()});
             body.assign(page.begin(), page.end());
+        } else if (const size_t key = request->target.find('?'); key != std::string::npos && type == "image/png") {
+            body = _localServer.area<News>().pictures.withWords(body, request->target.substr(key + 1));
         }
         request->answer({.type = type, .body = body});
     });
@@ -127,8 +130,9 @@ void SessionService::call(const Ref<IncomingRequest>& request) {
     if (packet.messages.empty()) return request->answer({.status = 400});
     const RemotingPacket::Message& message = packet.messages.front(); // the client sends one at a time
     const std::string method = message.target.substr(message.target.rfind('.') + 1);
+    if (_localServer.onArrival) _localServer.onArrival(method);
     const Trouble trouble = _localServer.troubleOf(method);
-    answerInTime(request, trouble, [this, request, packet, method, trouble] {
+    answerInTime(request, {.delay = trouble.delay}, [this, request, packet, method, trouble] {
         checkPassword(request, packet, method,
                       [=, this](const std::string& provenHash) { answer(request, packet, method, trouble, provenHash); });
     });
@@ -149,13 +153,10 @@ void SessionService::checkPassword(const Ref<IncomingRequest>& request, const Re
     const auto login = callIn(*request, packet).loginFor(method);
     if (!login) return checked("");
     const bool isPlayers = request->isOfThisUser();
-    PasswordChecks::Question question{login->userName, login->password, "", isPlayers};
-    if (!login->isNew) {
-        const Ref<Account> account = _localServer.accounts().named(login->userName);
-        if (account) question.hash = account->hashedPassword();
-        const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
-        if (question.hash.empty() || (isPrepared && !isPlayers)) return checked("");
-    }
+    const Ref<Account> account = _localServer.accounts().named(login->userName);
+    const PasswordChecks::Question question{login->userName, login->password, account ? account->hashedPassword() : "", isPlayers};
+    const bool isPrepared = question.hash == LocalServer::data("settings.json")["hashedPasswordOfAccounts"].text();
+    if ((question.hash.empty() && !login->isNew) || (isPrepared && !isPlayers)) return checked("");
     const auto answered = [checked, hash = question.hash](const PasswordChecks::Answer& answer) {
         checked(answer.isRight ? hash : answer.hash);
     };
@@ -180,5 +181,7 @@ void SessionService::answer(const Ref<IncomingRequest>& request, const RemotingP
         answer.headers = {"Set-Cookie: " + std::string(COOKIE) + call.session +
                           "; Path=/; Secure; HttpOnly; Max-Age=" + std::to_string(seconds)};
     }
-    request->answer(_localServer.keep() ? answer : IncomingRequest::Answer{.status = 503});
+    const bool isKept = _localServer.keep();
+    if (trouble.isLost) return _unanswered.push_back(request);
+    request->answer(isKept ? answer : IncomingRequest::Answer{.status = 503});
 }

@@ -26,6 +26,11 @@ void passWorldTime(double seconds) {
     latest += seconds;
 }
 
+double secondsUntil(double time) {
+    constexpr double LONGEST = 60;
+    return std::clamp(time - worldTime(), 0.0, LONGEST);
+}
+
 std::string dateText(double time) {
     const auto seconds = std::time_t(time);
     char text[sizeof "2026-12-24 05:20:00"];

@@ -14,4 +14,6 @@ constexpr double SECONDS_OF_A_DAY = 86'400;
 double worldTime();                 ///< whole seconds since 1970
 void passWorldTime(double seconds); ///< at once: for scripts
 std::string dateText(double time);  ///< "2026-12-24 05:20:00", as clients read dates
-double worldDay();                  ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is
+/// How long a timer for that moment may wait; then it looks again. Meanwhile the machine may sleep, or its clock be set.
+double secondsUntil(double time);
+double worldDay(); ///< whole days since 1970; one begins at midnight in Greenwich, wherever the player is

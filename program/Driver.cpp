@@ -1,7 +1,9 @@
 #include "program/Driver.h"
 
 #include "client/screens/KrBaseScreen.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/TouchDispatch.h"
 #include "program/PictureFile.h"
 #include "runtime/base/Turn.h"
@@ -143,6 +145,8 @@ void Driver::carryOut(const std::string& command) {
         shot(readText(words));
     else if (name == "expect")
         expect(words);
+    else if (name == "home")
+        goHome();
     else if (name == "until")
         repeatUntil(words);
     else if (name == "server") {
@@ -296,6 +300,31 @@ void Driver::repeatUntil(std::istream& words) {
     for (size_t count = 0; !isSo(); ++count) {
         if (double(count) * BETWEEN_TAPS > LONGEST_BATTLE) throwNotSo(LONGEST_BATTLE);
         carryOut(commands.at(count % commands.size()));
+        Loop::current().advance(BETWEEN_TAPS * 1000);
+    }
+}
+
+/// A button that is covered changes nothing, and then it's the next one's turn.
+void Driver::goHome() {
+    constexpr double LONGEST_WAY = 120, BETWEEN_TAPS = 0.5;
+    constexpr std::array WAYS{"btnOKOnly",   "btnConfirm", "btnCancelOnly", "btnCancel", "btnQuit",
+                              "btnContinue", "btnClose",   "btnBack",       "btnRefresh"};
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    const auto isHome = [&] {
+        return screens.isScreenOpened(SCR_MAIN_MENU) && !screens.screenBlack()->isActive() && !screens.screenNavigation->isDialogOpened();
+    };
+    size_t next = 0;
+    for (double waited = 0; !isHome(); waited += BETWEEN_TAPS) {
+        if (waited > LONGEST_WAY) throwNotSo(LONGEST_WAY);
+        bool isTapped = false;
+        for (size_t tried = 0; tried < WAYS.size() && !isTapped; ++tried) {
+            try {
+                press(middleOf(find(WAYS[next++ % WAYS.size()])), TAP_SECONDS);
+                isTapped = true;
+            } catch (const std::exception&) { // it isn't there
+            }
+        }
+        if (!isTapped) key("back");
         Loop::current().advance(BETWEEN_TAPS * 1000);
     }
 }

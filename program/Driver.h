@@ -24,6 +24,7 @@
 ///     device showsPages (over the game, from now on, as phones do)
 ///     sleep 3 (days, while the device is off; best after a restart)                      open screenNews (where no button leads yet)
 ///                                                              open screenMenuMultiPlayerInspect 1010 (on that player)
+///     home (by whatever button leads back, until the main menu is open and nothing lies over it)
 ///     try tap btnNews (and go on in any case)                  until screen screenBattleResult btn1 btn2 (tapping these in turn)
 ///
 /// Somebody else can play at the same server, with a game of its own, whose pictures go to the folder "second":
@@ -49,6 +50,7 @@ private:
     std::function<bool()> readCondition(std::istream& words);
     void expect(std::istream& words);
     void repeatUntil(std::istream& words);
+    void goHome();
     [[noreturn]] static void throwNotSo(double seconds);
     bool isLight();
     bool looksLike(const std::string& file);

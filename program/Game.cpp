@@ -66,11 +66,11 @@ Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
 }
 
 Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
-    if (const std::string port = parameter("port"); !port.empty()) {
-        const Value address = RunningServer::lastAddress(serversFolder());
-        if (address["gamePort"].toText() == port) Game::useServer(address); // with its certificate, which nobody else vouches for
+    if (const std::string folder = parameter("server"); !folder.empty()) {
+        Game::useServer(RunningServer::addressIn(folder));
         return nullptr;
     }
+    if (!parameter("port").empty()) return nullptr; // of a server that somebody has named with `useServer`
     running.emplace(serversFolder());
     const Value address = running->isOurs() ? Value() : running->address();
     if (running->isOurs()) return bringServer(ports, *running);

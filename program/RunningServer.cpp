@@ -53,7 +53,11 @@ Value RunningServer::address() {
     throw std::runtime_error("another game has the server, and doesn't say where");
 }
 
-Value RunningServer::lastAddress(const std::filesystem::path& folder) {
-    const auto text = readFile(folder / ADDRESS_FILE);
-    return text && !text->empty() ? readJson({reinterpret_cast<const char*>(text->data()), text->size()}) : Value();
+Value RunningServer::addressIn(const std::filesystem::path& folder) {
+    const int file = open((folder / ADDRESS_FILE).c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isRunning = file >= 0 && flock(file, LOCK_SH | LOCK_NB) != 0;
+    if (file >= 0) close(file);
+    const auto text = isRunning ? readFile(folder / ADDRESS_FILE) : std::nullopt;
+    if (!text || text->empty()) throw std::runtime_error("no game has its server in " + folder.string());
+    return readJson({reinterpret_cast<const char*>(text->data()), text->size()});
 }

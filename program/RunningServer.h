@@ -16,8 +16,7 @@ public:
     bool takeOver(); ///< false as long as the other game runs
     void setAddress(const Value& address);
     Value address(); ///< of another game's; absent when that has gone before it could say, and this one has taken over
-    /// What a game has last written there, whether it still runs or not; absent without any.
-    static Value lastAddress(const std::filesystem::path& folder);
+    static Value addressIn(const std::filesystem::path& folder); ///< of anybody's game; an error when none runs there
 
 private:
     int _file;

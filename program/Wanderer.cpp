@@ -329,11 +329,14 @@ void Wanderer::checkWhatWasKept() {
     act("server sell");
     act("ticks 1");
     books = booksOfServer(*_game.server);
+    const bool isPrizeWaiting = std::ranges::any_of(_game.server->accounts().all(), [](const Ref<Account>& account) {
+        return account->state["bestClanPrize"].toBool() || account->state["arenaPrize"].toInt() > 0; // of a season, for the next login
+    });
     if (!pick(3)) return act("sleep " + numberText(1 + pick(40))); // and a season may have ended
     act("wait 20");
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
     const bool isPaid = isOpen(SCR_DAILY_LOGIN_STREAK_BONUS) || isOpen(SCR_MISSION_BASE_MAP); // which may have been over already
-    if (!isPaid) check("nobody did anything, and yet: ");
+    if (!isPaid && !isPrizeWaiting) check("nobody did anything, and yet: ");
 }
 
 /// The player gets everything anew, and has what the server says.

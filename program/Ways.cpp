@@ -11,8 +11,8 @@
 namespace {
 const std::filesystem::path ROADS = "tests/roads";
 
-/// The players of the game's own server, who all have the same password.
-constexpr const char* PLAYERS[]{"ranger", "scout", "warden", "patron", "bidder", "bargainer", "hoarder", "oldtimer", "apprentice"};
+/// Players of the game's own server who have the same password.
+constexpr const char* PLAYERS[]{"ranger", "scout", "patron", "bidder", "bargainer", "hoarder", "oldtimer", "apprentice"};
 
 /// Without pictures, and alone.
 bool isForWanderers(const std::string& command) {

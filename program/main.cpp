@@ -13,13 +13,13 @@
 #include <iostream>
 
 namespace {
-constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--seconds N] [--shot FILE.png] [NAME=VALUE ...] [LINK]
+constexpr const char* HELP = R"(torvane [--headless] [--size 1280x768] [--seconds N] [--shot FILE.png] [server=FOLDER] [adverts=none] [LINK]
   --headless        without a window, on a clock that runs as fast as the machine
   --size WxH        of the picture, in pixels
   --seconds N       ends after that time
   --shot FILE.png   saves the last picture
-  NAME=VALUE        launch parameters, such as port=9010 for a game server that runs already; without it the game brings its own;
-                    adverts=none leaves out the films for a reward
+  server=FOLDER     joins the server of a game that runs already, such as ~/.local/share/torvane/server of another player here
+  adverts=none      leaves out the films for a reward
   LINK              what the game is opened with, such as torvane://play?mcamp_id=77
 )";
 
@@ -100,6 +100,9 @@ int main(int count, char** arguments) {
     try {
         const Options options = readOptions({arguments, size_t(count)});
         KrvClientLaunchVars::programParameters = KrvClientLaunchVars::parseArguments(options.launchParameters);
+        const auto& parameters = KrvClientLaunchVars::programParameters;
+        if (parameters.contains("port") && !parameters.contains("server"))
+            throw std::invalid_argument("port alone isn't enough: server=FOLDER is missing, which has the server's certificate");
         options.isHeadless ? playHeadless(options) : play(options);
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n\n" << HELP;

@@ -69,9 +69,11 @@ private:
             all.push_back(planned);
         return all;
     }
+    static int64_t now() { return g_get_real_time() / G_USEC_PER_SEC - 1; } // in this second, more may be planned
     int64_t shownUntil() const {
         char text[32] = "";
-        return pread(_lock, text, sizeof text - 1, 0) > 0 ? std::atoll(text) : 0;
+        const int64_t noted = pread(_lock, text, sizeof text - 1, 0) > 0 ? std::atoll(text) : 0;
+        return std::min(noted, now()); // the clock may have been ahead
     }
     void setShownUntil(int64_t time) {
         const std::string text = std::to_string(time) + "\n";
@@ -90,7 +92,7 @@ private:
     }
     void look() {
         if (_timer) g_source_remove(std::exchange(_timer, 0));
-        const int64_t now = g_get_real_time() / G_USEC_PER_SEC - 1, last = shownUntil(); // in this second, more may be planned
+        const int64_t now = Reminder::now(), last = shownUntil();
         int64_t newest = 0, next = now + LOOK_AGAIN;
         bool isMoreToCome = false;
         const auto all = plan();

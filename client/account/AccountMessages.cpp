@@ -62,7 +62,7 @@ void addAccountMessages(MessageHandlers& on) {
     on("KRV_QUIT_MESSAGE", quit);
     on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
     on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
-    on.answer("KRV_LOBBY_CHANGE_NAME", nameAccepted);
+    on.answer("KRV_LOBBY_CHANGE_NAME", {"KRV_LOBBY_CHANGE_NAME", "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL"}, nameAccepted);
     on.answer("KRV_LOBBY_BUY_CHANGE_NAME", [](const Value&) { KrScreensManager::gi()->tell(SCR_CHANGE_NAME, "nameChanged"); });
     on("KRV_LOBBY_SET_LAST_NEWS_ID", [](const Value& message) {
         if (message["status"].toBool()) OvLogger::log("lastNewsID updated");

@@ -20,6 +20,7 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/base/Words.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
@@ -132,6 +133,7 @@ void KrScreenRegister::registerClicked() {
         return showError(getScreenText(wrong->text), wrong->marks);
 
     setButtonsEnabled(false);
+    dataM->localStores->nameHeirOfGuest(trimmed(userName)); // now, for the answer may be lost
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     _patience = after(LONGEST_WAIT_SECONDS, this, [this] { failed(getGeneralText("troubleLoggingIn")); });
     KrvSessionManager::gi()->registerUser(Value::list({userName, email, password}), {this, &KrScreenRegister::onRegisterResult},
@@ -156,6 +158,7 @@ void KrScreenRegister::onRegisterFault(const Value& fault) {
 /// A list holds what is wrong; anything else is the new account.
 void KrScreenRegister::onRegisterResult(const Value& answer) {
     if (answer.isList()) {
+        dataM->localStores->nameHeirOfGuest("");
         const auto messages = answer.items();
         const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
         return failed(first == messages.end() ? "" : first->text());

@@ -16,6 +16,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
 #include "client/services/Analytics.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -42,7 +43,8 @@ void KrSessionManager::createSession() {
     krvSession->on(EXTERNAL_LOGIN_FAULT, this, &KrSessionManager::onExternalLoginFault);
     krvSession->on(EXTERNAL_RELOGIN, this, &KrSessionManager::onExternalRelogin);
     krvSession->on(KrvSession::GOT_USER_SESSION, this, &KrSessionManager::onUserSession);
-    for (const char* type : {EXTERNAL_LOGIN_TRUE, EXTERNAL_LOGIN_CONFLICT, EXTERNAL_LOGOUT_TRUE, EXTERNAL_LOGOUT_FAULT})
+    krvSession->on(EXTERNAL_LOGIN_TRUE, this, &KrSessionManager::onExternalLogin);
+    for (const char* type : {EXTERNAL_LOGIN_CONFLICT, EXTERNAL_LOGOUT_TRUE, EXTERNAL_LOGOUT_FAULT})
         krvSession->on(type, this, &KrSessionManager::passOn);
 }
 
@@ -172,6 +174,13 @@ void KrSessionManager::passOn(const Event& event) { dispatch(event.type, event.d
 void KrSessionManager::onUserSession(const Event& event) {
     if (std::exchange(_isLoggingInByName, false)) keepTypedLogin();
     typedLogin = {};
+    passOn(event);
+}
+
+/// A new account is that of the guest who plays here. So is the one that he is led to at the end of the tutorial.
+void KrSessionManager::onExternalLogin(const Event& event) {
+    const bool isGuests = event.data == Value("register") || tutorialM->addGuestDataToNextConnection();
+    if (isGuests) dataM->localStores->nameHeirOfGuest(userData()["username"].toText());
     passOn(event);
 }
 

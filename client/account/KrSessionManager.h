@@ -51,6 +51,7 @@ private:
 
     void passOn(const Event& event);
     void onUserSession(const Event& event);
+    void onExternalLogin(const Event& event);
     void onExternalLoginFault(const Event& event);
     void onExternalRelogin(const Event& event);
 

@@ -9,6 +9,8 @@
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/sound/KrSoundManager.h"
@@ -158,6 +160,7 @@ void BaseOrders::refreshItemFactory() {
 
 void BaseOrders::notifyBuildItemRequested(uint32_t itemType) {
     if (_screen.lesson->isInTutorial()) return _screen.lesson->reached(BaseLesson::TUTORIAL_STAGE_CLICK_ON_ITEM);
+    if (remoteM->openRequests->isOpen("KRV_BASE_ADD_TO_ITEM_FACTORY_QUEUE")) return; // an impatient tap, not one for more
     base().addToItemFactoryBuildQueue(position(), itemType, 1);
 }
 

@@ -7,6 +7,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/SyncRandom.h"
 
@@ -37,8 +38,10 @@ void BattleState::startPvPPickMechFlow(std::string_view battleID, const std::vec
     battle_battleID = battleID;
     dataM->setGameTypeAndPlayers(KrDataManager::GAME_TYPE_PVP, KrDataManager::GAME_SUB_TYPE_NONE, "startPvPPickMechFlow");
     battleType = KrSinglePlayerManager::BATTLE_TYPE_REGULAR;
-    if (!screensM->isScreenOpened(SCR_VS)) { // it is while an opponent is searched for
+    const auto versus = screensM->getScreen(SCR_VS);
+    if (!versus || !versus->isVisible()) { // it is while an opponent is searched for; the lobby's hidden one waits for a search
         battle_inBattleInvitation = true;
+        screensM->removeScreen(SCR_VS);
         screensM->addScreen(SCR_VS);
         screensM->tell(SCR_VS, "activateScreen");
         constexpr uint32_t RIGHT = 2;

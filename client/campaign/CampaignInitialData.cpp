@@ -72,7 +72,7 @@ void readHarvesting(const Value& message) {
     const Value setting = data.getStructuredSetting("singlePlayerHarvestingData");
     if (setting.isAbsent()) return;
     profile.campaign->lastHarvestingDatesByMissionSlot.clear();
-    for (const Value& entry : setting.items()) {
+    const auto read = [&](const Value& entry) {
         const auto harvest = make<KrWorldMapHarvestData>();
         harvest->missionSlot = entry["slot"].toInt();
         harvest->cooldown = entry["cooldown"].toUint();
@@ -80,7 +80,9 @@ void readHarvesting(const Value& message) {
         data.campaignSettings->singlePlayerHarvestingData.set(harvest->missionSlot, harvest);
         const Value& lastDate = account["mission" + std::to_string(harvest->missionSlot) + "LastHarvestDate"];
         profile.campaign->lastHarvestingDatesByMissionSlot[harvest->missionSlot] = lastDate.toReal(0);
-    }
+    };
+    for (const Value& entry : setting.items()) read(entry);
+    for (const auto& [name, entry] : setting.fields()) read(entry); // servers write it in both ways
 }
 const InitialDataArea HARVESTING(InitialDataStep::AfterLogin, readHarvesting);
 }

@@ -12,6 +12,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
@@ -143,6 +144,7 @@ namespace {
 void filled(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
     data.battleCreditsManager->setBattleCredits(message["battleCredits"].toUint());
+    KrLevelUpManager::gi()->fuelTold();
     data.myProfile()->removeFromTokens(data.campaignSettings->battleCreditsFillTokensCost);
     KrScreensManager& screens = *KrScreensManager::gi();
     screens.screenConfirmation()->displayQuestionOrNotification("battleCreditsBought");

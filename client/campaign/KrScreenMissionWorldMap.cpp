@@ -28,9 +28,11 @@
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/Adverts.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
@@ -38,6 +40,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/upgrade/levels/KrLevelUpManager.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -122,7 +125,6 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     nodes->showMissionRollOverMarker(_highestMissionAllowed);
     if (isTutorial) arrows->activateTutorialArrows();
     btnBack->setVisible(!isTutorial || tutorialM->getTutorialDestination() != KrTutorialManager::TUTORIAL_DESTINATION_MISSION);
-    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     nodes->initLockedChapterMessages();
     bosses->removeBossDialogMissionMarker();
     if (user.getLastSelectedMissionSlot(storyID) == Campaign::CLAN_BOSS_MISSION_SLOT)
@@ -162,7 +164,9 @@ void KrScreenMissionWorldMap::showWhatIsNew() {
 }
 
 void KrScreenMissionWorldMap::showOffer() {
-    if (screenMissionDifficulty.isOpen() || screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS)) return; // he is on his way to a battle
+    if (screenMissionDifficulty.isOpen()) return; // he is on his way to a battle
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
+    if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS) || dataM->myProfile()->hasPandingLevelUp()) return;
     if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
         loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
         dataM->localStores->setSaveProgressSeen(true);
@@ -172,8 +176,18 @@ void KrScreenMissionWorldMap::showOffer() {
     if (!KrOneTimeSpecialOffersManager::gi()->tryShowOfferInCampaign()) dataM->adverts->showDelayedAdvertisement();
 }
 
+/// It brings fuel, which the player should have before he chooses a mission. Nothing else may be open, nor he on his way into one.
+void KrScreenMissionWorldMap::showNewLevel() {
+    if (!dataM->myProfile()->hasPandingLevelUp() || tutorialM->isTutorialActive()) return; // there the main menu shows it
+    const bool isCovered =
+        screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
+    const bool isEntering = _mapLocked && !arrows->isExitForced();
+    if (!isCovered && !isEntering) KrLevelUpManager::gi()->displayLevelUpPopUp();
+}
+
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {
     if (!isOnDisplay() || !_isBuilt) return;
+    showNewLevel();
     arrows->refreshTutorialArrowsPosition();
     scrolling->mapMotionHandler();
     itemBoxes->itemBoxSparksHandler();
@@ -228,6 +242,7 @@ void KrScreenMissionWorldMap::newPlayerData() {
     if (!isTutorial) btnBack->setVisible(true);
     onQuestsDataUpdated();
     if (isTutorial) askForName();
+    missions->goOnWithRunningMission();
 }
 
 void KrScreenMissionWorldMap::onQuestsDataUpdated() {

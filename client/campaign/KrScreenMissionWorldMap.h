@@ -72,6 +72,7 @@ private:
     void askForName();
     void showWhatIsNew();
     void showOffer();
+    void showNewLevel();
 
     Clip& mcQuestCompleted = child("mcQuestCompleted");
     KrBattleCreditsBar& battleCreditsBar;

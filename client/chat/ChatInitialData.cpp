@@ -8,6 +8,7 @@ void readChatSettings(const Value& message) {
     KrChatData& chat = *KrDataManager::gi()->chatData;
     chat.initialize();
     chat.isInChatChannel = false; // the new link hasn't entered it
+    for (auto& [clanID, invitation] : chat.clanInvitations) invitation.isOfLastLink = true;
     if (isOne(message["general"]["useChatBlocks"])) chat.useChatBlocks = true;
     chat.useChatRank1Channels = isOne(message["general"]["useChatRank1Channels"]);
 }

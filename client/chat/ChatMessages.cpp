@@ -44,7 +44,8 @@ void invitationSent(const Value& message) { show(message["status"].toBool() ? "b
 void invitationReceived(const Value& message) {
     if (!message["status"].toBool()) return;
     const uint32_t playerID = message["playerID"].toUint(), level = message["level"].toUint(), clanID = message["clanID"].toUint();
-    if (!chat().battleInvitationsEnabled) return KrRemoteManager::gi()->lobby_battleInvitation_declined(playerID);
+    if (!chat().battleInvitationsEnabled || chat().isPlayerBlocked(playerID))
+        return KrRemoteManager::gi()->lobby_battleInvitation_declined(playerID);
     const std::string name = message["playerName"].toText();
     if (message.has("ladderProgress")) // for the menu on that player
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
@@ -52,26 +53,36 @@ void invitationReceived(const Value& message) {
     chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
 }
 
-/// One way or the other. Answers whether the player waits for it; others come and go while something else is asked.
-bool endInvitation(uint32_t playerID) {
+/// One way or the other.
+void endInvitation(uint32_t playerID) {
     chat().battleInvitation_remove(playerID);
-    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID != playerID) return false;
-    KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
-    return std::exchange(chat().acceptingBattleInvitation, false);
+    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID)
+        KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
 }
 
 void invitationDeclined(const Value& message) {
     const uint32_t playerID = message["playerID"].toUint();
     if (!message["status"].toBool() || playerID == KrDataManager::gi()->loginData->userID) return;
     endInvitation(playerID);
+    chat().acceptingBattleInvitation = false;
     show("battleInvitationDeclined");
+}
+
+/// The box tells what the player waits for. Whoever has invited somebody goes on waiting when that one takes back an invitation of his own.
+bool isEndAwaited(uint32_t playerID) {
+    const std::string& shown = KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType();
+    const bool isAccepted = chat().acceptingBattleInvitation && shown == "pleaseWait" &&
+                            KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID;
+    return KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) && (isAccepted || shown == "battleInvitationCancelling");
 }
 
 void invitationCancelled(const Value& message) {
     if (!message["status"].toBool()) return;
     const uint32_t playerID = message["playerID"].toUint();
-    const bool isAwaited = endInvitation(playerID) || playerID == KrDataManager::gi()->loginData->userID;
-    if (isAwaited) KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
+    endInvitation(playerID);
+    if (!isEndAwaited(playerID)) return;
+    chat().acceptingBattleInvitation = false;
+    KrScreensManager::gi()->removeScreen(SCR_CONFIRMATION);
 }
 
 /// Whom the player has invited, or was writing to.

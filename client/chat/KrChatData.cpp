@@ -18,6 +18,7 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
+#include "runtime/time/Loop.h"
 
 namespace {
 constexpr size_t LONGEST_LOG = 35, DROPPED_LINES = 10;
@@ -83,13 +84,17 @@ void KrChatData::forgetPlayer() {
     battleInvitations.clear();
     blockedBattleInvitations.clear();
     clanInvitations.clear();
+    _missedAlerts.clear();
     goToClanChat = false;
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
 
-/// The new link isn't in the chat. Screens with a whole chat enter it again by themselves.
+/// The new link isn't in the chat, and invitations to a battle have ended with the old one. Screens with a whole chat enter it again by
+/// themselves.
 void KrChatData::newPlayerData() {
-    isInChatChannel = false;
+    isInChatChannel = acceptingBattleInvitation = false;
+    battleInvitations.clear();
+    std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; });
     if (!dataM->myProfile()->clan->isInClan()) leaveClanChannel();
     if (miniChat()) enterChat(currentChannelPlayerID);
 }
@@ -163,6 +168,7 @@ void KrChatData::leaveClanChannel() {
     for (uint32_t* channel : {&currentChannelPlayerID, &lastChatChannel})
         if (*channel == CHAT_CLAN_CHANNEL_PLAYER_ID) *channel = chatDefaultLanguageID;
     screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
+    screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshOnlinePlayersTileList"); // nobody there is a clan mate
     if (isShown) screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "refreshScreen");
 }
 
@@ -264,8 +270,8 @@ void KrChatData::showOnWinningWall(const Line& line) const {
                                                  {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}}));
 }
 
-/// What is meant for the player shows there as a bubble.
-void KrChatData::tellLobby(const Line& line, uint32_t subject) const {
+/// What is meant for the player shows there as a bubble, also when he comes there a little later.
+void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     using Alert = KrMultiplayerLadderChatAlert;
     const uint32_t user = dataM->loginData->userID;
     const std::string_view alert = isInvitation(line.type)                            ? std::string_view(line.type)
@@ -274,8 +280,22 @@ void KrChatData::tellLobby(const Line& line, uint32_t subject) const {
                                    : line.toPlayerID == user                          ? Alert::MESSAGE_REGULAR
                                                                                       : "";
     if (alert.empty()) return;
-    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID, line.clanName,
-                           line.mechsPerPlayer);
+    const bool isShown = screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID,
+                                                line.clanName, line.mechsPerPlayer);
+    if (!isShown && !openChat())
+        _missedAlerts.push_back(
+            {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now()});
+}
+
+std::vector<KrChatData::LobbyAlert> KrChatData::takeMissedAlerts() {
+    constexpr double LITTLE_WHILE = 120'000;
+    auto missed = std::exchange(_missedAlerts, {});
+    std::erase_if(missed, [&](const LobbyAlert& alert) {
+        if (alert.type == MSG_TYPE_BATTLE_INVITATION) return !battleInvitations.contains(alert.playerID);
+        if (alert.type == MSG_TYPE_CLAN_INVITATION) return !clanInvitations.contains(alert.clanID);
+        return Loop::current().now() > alert.since + LITTLE_WHILE;
+    });
+    return missed;
 }
 
 // The small chats of campaign and battle.

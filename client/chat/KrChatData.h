@@ -135,6 +135,7 @@ public:
         std::string clanName;
         uint32_t leaderID = 0;
         std::string leaderName;
+        bool isOfLastLink = false; ///< the server tells again which of them still stand
     };
     std::map<uint32_t, BattleInvitation> battleInvitations;
     std::map<uint32_t, ClanInvitation> clanInvitations;
@@ -145,6 +146,19 @@ public:
     void battleInvitation_remove(uint32_t playerID) { battleInvitations.erase(playerID); }
     void clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName);
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
+
+    /// What the arena's lobby shows as a bubble.
+    struct LobbyAlert {
+        std::string type;
+        uint32_t playerID = 0;
+        std::string name;
+        uint32_t clanID = 0;
+        std::string clanName;
+        uint32_t mechsPerPlayer = 0;
+        double since = 0; ///< in the loop's milliseconds
+    };
+    /// What came while no chat could be seen: a little while ago, or an invitation that still waits for its answer. Each is told once.
+    std::vector<LobbyAlert> takeMissedAlerts();
 
     // What others leave for the chat room, which does it once.
     bool goToClanChat = false;
@@ -168,7 +182,7 @@ private:
     void showLine(const KrChatMessageData& line, bool isTrimmed, bool showAlerts);
     void addAlert(const KrChatMessageData& line);
     void showOnWinningWall(const Line& line) const;
-    void tellLobby(const Line& line, uint32_t subject) const;
+    void tellLobby(const Line& line, uint32_t subject);
 
     void keepForAfterBattle(uint32_t playerID, std::string_view name, uint32_t clanID, uint32_t ladderProgress, uint32_t level,
                             std::string_view geo);
@@ -178,6 +192,7 @@ private:
 
     std::vector<Channel> _channels;
     std::map<uint32_t, Log> _log;
+    std::vector<LobbyAlert> _missedAlerts;
     Player _playerAfterBattle;
     bool _campaignChatBlocked = false;
 };

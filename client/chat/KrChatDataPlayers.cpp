@@ -70,7 +70,18 @@ void KrChatData::setBlocked(uint32_t playerID, bool isBlocked, bool refreshView)
     found->second.blocked = isBlocked;
     if (refreshView) screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "refreshChatHistory");
 }
-void KrChatData::blockPlayer(uint32_t playerID, bool refreshView) { setBlocked(playerID, true, refreshView); }
+
+/// Whatever he has asked is declined.
+void KrChatData::blockPlayer(uint32_t playerID, bool refreshView) {
+    setBlocked(playerID, true, refreshView);
+    if (battleInvitations.erase(playerID) > 0) remoteM->lobby_battleInvitation_declined(playerID);
+    std::erase_if(clanInvitations, [&](const auto& invitation) {
+        if (invitation.second.leaderID != playerID) return false;
+        remoteM->socketM->clan_declineInvitation(invitation.first);
+        return true;
+    });
+}
+
 void KrChatData::unBlockPlayer(uint32_t playerID, bool refreshView) { setBlocked(playerID, false, refreshView); }
 
 void KrChatData::reportPlayer(uint32_t playerID) {
@@ -97,13 +108,16 @@ void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view player
                true);
 }
 
-/// The chat finds the invitation by the clan of whoever sent it.
+/// The chat finds the invitation by the clan of whoever sent it. The server repeats it at each login, and it is told once.
 void KrChatData::clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName) {
     const std::string clan = TextChanges::getCensoredString(clanName), leader = TextChanges::getCensoredString(leaderName);
-    clanInvitations.insert_or_assign(clanID, ClanInvitation{clanID, clan, leaderID, leader});
+    if (isPlayerBlocked(leaderID)) return remoteM->socketM->clan_declineInvitation(clanID);
+    const bool isTold = clanInvitations[clanID].isOfLastLink;
+    clanInvitations[clanID] = {clanID, clan, leaderID, leader};
     updateOnlinePlayerClanID(leaderID, clanID);
     if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT) && dataM->inspectionNotes->onlinePlayersInspect_playerID == leaderID)
         screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", leaderID, false, true, false);
+    if (isTold) return;
     const std::string text = TextChanges::fillText(getSpecificText("multiplayerChat_clanInvitationReceived"),
                                                    {{"%LEADER%", escapeMarkup(leader)}, {"%CLAN%", escapeMarkup(clan)}});
     addMessage({.type = std::string(MSG_TYPE_CLAN_INVITATION),

@@ -96,5 +96,7 @@ std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {
         name = COLOR_FRIEND;
     else if (dataM->loginData->isPlayerIDAdmin(sender))
         name = COLOR_ADMIN_LIGHT;
+    const bool namesItself = line.type == MSG_TYPE_BATTLE_INVITATION || line.type == MSG_TYPE_CLAN_INVITATION;
+    if (namesItself) return coloured(text, getMessageText(line));
     return coloured(name, escapeMarkup(line.name)) + coloured(text, std::string(getMessageTextSeparator(line)) + getMessageText(line));
 }

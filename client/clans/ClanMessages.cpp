@@ -51,7 +51,8 @@ void gotClanData(const Value& message) {
 
 void joined() {
     clan().clan_tryingToJoinClanID = 0;
-    if (data().chatData->isInChatChannel) // what was said in the clan comes with the entry
+    data().chatData->clanInvitations.clear(); // nobody answers them any more
+    if (data().chatData->isInChatChannel)     // what was said in the clan comes with the entry
         KrRemoteManager::gi()->socketM->chat_enter(KrChatData::CHAT_GLOBAL_CHANNEL_ID);
     box().displayUrgentMessage("playerHasJoinedAClan");
     if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
@@ -84,6 +85,7 @@ void clanChanged(const Value& message) {
     clan().updateClanData(message["clanData"]);
     box().endWaiting();
     screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
+    for (const std::string_view ofTitan : {SCR_CLAN_BOSS, SCR_CLAN_BOSS_MISSION_DETAILS}) screens().tellIfOpened(ofTitan, "newPlayerData");
     wasInClan ? membersChanged(before) : joined();
 }
 
@@ -91,6 +93,7 @@ void clanCreated(const Value& message) {
     data().myProfile()->gold -= data().clanSettings->createClanCost;
     clan().updateClanData(message["clanData"]);
     clan().clan_tryingToJoinClanID = 0;
+    data().chatData->clanInvitations.clear();
     screens().tell(SCR_CLAN_CREATE, "clanCreated");
 }
 

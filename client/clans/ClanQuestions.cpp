@@ -4,6 +4,7 @@
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
@@ -11,7 +12,9 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/texts/TextChanges.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/base/Words.h"
 #include "runtime/text/Markup.h"
 
 namespace {
@@ -39,10 +42,33 @@ std::string kickedMember(const Question& question) {
 }
 
 std::string clanCost(const Question&) { return withCommas(data().clanSettings->createClanCost); }
-std::string clanWinsRequired(const Question&) { return withCommas(data().clanSettings->clanWinsWinsRequired); }
-std::string clanReward(const Question&) { return withCommas(data().clanSettings->clanWinsRewardValue); }
-std::string clanMember(const Question&) { return escapeMarkup(screens().screenConfirmation()->urgentMessageClanMemberName); }
+
+/// Rewards that have come while the notice had to wait are told in one sum, with the battles for all of them.
+uint32_t clanGold() { return std::max(profile().clan->clan_winsRewardGold, data().clanSettings->clanWinsRewardValue); }
+std::string clanReward(const Question&) { return withCommas(clanGold()); }
+std::string clanWinsRequired(const Question&) {
+    const ClanSettings& settings = *data().clanSettings;
+    return withCommas(settings.clanWinsWinsRequired * (clanGold() / std::max(settings.clanWinsRewardValue, 1U)));
+}
 void takeClanReward(const Question&) { profile().gold += int32_t(std::exchange(profile().clan->clan_winsRewardGold, 0)); }
+
+/// Says it of each, who has come or gone while the notice had to wait.
+Phrase ofEachMember(std::string_view key) {
+    return [key](const Question& question) {
+        const std::string& names = question.text.empty() ? screens().screenConfirmation()->urgentMessageClanMemberName : question.text;
+        const auto of = [&](std::string_view name) { return TextChanges::replaceStringInText(getText(key), "%NAME%", escapeMarkup(name)); };
+        std::string all;
+        for (const std::string_view name : partsOf(names, '\n')) all += of(name);
+        return all.empty() ? of("") : all;
+    };
+}
+
+/// The clan's war, in which the player can't take part any more.
+std::string leavingClan(const Question&) {
+    const KrClanWarsManager& wars = *data().clanWarsM;
+    const bool isAtWar = wars.isFeatureEnabled() && (wars.isWarPhase() ? !wars.didMyClanFailToFindOpponent() : wars.didIJoin());
+    return getText(isAtWar ? "confirmation_tryToLeaveClanInWar" : "confirmation_tryToLeaveClan");
+}
 
 void searchClan(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("clanSearchTextTooShort");
@@ -65,15 +91,14 @@ void addClanQuestions(Questions& ask) {
     ask("clanRequiredRankToJoinTooHigh",
         {.content = shows(text("confirmation_youMustReachRankXToJoinClan", {{"%RANK%", in(KrDataManager::COLOR_GOLD, id1)}}))});
     ask("playerHasJoinedAClan", {.content = shows(text("confirmation_playerHasJoinedAClan", {{"%NAME%", ownClan}}))});
-    ask("tryToLeaveClan", {.content = shows(text("confirmation_tryToLeaveClan"), ASK),
-                           .confirmed = then([](auto&) { server().clan_leave(); }, "pleaseWait")});
+    ask("tryToLeaveClan", {.content = shows(leavingClan, ASK), .confirmed = then([](auto&) { server().clan_leave(); }, "pleaseWait")});
     ask("tryToKickMember",
         {.content = shows(text("confirmation_tryToKickMember", {{"%NAME%", kickedMember}}), ASK), .confirmed = kickMember});
     ask("clanNameUnavailable", {.content = shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}}))});
     ask("requestSentToClan", {.content = shows(text("confirmation_requestSentToClan", {{"%NAME%", rankedClan}})),
                               .confirmed = tell(SCR_SEACH_FOR_CLAN, "backClicked")});
-    ask("newClanMember", {.content = shows(text("confirmation_newClanMember", {{"%NAME%", clanMember}}))});
-    ask("clanMemberLeft", {.content = shows(text("confirmation_clanMemberLeft", {{"%NAME%", clanMember}}))});
+    ask("newClanMember", {.content = shows(ofEachMember("confirmation_newClanMember"))});
+    ask("clanMemberLeft", {.content = shows(ofEachMember("confirmation_clanMemberLeft"))});
     ask("invitingPlayerToClan", {.content = shows(text("confirmation_invitingPlayerToClan"), WAIT_OR_CANCEL),
                                  .cancelled = then([](auto&) { server().clan_cancelInvitation(); }, "pleaseWait")});
     ask("clanSearch", {.content = shows(text("confirmation_clanSearch"), ENTER), .confirmed = searchClan});

@@ -31,7 +31,7 @@ void ClanRequests::clan_collectClanBossCoins() { sendObjectToSocket("KRV_CLAN_CO
 
 void ClanRequests::clanWar_join() {
     KrMechBuildsManager& mechBuilds = *dataM->mechBuildsM;
-    mechBuilds.createLocalBuildsDataIfNeeded();
+    mechBuilds.updateCurrentBuild(); // the mechs may have changed since it was last looked at
     const Value selected = mechBuilds.exportData()["builds"][mechBuilds.selectedBuildID];
     sendObjectToSocket("KRV_CLAN_WAR_JOIN", {{"teams", selected["mechStructures"]}});
 }

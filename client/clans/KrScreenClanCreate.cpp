@@ -20,11 +20,12 @@ public:
     KrScreenClanCreate();
     void initialize() override;
     void refreshScreen() override;
-    void newPlayerData() override {} ///< keeps what is typed
+    void newPlayerData() override; ///< keeps what is typed
     void backClicked() override { removeMe(); }
 
 private:
     void setTexts() override;
+    void enableButtons();
     void createClicked();
     void keyPressed(const KeyEvent& event);
     void clanCreated();
@@ -70,9 +71,16 @@ void Screen::refreshScreen() {
     }
     languageUpdate();
     txtInputName.setText("");
-    for (const auto& button : {btnBack, btnCreate, btnCancel}) button->enableMe();
+    enableButtons();
     if (Stage* display = stage()) display->setFocus(&txtInputName);
 }
+
+void Screen::enableButtons() {
+    for (const auto& button : {btnBack, btnCreate, btnCancel}) button->enableMe();
+}
+
+/// The notice that leads to the shop has gone.
+void Screen::newPlayerData() { enableButtons(); }
 
 void Screen::keyPressed(const KeyEvent& event) {
     if (event.key == Key::ENTER && !screensM->isScreenOpened(SCR_CONFIRMATION)) createClicked();

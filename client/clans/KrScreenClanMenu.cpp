@@ -3,6 +3,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/Countdown.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/war/KrClanWarsManager.h"
@@ -22,6 +23,7 @@
 #include "client/utils/ColourText.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/time/Timer.h"
 
 namespace {
 using Menu = KrScreenClanMenu;
@@ -210,6 +212,7 @@ void Menu::showLastWar() { screensM->addScreen(SCR_CLAN_WAR_LAST_WAR); }
 
 void Menu::refreshClanData() {
     if (screensM->isScreenOpened(SCR_CONFIRMATION)) return;
+    if (isPrizeShown()) return void(after(1, this, &Menu::refreshClanData));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     loginM->settingsUpdateRequired = true;
     KrScreensDirector& director = *screensM->screensDirector;

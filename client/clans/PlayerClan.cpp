@@ -9,6 +9,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "client/texts/KrLanguageManager.h"
 
 namespace {
@@ -22,6 +23,15 @@ const KrClanData& clanOf(const PlayerClan& player) {
 
 void showMessage(std::string_view key) {
     KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(KrLanguageManager::gi()->getText(key));
+}
+
+/// Whoever fights or builds hears of it later, in the main menu.
+void tellOfDefeat() {
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    if (screens.isScreenOpened(SCR_MAIN_MENU) || screens.isScreenOpened(SCR_MISSION_WORLD_MAP))
+        showMessage("clanBoss_bossDefeated");
+    else
+        KrDataManager::gi()->screenNotes->mainMenu_clanDefeatedBoss = true;
 }
 
 // A boss is active for some days and away for others. Days end when the daily quests do.
@@ -54,7 +64,7 @@ void PlayerClan::updateClanData(const Value& serverClan) {
         showMessage("clanBoss_enoughTicketsCollected");
 
     const uint32_t HPBefore = std::exchange(clan_bossHP, toUint32(std::max(0.0, serverClan["bossHP"].toReal(0))));
-    if (HPBefore > 0 && clan_bossHP == 0) showMessage("clanBoss_bossDefeated");
+    if (HPBefore > 0 && clan_bossHP == 0) tellOfDefeat();
 
     for (const Value& onlineMember : serverClan["onlineMembers"].items()) updateMemberOnlineStatus(onlineMember.toUint(), true);
 }

@@ -257,10 +257,15 @@ void KrScreenConfirmation::arrange(const std::string& message) {
 
 void KrScreenConfirmation::onEnterFrameTrigger() {
     if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->screenLayers->stagePointer->setFocus(&txtInput1);
+    const bool isWaiting = isOpen() && mcSandClock.isVisible(); // for an answer, which leads on
+    if (isWaiting) return;
     if (const auto due = _urgentMessage.step()) show(*due);
 }
 
-void KrScreenConfirmation::displayUrgentMessage(std::string_view type) { _urgentMessage.set({.type = std::string(type)}); }
+void KrScreenConfirmation::displayUrgentMessage(std::string_view type) {
+    const bool isAboutMember = type == "newClanMember" || type == "clanMemberLeft";
+    _urgentMessage.set({.type = std::string(type), .text = isAboutMember ? urgentMessageClanMemberName : ""});
+}
 void KrScreenConfirmation::displayCustomUrgentMessage(std::string_view text) {
     _urgentMessage.set({.type = "customMessage", .text = std::string(text)});
 }

@@ -1,27 +1,36 @@
 #include "client/dialogs/UrgentMessage.h"
 
-#include "client/dialogs/QuestionContent.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/utils/IsOneOf.h"
 
 namespace {
 constexpr uint32_t TICKS_TO_WAIT = 10, TICKS_SAVED_BY_SHORT_ONES = 8;
-constexpr std::string_view SHORT_ONES[]{"newClanMember", "clanMemberLeft", "newNotification"};
+constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMemberLeft"}; // by their names, one in a line
 
+/// What the box asks or tells already is answered first.
 bool mayInterrupt(std::string_view type) {
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
-    if (isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
+    if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));
 }
 }
 
 void UrgentMessage::set(const Question& question) {
-    const auto overtaken = std::exchange(_waiting, question);
-    if (overtaken && overtaken->type != question.type) questionShown(*overtaken); // the same one again tells of both
-    _ticks = std::ranges::find(SHORT_ONES, question.type) != std::end(SHORT_ONES) ? TICKS_SAVED_BY_SHORT_ONES : 0;
+    const bool isAboutMember = isOneOf(question.type, ABOUT_MEMBERS);
+    for (Waiting& other : _waiting) {
+        Question& waiting = other.question;
+        if (waiting.type != question.type) continue;
+        if (isAboutMember && waiting.text != question.text) waiting.text += "\n" + question.text;
+        if (isAboutMember || waiting.text == question.text) return;
+    }
+    _waiting.push_back({question, isAboutMember || question.type == "newNotification" ? TICKS_SAVED_BY_SHORT_ONES : 0});
 }
 
 std::optional<Question> UrgentMessage::step() {
-    if (!_waiting || !mayInterrupt(_waiting->type) || ++_ticks < TICKS_TO_WAIT) return {};
-    return std::exchange(_waiting, std::nullopt);
+    const auto next = std::ranges::find_if(_waiting, [](const Waiting& waiting) { return mayInterrupt(waiting.question.type); });
+    if (next == _waiting.end() || ++next->ticks < TICKS_TO_WAIT) return {};
+    const Question due = next->question;
+    _waiting.erase(next);
+    return due;
 }

@@ -3,15 +3,19 @@
 #include "client/dialogs/Question.h"
 
 #include <optional>
+#include <vector>
 
-/// The one notification that waits until it may interrupt the player.
+/// Notifications that wait until they may interrupt the player, and for each other.
 class UrgentMessage {
 public:
-    void set(const Question& question); ///< replaces the one that waits, which still has its effect
-    void drop() { _waiting.reset(); }
-    std::optional<Question> step(); ///< every tick; answers it when its time has come
+    void set(const Question& question); ///< the last in line, unless one that waits can tell of both
+    void drop() { _waiting.clear(); }
+    std::optional<Question> step(); ///< every tick; answers the one whose time has come
 
 private:
-    std::optional<Question> _waiting;
-    uint32_t _ticks = 0;
+    struct Waiting {
+        Question question;
+        uint32_t ticks;
+    };
+    std::vector<Waiting> _waiting;
 };

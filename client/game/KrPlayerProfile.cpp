@@ -109,5 +109,5 @@ void KrPlayerProfile::clan_collectBossCoins() {
     const uint32_t coins = std::exchange(clan->clan_bossCoinsToCollect, 0);
     const double goldPerCoin = KrDataManager::gi()->getGeneralSetting("clanBossCoinsToGoldRewardMultiplier", "0").toReal();
     clanCoins += coins;
-    if (goldPerCoin > 0) gold = toInt32(gold + coins * goldPerCoin);
+    if (goldPerCoin > 0) gold = toInt32(gold + std::ceil(coins * goldPerCoin));
 }

@@ -31,6 +31,8 @@ namespace {
 constexpr uint32_t GUEST = KrDataManager::LOCAL_PLAYER_ID;
 const std::string GUEST_STORE = "torvaneGuest"; // with the account's number behind it, when there is one
 
+constexpr std::string_view HEIR = "heirOfGuest"; // a user name
+
 /// What is lacking is made.
 Value& made(Value& object, std::string_view name, const Value& ifLacking) {
     Value& value = object.at(name);
@@ -61,21 +63,27 @@ void LocalStores::useGuestStore(const Ref<Store>& store) {
     if (_stores->guestExists) languageM->offerUserToSwitchToDetectedLanguage = false;
 }
 
-/// The account is the one that the device knows, with a link or without.
-Ref<Store> LocalStores::guestStoreOfPlayer() const {
+/// The account that the device knows, with a link or without.
+const Value& LocalStores::knownUser() const {
+    static const Value NOBODY;
     const Ref<Store>& session = dataM->loginData->krvSessionLocalStore;
-    const std::string account = session ? session->data["userData"]["user_id"].toText() : "";
-    return Store::open(GUEST_STORE + account);
+    return session ? session->data["userData"] : NOBODY;
 }
 
+Ref<Store> LocalStores::guestStoreOfPlayer() const { return Store::open(GUEST_STORE + knownUser()["user_id"].toText()); }
+
+/// An account without a game begins one, unless the guest who has played here is its player.
 void LocalStores::findGuestOfPlayer() {
     const Ref<Store> own = guestStoreOfPlayer();
-    useGuestStore(Store::open(GUEST_STORE));
-    if (own->data.has("items"))
-        useGuestStore(own);
-    else if (loginM->isConnectedOrLoggingIn())
-        giveGuestToAccount();
+    const bool isKnown = own->data.has("items");
+    useGuestStore(isKnown ? own : Store::open(GUEST_STORE));
+    if (isKnown || !loginM->isConnectedOrLoggingIn()) return;
+    const Value& heir = _stores->perUser->data[HEIR]; // earlier versions have named none
+    const bool isHeir = heir.isAbsent() || (!heir.text().empty() && heir == knownUser()["username"]);
+    isHeir ? giveGuestToAccount() : useGuestStore(own);
 }
+
+void LocalStores::nameHeirOfGuest(std::string_view userName) { keepForAllUsers(HEIR, userName); }
 
 void LocalStores::giveGuestToAccount() {
     const Ref<Store> own = guestStoreOfPlayer(), guest = _stores->guest;
@@ -83,12 +91,15 @@ void LocalStores::giveGuestToAccount() {
     own->data = std::exchange(guest->data, Value::object());
     for (const auto& store : {own, guest}) StoreUtils::flush(*store, "LocalStores"); // twice is better than never
     useGuestStore(own);
+    nameHeirOfGuest("");
 }
 
 bool LocalStores::guestLocalStoreExists() const { return _stores->guestExists; }
 
 void LocalStores::saveGuestData(std::string_view caller) {
     if (!isGameOnDevice()) return;
+    const bool isNewGuest = !_stores->guestExists && _stores->guest == Store::open(GUEST_STORE);
+    if (isNewGuest) nameHeirOfGuest(knownUser()["username"].toText()); // who plays without a link
     Value profile = storedGuestProfile(*dataM->playersProfile[GUEST]);
     profile.set("premiumAccountTime", dataM->shopTables->premiumAccountTime);
     profile.set("lastBattleCreditAddon", dataM->campaignSettings->lastBattleCreditAddon);
@@ -150,8 +161,8 @@ void LocalStores::initializePerUserLocalStore() {
     dataM->battleTexts->createBattleInterfaceToolTipDB();
 
     if (_stores->perUserExists) return;
-    _stores->perUser->data =
-        Value::object({{"lastUsername", ""}, {"lastPassword", ""}, {"lastLanguageID", dataM->languageID}, {"users", Value::object()}});
+    _stores->perUser->data = Value::object(
+        {{"lastUsername", ""}, {"lastPassword", ""}, {"lastLanguageID", dataM->languageID}, {"users", Value::object()}, {HEIR, ""}});
     flushPerUserLocalStore();
 }
 

@@ -19,8 +19,9 @@ public:
     // The guest, and who plays like one because his account's tutorial isn't over: each account has a store of its own. Callers name
     // themselves for whoever reads the log.
     void initializeGuestLocalStore();
-    void findGuestOfPlayer();  ///< a new account goes on with the guest's game
-    void giveGuestToAccount(); ///< what is played now is that of the account which has just logged in
+    void findGuestOfPlayer();
+    void nameHeirOfGuest(std::string_view userName); ///< a guest registers: that account goes on with his game when it is there
+    void giveGuestToAccount();                       ///< what is played now is that of the account which has just logged in
     bool guestLocalStoreExists() const;
     void saveGuestData(std::string_view caller); ///< while a guest plays
     void loadLocalStoreGuestData();
@@ -62,6 +63,7 @@ private:
     void keepForAllUsers(std::string_view name, const Value& value);
     const Value& userRecord() const;
     void useGuestStore(const Ref<Store>& store);
+    const Value& knownUser() const;
     Ref<Store> guestStoreOfPlayer() const;
     struct Stores;
     std::unique_ptr<Stores> _stores;

@@ -57,13 +57,25 @@ bool OpenRequests::Request::isAnsweredBy(const Value& message) const {
 void OpenRequests::handle(const Value& message, const std::function<void()>& handler) {
     const auto answered = std::ranges::find_if(_open, [&](const Request& request) { return request.isAnsweredBy(message); });
     if (answered == _open.end()) return handler();
-    const Request request = std::move(*answered);
+    Request request = std::move(*answered);
     _open.erase(answered);
     _question = request.fields;
-    guarded(handler);
+    const bool isUsable = guarded(handler);
     _question = {};
+    if (!isUsable) return reopen(std::move(request));
     end(request);
     sendNext(request.name());
+}
+
+/// An answer that can't be used is none, and waiting for another one brings nothing.
+void OpenRequests::reopen(Request request) {
+    request.since = Loop::current().now() - LONGEST_WAIT * 1000;
+    _open.push_front(std::move(request));
+    cancel(_watch);
+    _watch = after(0, this, [this] {
+        _watch = 0;
+        watch();
+    });
 }
 
 void OpenRequests::sendNext(std::string_view name) {

@@ -11,7 +11,8 @@
 /// A request that has an answer (`on.answer`, see MessageHandlers.h) is open until a message answers or refuses it, or until its link ends.
 /// What its sender has put down lives exactly as long: ask `isOpen` in place of keeping a flag, take prices and places from the question
 /// that the answer's handler gets, and show things again in `whenOver`. After 20 seconds without an answer the link ends, and the login
-/// that follows brings the true state. A battle would be lost with the link, so that what was asked for before it waits until it is over.
+/// that follows brings the true state. So it does at once when an error leaves the answer's handler. A battle would be lost with the link,
+/// so that what was asked for before it waits until it is over.
 class OpenRequests final : public Object, protected ManagerAccess {
 public:
     OpenRequests();
@@ -46,6 +47,7 @@ private:
         bool isAnsweredBy(const Value& message) const;
     };
     static void end(const Request& request);
+    void reopen(Request request);
     void sendNext(std::string_view name);
     void watch();
 

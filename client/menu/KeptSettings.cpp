@@ -21,7 +21,9 @@ void sendSettings(const Value&) {
 const InitialDataArea SENT_SETTINGS(InitialDataStep::AfterLogin, sendSettings);
 
 void addSettingsMessages(MessageHandlers& on) {
-    on("KRV_LOBBY_SET_SETTINGS", [](const Value&) { unsavedSettings().clear(); });
+    on.answer("KRV_LOBBY_SET_SETTINGS", [](const Value&, const Value& question) {
+        if (question["settings"] == Value(unsavedSettings())) unsavedSettings().clear(); // the player may have changed one since
+    });
 }
 const MessageArea SETTINGS_MESSAGES(addSettingsMessages);
 }

@@ -24,7 +24,7 @@ KrNewsItemData newsOfSale(const Value& sale) {
 void KrNewsHandler::setNews(const Value& news, const Value& sale) {
     const double now = dataM->currentTime(), seen = dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->lastNewsID;
     _news = {}; // without new ones, those stay new that the player is just reading
-    if (!sale.isNothing() && KrSalesManager::gi()->isSaleActive(now, KrSalesManager::ANY_SECTION, true))
+    if (!sale["newsImageLink"].toText().empty() && KrSalesManager::gi()->isSaleActive(now, KrSalesManager::ANY_SECTION, true))
         _news.sticky.push_back(newsOfSale(sale));
     for (const Value& entry : news.items()) {
         KrNewsItemData item(entry);

@@ -129,9 +129,12 @@ void KrScreenMainMenu::chooseWhatIsShown() {
 /// Of several things that the player should hear of when he comes in, the first one.
 void KrScreenMainMenu::runEntryChecks() {
     const auto profile = dataM->myProfile();
+    if (profile->hasPandingLevelUp() && !tutorialM->isTutorialActive()) return KrLevelUpManager::gi()->displayLevelUpPopUp();
     if (profile->clan->isInClan() && profile->isClanLeader() && profile->clan->clanFlag().empty()) return clanClicked(); // to choose one
     if (dataM->baseBuildingManager->shouldShowEnableBaseBuildingDialogInMainMenu())
         return dataM->baseBuildingManager->showEnableBaseBuildingDialog();
+    if (std::exchange(dataM->screenNotes->mainMenu_clanDefeatedBoss, false))
+        return screensM->screenConfirmation()->displayCustomMessage(getSpecificText("clanBoss_bossDefeated"));
     KrNukesResolver::gi()->displayNukesMaxedPopup();
 }
 

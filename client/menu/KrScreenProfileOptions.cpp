@@ -1,3 +1,6 @@
+#include "client/account/KrLoginManager.h"
+#include "client/account/session/KrvSessionManager.h"
+#include "client/account/session/KrvSessionResponder.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"
@@ -29,8 +32,10 @@ private:
     void setSeePerks(bool on);
     void setNotifications(bool on);
     void newLanguageSelected();
+    void tellServer();
 
     TextField& txtUnderConstruction = child("txtUnderConstruction");
+    uint32_t _languageOfServer = 0;
 };
 
 namespace {
@@ -87,6 +92,7 @@ void KrScreenProfileOptions::setNotifications(bool on) {
 
 void KrScreenProfileOptions::languagesClicked() {
     if (screensM->isScreenOpened(SCR_LANGUAGE_SELECTION)) return screensM->removeScreen(SCR_LANGUAGE_SELECTION);
+    _languageOfServer = dataM->languageID;
     const KrButton& button = *_buttons["btnLanguages"];
     screensM->addScreen(SCR_LANGUAGE_SELECTION);
     screensM->getScreen(SCR_LANGUAGE_SELECTION)->setPosition(button.x() + button.width() + LANGUAGES_RIGHT, button.y() - LANGUAGES_ABOVE);
@@ -97,6 +103,14 @@ void KrScreenProfileOptions::newLanguageSelected() {
     languageUpdate();
     refreshButtons();
     _buttons["btnLanguages"]->replacePicture(dataM->itemPictures->getLanguageIcon());
+    tellServer();
+}
+
+/// From now on the server writes in this language. What it has already written comes anew on the way to the main menu.
+void KrScreenProfileOptions::tellServer() {
+    if (dataM->languageID == _languageOfServer || !loginM->isConnected()) return;
+    KrvSessionManager::gi()->getSession()->sessionPing(); // each call names it
+    loginM->settingsUpdateRequired = true;
 }
 
 void KrScreenProfileOptions::backClicked() { screensM->screenTransitionsManager()->extraOptions(); }

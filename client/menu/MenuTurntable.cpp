@@ -7,6 +7,7 @@
 #include "client/game/KrPlayerData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechShutdown.h"
@@ -130,11 +131,19 @@ void MenuTurntable::rotateCarousel(bool forward) {
     screensM->screenTransitionsManager()->mechOrderToSave = getCurrentMechOrder();
 }
 
+/// Behind the one in front the others follow as they stand. One that can't fight comes last: two mechs fight from the first two places.
 std::vector<uint32_t> MenuTurntable::getCurrentMechOrder() const {
     const int front = _carousel->selectedIndex();
     if (front == 0) return {};
     if (KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() == 2) return {0, 2, 1, 3, 4, 5, 6};
-    return front == 1 ? std::vector<uint32_t>{0, 3, 1, 2, 4, 5, 6} : std::vector<uint32_t>{0, 2, 3, 1, 4, 5, 6};
+    uint32_t second = front == 1 ? 3 : 1, third = front == 1 ? 1 : 2;
+    const PlayerMechs& mechs = *dataM->playerMechs;
+    if (!mechs.isMechReadyForBattle(second) && mechs.isMechReadyForBattle(third)) std::swap(second, third);
+    std::vector<uint32_t> places{0, 1, 2, 3, 4, 5, 6};
+    places[size_t(front) + 1] = 1;
+    places[second] = 2;
+    places[third] = 3;
+    return places;
 }
 
 // Life.

@@ -30,6 +30,7 @@
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/services/Analytics.h"
 #include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
@@ -63,7 +64,7 @@ constexpr Step STEPS[]{
     [](Map& map) { map.panels->mapArrowHandler(); },
     [](Map& map) { map.reports->missionCompletedHandler(); },
 };
-/// These wait for dialogs.
+/// These wait while something else takes the touches.
 constexpr Step HAZARDS[]{
     [](Map& map) { map.hazards->turretsHandler(); },
     [](Map& map) { map.hazards->turretShotsHandler(); },
@@ -71,7 +72,6 @@ constexpr Step HAZARDS[]{
     [](Map& map) { map.enemies->enemyMechsHandler(); },
     [](Map& map) { map.hazards->damageFloorsHandler(); },
 };
-constexpr std::string_view DIALOGS[]{SCR_CONFIRMATION, SCR_BATTLE_RESULT, SCR_VS, SCR_WATCH_REWARDED_VIDEO, SCR_BUY_CONFIRMATION};
 }
 
 template<class Subject> std::unique_ptr<Subject> KrScreenMissionBaseMap::subject() {
@@ -289,9 +289,9 @@ void KrScreenMissionBaseMap::onEnterFrameTrigger() {
     if (isOnDisplay()) autopilot->activateUserAutopilot();
 }
 
+/// Whoever is in the shop can't flee.
 bool KrScreenMissionBaseMap::areHazardsHeld() const {
-    return screensM->screenBlack()->isActive() ||
-           std::ranges::any_of(DIALOGS, [&](std::string_view name) { return screensM->isScreenOpened(name); });
+    return screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
 }
 
 // Saving. In the tutorial nothing is sent.

@@ -38,6 +38,7 @@ void missionCreated(const Value& message) {
     const uint32_t before = user().battleCredits, left = message["battleCredits"].toUint();
     data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
     user().setBattleCredits(int32_t(left));
+    KrLevelUpManager::gi()->fuelTold();
     if (screens().isScreenOpened(SCR_RAID_MENU)) return screens().tell(SCR_RAID_MENU, "newMissionCreated");
     if (data().raidData->isRaidInProgress()) data().raidData->missionGivenUp(); // for this one of the campaign
     if (data().offers->isStarterPackActive()) ++data().screenNotes->starterPack_displayAfterSinglePlayerMissionCounter;
@@ -48,6 +49,7 @@ void missionCreated(const Value& message) {
 void gotMission(const Value& message) {
     takeOver(message["missionData"]);
     if (screens().isScreenOpened(SCR_MISSION_BASE_MAP)) return tellMap("handleRefreshedMissionData");
+    if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) return screens().tell(SCR_MISSION_WORLD_MAP, "newMissionCreated");
     screens().tell(SCR_WELCOME_BACKGROUND, "gotOnlineMissionData");
 }
 

@@ -11,5 +11,6 @@ struct KrQuestStatusUpdateData {
     uint32_t lastProgress = 0;
     uint32_t currentProgress = 0;
     uint32_t progressRequired = 0;
-    bool isKin = false; ///< of the wallet's bets instead of a quest
+    bool isKin = false;   ///< of the wallet's bets instead of a quest
+    uint32_t questID = 0; ///< 0 for what is no quest
 };

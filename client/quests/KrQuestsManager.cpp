@@ -70,7 +70,8 @@ void KrQuestsManager::handleQuestCompleted(int32_t playerQuestID) {
     const bool isDaily = quest->type == TYPE_DAILY_QUEST;
     showQuestStatus({.title = getSpecificText(isDaily ? "quests_missionCompleted" : "quests_achievementUnlocked"),
                      .body = quest->body(),
-                     .isCompleted = true});
+                     .isCompleted = true,
+                     .questID = quest->questID});
     if (quest->type == TYPE_ACHIEVEMENT_QUEST) KrGoogleGamesManager::gi()->unlockAchievement(quest->questID);
 }
 
@@ -82,7 +83,8 @@ void KrQuestsManager::handleQuestProgressChanged(uint32_t questID, uint32_t prog
     showQuestStatus({.body = quest->body(),
                      .lastProgress = before,
                      .currentProgress = progress,
-                     .progressRequired = uint32_t(quest->requiredProgress)});
+                     .progressRequired = uint32_t(quest->requiredProgress),
+                     .questID = questID});
 }
 
 bool KrQuestsManager::entersNewSlice(const KrQuestData& quest, uint32_t before, uint32_t now) const {
@@ -171,6 +173,11 @@ void KrQuestsManager::syncPlatformAchievements() {
 // Days.
 
 double KrQuestsManager::dailyQuestsNextResetTime() const { return dailyQuestsLastResetTime + DAY; }
+double KrQuestsManager::latestDailyReset() const {
+    const double days = std::floor((dataM->currentTime() - dailyQuestsLastResetTime) / DAY);
+    return dailyQuestsLastResetTime + std::max(days, 0.0) * DAY;
+}
+double KrQuestsManager::nextDailyReset() const { return latestDailyReset() + DAY; }
 int32_t KrQuestsManager::dailyQuestsSecLeft() const { return toInt32(dailyQuestsNextResetTime() - dataM->currentTime()); }
 
 bool KrQuestsManager::hasNew() const { return !_dailyQuests.empty() && _store->data[LAST_SEEN].toInt() != _dailyQuests.begin()->first; }

@@ -47,6 +47,9 @@ public:
     // The daily reset, by which many other features count their days. In the server's seconds.
     double dailyQuestsLastResetTime = 0;
     double dailyQuestsNextResetTime() const;
+    // Reckoned from the present time: days may have begun of which the quests have heard nothing.
+    double latestDailyReset() const;
+    double nextDailyReset() const;
     int32_t dailyQuestsSecLeft() const; ///< below 0 until the server has sent the new day
     int32_t getDailyQuestsSecLeft() const { return dailyQuestsSecLeft(); }
 

@@ -3,6 +3,8 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/screens/TouchDispatch.h"
+#include "client/utils/IsOneOf.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -11,9 +13,21 @@
 
 namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
-constexpr double RESTING_Y_POS = 112; // below what the player owns and whom he fights, and below all tabs
 constexpr double SCREEN_ORIGIN_Y_POS = -120, SLIDE_SECONDS = 0.3, RETURN_SECONDS = 0.2, LIGHT_STEP = 50;
 constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
+
+/// Where there is room between the buttons: on the screen's title, or below the top bar. Everywhere else notices wait: in battles and on
+/// maps, and while the player is asked something or looks at what he has earned.
+constexpr double ON_TITLE = 4, BELOW_TOP_BAR = 56;
+constexpr std::pair<std::string_view, double> PLACES[]{
+    {SCR_MAIN_MENU, BELOW_TOP_BAR},
+    {SCR_MULTIPLAYER_LADDER, BELOW_TOP_BAR},
+    {SCR_BASE_BUILDING_MAIN, BELOW_TOP_BAR},
+    {SCR_WORKSHOP, ON_TITLE},
+    {SCR_HANGER_UPGRADE, ON_TITLE},
+    {SCR_MISSION_WORLD_MAP, ON_TITLE},
+    {SCR_VS, ON_TITLE}, // while an opponent is sought
+};
 }
 
 /// Slides in from above when a quest is done or has come further: one notice after another.
@@ -30,7 +44,7 @@ private:
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
     void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
-    bool isInTheWay() const;
+    std::optional<double> place() const;
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -44,7 +58,8 @@ private:
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
     uint32_t _ticksLeft = 0, _lightTicks = 0;
-    bool _isIn = false, _isSlidingOut = false;
+    std::optional<double> _place; // none while it waits above the display
+    bool _hasWaited = false, _isSlidingOut = false;
 };
 
 namespace {
@@ -60,10 +75,19 @@ void KrScreenQuestStatusUpdate::initialize() {
     setY(SCREEN_ORIGIN_Y_POS);
 }
 
+/// Of what a quest has to say, only the latest waits.
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
-    if (std::exchange(_isSlidingOut, false)) slide(RESTING_Y_POS, RETURN_SECONDS);
+    if (std::exchange(_isSlidingOut, false)) slide(_place.value_or(SCREEN_ORIGIN_Y_POS), RETURN_SECONDS);
+    const auto firstWaiting = _queue.begin() + (_place && !_queue.empty() ? 1 : 0);
+    const auto earlier = std::find_if(firstWaiting, _queue.end(), [&](const KrQuestStatusUpdateData& waiting) {
+        return status.questID > 0 && waiting.questID == status.questID;
+    });
+    const bool isNewFirst = earlier == _queue.begin(); // also of an empty queue
+    const uint32_t lastProgress = earlier != _queue.end() ? earlier->lastProgress : status.lastProgress;
+    if (earlier != _queue.end()) _queue.erase(earlier);
     _queue.push_back(status);
-    if (_queue.size() == 1) showFirst();
+    _queue.back().lastProgress = lastProgress;
+    if (isNewFirst) showFirst();
 }
 
 void KrScreenQuestStatusUpdate::showFirst() {
@@ -74,18 +98,22 @@ void KrScreenQuestStatusUpdate::showFirst() {
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
-/// It waits while the player looks at what he has just earned, or is asked something, but not for an opponent to be found.
-bool KrScreenQuestStatusUpdate::isInTheWay() const {
-    return screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_HANGER_BOOST_COMPLETE) ||
-           screensM->isScreenOpened(SCR_HANGER_TRANSFORM_COMPLETE);
+std::optional<double> KrScreenQuestStatusUpdate::place() const {
+    if (screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_QUESTS)) return {};
+    auto targets = screensM->touchDispatch->getTargetScreens(); // without what another screen covers
+    if (targets == std::vector{SCR_TOP_BAR} && screensM->isScreenOpened(SCR_BASE_BUILDING_MAIN)) targets = {SCR_BASE_BUILDING_MAIN};
+    const auto* const found = std::ranges::find_if(PLACES, [&](const auto& place) { return isOneOf(place.first, targets); });
+    return found != std::end(PLACES) ? std::optional(found->second) : std::nullopt;
 }
 
 void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
-    if (!_isSlidingOut && _isIn == isInTheWay()) {
-        _isIn = !_isIn;
-        slide(_isIn ? RESTING_Y_POS : SCREEN_ORIGIN_Y_POS, SLIDE_SECONDS);
+    if (const auto place = this->place(); !_isSlidingOut && place != _place) {
+        if (_hasWaited && place && !_queue.empty()) showFirst();
+        _place = place;
+        slide(place.value_or(SCREEN_ORIGIN_Y_POS), SLIDE_SECONDS);
     }
-    if (!_isIn) return;
+    _hasWaited = !_place;
+    if (_hasWaited) return;
     if (_lightTicks > 0) {
         --_lightTicks;
         mcLightEffect.moveBy(LIGHT_STEP, 0);

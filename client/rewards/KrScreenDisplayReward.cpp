@@ -311,6 +311,9 @@ void KrScreenDisplayReward::closeClicked() {
 
 void KrScreenDisplayReward::leave(bool animated) {
     if (std::exchange(_closingScreen, true)) return;
+    if (_phase == Phase::Collecting) ++_slot;
+    for (; _slot < _loot.size(); ++_slot) // what nobody has seen is the player's all the same
+        if (RewardAmounts::isAmount(entry())) _credits.addRewardToProfile();
     if (!animated) return finishLeaving();
     constexpr double OUT_OF_SIGHT = -480;
     mcBlackCover.setVisible(false);

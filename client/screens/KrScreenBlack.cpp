@@ -1,18 +1,33 @@
 #include "client/screens/KrScreenBlack.h"
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/screens/ScreenClass.h"
 #include "runtime/base/Turn.h"
 
 namespace {
 const ScreenClass<KrScreenBlack> KR_SCREEN_BLACK;
 constexpr double TICKS_TO_FADE = 8;
+
+struct Logouts final : HoldsPlayerData {
+    uint32_t count = 0;
+    void forgetPlayer() override { ++count; }
+};
+
+const Logouts& logouts() {
+    static const Logouts logouts;
+    return logouts;
+}
 }
 
 KrScreenBlack::KrScreenBlack() { setVisible(false); } // the first time it is black at once
 
 void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> onBlack) {
+    const uint32_t player = logouts().count;
     for (const auto& answer : {callback, onBlack})
-        if (answer) _callbacks.push_back(answer);
+        if (answer)
+            _callbacks.push_back([this, player, call = answer]() mutable {
+                player == logouts().count ? call() : unBlockOpeningScreen(); // what a player was about to do ends with his logout
+            });
     if (hold) _isHeld = true;
     if (_phase == Phase::Black) return;
     if (!isActive()) KrPubSub::pub(MESSAGE_BLACK_SCREEN_ACTIVE);

@@ -52,6 +52,7 @@ void ReturnToLogin::resetClient() {
 }
 
 void ReturnToLogin::resetScreens() {
+    if (!screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) screensM->removeScreen(SCR_WELCOME_LOGIN_AS); // it stood over the game
     if (const auto hub = screensM->screenTransitionsManager()) {
         hub->removeCurrentScreen();
         hub->reset();

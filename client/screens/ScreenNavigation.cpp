@@ -79,7 +79,8 @@ void ScreenNavigation::enterMission() {
 void ScreenNavigation::addBattleScreens() {
     dataM->adverts->loadNextAdvertisement();
     constexpr std::string_view MAPS[]{SCR_RAID_MENU, SCR_MISSION_WORLD_MAP, SCR_MISSION_BASE_MAP, SCR_WELCOME_BACKGROUND};
-    const bool comesFromMap = std::ranges::any_of(MAPS, [this](std::string_view name) { return screensM->isScreenOpened(name); });
+    const bool comesFromMap = dataM->gameType != GameTypes::GAME_TYPE_PVP &&
+                              std::ranges::any_of(MAPS, [this](std::string_view name) { return screensM->isScreenOpened(name); });
     const bool isReplay = dataM->gameType == GameTypes::GAME_TYPE_REPLAY;
 
     screensM->addScreen(SCR_BATTLE);
@@ -98,13 +99,16 @@ void ScreenNavigation::addBattleScreens() {
 
 void ScreenNavigation::leaveForBattle() {
     const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
+        for (const std::string_view look : {SCR_INSPECT_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_CAMPAIGN_CHAT})
+            screens->tellIfOpened(look, "backClicked"); // it would lie over the battle
         screens->screenNavigation->addBattleScreens();
         screens->screenTransitionsManager()->removeCurrentScreen();
         screens->screenTransitionsManager()->removeMe();
         screens->removeScreen(SCR_CONFIRMATION);
         if (screens->isScreenOpened(SCR_GLOBAL_SHOP)) KrShopManager::gi()->close(); // it was opened while an opponent was sought
     };
-    screensM->isScreenOpened(SCR_VS) ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
+    const auto versus = screensM->getScreen(SCR_VS);
+    versus && versus->isVisible() ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
 }
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }

@@ -16,7 +16,7 @@ public:
     void exitMissionBaseMapIfOpened();
     void enterMission();      ///< its base map, or the first battle of one that hides it
     void addBattleScreens();  ///< and starts the battle
-    void leaveForBattle();    ///< the arena's lobby or chat room, for the same
+    void leaveForBattle();    ///< wherever the player is, for the same
     void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;

@@ -142,7 +142,7 @@ void ScreenTick::startCurrentTimeTimer() {
 void ScreenTick::secondPassed() {
     if (!GlobalAccess::gi()->isInForeground) return;
     dataM->updateCurrentTime();
-    if (dataM->shopTables->premiumAccountTime > dataM->currentTime()) screensM->tellIfOpened(SCR_PROFILE_INFO, "refreshPremiumAccountText");
+    screensM->tellIfOpened(SCR_PROFILE_INFO, "refreshPremiumAccountText");
     KrPubSub::pub(MESSAGE_SECOND_PASSED);
 }
 

@@ -52,12 +52,20 @@ struct Adverts::State {
     bool isShowing = false;
     bool isWaiting = false;                                     // an interstitial
     double lastTime = -std::numeric_limits<double>::infinity(); // of an interstitial
+    bool isOwed = false;                                        // the reward of a video: the link was lost meanwhile
 };
 
 Adverts::Adverts() : _state(std::make_unique<State>()) {}
 Adverts::~Adverts() = default;
 
-void Adverts::forgetPlayer() { dataM->advertSettings->advertisingCampaignID = 0; }
+void Adverts::forgetPlayer() {
+    dataM->advertSettings->advertisingCampaignID = 0;
+    _state->isOwed = false;
+}
+
+void Adverts::newPlayerData() {
+    if (std::exchange(_state->isOwed, false)) askForReward();
+}
 
 bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
 
@@ -113,27 +121,31 @@ void Adverts::showRewardedVideo(std::string_view placement) {
     ads.showRewardedVideo(placement);
 }
 
+/// Some networks tell of the reward only after the video has closed.
 void Adverts::endVideo() {
     IKrAdsManager& ads = *KrAdsManager::gi();
-    ads.off(IKrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
     ads.off(IKrAdsManager::ON_REWARDED_VIDEO_SHOW_FAIL, this, &Adverts::videoFailed);
     ads.off(IKrAdsManager::ON_REWARDED_VIDEO_CLOSED_UNREWARDED, this, &Adverts::videoClosed);
     _state->isShowing = false;
 }
 
+void Adverts::askForReward() {
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
+}
+
 void Adverts::videoRewarded() {
     endVideo();
-    const auto dialog = screensM->screenConfirmation();
+    KrAdsManager::gi()->off(IKrAdsManager::ON_REWARDED_VIDEO_AD_REWARDED, this, &Adverts::videoRewarded);
     if (loginM->isConnected()) {
-        dialog->displayQuestionOrNotification("pleaseWait");
-        remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
+        askForReward();
     } else if (dataM->player1PlayerID == KrDataManager::LOCAL_PLAYER_ID) {
         const uint32_t gold = dataM->advertSettings->supersonic_rewardedVideosMobile_gold;
         dataM->myProfile()->gold += int32_t(gold);
         dataM->localStores->saveGuestData("onUserRewardedForWatchingVideo");
-        dialog->displayQuestionOrNotification("rewardVideosGotGold", gold);
+        screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotGold", gold);
     } else {
-        dialog->displayQuestionOrNotification("rewardVideosComeBackLater"); // the link was lost meanwhile, and the server pays
+        _state->isOwed = true;
     }
 }
 

@@ -10,6 +10,7 @@ public:
     Adverts();
     ~Adverts() override;
     void forgetPlayer() override;
+    void newPlayerData() override; ///< what was watched without a link is paid now
 
     bool isShowingAdvertisement() const;
 
@@ -31,6 +32,7 @@ private:
     void videoFailed();
     void videoClosed();
     void endVideo();
+    void askForReward();
 
     struct State;
     std::unique_ptr<State> _state;

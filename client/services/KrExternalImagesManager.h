@@ -5,7 +5,7 @@
 
 #include <vector>
 
-/// Pictures from links, each of them loaded once while the program runs.
+/// Pictures from links, each of them loaded once while the program runs. One that has failed is tried again when it is asked for.
 class KrExternalImagesManager final : public Object, public Singleton<KrExternalImagesManager> {
 public:
     /// Whoever asks for a link again gets the same picture, in the new size, and is told at once, though it may still be on its way.

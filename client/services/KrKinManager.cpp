@@ -99,7 +99,6 @@ void KrKinManager::initialize() {
     KrPubSub::sub(MESSAGE_KIN_ACCOUNT_ONBOARDING_REQUIRED, this, &KrKinManager::onboardingRequired);
     KrPubSub::sub(MESSAGE_KIN_ACCOUNT_BUILD_WHITELISTABLE_TRANSACTION_SUCCESS, this, &KrKinManager::transactionBuilt);
     _kinClient->initialize(dataM->getGeneralSetting("kinIsTestEnvironment", 0).toInt() == 1);
-    if (const int32_t seconds = dataM->questsManager->getDailyQuestsSecLeft(); seconds > 0) after(seconds, this, &KrKinManager::dayEnded);
 }
 
 void KrKinManager::accountLoaded() {
@@ -118,10 +117,7 @@ void KrKinManager::refreshKin() {
     if (isEnabled()) _kinClient->refreshBalance();
 }
 
-void KrKinManager::dayEnded() {
-    resetKinShopItemsBoughtToday();
-    _challengesDoneToday = 0;
-}
+bool KrKinManager::isFromToday(double time) const { return time >= dataM->questsManager->latestDailyReset(); }
 
 // Payments. The server approves what the wallet has signed, and its answer stands for the payment.
 
@@ -163,12 +159,11 @@ void KrKinManager::finishPayment(Answer<>& outcome) {
 
 bool KrKinManager::isKinShopItemAvailableForPurchase(uint32_t itemID) const {
     const Value& bought = _shopPurchasesData["itemPurchasedToday"];
-    return _shopPurchasesData["lastPurchaseTime"].toReal(0) < dataM->questsManager->dailyQuestsLastResetTime ||
-           !std::ranges::count(bought.items(), Value(itemID));
+    return !isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0)) || !std::ranges::count(bought.items(), Value(itemID));
 }
 
 void KrKinManager::kinShopItemBought(uint32_t itemID) {
-    if (_shopPurchasesData["lastPurchaseTime"].toReal(0) < dataM->questsManager->dailyQuestsLastResetTime) resetKinShopItemsBoughtToday();
+    if (!isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0))) resetKinShopItemsBoughtToday();
     _shopPurchasesData.set("lastPurchaseTime", dataM->currentTime());
     _shopPurchasesData.at("itemPurchasedToday").add(itemID);
     refreshKin();
@@ -184,20 +179,27 @@ void KrKinManager::resetKinShopItemsBoughtToday() {
 
 // Bets.
 
+uint32_t KrKinManager::challengesDoneToday() const { return isFromToday(_lastChallengeTime) ? _challengesDoneToday : 0; }
+
+void KrKinManager::setChallengesDoneToday(uint32_t count) {
+    _challengesDoneToday = count;
+    _lastChallengeTime = dataM->currentTime();
+}
+
 uint32_t KrKinManager::challengesLeftToday() const {
-    return uint32_t(std::max<int64_t>(0, int64_t(maxChallengesPerDay()) - _challengesDoneToday));
+    return maxChallengesPerDay() - std::min(challengesDoneToday(), maxChallengesPerDay());
 }
 
 uint32_t KrKinManager::pvpWin() const { return 2 * pvpBet() + (challengesLeftToday() > 0 ? amount("challengeWinBonus") : 0); }
 
 void KrKinManager::toggleBettingState(bool showMessage) {
-    const bool hasEnough = kin() >= pvpBet();
-    if (!_bettingActive && !hasEnough && showMessage) showNotEnoughKinToBetMessage();
-    _bettingActive = !_bettingActive && hasEnough;
+    const bool hasEnough = kin() >= pvpBet(), isActive = bettingActive();
+    if (!isActive && !hasEnough && showMessage) showNotEnoughKinToBetMessage();
+    _bettingActive = !isActive && hasEnough;
 }
 
 void KrKinManager::activateBetting(bool oncePerRun, bool showMessage) {
-    if (_bettingActive || (oncePerRun && _bettingActivatedThisSession)) return;
+    if (bettingActive() || (oncePerRun && _bettingActivatedThisSession)) return;
     _bettingActivatedThisSession = true;
     toggleBettingState(showMessage);
 }
@@ -216,6 +218,10 @@ void KrKinManager::onBattleStarted(bool opponentBet) {
     if (!isEnabled()) return;
     _challengeActive = _bettingActive && opponentBet;
     if (_bettingActive) opponentBet ? showMessage(MESSAGE_BET_ACTIVE, pvpWin()) : showMessage(MESSAGE_BET_CANCELLED);
+}
+
+void KrKinManager::onBattleCancelled() {
+    if (isEnabled() && std::exchange(_challengeActive, false)) showMessage(MESSAGE_BET_CANCELLED);
 }
 
 void KrKinManager::onBattleEnded(bool won) {

@@ -36,16 +36,17 @@ public:
     void activateBetting(bool oncePerRun = false, bool showMessage = false); ///< when the balance covers one
     void deactivateBetting(bool showMessage = false);
     void toggleBettingState(bool showMessage = false);
-    bool bettingActive() const { return _bettingActive; }
+    bool bettingActive() const { return _bettingActive && kin() >= pvpBet(); }
     void showNotEnoughKinToBetMessage(const Answer<>& closed = {});
     uint32_t pvpBet() const { return amount("challengeCost"); }
     uint32_t pvpWin() const; ///< with a bonus for the first ones of the day
     uint32_t maxChallengesPerDay() const { return amount("maxChallengesPerDay"); }
-    uint32_t challengesDoneToday() const { return _challengesDoneToday; }
+    uint32_t challengesDoneToday() const;
     uint32_t challengesLeftToday() const;
-    void challengeCompleted() { ++_challengesDoneToday; }
-    void setChallengesDoneToday(uint32_t count) { _challengesDoneToday = count; }
+    void challengeCompleted() { setChallengesDoneToday(challengesDoneToday() + 1); }
+    void setChallengesDoneToday(uint32_t count);
     void onBattleStarted(bool opponentBet);
+    void onBattleCancelled();     ///< while mechs were picked: the bet comes back
     void onBattleEnded(bool won); ///< of the ladder
 
     static constexpr std::string_view MESSAGE_BET_ACCEPTED = "betAccepted", MESSAGE_BET_CANCELLED = "betCancelled",
@@ -89,7 +90,7 @@ private:
 
     void pay(std::string_view destinationSetting, uint32_t price, const std::string& memo, const Answer<>& paid, const Answer<>& failed);
     void finishPayment(Answer<>& outcome);
-    void dayEnded();
+    bool isFromToday(double time) const;
     bool mayUseStorage(const std::string& permission, void (KrKinManager::*flow)());
     void permissionChanged(const Event& event);
     void askForPassphrase(std::string_view type);
@@ -99,6 +100,7 @@ private:
     bool _initialized = false, _accountLoaded = false;
     bool _bettingActive = false, _bettingActivatedThisSession = false, _challengeActive = false;
     uint32_t _challengesDoneToday = 0;
+    double _lastChallengeTime = 0;
     Value _shopPurchasesData; // lastPurchaseTime, itemPurchasedToday
     Answer<> _onSuccess, _onFail;
     std::string _lastTransactionID, _lastWhitelistDestination;

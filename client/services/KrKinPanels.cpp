@@ -34,10 +34,12 @@ void KrKinBetPanel::refreshData() {
     mcBetsLeftCounter.setVisible(left > 0);
     if (left > 0) mcBetsLeftCounter.setText(std::to_string(left));
     showBank();
-    showSwitch();
 }
 
-void KrKinBetPanel::showBank() { updateTextAndFormat(child("txtBank"), std::to_string(dataM->kinM->kin())); }
+void KrKinBetPanel::showBank() {
+    updateTextAndFormat(child("txtBank"), std::to_string(dataM->kinM->kin()));
+    showSwitch(); // it goes off when too little is left
+}
 
 void KrKinBetPanel::showSwitch() {
     mcSwitch.stopAt(dataM->kinM->bettingActive() ? "on" : "off");

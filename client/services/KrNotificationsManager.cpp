@@ -100,10 +100,11 @@ void KrNotificationsManager::authorizationChanged() {
 
 void KrNotificationsManager::scheduleLocalNotification(const Ref<KrNotificationData>& notification) {
     if (!allowNotifications()) return;
-    const int32_t delay = toInt32(notification->intervalDays * SECONDS_OF_A_DAY + getSecondsOffsetToShow()), id = notification->id;
+    const double plainDelay = notification->intervalDays * SECONDS_OF_A_DAY;
+    const int32_t delay = toInt32(plainDelay + getSecondsOffsetToShow()), id = notification->id;
     OvLogger::log("KrNotificationsManager :: scheduleLocalNotification id:" + std::to_string(id) + " secDelay:" + std::to_string(delay));
     _store->data.at(SCHEDULED).set(std::to_string(id), Value::object({{"id", id}, {"timeToShow", secondsSince1970() + delay}}));
-    LocalNotifications::current().post({id, "Torvane", notification->text, "ic_stat_notification", 1, double(delay)});
+    LocalNotifications::current().post({id, "Torvane", notification->text, "ic_stat_notification", 1, double(delay), plainDelay});
 }
 
 void KrNotificationsManager::cancelLocalNotification(int32_t id) {

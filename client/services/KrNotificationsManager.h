@@ -31,6 +31,7 @@ public:
     void reset();
 
     // The box that one of them has brought.
+    void setupRedeemable(); ///< looks for one that has come meanwhile
     bool hasRedeemableNotification() const;
     void serverAgrees() { _promisedID = redeemableID(); } ///< that the player gets it
     bool isPromised() const { return hasRedeemableNotification() && redeemableID() == _promisedID; }
@@ -40,7 +41,6 @@ public:
 private:
     void setUpDevice();
     void authorizationChanged();
-    void setupRedeemable();
     int32_t findRedeemableNotification() const;
     Ref<KrNotificationData> getNotification(int32_t id) const;
     void rescheduleNotification(const Ref<KrNotificationData>& notification);

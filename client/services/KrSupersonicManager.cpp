@@ -49,9 +49,13 @@ std::string KrSupersonicManager::getKey() {
 }
 
 void KrSupersonicManager::initIronSourceIfNeeded() {
-    if (std::exchange(_initializedIronsource, true)) return;
     AdNetwork& network = AdNetwork::current();
-    _initUserID = toInt32(dataM->loginData->userID);
+    const int32_t userID = toInt32(dataM->loginData->userID);
+    if (std::exchange(_initializedIronsource, true)) {
+        if (std::exchange(_initUserID, userID) != userID) network.setUserID(std::to_string(userID));
+        return;
+    }
+    _initUserID = userID;
     log("initIronSource user " + std::to_string(_initUserID));
     protectChildren(network);
     network.setUserID(std::to_string(_initUserID));

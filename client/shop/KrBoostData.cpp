@@ -15,16 +15,11 @@ void KrBoostData::initialize(const BoostRow& row) {
     bonusGold = row.bonusGold;
     amount = row.amount;
     levelDifference = row.levelDifference;
-    ratioRare = row.ratios.rare;
-    ratioEpic = row.ratios.epic;
-    ratioLegendary = row.ratios.legendary;
-    ratioMythical = row.ratios.mythical;
-    ratioNewMythical = row.ratios.newMythical;
-    ratioRareDefault = row.defaultRatios.rare;
-    ratioEpicDefault = row.defaultRatios.epic;
-    ratioLegendaryDefault = row.defaultRatios.legendary;
-    ratioMythicalDefault = row.defaultRatios.mythical;
-    ratioNewMythicalDefault = row.defaultRatios.newMythical;
+    ratioRare = ratioRareDefault = row.ratios.rare;
+    ratioEpic = ratioEpicDefault = row.ratios.epic;
+    ratioLegendary = ratioLegendaryDefault = row.ratios.legendary;
+    ratioMythical = ratioMythicalDefault = row.ratios.mythical;
+    ratioNewMythical = ratioNewMythicalDefault = row.ratios.newMythical;
     ratioPowerKit = row.ratioPowerKit;
     itemType = row.itemType;
 }

@@ -134,8 +134,9 @@ void KrScreenGlobalShop::notifyRemoved() {
 
 /// The picked box shows its next discount at once.
 void KrScreenGlobalShop::chainDiscountUpdated(const Value& data) {
-    const KrShopManager& shop = *KrShopManager::gi();
+    KrShopManager& shop = *KrShopManager::gi();
     if (screensM->isScreenOpened(SCR_SHOP_ITEM_INFO) || shop.currentCategory() != shop.category_itemBoxes()) return;
+    shop.refreshItemBoxes(); // at its new price
     const int32_t machineID = data["gachaMachineID"].toInt();
     const auto box = dataM->shopTables->getGacheMachine(machineID);
     if (!box || !box->isInChainDiscount) return;

@@ -50,6 +50,7 @@ std::string_view iconOf(uint32_t currency) {
 
 KrScreenShopItemInfo::KrScreenShopItemInfo() {
     handler("refreshScreen", &KrScreenShopItemInfo::showCard);
+    handler("shopRefilled", &KrScreenShopItemInfo::shopRefilled);
     handler("backClicked", &KrScreenShopItemInfo::backClicked);
     btnClose.on(HIT, this, &KrScreenShopItemInfo::closeClicked);
     for (KrBasicButton* button : {btnBuy, btnBuyOne})
@@ -81,10 +82,14 @@ void KrScreenShopItemInfo::showCard(const Ref<KrShopItemViewData>& card, const B
     initMech();
 }
 
+/// What it is paid with; gold and tokens stand together.
 void KrScreenShopItemInfo::showMoney() {
     const KrPlayerProfile& user = *dataM->myProfile();
-    if (txtGold) txtGold->setText(TextUtils::getNumberWithComma(user.gold));
-    if (txtTokens) txtTokens->setText(TextUtils::getNumberWithComma(user.tokens));
+    const bool isForCoins = _card->currency == Card::CURRENCY_TYPE_CLAN_COINS, isForKin = _card->currency == Card::CURRENCY_TYPE_KIN;
+    mcPurse.stopAt(isForCoins || isForKin ? iconOf(_card->currency) : "gold");
+    txtGold.setText(TextUtils::getNumberWithComma(isForCoins ? user.clanCoins : isForKin ? dataM->kinM->kin() : user.gold));
+    txtTokens.setText(TextUtils::getNumberWithComma(user.tokens));
+    for (Node* part : {static_cast<Node*>(&txtTokens), &mcTokensPurse}) part->setVisible(!isForCoins && !isForKin);
 }
 
 void KrScreenShopItemInfo::onEnterFrameTrigger() {
@@ -143,20 +148,13 @@ void KrScreenShopItemInfo::showTexts() {
 
 // The price.
 
-double KrScreenShopItemInfo::unitPrice() const {
-    std::string digits = _card->price;
-    std::erase(digits, ',');
-    const double price = Value(digits).toReal();
-    return price > 0 ? price : 0;
-}
-
 void KrScreenShopItemInfo::showOptions() {
     mcPriceWithIcon.setVisible(false);
     mcDefaultPriceWithIcon.setVisible(false);
     const uint32_t several = KrShopManager::multipleBoxesAmount;
     for (const auto& [button, count] : {std::pair(btnBuyOne, 1u), std::pair(btnBuySeveral, several)}) {
         button->setText(getSpecificText("specialOffers_buy") + " " + std::to_string(count));
-        button->setSubText(TextUtils::getNumberWithComma(unitPrice() * count));
+        button->setSubText(TextUtils::getNumberWithComma(double(_card->priceNumber()) * count));
     }
 }
 
@@ -234,7 +232,7 @@ bool KrScreenShopItemInfo::canPay(double price) {
 }
 
 void KrScreenShopItemInfo::buy(uint32_t count) {
-    const double price = unitPrice() * count;
+    const double price = double(_card->priceNumber()) * count;
     if (price > 0 && !canPay(price)) return;
     _buy(_card, count);
     removeMe();
@@ -247,6 +245,11 @@ void KrScreenShopItemInfo::closeClicked() {
         (isMech() || screensM->isScreenOpened(SCR_CLAN_SHOP) || screensM->isScreenOpened(SCR_KIN_SHOP)))
         screensM->tell(SCR_GLOBAL_SHOP, "blockNextMobileClick"); // or this touch would pick a card, too
     removeMe();
+}
+
+/// What has another price now, or another content, isn't what the player sees here.
+void KrScreenShopItemInfo::shopRefilled(const ShopCards& cards) {
+    if (std::ranges::none_of(cards, [this](const auto& card) { return card->isSameOffer(*_card); })) removeMe();
 }
 
 void KrScreenShopItemInfo::removeMe() {

@@ -12,6 +12,7 @@ public:
     KrScreenShopItemInfo();
     void initialize() override;
     void showCard(const Ref<KrShopItemViewData>& card, const BuyShopCard& buy);
+    void shopRefilled(const ShopCards& cards); ///< the shop has been filled anew
     void onEnterFrameTrigger() override;
     void newPlayerData() override { showMoney(); }
     void backClicked() override { closeClicked(); }
@@ -42,12 +43,13 @@ private:
     void buySeveral();
     void buy(uint32_t count);
     bool canPay(double price); ///< else the player hears what is missing
-    double unitPrice() const;
     void closeClicked();
     void openLibrary();
 
     TextField &txtTitle = child("txtTitle"), &txtDescription = child("txtDescription"), &txtBody = child("txtBody");
-    TextField *txtGold = optionalChild("txtGold"), *txtTokens = optionalChild("txtTokens");
+    TextField &txtGold = child("txtGold"), &txtTokens = child("txtTokens");
+    Clip& mcPurse = child("mcPurse");
+    Node& mcTokensPurse = child("mcTokensPurse");
     TextField* txtContentPackRange = optionalChild("txtContentPackRange");
     Container& mcItemHolder = child("mcItemHolder");
     Node& mcImageSizer = child("mcImageSizer");

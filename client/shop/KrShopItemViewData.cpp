@@ -3,6 +3,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/shop/offers/KrSale.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/value/Numbers.h"
 #include "runtime/value/Value.h"
 
 namespace {
@@ -15,6 +16,17 @@ KrShopItemViewData::~KrShopItemViewData() = default;
 std::string KrShopItemViewData::shownPrice() const {
     const bool isPlainNumber = !price.empty() && price.find_first_not_of("0123456789") == price.npos;
     return isPlainNumber ? TextUtils::getNumberWithComma(Value(price).toReal()) : price;
+}
+
+uint32_t KrShopItemViewData::priceNumber() const {
+    std::string digits = price;
+    std::erase(digits, ',');
+    const double number = Value(digits).toReal(0);
+    return number > 0 ? toUint32(std::min(number, double(UINT32_MAX))) : 0;
+}
+
+bool KrShopItemViewData::isSameOffer(const KrShopItemViewData& other) const {
+    return std::tie(id, currency, price, extraChanceItemIDs) == std::tie(other.id, other.currency, other.price, other.extraChanceItemIDs);
 }
 
 void KrShopItemViewData::applaySale(const KrSale& sale) {

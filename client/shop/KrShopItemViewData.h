@@ -36,6 +36,7 @@ public:
 
     std::string price = "0", defaultPrice = "0"; ///< now and before; "0" for none before
     std::string shownPrice() const;              ///< some prices are plain numbers
+    uint32_t priceNumber() const;                ///< 0 where it is none
     uint32_t discount = 0;                       ///< in percent, where the banner names it
     uint32_t currency = CURRENCY_TYPE_GOLD;
 
@@ -57,6 +58,8 @@ public:
     bool isDisabled = false;
     bool showBoughtBanner = false;
     std::string viewCls; ///< a card of another kind, which knows what it shows
+
+    bool isSameOffer(const KrShopItemViewData& other) const; ///< for the player, who pays as much for as much
 
     void applaySale(const KrSale& sale);
     void applyChainDiscount(uint32_t discount, double endDate);

@@ -7,6 +7,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrBoxFragmentsManager.h"
 #include "client/shop/KrChainDiscountsResolver.h"
@@ -50,10 +51,12 @@ std::vector<Category> categories(bool withMechs) {
 }
 
 /// Takes the place of the timer that still runs. What has ended already needs none.
-void restart(Loop::CallId& timer, double seconds, const std::function<void()>& ended) {
+void restart(Loop::CallId& timer, double endDate, const std::function<void()>& ended) {
+    constexpr double A_MOMENT = 0.1; // later it's over by everybody's clock
+    const double seconds = endDate - KrDataManager::gi()->currentTime();
     if (seconds <= 0) return;
     cancel(timer);
-    timer = after(seconds, KrShopManager::gi(), ended);
+    timer = after(seconds + A_MOMENT, KrShopManager::gi(), ended);
 }
 }
 
@@ -133,6 +136,7 @@ void ShopCategories::beginCategory(int32_t category, std::string_view titleText)
 void ShopCategories::showCards(std::string_view source, const ShopCards& cards, PickShopCard pick, int32_t targetID, Scroll scroll) {
     screensM->tell(SCR_GLOBAL_SHOP, "setItems", cards, _isOtherCategory || scroll == Scroll::ToStart, targetID);
     screensM->tell(SCR_GLOBAL_SHOP, "onSelect", pick);
+    screensM->tellIfOpened(SCR_SHOP_ITEM_INFO, "shopRefilled", cards);
     categoryShown(source);
 }
 
@@ -216,7 +220,7 @@ std::pair<std::string, std::string> ShopCategories::getExtraValueDisplayString(s
 }
 
 void ShopCategories::forgetCategories() {
-    for (Loop::CallId* timer : {&_saleResetTimer, &_chainDiscountResetTimer, &_itemsExtraChanceResetTimer}) cancel(*timer);
+    for (Loop::CallId* timer : {&_saleResetTimer, &_chainDiscountResetTimer, &_itemsExtraChanceResetTimer, &_dayTimer}) cancel(*timer);
     resetLastCateogry();
     _sourceNotificationID = -1;
 }
@@ -224,20 +228,29 @@ void ShopCategories::forgetCategories() {
 // What ends.
 
 void ShopCategories::startResetTimers() {
-    const double now = dataM->currentTime();
     const KrSalesManager& sales = *KrSalesManager::gi();
-    restart(_saleResetTimer, sales.isSaleActive(now) ? sales.saleTimeLeft(now) : 0, [this] { saleEnded(); });
+    restart(_saleResetTimer, sales.isSaleActive(dataM->currentTime()) ? double(sales.getSaleData()->endDate()) : 0,
+            [this] { saleEnded(); });
 
     double next = 0;
     KrChainDiscountsResolver& discounts = *dataM->chainDiscountsResolver;
     for (const int32_t box : discounts.getActiveChainDiscountGachaMachineIDs()) {
-        const double left = discounts.getActiveChainDiscountSecondsLeft(box);
-        if (left > 0 && (next == 0 || left < next)) next = left;
+        const double end = discounts.getActiveChainDiscountEndDate(box);
+        if (end > 0 && (next == 0 || end < next)) next = end;
     }
     restart(_chainDiscountResetTimer, next, [this] { chainDiscountEnded(); });
 
     KrItemsExtraChanceData& extraChance = *dataM->itemsExtraChanceData;
-    restart(_itemsExtraChanceResetTimer, extraChance.isAvailable() ? extraChance.timeLeft() : 0, [this] { extraChanceEnded(); });
+    restart(_itemsExtraChanceResetTimer, extraChance.isAvailable() ? extraChance.endDate() : 0, [this] { waitForNewBoxes(); });
+    restart(_dayTimer, dataM->questsManager->nextDailyReset(), // the regular box is cheap again
+            [this] { isScreenOpened() ? waitForNewBoxes() : reloadItemBoxes(RELOAD_DELAY); });
+}
+
+void ShopCategories::waitForNewBoxes() {
+    if (!remoteM->useSocket()) return; // the next login brings them
+    if (isScreenOpened() || screensM->isScreenOpened(SCR_MAIN_MENU))
+        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    reloadItemBoxes(RELOAD_DELAY);
 }
 
 void ShopCategories::reloadItemBoxes(double delay) {
@@ -247,9 +260,8 @@ void ShopCategories::reloadItemBoxes(double delay) {
 }
 
 void ShopCategories::saleEnded() {
-    if (!remoteM->useSocket()) return;
-    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    reloadItemBoxes(RELOAD_DELAY);
+    refresh(); // gold and premium time cost what they did before, and boxes what the server says
+    waitForNewBoxes();
 }
 
 void ShopCategories::chainDiscountEnded() {
@@ -259,9 +271,3 @@ void ShopCategories::chainDiscountEnded() {
         chainDiscountEndedConfirmationClosed(RELOAD_DELAY);
 }
 void ShopCategories::chainDiscountEndedConfirmationClosed(double seconds) { reloadItemBoxes(seconds); }
-
-void ShopCategories::extraChanceEnded() {
-    if (isScreenOpened() || screensM->isScreenOpened(SCR_MAIN_MENU))
-        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    reloadItemBoxes(RELOAD_DELAY);
-}

@@ -62,6 +62,7 @@ protected:
 
     // The boxes are loaded again when what makes them cheaper or better has ended.
     void startResetTimers();
+    void waitForNewBoxes();
     void reloadItemBoxes(double delay);
 
     uint32_t _lastSelectedPremiumDurationHours = 0; ///< of the package that the player looked at last
@@ -72,11 +73,10 @@ private:
     void categoryShown(std::string_view source);
     void saleEnded();
     void chainDiscountEnded();
-    void extraChanceEnded();
 
     int32_t _currentCategoryID = CAT_NONE;
     bool _isOtherCategory = false; // than the one that was on show
     std::string _screenSource;
     int32_t _sourceNotificationID = -1;
-    Loop::CallId _saleResetTimer = 0, _chainDiscountResetTimer = 0, _itemsExtraChanceResetTimer = 0;
+    Loop::CallId _saleResetTimer = 0, _chainDiscountResetTimer = 0, _itemsExtraChanceResetTimer = 0, _dayTimer = 0;
 };

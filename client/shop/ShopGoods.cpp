@@ -98,7 +98,8 @@ ShopGoods::Card ShopGoods::convertGoldPackageData(const KrGoldPackageData& packa
     card->bodyText = package.title;
     card->bonusText = package.bonus;
     card->specialBanner = package.banner;
-    card->applayCostTokens(package.costTokens, package.costTokensDefault);
+    card->applayCostTokens(KrSalesManager::gi()->priceNow(package.costTokens, package.costTokensDefault, KrSale::STORE_SECTION_GOLD),
+                           package.costTokensDefault);
     card->imagePath = "general";
     card->imageName = "globalShop_goldPackage" + std::to_string(package.visual);
     return card;
@@ -208,7 +209,8 @@ ShopGoods::Card ShopGoods::getPremiumPackageItemViewData(const KrPremiumPackageD
     else if (package.title == "PREMIUM_X_HOURS")
         card->bodyText = withNumber(getSpecificText("premiumAccount_xHours"), "%HOURS%", package.durationHours);
     card->specialBanner = package.specialBanner;
-    card->applayCostTokens(package.tokens, package.costTokensDefault);
+    card->applayCostTokens(KrSalesManager::gi()->priceNow(package.tokens, package.costTokensDefault, KrSale::STORE_SECTION_PREMIUM),
+                           package.costTokensDefault);
     card->imagePath = "general";
     card->imageName = "globalShop_premiumPackage" + std::to_string(package.visualID);
     return card;
@@ -326,7 +328,7 @@ ShopGoods::Card ShopGoods::getClanShopItemViewData(const KrClanShopData& entry) 
     card->currency = isWallet ? View::CURRENCY_TYPE_KIN : View::CURRENCY_TYPE_CLAN_COINS;
     card->specialBanner = 0;
     if (isWallet && !dataM->kinM->isKinShopItemAvailableForPurchase(entry.clanShopID)) {
-        card->timerEnd = dataM->questsManager->dailyQuestsNextResetTime();
+        card->timerEnd = dataM->questsManager->nextDailyReset();
         card->timerCompleteText = "00:00";
     }
     return card;

@@ -28,11 +28,6 @@
 namespace {
 using View = KrShopItemViewData;
 constexpr uint32_t MOST_FREE_BOXES = 2;
-
-double priceNumber(std::string price) {
-    std::erase(price, ',');
-    return Value(price).toReal(0);
-}
 }
 
 // The boxes on sale.
@@ -59,7 +54,7 @@ double ShopItemBoxes::getShopItemDataOrderScore(const KrShopItemViewData& card) 
         return item && item->specialStatus == ItemRarityResolver::RARITY_LEGENDARY;
     };
     if (card.id == TRANSFORM_TO_MYTHICAL_PACK_MACHINE_ID && std::ranges::none_of(dataM->myPlayerData()->items, isLegendary)) return 0;
-    return (card.currency == View::CURRENCY_TYPE_GOLD ? FOR_GOLD : FOR_TOKENS) + HIGHEST_PRICE - priceNumber(card.price);
+    return (card.currency == View::CURRENCY_TYPE_GOLD ? FOR_GOLD : FOR_TOKENS) + HIGHEST_PRICE - card.priceNumber();
 }
 
 ShopItemBoxes::Card ShopItemBoxes::convertGachaMachineData(const KrGachaMachineData& box, std::string_view title, BoxCardLook look) const {
@@ -73,7 +68,7 @@ ShopItemBoxes::Card ShopItemBoxes::convertGachaMachineData(const KrGachaMachineD
         if (box.gachaMachineID == KrShopManager::REGULAR_GACHA_MACHINE_ID && isPriceRising && !tutorialM->isTutorialActive()) {
             card->extraDescription = getScreenText("boxPriceResetTimerPrefix") + "<BR>";
             card->timerType = View::TIMER_TYPE_EXTRA_DESCRIPTION;
-            card->timerEnd = dataM->questsManager->dailyQuestsNextResetTime();
+            card->timerEnd = dataM->questsManager->nextDailyReset();
         }
     } else {
         card->applayCostTokens(box.costTokens, box.costTokensDefault);
@@ -102,7 +97,7 @@ ShopItemBoxes::Card ShopItemBoxes::getItemBoxShopItemViewData(const KrGachaMachi
     const Card card = convertGachaMachineData(box, languageM->getGachaMachineName(box.name),
                                               {.isDisabled = isOnlyRegular && box.gachaMachineID != KrShopManager::REGULAR_GACHA_MACHINE_ID,
                                                .isInSale = box.isInSale && !isClanOrWalletShop(),
-                                               .isInChainDiscount = box.isInChainDiscount,
+                                               .isInChainDiscount = box.isInChainDiscount && !isClanOrWalletShop(),
                                                .hasExtraChance = true});
     if (isClanOrWalletShop()) card->defaultPrice = "0";
     return card;
@@ -176,10 +171,10 @@ void ShopItemBoxes::onBoxSelect(const Card& card) {
     card->bonusText = getSpecificText(box->description);
     if (card->bonusText.empty()) card->bonusText = box->description;
     card->category = uint32_t(category_itemBoxes());
-    const std::string_view className = offerBuyingMultipleBoxes(int32_t(card->id)) ? "KrScreenShopItemInfoTwoOptions"
-                                       : box->isInChainDiscount                    ? "KrScreenShopItemInfoWithChainDiscount"
-                                       : !box->extraChanceItemIDs.empty()          ? "KrScreenShopItemInfoWithExtraChance"
-                                                                                   : "";
+    const std::string_view className = offerBuyingMultipleBoxes(int32_t(card->id))       ? "KrScreenShopItemInfoTwoOptions"
+                                       : box->isInChainDiscount && !isClanOrWalletShop() ? "KrScreenShopItemInfoWithChainDiscount"
+                                       : !box->extraChanceItemIDs.empty()                ? "KrScreenShopItemInfoWithExtraChance"
+                                                                                         : "";
     showShopItemInfoScreen(card, className,
                            {&shop, [&shop](const Card& picked, uint32_t count) { shop.tryToBuyGachaMachine(picked, count); }});
 }

@@ -49,7 +49,9 @@ void ShopPurchases::tryToBuyGachaMachine(const Card& card, uint32_t count, uint3
     shop.trackItemEvent("Buy", box->name, box->gachaMachineID, shop.isBoxHardCurrencyOrRealMoney(*card));
     if (!remoteM->useSocket()) return buyGachaMachineLocally(uint32_t(box->gachaMachineID));
     pleaseWait();
-    remoteM->socketM->lobby_buyGachaMachine(box->gachaMachineID, count, tokensPrice > 0 ? tokensPrice : box->costTokens);
+    const bool isForTokens = card->currency == KrShopItemViewData::CURRENCY_TYPE_TOKENS;
+    const uint32_t tokens = tokensPrice > 0 ? tokensPrice : isForTokens ? card->priceNumber() : 0;
+    remoteM->socketM->lobby_buyGachaMachine(box->gachaMachineID, count, tokens, isForTokens ? 0 : card->priceNumber());
 }
 
 void ShopPurchases::tryToBuyGachaMachineWhenShopIsClosed(int32_t gachaMachineID, uint32_t count) {
@@ -110,9 +112,9 @@ void ShopPurchases::buyGold(const Card& card, uint32_t) {
     KrShopManager& shop = *KrShopManager::gi();
     const auto package = shop.getGoldPackage(int32_t(card->id));
     if (!package) return;
-    dataM->gameOfWhalesM->tokensConvertedToGold(package->costTokens, package->gold);
+    dataM->gameOfWhalesM->tokensConvertedToGold(card->priceNumber(), package->gold);
     shop.trackItemEvent("Buy", "Gold" + card->bodyText, package->goldPackageID, true);
-    remoteM->socketM->buyGold(uint32_t(package->goldPackageID));
+    remoteM->socketM->buyGold(uint32_t(package->goldPackageID), card->priceNumber());
     pleaseWait();
 }
 
@@ -126,12 +128,13 @@ void ShopPurchases::goldBought(int32_t newGold, uint32_t tokensSpent) {
 
 void ShopPurchases::buyPremium(const Card& card, uint32_t) {
     KrShopManager::gi()->trackItemEvent("Buy", "Premium" + card->bodyText, card->id, true);
-    remoteM->socketM->buyPremiumPackage(int32_t(card->id), screensM->isScreenOpened(SCR_BATTLE_RESULT));
+    remoteM->socketM->buyPremiumPackage(int32_t(card->id), card->priceNumber(), screensM->isScreenOpened(SCR_BATTLE_RESULT));
     pleaseWait();
 }
 
 void ShopPurchases::premiumBought(double premiumEnd, uint32_t tokensSpent) {
-    dataM->gameOfWhalesM->boughtPremiumAccount(tokensSpent, 0, _lastSelectedPremiumDurationHours);
+    const bool isForTokens = tokensSpent > 0; // the other shops have told of it themselves
+    if (isForTokens) dataM->gameOfWhalesM->boughtPremiumAccount(tokensSpent, 0, _lastSelectedPremiumDurationHours);
     double& end = dataM->shopTables->premiumAccountTime;
     end = std::max(end, premiumEnd);
     dataM->myProfile()->removeFromTokens(tokensSpent);

@@ -2,9 +2,11 @@
 
 #include "client/utils/OvLogger.h"
 
-void ShopRequests::lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens) {
-    sendObjectToSocket("KRV_BUY_GACHA_MACHINE",
-                       {{"gachaMachineID", gachaMachineID}, {"amount", amount}, {"clientCostTokens", clientCostTokens}});
+void ShopRequests::lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens, uint32_t clientCostGold) {
+    sendObjectToSocket("KRV_BUY_GACHA_MACHINE", {{"gachaMachineID", gachaMachineID},
+                                                 {"amount", amount},
+                                                 {"clientCostTokens", clientCostTokens},
+                                                 {"clientCostGold", clientCostGold}});
 }
 
 void ShopRequests::tokens_redeemPackage(uint32_t packageID, int32_t fromNotification) {
@@ -29,11 +31,14 @@ void ShopRequests::tokens_buyPackageNew(uint32_t packageID, int32_t itemID, uint
         sendObjectToSocket(name, {{"packageID", packageID}});
 }
 
-void ShopRequests::buyGold(uint32_t goldPackageID) { sendObjectToSocket("KRV_BUY_GOLD", {{"goldPackageID", goldPackageID}}); }
+void ShopRequests::buyGold(uint32_t goldPackageID, uint32_t clientCostTokens) {
+    sendObjectToSocket("KRV_BUY_GOLD", {{"goldPackageID", goldPackageID}, {"clientCostTokens", clientCostTokens}});
+}
 
-void ShopRequests::buyPremiumPackage(int32_t packageID, bool isInBattleEnd) {
+void ShopRequests::buyPremiumPackage(int32_t packageID, uint32_t clientCostTokens, bool isInBattleEnd) {
     OvLogger::log("KrSocketManager:buyPremiumPackage packageID:" + std::to_string(packageID));
-    sendObjectToSocket("KRV_BUY_PREMIUM_PACKAGE", {{"packageID", packageID}, {"isInBattleEnd", isInBattleEnd}});
+    sendObjectToSocket("KRV_BUY_PREMIUM_PACKAGE",
+                       {{"packageID", packageID}, {"clientCostTokens", clientCostTokens}, {"isInBattleEnd", isInBattleEnd}});
 }
 
 void ShopRequests::buyShopMech(int32_t packageID, bool fromSale) {

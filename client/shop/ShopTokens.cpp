@@ -58,6 +58,10 @@ void ShopTokens::showTokens(std::string_view) {
         cards.push_back(getTokenPackageItemViewData(package));
         cards.back()->id = double(place);
     }
+    if (!isSold) {
+        cards.push_back(make<KrShopItemViewData>());
+        cards.back()->viewCls = "KrShopNoTokensCard";
+    }
     showCards("", cards, {KrShopManager::gi(), [this, shown = packages](const Card& card) { onTokensSelect(card, shown); }});
 }
 

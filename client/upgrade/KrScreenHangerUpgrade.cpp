@@ -299,7 +299,6 @@ void KrScreenHangerUpgrade::onUpgradeHit() {
 
 /// The first question that there is reason for; its yes is the last word.
 bool KrScreenHangerUpgrade::asksBefore() {
-    if (!isBoosting()) return false;
     KrMechBuildsManager& builds = *dataM->mechBuildsM;
     const auto sources = _currentUpgradePanel->getSourcePlayerItemIDs();
     const auto isAny = [&](auto test) {
@@ -311,6 +310,8 @@ bool KrScreenHangerUpgrade::asksBefore() {
     uint32_t sign = KrScreenYesNoPopup::SIGN_QUESTION;
     if (isInBuild)
         text = getSpecificText("mechBuilds_destroyingItemFromAnotherBuildDesc");
+    else if (!isBoosting())
+        return false;
     else if (isAny(isValuable))
         text = getScreenText("destroyEpicOrHigherDesc");
     else if (target && target->colorID != 0 && isAny([](const KrItemData& item) { return item.subType == "color"; })) {
@@ -330,6 +331,7 @@ void KrScreenHangerUpgrade::doUpgrade() {
     soundM->createSound("kitUsed", 0.7);
     massSelection->hideMassSelectionWindow();
     KrUpgradeBasePanel& panel = *_currentUpgradePanel;
+    _wasInventoryFull = dataM->isInventoryFull(false);
     panel.doUpgrade();
     KrUpgradeManager::gi()->doUpgarde(_targetPlayerItemID, panel.getSourcePlayerItemIDs(), isBoosting(), panel.cost());
 }
@@ -343,7 +345,6 @@ void KrScreenHangerUpgrade::onUpgradeComplete(bool afterUpgrade) {
     btnUpgrade.disableMe();
     refreshGold();
     btnUpgrade.setCost(0);
-    const uint32_t usedUp = _currentUpgradePanel->getNumOfSource();
     _currentUpgradePanel->reset();
     _addedIndividualItemsToSourceItemList = false;
     const auto target = dataM->getPlayerItemData(0, _targetPlayerItemID);
@@ -351,14 +352,13 @@ void KrScreenHangerUpgrade::onUpgradeComplete(bool afterUpgrade) {
         resetUpgradeState();
     else
         selectTargetItem(_targetPlayerItemID);
-    if (afterUpgrade) offerUnclaimedBoxes(usedUp);
+    if (afterUpgrade) offerUnclaimedBoxes();
     massSelection->refreshItemDropdownAndMassSelectionInterface();
 }
 
 /// Boxes that had no room may have some now.
-void KrScreenHangerUpgrade::offerUnclaimedBoxes(uint32_t usedUp) {
-    const auto before = int64_t(dataM->myPlayerData()->items.size()) + usedUp;
-    if (dataM->isInventoryFull(true) || before < dataM->myProfile()->shop->inventorySizeState.maxSize) return;
+void KrScreenHangerUpgrade::offerUnclaimedBoxes() {
+    if (!_wasInventoryFull || dataM->isInventoryFull(true)) return;
     if (KrShopManager::gi()->getFreePackagesAmount() > 0) screensM->addScreen(SCR_UNCLAIMED_BOXES);
 }
 

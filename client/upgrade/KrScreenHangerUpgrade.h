@@ -69,7 +69,7 @@ private:
     void onUpgradeHit();
     bool asksBefore();
     void doUpgrade();
-    void offerUnclaimedBoxes(uint32_t usedUp);
+    void offerUnclaimedBoxes();
     void getGoldClicked();
 
     TextField& txtTitle = child("txtTitle");
@@ -87,5 +87,6 @@ private:
     KrUpgradeBasePanel* _currentUpgradePanel = nullptr;
     bool _waitingForCreditsShopClose = false;
     bool _addedIndividualItemsToSourceItemList = false;
+    bool _wasInventoryFull = false; // before the last upgrade
     Ref<KrTutorialArrowController> _backArrow, _boostArrow;
 };

@@ -19,8 +19,11 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/ScreenNotes.h"
+#include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrOneTimeSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
@@ -320,7 +323,19 @@ void KrScreenWorkshop::convertLegacyItemsClicked() {
 
 // A mech that was bought as a whole.
 
+/// A whole mech takes the place of the one that is shown, single parts only that of others.
 void KrScreenWorkshop::redeemMechClicked() {
+    const auto pack = dataM->shopSettings->starterPackData[dataM->myProfile()->starterPacks->pendingStarterPackMech];
+    const bool isWhole = pack && pack->torso > 0 && pack->leg > 0;
+    if (!isWhole || dataM->myPlayerData()->mechStructures[_mechID]->isEmpty()) return redeemMech();
+    const std::string mech = TextChanges::replaceStringInText(getSpecificText("hanger_mechID"), "%ID%", std::to_string(_mechID));
+    const std::string question = TextChanges::replaceStringInText(getSpecificText("mechBuilds_cloneOverrideConfirmation"), "%NAME%", mech);
+    screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this)](bool isWanted) {
+        if (isWanted) self->redeemMech();
+    });
+}
+
+void KrScreenWorkshop::redeemMech() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     remoteM->socketM->lobby_redeemStarterPackMech(_mechID);
 }

@@ -105,6 +105,7 @@ private:
     void libraryClicked();
     void convertLegacyItemsClicked();
     void redeemMechClicked();
+    void redeemMech();
 
     TextField& txtTitle = child("txtTitle");
     KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");

@@ -143,7 +143,7 @@ void WorkshopDragging::release() {
                    : equipment.equipItem(playerItemID, slots.slotToEquipmentID(slot));
     else if (isFromMech && (isOverMech || isOverInventory))
         equipment.unEquipItem(playerItemID);
-    else if (!isFromMech && isOverMech)
+    else if (!isFromMech && isOverMech && type != KrMechStructure::ENHANCER)
         dropItemAtClosestEquipment(playerItemID, type);
     else if (home && !home->isHitBy(at))
         flyHome(playerItemID, at, *home);

@@ -4,6 +4,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Quests.h"
+#include "localserver/VisibleText.h"
 #include "localserver/battle/BattleResult.h"
 #include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/chat/SmallTalk.h"
@@ -174,7 +175,7 @@ void ArenaMatch::taunt(size_t side, uint32_t taunt) {
 
 void ArenaMatch::say(ClientLink& client, std::string_view text) {
     constexpr int LONGEST = 100;
-    const std::string message = cleanText(text);
+    const std::string message = visibleText(text);
     tellBoth(sideOf(client), "KRV_BATTLE_SEND_MESSAGE", Value::object({{"message", message.substr(0, characterOffset(message, LONGEST))}}));
 }
 
@@ -196,6 +197,13 @@ void ArenaMatch::ended(size_t winner, size_t quitter) {
     const WorldPlayer &best = _sides.at(winner).player, &other = _sides.at(1 - winner).player;
     if (hasBattle() && !_terms.isPrivate) _server.push("KRV_LOBBY_CHAT", winNotice(best.name, other.name));
     if (hasBattle()) _server.area<SmallTalk>().fought(best, other);
+}
+
+void ArenaMatch::calledOff() {
+    cancel(_beginning);
+    for (const Contestant& contestant : _sides)
+        if (const Ref<Account>& account = contestant.player.account; account && !_terms.isPrivate)
+            _server.area<UnfinishedBattles>().callOff(*account);
 }
 
 Value ArenaMatch::keepReplay() {

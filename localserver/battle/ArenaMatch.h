@@ -43,6 +43,7 @@ private:
     void begin();
     void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
+    void calledOff() override;
     bool isComputerAwake() override;
     void tellBoth(size_t speaker, std::string_view name, Value message);
     Value keepReplay();

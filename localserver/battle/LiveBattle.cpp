@@ -145,11 +145,19 @@ void LiveBattle::surrender(ClientLink& client) {
     if (const size_t side = sideOf(client); side != NOBODY) finish(1 - side, side);
 }
 
+void LiveBattle::callOff() {
+    end([this] { calledOff(); });
+}
+
 void LiveBattle::finish(size_t winner, size_t quitter) {
+    end([=, this] { ended(winner, quitter); });
+}
+
+void LiveBattle::end(const std::function<void()>& tell) {
     if (std::exchange(_isOver, true)) return;
     cancel(_computer);
     cancel(_clock);
-    ended(winner, quitter);
+    tell();
     for (size_t side = 0; side < _clients.size(); ++side)
         if (const Ref<ClientLink> fighter = client(side); fighter && fighter->battle == this) fighter->battle = nullptr;
 }

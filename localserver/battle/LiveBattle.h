@@ -19,6 +19,7 @@ public:
     // What clients ask for.
     void act(ClientLink& client, const TurnAction& action);
     void surrender(ClientLink& client); ///< also when its link is gone
+    void callOff();                     ///< the server stops, which is nobody's fault
 
     std::function<void()> remember(); ///< answers what takes back whatever happens from now on, so that it can still end
 
@@ -45,12 +46,14 @@ protected:
     virtual void happened(const Battle::Call&) {}
     virtual bool isComputerAwake() { return true; } ///< or it lets the time of its turn run out
     virtual void ended(size_t winner, size_t quitter) = 0;
+    virtual void calledOff() {} ///< as if it hadn't begun
 
 private:
     void goOn();
     void waitForCurrent();
     void actForComputer();
     void timeIsUp();
+    void end(const std::function<void()>& tell);
 
     std::array<Weak<ClientLink>, 2> _clients; // the first one begins
     std::array<bool, 2> _isComputer;

@@ -1,6 +1,7 @@
 #include "localserver/battle/UnfinishedBattles.h"
 
 #include "localserver/LocalServer.h"
+#include "localserver/wallet/KinDealings.h"
 
 namespace {
 constexpr const char *BATTLES = "unfinishedBattles", *NOTIFICATIONS = "notificationsData"; // clients read the second
@@ -48,6 +49,14 @@ void UnfinishedBattles::began(const Account& player, Value battle) {
     if (!battles.isObject()) battles = Value::object();
     battles.set(std::to_string(player.id), std::move(battle));
     _server.records().set(BATTLES, battles);
+}
+
+bool UnfinishedBattles::isFighting(const Account& player) const { return _server.records()[BATTLES].has(std::to_string(player.id)); }
+
+void UnfinishedBattles::callOff(Account& player) {
+    ended(player);
+    _server.area<KinDealings>().endBet(player, {.hasBegun = false});
+    notify(player, "matchCalledOff");
 }
 
 void UnfinishedBattles::ended(const Account& player) {

@@ -14,6 +14,8 @@ public:
     void beganMatch(const Account& player, uint32_t mechsPerPlayer, bool hasBegun = true); ///< false while mechs are picked
     void beganAttack(const Account& player);
     void ended(const Account& player);
+    bool isFighting(const Account& player) const;
+    void callOff(Account& player); ///< a match that counts for nobody
 
 private:
     void began(const Account& player, Value battle);

@@ -13,12 +13,15 @@ std::string reportsOf(uint32_t playerID) { return "chatReports" + std::to_string
 std::string banOf(uint32_t playerID) { return "chatBan" + std::to_string(playerID); }
 }
 
+/// New accounts cost nothing: whoever reports has ended the tutorial.
 void ChatBans::report(uint32_t reporterID, uint32_t playerID) {
+    const Ref<Account> reporter = _server.accounts().withID(reporterID);
+    if (!reporter || reporter->profile()["tutorialLevel"].toInt() < TUTORIAL_COMPLETED) return;
     if (reporterID == playerID || !_server.accounts().withID(playerID)) return; // made-up players behave
     Value reports = _server.records()[reportsOf(playerID)];
     if (!reports.isList()) reports = Value::list();
-    for (const Value& reporter : reports.items())
-        if (reporter == reporterID) return;
+    for (const Value& earlier : reports.items())
+        if (earlier == reporterID) return;
     reports.add(reporterID);
     _server.records().set(reportsOf(playerID), reports);
     if (reports.size() >= REPORTS) ban(playerID);

@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/VisibleText.h"
 #include "localserver/chat/ChatBans.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
@@ -18,12 +19,12 @@ constexpr std::string_view IS_AWAY = "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_N
 
 std::string recordOf(uint32_t clanID) { return "clanChat" + std::to_string(clanID); }
 
-/// Without markup, and on one line.
+/// Without markup.
 std::string lineFrom(std::string_view text) {
     constexpr int LONGEST = 200;
-    std::string line = cleanText(text);
-    std::ranges::replace(line, '\n', ' ');
+    std::string line(text);
     std::erase_if(line, [](char character) { return std::string_view("<>&^").find(character) != std::string_view::npos; });
+    line = visibleText(line);
     return std::string(trimmed(std::string_view(line).substr(0, characterOffset(line, LONGEST))));
 }
 

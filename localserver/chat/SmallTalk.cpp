@@ -16,8 +16,6 @@ const Value& talk() {
     return talk;
 }
 
-const Value& oneOf(const Value& list) { return list[size_t(chance(int(list.size())))]; }
-
 constexpr std::string_view CHANNELS[]{"en", "de", "es"};
 
 /// Of a player's country.
@@ -47,10 +45,23 @@ std::string SmallTalk::languageOfListeners(const WorldPlayer& speaker, uint32_t 
     return "";
 }
 
+/// Nobody wants to read a sentence again with another name in it. Who is spoken to answers in any case.
+std::string SmallTalk::choose(const Value& lines, bool isAnswer) {
+    const double now = Loop::current().now() / 1000, since = now - talk()["secondsUntilRepeated"].toReal();
+    std::vector<std::string> fresh;
+    for (const Value& line : lines.items())
+        if (const auto said = _said.find(line.text()); said == _said.end() || said->second < since) fresh.push_back(line.toText());
+    if (fresh.empty() && !isAnswer) return "";
+    const std::string line = fresh.empty() ? lines[size_t(chance(int(lines.size())))].toText() : fresh[size_t(chance(int(fresh.size())))];
+    _said[line] = now;
+    return line;
+}
+
 void SmallTalk::say(const WorldPlayer& speaker, uint32_t channel, std::string_view occasion, std::string_view name) {
     if (_isQuiet) return;
     const Value &lines = talk()[occasion], &translated = lines[languageOfListeners(speaker, channel)];
-    std::string line = oneOf(translated.isNothing() ? lines["en"] : translated).toText();
+    std::string line = choose(translated.isNothing() ? lines["en"] : translated, occasion == "answers");
+    if (line.empty()) return;
     line = fill(fill(line, "%NAME%", name), "%RANK%", std::to_string(ladderRank(speaker.ladderProgress)));
     const Value& seconds = talk()["secondsUntilSaid"];
     after(seconds[0].toReal() + chance() * (seconds[1].toReal() - seconds[0].toReal()), this,

@@ -3,6 +3,7 @@
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 
+#include <map>
 #include <random>
 
 struct WorldPlayer;
@@ -23,7 +24,9 @@ public:
 private:
     std::string languageOfListeners(const WorldPlayer& speaker, uint32_t channel) const;
     void tellOfFind(const WorldPlayer& player);
+    std::string choose(const Value& lines, bool isAnswer); ///< one that hasn't been said lately; "" when all have
 
     bool _isQuiet = false;
-    std::minstd_rand _luck{uint32_t(worldTime())}; // of finding something
+    std::map<std::string, double, std::less<>> _said; // when, by the sentence before names stand in it
+    std::minstd_rand _luck{uint32_t(worldTime())};    // of finding something
 };

@@ -29,9 +29,14 @@ void BossBattle::happened(const Battle::Call& call) {
 }
 
 /// What was dealt counts, however it has ended.
+int32_t BossBattle::hit() {
+    const int32_t left = std::max(battle().side(BOSS).mech().hitPoints, 0);
+    return _server.area<ClanBosses>().hit(_fight, _account->id, _fight.hitPoints - left);
+}
+
 void BossBattle::ended(size_t winner, size_t quitter) {
     ClanBosses& bosses = _server.area<ClanBosses>();
-    const int32_t damage = bosses.hit(_fight, _account->id, _fight.hitPoints - std::max(battle().side(BOSS).mech().hitPoints, 0));
+    const int32_t damage = hit();
     countBattle(*_account, winner == PLAYER);
     _account->save();
     Value message = standingAfterBattle(*_account, _server);

@@ -12,6 +12,8 @@ public:
 private:
     void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
+    void calledOff() override { hit(); }
+    int32_t hit(); // answers what the boss has lost
 
     LocalServer& _server;
     const Ref<Account> _account;

@@ -18,6 +18,8 @@ const Clan::Member& Clan::leader() const {
     return *found;
 }
 
+void Clan::findLeader() { std::ranges::max_element(members, {}, &Member::rank)->rank = ClanRank::Leader; }
+
 bool Clan::isAsked(uint32_t playerID) const { return std::ranges::count(requests, playerID) > 0; }
 
 const Clan::Invitation* Clan::invitation(uint32_t playerID) const {

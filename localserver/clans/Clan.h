@@ -34,6 +34,7 @@ struct Clan {
     const Member* member(uint32_t playerID) const; ///< none for others
     Member* member(uint32_t playerID);
     const Member& leader() const;
+    void findLeader(); ///< the first in rank, where there is none
     bool has(uint32_t playerID) const { return member(playerID); }
     bool isAsked(uint32_t playerID) const; ///< by a player who wants to join
     const Invitation* invitation(uint32_t playerID) const;

@@ -21,6 +21,7 @@
 namespace {
 constexpr const char *COINS = "clanCoinsAvailableToCollect", *BATTLES = "clanBossBattlesToday", *DAY = "clanBossDay", // clients know two
                                                                                                     *FIRST_DAY = "clanBossFirstDay";
+constexpr const char* PAID = "clanBossPaid"; // to an account, by whatever clan
 constexpr std::string_view REFUSED = "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER";
 
 const Value& rules() {
@@ -131,11 +132,16 @@ std::vector<std::pair<uint32_t, int32_t>> ClanBosses::prizes(const Clan& clan, b
     return prizes;
 }
 
+/// A titan pays each player for one clan, the one that has brought the most: leaving and founding clans earns nothing.
 void ClanBosses::pay(Clan& clan) {
     for (const auto& [playerID, coins] : prizes(clan, clan.boss["hp"].toInt() == 0)) {
         const Ref<Account> account = _server.accounts().withID(playerID);
         if (!account) continue;
-        raise(account->state.at(COINS), withSkill(*account, "clanCoins", coins));
+        const Value paid = account->state[PAID];
+        const int32_t before = paid["start"] == clan.boss["start"] ? paid["coins"].toInt() : 0;
+        if (coins <= before) continue;
+        account->state.set(PAID, Value::object({{"start", clan.boss["start"]}, {"coins", coins}}));
+        raise(account->state.at(COINS), withSkill(*account, "clanCoins", coins - before));
         account->save();
     }
     clan.boss.set("isPaid", true);
@@ -343,7 +349,7 @@ int32_t ClanBosses::takeCoins(Account& account) {
     return coins;
 }
 
-std::function<void()> ClanBosses::remember(ClientLink&) {
+std::function<void()> ClanBosses::remember(ClientLink*) {
     return [this, fights = _fights] { _fights = fights; };
 }
 

@@ -42,7 +42,7 @@ public:
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override;
     void beginDay() override;
-    std::function<void()> remember(ClientLink& client) override;
+    std::function<void()> remember(ClientLink* client) override;
     /// "boss arrives" today, in all clans, or "boss arrives 2" days ago; "boss goes"; "boss wants 5" tickets, or "boss has 200" hit points
     /// left in the clans of those who are here; "boss waits": the others leave it alone.
     bool order(std::string_view verb, std::string_view text) override;

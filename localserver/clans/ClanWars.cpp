@@ -101,12 +101,22 @@ void ClanWars::catchUp() {
     Records& records = _server.records();
     const double now = worldTime();
     const WarWeek today = WarWeek::at(now);
-    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) endWeek(state["week"].toInt());
+    if (const Value state = records[WEEK]; state["week"].toInt(today.number) < today.number) {
+        if (today.phase() == 0 && isAttackUnderWay()) return; // it began in time, and counts
+        endWeek(state["week"].toInt());
+    }
     if (today.phase() > 0) begin(today.number);
     if (records[WEEK].isNothing()) records.set(WEEK, Value::object({{"week", today.number}}));
     const Value state = records[WEEK];
     for (const Value& name : state["wars"].items()) fight(name.toText(), now);
     if (records.hasChanged()) _server.keepSoon();
+}
+
+bool ClanWars::isAttackUnderWay() const {
+    return std::ranges::any_of(_server.links(), [](const Ref<ClientLink>& link) {
+        const auto* attack = dynamic_cast<const WarBattle*>(link->battle.get());
+        return attack && !attack->isOver();
+    });
 }
 
 /// Nobody may have been here since its beginning.
@@ -210,12 +220,14 @@ ClanWar::Side ClanWars::sideFor(const Clan& clan, int32_t week) const {
 }
 
 /// With a team of the player's own items, each in a slot of its kind.
-bool ClanWars::join(Account& account, const Value& mechs) {
+ClanWars::Joining ClanWars::join(Account& account, const Value& mechs) {
     const int32_t leastLevel = generalSetting("mechBuildsMinXPLevel").toInt();
     Clans& clans = _server.area<Clans>();
     const WarWeek today = WarWeek::at(worldTime());
     const Clan* clan = clans.of(account.id);
-    if (!clan || today.phase() > 0 || account.profile()["level"].toInt() < leastLevel || mechs.size() != MECHS_OF_A_WAR_TEAM) return false;
+    if (!clan || account.profile()["level"].toInt() < leastLevel) return Joining::NotAllowed;
+    if (today.phase() > 0) return Joining::TooLate;
+    if (mechs.size() != MECHS_OF_A_WAR_TEAM) return Joining::NotReady;
     Value team = Value::list();
     std::set<uint32_t> used;
     for (const Value& mech : mechs.items()) {
@@ -226,18 +238,18 @@ bool ClanWars::join(Account& account, const Value& mechs) {
             const auto& inventory = account.state["inventory"].items();
             const auto owned = std::ranges::find_if(inventory, [=](const Value& item) { return item["playerItemID"] == copy; });
             const BattleItem* item = owned == inventory.end() ? nullptr : BattleItem::find((*owned)["itemID"].toInt());
-            if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return false;
+            if (!item || !warTeamSlots()[slot].starts_with(item->type) || !used.insert(copy).second) return Joining::NotReady;
             mounted.push_back(*owned);
             mounted.back().set("slotName", warTeamSlots()[slot]);
         }
         team.add(warMechText(mounted));
-        if (!isReadyForWar(team.items().back().text())) return false;
+        if (!isReadyForWar(team.items().back().text())) return Joining::NotReady;
     }
     Value& war = clans.change(clan->id).war;
     if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
     war.at("teams").set(std::to_string(account.id), team);
     clans.save(*clan);
-    return true;
+    return Joining::Done;
 }
 
 // Attacks.
@@ -314,7 +326,7 @@ bool ClanWars::attack(ClientLink& client, uint32_t defenderID, Value message) {
     return true;
 }
 
-/// The week may have ended meanwhile.
+/// The next war may have begun meanwhile.
 void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
     if (_server.records()[attack.war].isNothing()) return;
     ClanWar war = read(attack.war);
@@ -322,6 +334,14 @@ void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
         if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID))
             attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
     _server.records().set(attack.war, war.record());
+    catchUp(); // the week may have waited for it
+}
+
+void ClanWars::attackCalledOff(const WarAttack& attack) {
+    ClanWar war = read(attack.war);
+    for (ClanWar::Side& side : war.sides)
+        if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID)) --attacker->rounds.at(attack.round).attacks;
+    if (!_server.records()[attack.war].isNothing()) _server.records().set(attack.war, war.record());
 }
 
 // The end.
@@ -341,17 +361,20 @@ void ClanWars::settle(const ClanWar& war) {
     }
 }
 
+ClanWars::Reward ClanWars::rewardFor(uint32_t ladderProgress, uint32_t score, bool hasWon) {
+    const size_t prize = std::min(prizeFor(ladderProgress) + hasWon, rules()["prizes"].size() - 1);
+    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    return {int32_t(score * perPoint) * (hasWon ? 2 : 1), rules()["prizes"][prize]["box"]};
+}
+
 /// It waits until the player takes it, beside what may wait already.
 void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     const ClanWar::Side& own = war.sides.at(side);
-    const bool hasWon = war.hasWon(side);
-    const size_t prize = std::min(prizeFor(own.ladderProgress) + hasWon, rules()["prizes"].size() - 1);
-    const double perPoint = rules()["settings"]["clanWarsData"]["rewards"]["scoreToClanCoinsRatio"].toReal(0);
+    const Reward earned = rewardFor(own.ladderProgress, own.fighter(account.id)->score(), war.hasWon(side));
     Value& reward = account.state.at(REWARD);
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
-    const int32_t coins = int32_t(own.fighter(account.id)->score() * perPoint) * (hasWon ? 2 : 1);
-    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", coins));
-    reward.at("boxes").add(rules()["prizes"][prize]["box"]);
+    reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", earned.clanCoins));
+    reward.at("boxes").add(earned.box);
     account.save();
 }
 

@@ -15,10 +15,19 @@ public:
     using ServerArea::ServerArea;
 
     // What players do; false where it can't be.
-    bool join(Account& account, const Value& mechs);                     ///< lists of the player's own copies, slot by slot
+    enum class Joining { Done, NotReady, TooLate, NotAllowed };
+    Joining join(Account& account, const Value& mechs);                  ///< lists of the player's own copies, slot by slot
     bool attack(ClientLink& client, uint32_t defenderID, Value message); ///< which tells the client of the battle
     void attackEnded(const WarAttack& attack, uint32_t score);
+    void attackCalledOff(const WarAttack& attack); ///< the player may attack once more
     void collectReward(Account& account);
+
+    struct Reward {
+        int32_t clanCoins = 0;
+        Value box;
+    };
+    /// For a clan of that standing and a member's score, without his skills. Clients foresee it by a table of their own.
+    static Reward rewardFor(uint32_t ladderProgress, uint32_t score, bool hasWon);
 
     Value warData(uint32_t playerID) const;          ///< as clients read it; absent for a player without a clan
     void addNews(uint32_t playerID, Value& message); ///< what others have done since the player's login
@@ -29,6 +38,7 @@ public:
 
 private:
     void catchUp(); // to this moment; it is early enough when somebody looks
+    bool isAttackUnderWay() const;
     void endWeek(int32_t week);
     void begin(int32_t week);
     void fight(const std::string& name, double until); // what made-up players do

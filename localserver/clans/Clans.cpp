@@ -14,6 +14,8 @@
 #include "runtime/base/Words.h"
 #include "runtime/time/Timer.h"
 
+#include <set>
+
 namespace {
 constexpr const char *NUMBERS = "clans", *CLAN = "clan";
 constexpr size_t SHORTEST_NAME = 3;
@@ -41,20 +43,46 @@ const ServerAreaClass<Clans> CLANS;
 }
 
 Clans::Clans(LocalServer& server) : ServerArea(server) {
-    if (server.records()[NUMBERS].isAbsent()) {
-        for (const Clan& clan : firstClans()) save(_clans[clan.id] = clan);
-        _last = _clans.empty() ? 0 : _clans.rbegin()->first;
-        saveNumbers();
-    }
     load();
+    mend();
     letOthersAnswer();
 }
 
+/// A new world has the first ones. Where the list has got lost, the clans' own records tell which there are.
+Value Clans::numbers() const {
+    const Value kept = _server.records()[NUMBERS];
+    if (kept["all"].isList()) return kept;
+    std::set<uint32_t> all;
+    for (const Clan& clan : firstClans()) all.insert(clan.id);
+    for (const std::string& name : _server.records().namesWith(CLAN))
+        if (const uint32_t id = Value(name.substr(std::string_view(CLAN).size())).toUint(); name == recordOf(id)) all.insert(id);
+    return Value::object({{"all", Value::list({all.begin(), all.end()})}, {"last", all.empty() ? 0 : *all.rbegin()}});
+}
+
+/// Without those whose record is damaged.
 void Clans::load() {
     _clans.clear();
-    const Value numbers = _server.records()[NUMBERS];
-    for (const Value& number : numbers["all"].items()) _clans[number.toUint()] = Clan::read(_server.records()[recordOf(number.toUint())]);
+    const Value numbers = this->numbers();
+    for (const Value& number : numbers["all"].items()) {
+        Clan clan = Clan::read(_server.records()[recordOf(number.toUint())]);
+        if (clan.id == 0 || clan.id != number || clan.members.empty()) continue;
+        clan.findLeader();
+        _clans[clan.id] = std::move(clan);
+    }
     _last = numbers["last"].toUint();
+}
+
+/// Made-up players whose clan is missing found it anew, without those who have found another one meanwhile.
+void Clans::mend() {
+    const Value numbers = this->numbers();
+    for (Clan clan : firstClans()) {
+        if (_clans.contains(clan.id) || !std::ranges::count(numbers["all"].items(), Value(clan.id))) continue;
+        std::erase_if(clan.members, [this](const Clan::Member& member) { return of(member.playerID); });
+        if (clan.members.empty()) continue;
+        clan.findLeader();
+        save(_clans[clan.id] = clan);
+    }
+    if (_clans.size() != _server.records()[NUMBERS]["all"].size()) saveNumbers();
 }
 
 void Clans::saveNumbers() {
@@ -65,7 +93,7 @@ void Clans::saveNumbers() {
 
 void Clans::save(const Clan& clan) { _server.records().set(recordOf(clan.id), clan.record()); }
 
-std::function<void()> Clans::remember(ClientLink&) {
+std::function<void()> Clans::remember(ClientLink*) {
     return [this] { load(); };
 }
 
@@ -275,7 +303,7 @@ Refusal Clans::leave(uint32_t playerID) {
     cancelInvitations(playerID);
     std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; });
     if (clan->members.empty()) return end(*clan), DONE;
-    if (hasLed) std::ranges::max_element(clan->members, {}, &Clan::Member::rank)->rank = ClanRank::Leader; // the first of them
+    if (hasLed) clan->findLeader();
     save(*clan);
     tellUpdate(*clan);
     return DONE;

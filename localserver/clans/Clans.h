@@ -52,7 +52,7 @@ public:
 
     void tellMembers(const Clan& clan, std::string_view name, const Value& message); ///< who are there
 
-    std::function<void()> remember(ClientLink& client) override;
+    std::function<void()> remember(ClientLink* client) override;
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override; ///< who was invited and hasn't answered
     /// "clan Iron Choir invites ranger": its leader invites, accepts, refuses, kicks or promotes somebody, or "wins 10" battles.
@@ -60,7 +60,9 @@ public:
     bool order(std::string_view verb, std::string_view text) override;
 
 private:
+    Value numbers() const; // of all clans there are, and the last one given
     void load();
+    void mend();
     void saveNumbers();
     Clan* clanOf(uint32_t playerID) { return const_cast<Clan*>(of(playerID)); }
     void join(Clan& clan, uint32_t playerID);

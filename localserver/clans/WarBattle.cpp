@@ -40,6 +40,11 @@ void WarBattle::happened(const Battle::Call& call) {
         useUpKit(*_account, uint32_t(battle().side(ATTACKER).onField + 1), call.fields["slotName"].text());
 }
 
+void WarBattle::calledOff() {
+    _server.area<UnfinishedBattles>().ended(*_account);
+    _server.area<ClanWars>().attackCalledOff(_attack);
+}
+
 /// Who gives up has used up the attack for nothing.
 void WarBattle::ended(size_t winner, size_t quitter) {
     _server.area<UnfinishedBattles>().ended(*_account);

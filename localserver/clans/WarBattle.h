@@ -24,6 +24,7 @@ public:
 private:
     void happened(const Battle::Call& call) override;
     void ended(size_t winner, size_t quitter) override;
+    void calledOff() override;
 
     LocalServer& _server;
     const Ref<Account> _account;

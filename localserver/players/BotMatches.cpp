@@ -77,6 +77,10 @@ bool BotMatches::surrender(ClientLink& client) {
     return true;
 }
 
+void BotMatches::callOff(ClientLink& client) {
+    if (_matches.erase(&client) > 0) client.server.area<UnfinishedBattles>().callOff(*client.account);
+}
+
 void BotMatches::leave(ClientLink& client) {
     if (_matches.erase(&client) > 0) resultFor(*client.account, {.isPaid = false}, client.server); // which nobody hears
 }

@@ -13,6 +13,7 @@ public:
     bool report(ClientLink& client, const Value& report); ///< false when it's about something else
     bool surrender(ClientLink& client);                   ///< false when there is nothing to surrender
     void leave(ClientLink& client);                       ///< its link has gone
+    void callOff(ClientLink& client);
 
 private:
     struct Match {

@@ -32,6 +32,10 @@ void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPe
     if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
     if (from.id == to->id || !canMeet(from.id, to->id, mechsPerPlayer))
         return client.send("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION");
+    const auto isSame = [&](const Invitation& other) {
+        return other.from.id == to->id && other.to.id == from.id && other.mechsPerPlayer == mechsPerPlayer;
+    };
+    if (std::ranges::any_of(_invitations, isSame)) return accept(client, to->id); // both want it
     client.confirm("KRV_LOBBY_BATTLE_INVITATION_CREATE");
     add(from, *to, mechsPerPlayer);
 }

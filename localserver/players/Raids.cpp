@@ -115,6 +115,13 @@ void Raids::turnWeek() {
     }
 }
 
+/// Whoever is here finds the new mission at once.
+void Raids::beginDay() {
+    turnWeek();
+    for (const Ref<ClientLink>& link : _server.links())
+        if (link->account) tell(*link);
+}
+
 /// A mission that has begun is played to its end.
 void Raids::refresh(Account& account) {
     turnWeek();
@@ -180,6 +187,8 @@ Value Raids::describe(Account& account) {
     if (raid["last"]["reward"].isObject()) data.set("lastRaidReward", raid["last"]["reward"]);
     return data;
 }
+
+void Raids::tell(ClientLink& client) { client.send("KRV_RAID_GET_DATA", Value::object({{"raidData", describe(*client.account)}})); }
 
 void Raids::addInitialData(ClientLink& client, Value& message) { message.set("raidData", describe(*client.account)); }
 
@@ -248,8 +257,6 @@ void Raids::claim(Account& account) {
 }
 
 // Made-up players.
-
-void Raids::beginDay() { turnWeek(); }
 
 void Raids::greet(ClientLink&) {
     if (_others == 0) _others = after(1.5, this, &Raids::goOn);

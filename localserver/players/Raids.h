@@ -15,6 +15,7 @@ public:
     using ServerArea::ServerArea;
 
     Value describe(Account& account);               ///< as clients read it
+    void tell(ClientLink& client);                  ///< how it stands for that player
     bool begin(Account& account, Mission& mission); ///< today's, in place of an earlier one; false when there is none, or no mech for it
     Value win(Account& account, Mission& mission);  ///< answers what the first victory of the day brings; empty for others
     Value board(bool isCurrent);                    ///< as clients read it

@@ -32,7 +32,7 @@ ReplayArchive::ReplayArchive(LocalServer& server) : ServerArea(server) {
     for (const Value& number : numbers.items()) _replays.set(number.text(), records[REPLAY + number.toText()]);
 }
 
-std::function<void()> ReplayArchive::remember(ClientLink&) {
+std::function<void()> ReplayArchive::remember(ClientLink*) {
     return [this, replays = _replays, changed = _changed] {
         _replays = replays;
         _changed = changed;

@@ -12,7 +12,7 @@ struct WorldPlayer;
 class ReplayArchive final : public ServerArea {
 public:
     explicit ReplayArchive(LocalServer& server);
-    std::function<void()> remember(ClientLink& client) override;
+    std::function<void()> remember(ClientLink* client) override;
 
     struct Side {
         const WorldPlayer* player;

@@ -51,8 +51,7 @@ void Seasons::goOn() {
         if (!isFirst) _server.push("WEEKLY_RESET_UPDATE", Value::object({{"topRankBattlesMechsPerPlayer", mechsOfTopRanks()}}));
     }
     cancel(_end);
-    constexpr double AN_HOUR = 3600; // after which the machine's clock may have been set
-    _end = after(std::min(world[END].toReal() - worldTime(), AN_HOUR), this, &Seasons::goOn);
+    _end = after(secondsUntil(world[END].toReal()), this, &Seasons::goOn);
 }
 
 bool Seasons::order(std::string_view verb, std::string_view text) {

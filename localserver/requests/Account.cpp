@@ -5,8 +5,6 @@
 #include "localserver/WorldClock.h"
 
 namespace {
-constexpr int TUTORIAL_COMPLETED = 14;
-
 void keep(ClientLink& client, std::string_view field, const Value& value) {
     client.profile().set(field, value);
     client.account->save();

@@ -1,11 +1,14 @@
 #include "localserver/ClientLink.h"
 #include "localserver/ItemBoxes.h"
+#include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
 #include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
+#include "localserver/battle/LiveBattle.h"
+#include "localserver/players/ArenaLobby.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -41,11 +44,13 @@ void giveBoxes(LocalServer& server, Account& account, int32_t box, int32_t amoun
         server.tell(account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", "boost"}, {"rewardValue", box}}));
 }
 
+/// Other packages couldn't be opened, and would wait for ever.
 void sendBoxes(ClientLink& client, const Value& request) {
     constexpr uint32_t MOST = 100;
     const Ref<Account> account = client.server.accounts().withID(request["playerID"].toUint());
     const int32_t box = request["boostID"].toInt();
-    if (!account || box <= 0) return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
+    if (!account || entryOf(LocalServer::data("shop.json")["gachaMachinesData"], "gachaMachineID", box).isAbsent())
+        return client.send("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED");
     giveBoxes(client.server, *account, box, int32_t(std::min(request["amount"].toUint(), MOST)));
     client.send("KRV_ADMIN_FREE_BOOSTS_SENT");
 }
@@ -98,7 +103,7 @@ private:
     void waitForReset() {
         cancel(_reset);
         const double time = _server.world()["general"]["resetBoostsDate"].toReal(0);
-        if (time > 0) _reset = after(std::max(time - worldTime(), 0.), this, &Packages::reset);
+        if (time > 0) _reset = after(secondsUntil(time), this, &Packages::reset);
     }
     void tellOthers(const ClientLink& client, const Value& package) {
         const Value message = Value::object(
@@ -107,6 +112,7 @@ private:
             if (link->account && link != &client) link->send("KRV_BOOSTS_HAVE_BEEN_MODIFIED", message);
     }
     void reset() {
+        if (worldTime() < _server.world()["general"]["resetBoostsDate"].toReal(0)) return waitForReset();
         _reset = 0;
         _server.world().remove("boosts");
         _server.world().at("general").remove("resetBoostsDate");
@@ -130,7 +136,7 @@ void setResetTime(ClientLink& client, const Value& request) {
 
 // For all who are there.
 
-/// Players see how long it takes. Then all links end, and whoever isn't fighting comes back at once.
+/// Players see how long it takes. Then battles are called off, and all links end; clients come back by themselves.
 class Restart final : public ServerArea {
 public:
     explicit Restart(LocalServer& server) : ServerArea(server) {
@@ -159,6 +165,10 @@ private:
     void restart() {
         _restart = 0;
         callOff();
+        for (const auto& link : std::vector(_server.links())) {
+            if (const Ref<LiveBattle> battle = link->battle) battle->callOff();
+            _server.area<ArenaLobby>().botMatches.callOff(*link);
+        }
         for (const auto& link : std::vector(_server.links())) {
             if (!link->account) continue;
             link->send("KRV_QUIT_MESSAGE", Value::object({{"internalMessage", refusalFor(*link->account, "The server is restarting")},

@@ -52,8 +52,8 @@ const RequestArea BATTLES({{"KRV_BATTLE_MOVE_MECH_TO_STEP", move},
 class Battles final : public ServerArea {
 public:
     using ServerArea::ServerArea;
-    std::function<void()> remember(ClientLink& client) override {
-        return client.battle ? client.battle->remember() : std::function<void()>();
+    std::function<void()> remember(ClientLink* client) override {
+        return client && client->battle ? client->battle->remember() : std::function<void()>();
     }
     /// Whoever leaves has lost.
     void leave(ClientLink& client) override {

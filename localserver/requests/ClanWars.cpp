@@ -2,6 +2,7 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Refusals.h"
 #include "localserver/Requests.h"
 
 /// The war of the player's clan. An attack is a battle against the computer: see Missions.cpp.
@@ -9,10 +10,21 @@
 namespace {
 ClanWars& wars(const ClientLink& client) { return client.server.area<ClanWars>(); }
 
-/// Who can't has an old picture of the world, and gets a new one.
 void join(ClientLink& client, const Value& request) {
-    if (!wars(client).join(*client.account, request["teams"])) return client.close();
-    client.send("KRV_CLAN_WAR_JOIN", Value::object({{"warData", wars(client).warData(client.account->id)}}));
+    constexpr std::string_view NAME = "KRV_CLAN_WAR_JOIN";
+    const auto refuse = [&](const char* why) {
+        client.send(NAME, Value::object({{"status", false}, {"error", refusalFor(*client.account, why)}}));
+    };
+    switch (wars(client).join(*client.account, request["teams"])) {
+    case ClanWars::Joining::Done:
+        return client.send(NAME, Value::object({{"warData", wars(client).warData(client.account->id)}}));
+    case ClanWars::Joining::NotReady:
+        return refuse("You need 3 battle ready mechs to join the war");
+    case ClanWars::Joining::TooLate:
+        return refuse("The war has already begun.<BR>Join the next one!");
+    case ClanWars::Joining::NotAllowed:
+        return client.close(); // with an old picture of the world, in place of which it gets a new one
+    }
 }
 
 void collectReward(ClientLink& client, const Value&) { wars(client).collectReward(*client.account); }

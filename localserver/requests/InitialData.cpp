@@ -44,12 +44,15 @@ Value initialData(ClientLink& client) {
     LocalServer& server = client.server;
     client.account->profile().set("lastLogin", dateText(worldTime())); // clients compare it with their own clock
     rememberFirstSession(*client.account);
-    for (const auto& area : server.areas()) area->welcome(*client.account);
+    for (const auto& area : server.areas()) server.attempt([&] { area->welcome(*client.account); }, &client);
     Value message = Value::object({{"status", true}});
     for (const char* file : InitialDataFile::all()) addPart(message, LocalServer::data(file));
     addPart(message, server.world());
     addPart(message, client.account->state);
-    for (const auto& area : server.areas()) area->addInitialData(client, message);
+    for (const auto& area : server.areas()) {
+        const Value before = message;
+        if (!server.attempt([&] { area->addInitialData(client, message); }, &client)) message = before;
+    }
     Value& general = message.at("general");
     general.set("currentTime", worldTime());
     Value settings = settingsToSend(general["generalSettings"]);
@@ -101,7 +104,7 @@ void finish(ClientLink& client, const Value& request) {
     message.set("itemsVersion", catalogue.version);
     client.account->save(); // what has come with time
     client.send("KRV_GET_INITIAL_DATA", message);
-    for (const auto& area : client.server.areas()) area->greet(client);
+    for (const auto& area : client.server.areas()) client.server.attempt([&] { area->greet(client); }, &client);
 }
 
 const RequestArea BEGINNING({{"KRV_GET_INITIAL_DATA", begin}, {"KRV_GET_INITIAL_DATA_AFTER_TUTORIAL", beginAfterTutorial}},

@@ -9,9 +9,7 @@
 namespace {
 Raids& raids(const ClientLink& client) { return client.server.area<Raids>(); }
 
-void sendData(ClientLink& client, const Value&) {
-    client.send("KRV_RAID_GET_DATA", Value::object({{"raidData", raids(client).describe(*client.account)}}));
-}
+void sendData(ClientLink& client, const Value&) { raids(client).tell(client); }
 
 void sendBoard(ClientLink& client, const Value& request) {
     client.send("KRV_RAID_GET_LEADERBOARD", Value::object({{"data", raids(client).board(request["currentLeaderboard"].toBool())}}));

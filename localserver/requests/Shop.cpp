@@ -40,6 +40,9 @@ double addPremiumTime(Account& account, const Value& package) {
     return end;
 }
 
+/// Prices change while players look at them. A client that names the one it has shown pays that or nothing.
+bool isShownPrice(const Value& request, const char* name, int32_t price) { return !request.has(name) || request[name] == price; }
+
 // Item boxes.
 
 /// For clients that show old prices.
@@ -89,7 +92,8 @@ void buyBox(ClientLink& client, const Value& request) {
                            (asked == reduced(full) || asked == reduced(box["costTokensDefault"].toReal()));
     const int32_t tokens = isOffered ? asked : full, gold = tokens > 0 ? 0 : box["costGold"].toInt();
     const bool isSold = box["isInShop"].toBool() && tokens + gold > 0 && amount >= 1 && amount <= MOST_AT_ONCE;
-    if (!isSold || asked != tokens) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
+    if (!isSold || asked != tokens || !isShownPrice(request, "clientCostGold", gold))
+        return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (!payGold(account, gold * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD");
     if (!account.payTokens(tokens * amount)) return client.send("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS");
     Value reward = openBox(account, std::to_string(boxID));
@@ -142,6 +146,7 @@ void claimFreeBox(ClientLink& client, const Value&) {
 void buyGold(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["goldPackagesDB"], "goldPackageID", request["goldPackageID"]);
     const int32_t price = priceInSale(*client.account, GoldPackages, package["costTokens"].toInt());
+    if (!isShownPrice(request, "clientCostTokens", price)) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
     client.account->save();
@@ -151,6 +156,7 @@ void buyGold(ClientLink& client, const Value& request) {
 void buyPremium(ClientLink& client, const Value& request) {
     const Value& package = entryOf(catalogue()["general"]["premiumPackages"], "premiumPackageID", request["packageID"]);
     const int32_t price = priceInSale(*client.account, Premium, package["tokens"].toInt());
+    if (!isShownPrice(request, "clientCostTokens", price)) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (package.isAbsent() || !client.account->payTokens(price))
         return client.send("KRV_BUY_PREMIUM_PACKAGE", Value::object({{"status", false}, {"error", "KRV_NOT_ENOUGH_TOKENS"}}));
     Value answer = Value::object({{"status", true}, {"dPremium", addPremiumTime(*client.account, package)}, {"costTokens", price}});

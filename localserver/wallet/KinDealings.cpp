@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/WorldClock.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/players/LadderBattle.h"
 #include "localserver/wallet/KinNetwork.h"
 #include "runtime/base/Chance.h"
@@ -134,8 +135,10 @@ bool KinDealings::claim(Account& account, std::string_view address) {
     return true;
 }
 
-/// Who comes in fights no more: a bet that is still there was on a battle that has gone with the server.
-void KinDealings::welcome(Account& account) { endBet(account, {.hasBegun = false}); }
+/// A bet that is still there after its battle was on one that has gone with the server.
+void KinDealings::welcome(Account& account) {
+    if (!_server.area<UnfinishedBattles>().isFighting(account)) endBet(account, {.hasBegun = false});
+}
 
 void KinDealings::addInitialData(ClientLink& client, Value& message) {
     const Account& account = *client.account;

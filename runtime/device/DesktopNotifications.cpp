@@ -47,7 +47,7 @@ bool DesktopNotifications::isSupported() const {
 }
 
 void DesktopNotifications::post(const Notification& notification) {
-    const int64_t time = secondsSince1970() + int64_t(std::max(notification.delay, 0.0));
+    const int64_t time = secondsSince1970() + int64_t(notification.secondsLeft());
     _planned[notification.id] = {time, onOneLine(notification.title), onOneLine(notification.body)};
     writeSoon();
 }

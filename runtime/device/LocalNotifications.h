@@ -15,7 +15,9 @@ public:
         std::string body;
         std::string icon;
         int badge;
-        double delay; ///< seconds; without any it is shown at once
+        double delay;         ///< seconds, out of the night
+        double plainDelay{0}; ///< until it is true; counts where the other one would be over already
+        double secondsLeft() const { return std::max(delay > 0 ? delay : plainDelay, 0.0); }
     };
 
     virtual void setUp(const std::string& /*channelID*/, const std::string& /*channelName*/) {}

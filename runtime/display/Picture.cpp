@@ -1,6 +1,7 @@
 #include "runtime/display/Picture.h"
 
 #include "runtime/display/Cairo.h"
+#include "runtime/display/JpegFile.h"
 #include "runtime/display/Painter.h"
 #include "runtime/display/PictureNode.h"
 
@@ -19,9 +20,15 @@ cairo_surface_t* makeSurface(int width, int height, double density = 1) {
 
 int bigEndian(const uint8_t* bytes) { return int(bytes[0]) << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3]; }
 
-cairo_surface_t* readPng(std::span<const uint8_t> file) {
+/// A small file can announce a picture that fills the memory.
+void checkPixels(uint64_t width, uint64_t height, int most) {
+    if (width * height > uint64_t(most)) throw std::runtime_error("a picture with too many pixels");
+}
+
+cairo_surface_t* readPng(std::span<const uint8_t> file, int mostPixels) {
     constexpr size_t SIZE_AT = 16; // after the signature and the head of the first chunk
     if (file.size() < SIZE_AT + 8) throw std::runtime_error("a damaged PNG file");
+    checkPixels(uint32_t(bigEndian(&file[SIZE_AT])), uint32_t(bigEndian(&file[SIZE_AT + 4])), mostPixels);
     const Surface target(makeSurface(bigEndian(&file[SIZE_AT]), bigEndian(&file[SIZE_AT + 4])));
     const auto read = [](void* rest, unsigned char* into, unsigned length) {
         auto& bytes = *static_cast<std::span<const uint8_t>*>(rest);
@@ -43,8 +50,9 @@ Picture::Picture(int width, int height)
     : _density(densityOfNew), _surface(makeSurface(std::max(width, 0), std::max(height, 0), _density)), _width(std::max(width, 0)),
       _height(std::max(height, 0)) {}
 
-Picture::Picture(std::span<const uint8_t> file)
-    : _surface(readPng(file)), _width(cairo_image_surface_get_width(_surface)), _height(cairo_image_surface_get_height(_surface)) {}
+Picture::Picture(std::span<const uint8_t> file, int mostPixels)
+    : _surface(isJpeg(file) ? readJpeg(file, mostPixels) : readPng(file, mostPixels)), _width(cairo_image_surface_get_width(_surface)),
+      _height(cairo_image_surface_get_height(_surface)) {}
 
 Picture::~Picture() { cairo_surface_destroy(_surface); }
 

@@ -16,8 +16,9 @@ class PictureNode;
 /// Pixels that many nodes can show.
 class Picture final : public Object {
 public:
-    Picture(int width, int height);                  ///< transparent
-    explicit Picture(std::span<const uint8_t> file); ///< a PNG file's bytes; damaged ones are an error
+    Picture(int width, int height); ///< transparent
+    static constexpr int MOST_PIXELS = 8192 * 8192;
+    explicit Picture(std::span<const uint8_t> file, int mostPixels = MOST_PIXELS); ///< PNG or JPEG; damaged or larger ones are an error
     ~Picture() override;
 
     int width() const { return _width; }

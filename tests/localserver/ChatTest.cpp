@@ -1,4 +1,5 @@
 #include "localserver/chat/ChatRoom.h"
+#include "localserver/chat/SmallTalk.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
 #include "tests/localserver/ServerTest.h"
@@ -34,7 +35,7 @@ struct ChatTest : ServerTest {
 
 TEST_F(ChatTest, everyChannelHasItsListeners) {
     say(ranger, 3, "<b>Hello</b>\n there");
-    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b  there", "rival bHello/b  there", "scout bHello/b  there"));
+    EXPECT_THAT(hear(), ElementsAre("ranger bHello/b there", "rival bHello/b there", "scout bHello/b there"));
     say(ranger, idOf("rival"), "in private");
     EXPECT_THAT(hear(), ElementsAre("ranger in private", "rival in private"));
     rival.ask("KRV_CHAT_EXIT");
@@ -84,15 +85,37 @@ TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
     EXPECT_GE(linesOfMate(rival), 1);
 }
 
+TEST_F(ChatTest, madeUpPlayersDontRepeatEachOther) {
+    SmallTalk& talk = server->area<SmallTalk>();
+    constexpr int FIGHTS = 200;
+    for (int fight = 0; fight < FIGHTS; ++fight) {
+        const auto& winner = madeUpPlayers().at(size_t(fight) % 20);
+        talk.say(winner, 0, "lost", "Somebody");
+    }
+    loop.advance(10'000);
+    std::vector<std::string> lines;
+    for (const Value& message : ranger.received())
+        if (message["text"].text().find("Somebody") != std::string_view::npos) lines.push_back(message["text"].toText());
+    EXPECT_GT(lines.size(), 2u);
+    std::ranges::sort(lines);
+    EXPECT_EQ(std::ranges::adjacent_find(lines), lines.end());
+}
+
 TEST_F(ChatTest, whoIsReportedByManyIsSilentForADay) {
     const auto report = [this](Link& link) { link.send(Value::object({{"cmd", "KRV_CHAT_BLOCK_PLAYER"}, {"playerID", idOf("ranger")}})); };
     for (Link* link : {&rival, &rival, &scout, &ranger}) report(*link);
     say(ranger, 0, "one");
-    EXPECT_EQ(hear().size(), 3u);
+    EXPECT_THAT(hear(), ElementsAre("ranger one", "rival one", "scout one"));
     Link fourth{loop, server->gamePort()};
     enter(fourth, "warden");
+    account("warden").profile().set("tutorialLevel", 3);
     report(fourth);
     ranger.received();
+    EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "more"}})), ElementsAre("KRV_LOBBY_CHAT"))
+        << "new accounts cost nothing, and don't count";
+    account("warden").profile().set("tutorialLevel", TUTORIAL_COMPLETED);
+    report(fourth);
+    hear();
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", 0}, {"text", "two"}})),
                 ElementsAre("KRV_CHAT_YOU_ARE_BLOCKED"));
     say(ranger, idOf("rival"), "three");

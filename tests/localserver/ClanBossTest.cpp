@@ -123,6 +123,22 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     EXPECT_EQ(account("ranger").state["clanCoinsAvailableToCollect"].toInt(), 0) << "others have come, whom nobody has fought";
 }
 
+TEST_F(ClanBossTest, paysForOneClanWhoeverFoundsManyOfThem) {
+    const auto coins = [&] { return account("ranger").state["clanCoinsAvailableToCollect"].toInt(); };
+    Clans& clans = server->area<Clans>();
+    const uint32_t rangerID = account("ranger").id;
+    for (int time = 0; time < 3; ++time)
+        server->act("battles", [&] {
+            if (time > 0) clans.found(account("ranger"), "Clan " + std::to_string(time));
+            Clan& own = clans.change(clans.idOf(rangerID));
+            server->area<ClanBosses>().welcome(account("ranger")); // who brings its boss
+            server->area<ClanBosses>().hit({.clanID = own.id, .bossStart = own.boss["start"].toReal()}, rangerID, 1);
+            if (time == 0) clans.leave(account("rival").id);
+            clans.leave(rangerID);
+        });
+    EXPECT_EQ(coins(), 48);
+}
+
 TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
     clan().boss.set("ticketsRequired", 3);
     EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");

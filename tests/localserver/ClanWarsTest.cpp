@@ -133,6 +133,21 @@ TEST_F(ClanWarsTest, aRealAttackHasItsScore) {
     EXPECT_EQ(after["notificationsData"][0]["kind"], "attackEnded");
 }
 
+TEST_F(ClanWarsTest, anAttackThatBeganInTimeCounts) {
+    join();
+    const Value war = comeBackOn("Sunday 23:59")["clanWarData"];
+    attack(war["enemyTeams"][0]);
+    loop.advance(120'000);
+    EXPECT_FALSE(ranger().state.has("clanWarRewardToCollect")) << "the war waits for it";
+    for (int turns = 0; turns < 400 && server->linkOf(ranger())->battle; ++turns) {
+        for (const char* slot : {"sideWeapon1", "sideWeapon2", "topWeapon1"})
+            link->ask("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", slot}}));
+        link->ask("KRV_BATTLE_SHUTDOWN");
+        loop.advance(5000);
+    }
+    EXPECT_GT(ranger().state["clanWarRewardToCollect"]["clanCoins"].toInt(), 0);
+}
+
 TEST_F(ClanWarsTest, whoeverHasLeftIsPaidAndNobodyFindsWeeksOfWars) {
     join();
     comeBackOn("Friday");
@@ -165,6 +180,9 @@ TEST_F(ClanWarsTest, onlyOwnMechsThatCanFightDefendAClan) {
     Value wrong = teams();
     wrong.at(1) = wrong[0]; // the same copies twice
     link->ask("KRV_CLAN_WAR_JOIN", Value::object({{"teams", wrong}}));
-    EXPECT_FALSE(server->linkOf(ranger())) << "he begins anew";
+    EXPECT_THAT(link->answers.at(0)["error"].toText(), testing::HasSubstr("3 battle ready mechs"));
     EXPECT_EQ(comeBack()["clanWarData"]["joinedEra"], 0);
+    comeBackOn("Thursday");
+    join();
+    EXPECT_THAT(link->answers.at(0)["error"].toText(), testing::HasSubstr("already begun"));
 }

@@ -57,7 +57,7 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
     const int32_t gold = account("ranger").profile()["gold"].toInt();
     EXPECT_EQ(clans().found(account("ranger"), "iron CHOIR"), "KRV_CLAN_NAME_UNAVAILABLE");
     EXPECT_EQ(clans().found(account("ranger"), "<Ash> & Oak"), "");
-    EXPECT_EQ(rangers().name, "Ash  Oak");
+    EXPECT_EQ(rangers().name, "Ash Oak");
     EXPECT_EQ(account("ranger").profile()["gold"], gold - 5000);
 
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
@@ -150,6 +150,29 @@ TEST_F(ClansTest, madeUpPlayersAnswerAndFollowOrders) {
     server->command("member rival accepts Iron Choir");
     EXPECT_TRUE(choir.has(rivalID));
     EXPECT_THROW(server->command("member rival asks Night Shift"), std::invalid_argument);
+}
+
+TEST_F(ClansTest, damagedRecordsCostNoOtherClan) {
+    ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
+    rival.ask("KRV_CLAN_CREATE", Value::object({{"name", "Night Shift"}}));
+    const uint32_t own = clans().idOf(rangerID), others = clans().idOf(rivalID), first = firstClans().front().id;
+    const size_t count = clans().all().size();
+    const auto begin = [&](std::initializer_list<std::string> lost) {
+        for (const std::string& record : lost) server->records().set(record, record == "clans" ? Value() : Value::object());
+        server->keep();
+        server = nullptr;
+        server = make<LocalServer>(folder / "server");
+    };
+    begin({"clans"});
+    EXPECT_EQ(clans().all().size(), count) << "each clan says itself that it is there";
+    EXPECT_EQ(clans().idOf(rangerID), own);
+
+    begin({"clan" + std::to_string(others), "clan" + std::to_string(first)});
+    EXPECT_FALSE(clans().of(rivalID));
+    EXPECT_EQ(clans().idOf(rangerID), own);
+    EXPECT_EQ(clans().find(first)->members.size(), firstClans().front().members.size()) << "made-up players found theirs anew";
+    server->act("found", [&] { EXPECT_EQ(clans().found(account("rival"), "Early Birds"), ""); });
+    EXPECT_GT(clans().idOf(rivalID), others) << "nobody gets the number of a lost clan";
 }
 
 TEST_F(ClansTest, whatARequestDidThatFailedIsTakenBack) {

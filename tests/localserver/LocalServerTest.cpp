@@ -1,4 +1,6 @@
 #include "localserver/ClientLink.h"
+#include "localserver/ServerArea.h"
+#include "localserver/WorldClock.h"
 #include "runtime/base/Turn.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
@@ -48,6 +50,10 @@ TEST_F(LocalServerTest, playersRegisterAndLinkTheirLogins) {
     EXPECT_EQ(registered["user_email"], "new@localhost");
     EXPECT_EQ(registered["session"]["SERVER"]["GEOIP_COUNTRY_CODE"], "de") << "the chat begins in that language";
     EXPECT_EQ(server->accounts().named("newcomer")->profile()["geo"], "de");
+    call("logout");
+    EXPECT_THAT(writeJson(call("register", Value::list({"newcomer", "new@localhost", "another one"}))), testing::HasSubstr("vergeben"));
+    const Value again = call("register", Value::list({"newcomer", "new@localhost", "long enough"}));
+    EXPECT_EQ(again["user_id"], registered["user_id"]) << "the first answer may have been lost";
     call("logout");
     call("register", Value::list({"<b>Bold</b>", "bold@localhost", "long enough"}));
     EXPECT_EQ(server->accounts().named("<b>Bold</b>")->profile()["name"], "bBold/b") << "what others see is no markup";
@@ -205,6 +211,9 @@ TEST_F(LocalServerTest, keepsWhatPlayersChange) {
     Link admin(loop, server->gamePort());
     enter(admin, "warden");
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", gift), ElementsAre("KRV_ADMIN_FREE_BOOSTS_SENT"));
+    Value premium = gift;
+    premium.set("boostID", 10);
+    EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_FREE_BOOSTS", premium), ElementsAre("KRV_ADMIN_SENDING_FREE_BOOSTS_FAILED")) << "no box";
     EXPECT_THAT(admin.ask("KRV_ADMIN_SEND_ITEM", gift), ElementsAre("KRV_ADMIN_ITEM_SENT"));
     EXPECT_THAT(heard(game), ElementsAre("KRV_CLAN_WIN_REWARD", "KRV_CLAN_WIN_REWARD", "KRV_NEW_ITEM_CREATED")) << "who is there gets them";
     EXPECT_EQ(game.answers.at(2)["itemID"], 1212);
@@ -280,20 +289,39 @@ TEST_F(LocalServerTest, onlyTheDamagedRecordIsPutAside) {
     EXPECT_EQ(idOf("rival"), rival) << "a missing record doesn't end the reading";
 }
 
-/// Of a file with a damaged page, all others are read.
+/// Of a file with a damaged page, all others are read. Records lie in the middle; their index and the books begin on pages of their own.
 TEST_F(LocalServerTest, whatADamagedFileStillTellsGoesOn) {
     const size_t players = server->accounts().all().size();
-    server = nullptr;
     const auto file = folder / "server" / "server.db";
-    change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
-    std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
-    pages.seekp(std::streamoff(std::filesystem::file_size(file) / 2 / 4096 * 4096));
-    pages << std::string(4096, '\x7F');
-    pages.close();
-    server = make<LocalServer>(folder / "server");
-    EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / "server.db.damaged"});
-    EXPECT_GE(server->accounts().all().size(), players);
-    EXPECT_EQ(server->accounts().named("ranger")->id, 1001u);
+    const auto beginOf = [&](const char* part) {
+        sqlite3* database = nullptr;
+        sqlite3_open(file.c_str(), &database);
+        uint32_t page = 0;
+        const auto take = [](void* page, int, char** row, char**) { return *static_cast<uint32_t*>(page) = Value(row[0]).toUint(), 0; };
+        sqlite3_exec(database, ("SELECT rootpage FROM sqlite_master WHERE name = '" + std::string(part) + "'").c_str(), take, &page,
+                     nullptr);
+        sqlite3_close(database);
+        return page - 1;
+    };
+    size_t damages = 0;
+    for (const char* part : {"", "sqlite_autoindex_records_1", "books"}) {
+        server = nullptr;
+        change(file, "PRAGMA wal_checkpoint(TRUNCATE)");
+        const size_t page = *part ? beginOf(part) : std::filesystem::file_size(file) / 2 / 4096;
+        std::fstream pages(file, std::ios::in | std::ios::out | std::ios::binary);
+        pages.seekp(std::streamoff(page * 4096));
+        pages << std::string(4096, '\x7F');
+        pages.close();
+        server = make<LocalServer>(folder / "server");
+        const std::string aside = "server.db.damaged" + (damages++ ? std::to_string(damages) : "");
+        EXPECT_EQ(server->records().putAside(), std::vector{folder / "server" / aside}) << part;
+        EXPECT_GE(server->accounts().all().size(), players) << part;
+        EXPECT_EQ(server->accounts().named("ranger")->id, 1001u) << part;
+    }
+    HttpRequest::trust(server->certificate());
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}})), ElementsAre("KRV_BUY_GOLD"));
 }
 
 /// Files of this program can't grow, as on a full disk.
@@ -342,6 +370,16 @@ TEST_F(LocalServerTest, namesDifferInMoreThanBlanksAndFitOnTheScreen) {
         EXPECT_THAT(answer(wrong), testing::HasSubstr("choose")) << wrong.substr(0, 60);
     EXPECT_EQ(call("register", Value::list({"Iron  Rose ", "a@localhost", "long enough"}))["username"], "Iron  Rose");
     EXPECT_EQ(login("iron rose", "long enough")["username"], "Iron  Rose");
+}
+
+TEST_F(LocalServerTest, namesHoldNothingThatNobodySees) {
+    const std::pair<const char*, const char*> cases[]{
+        {"Iron   Rose", "Iron Rose"},           {" Iron\u00a0\u2003\tRose\n", "Iron Rose"},
+        {"Ir\u200bon\u2060 Rose", "Iron Rose"}, {"\u202eesoR norI", "esoR norI"},
+        {"Iron\u3164Rose", "IronRose"},         {"\a\u0085\u200d", ""},
+        {"<b>Größe &大きさ", "bGröße 大きさ"},
+    };
+    for (const auto& [wanted, shown] : cases) EXPECT_EQ(shownName(wanted), shown) << wanted;
 }
 
 TEST_F(LocalServerTest, silentLinksMakeRoom) {
@@ -405,6 +443,55 @@ TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothingOfNobody) {
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     EXPECT_EQ(possessions(), before);
+    setErrorHook({});
+}
+
+namespace {
+/// An area in which everything fails after a while, when it is told to.
+class Broken final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    static inline bool isBroken = false;
+    void welcome(Account& account) override { fail(account); }
+    void addInitialData(ClientLink& client, Value& message) override {
+        if (isBroken) message = Value();
+        fail(*client.account);
+    }
+    void greet(ClientLink& client) override { fail(*client.account); }
+    void beginDay() override { fail(*_server.accounts().all().front()); }
+
+private:
+    void fail(Account& account) {
+        if (!isBroken) return;
+        account.profile().set("gold", 0);
+        account.save();
+        _server.push("KRV_SERVER_MESSAGE");
+        throw std::runtime_error("in the middle");
+    }
+};
+const ServerAreaClass<Broken> BROKEN;
+}
+
+TEST_F(LocalServerTest, anAreasErrorCostsThatAreaOnly) {
+    int errors = 0;
+    setErrorHook([&](std::exception_ptr) { ++errors; });
+    Broken::isBroken = true;
+    const Value before = possessionsOf(account("ranger"));
+    Link game(loop, server->gamePort());
+    enter(game, "ranger");
+    EXPECT_THAT(game.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4"), testing::Contains("KRV_GET_INITIAL_DATA"));
+    for (const Value& answer : game.answers) {
+        EXPECT_NE(answer["cmd"], "KRV_SERVER_MESSAGE");
+        if (answer["cmd"] == "KRV_GET_INITIAL_DATA") {
+            EXPECT_GT(answer["playerProfile"]["gold"].toInt(), 0);
+        }
+    }
+    EXPECT_EQ(errors, 3);
+    for (int day = 1; day <= 2; ++day)
+        EXPECT_THAT(heard(game, SECONDS_OF_A_DAY), testing::Contains("KRV_SETTINGS_UPDATE_REQUIRED")) << "day " << day;
+    EXPECT_EQ(errors, 5);
+    EXPECT_EQ(possessionsOf(account("ranger"))["gold"], before["gold"]);
+    Broken::isBroken = false;
     setErrorHook({});
 }
 

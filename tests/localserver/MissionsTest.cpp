@@ -342,6 +342,14 @@ TEST_F(MissionsTest, bearsPlacesFarOutside) {
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
 }
 
+/// The raid's story has no map, and neither boxes nor anything to win once more.
+TEST_F(MissionsTest, aRaidIsNoPlaceOnTheMap) {
+    account()->state.set("nukes", 5);
+    const Value place = Value::object({{"storyID", 2}, {"story", 2}, {"missionSlot", 7}, {"slot", 0}, {"mode", 0}, {"times", 1}});
+    EXPECT_THAT(game.ask("KRV_MISSION_USE_NUKE", place), ElementsAre("KRV_MISSION_CREATE_FAILED_NO_BATTLE_CREDITS"));
+    EXPECT_THAT(game.ask("KRV_MISSION_CLAIM_ITEM_BOX", place), ElementsAre("KRV_MISSION_ITEM_BOX_ALREADY_CLAIMED"));
+}
+
 TEST_F(MissionsTest, isNotInterruptedByInvitations) {
     Link friendly(loop, server->gamePort());
     enter(friendly, "patron");

@@ -55,13 +55,25 @@ TEST_F(NewsTest, speakThePlayersLanguage) {
     std::vector<std::string> titles;
     for (const Value& item : data["news"].items()) titles.push_back(item["newsTitle"].toText());
     EXPECT_THAT(titles, testing::Contains("Willkommen auf deinem eigenen Server"));
+
+    const Value file = LocalServer::data("news.json");
+    std::vector<Value> texts;
+    for (const auto& [section, words] : file["sales by saleStoreSection"].fields()) texts.push_back(words);
+    for (const Value& piece : file["news"].items())
+        for (const char* text : {"newsTitle", "newsText"})
+            if (piece.has(text)) texts.push_back(piece[text]);
+    for (const Value& text : texts) EXPECT_EQ(file["translations"][text.toText()].size(), 11u) << text.toText();
 }
 
 TEST_F(NewsTest, picturesAndPagesAreThere) {
     const Value data = initialData("bargainer");
-    for (const Value& item : data["news"].items())
+    int sales = 0;
+    for (const Value& item : data["news"].items()) {
         EXPECT_TRUE(!item.has("imageUrl") || statusOf(item["imageUrl"].toText()) == 200) << item["imageUrl"].toText();
-    EXPECT_EQ(statusOf(data["activeSale"]["newsImageLink"].toText()), 200);
+        sales += item["category"] == 1;
+    }
+    EXPECT_EQ(sales, 1);
+    EXPECT_FALSE(data["activeSale"].has("newsImageLink")) << "it would greet him again and again";
     for (const char* page :
          {"/tos/index.php?p=tos", "/wiki/index.php?title=Main_Page", "/android_beta", "/forum/", "/community/", "/videos/"})
         EXPECT_EQ(statusOf(server->pages() + page), 200) << page;

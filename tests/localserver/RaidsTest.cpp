@@ -74,6 +74,18 @@ TEST_F(RaidsTest, paysForTheFirstVictoryOfADayAndOpensTheNextTier) {
     EXPECT_EQ(raid["attemptedLevel"], 0);
 }
 
+TEST_F(RaidsTest, whoeverIsThereAtMidnightHearsOfTheNewMission) {
+    win();
+    game.received();
+    loop.advance(A_DAY);
+    Value raid;
+    for (const Value& message : game.received())
+        if (message["cmd"] == "KRV_RAID_GET_DATA") raid = message["raidData"];
+    EXPECT_EQ(raid["missionStatus"], "x");
+    EXPECT_EQ(raid["currentLevel"], 1);
+    EXPECT_EQ(raid["raidDay"], 1);
+}
+
 TEST_F(RaidsTest, isGivenUpWithoutLoss) {
     create();
     EXPECT_EQ(data()["missionStatus"], "c");

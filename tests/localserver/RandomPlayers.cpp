@@ -373,6 +373,7 @@ void RandomPlayers::callSessionService(const Player& player) {
     const std::string method(upTo(' ', _lastRequest));
     _server->act(method, [&] {
         SessionCall call{_server->accounts(), _server->newPlayer(), arguments, {}, pick(4) ? player.session : ""};
+        if (method == "register") call.provenHash = "of that password";
         try {
             call.carryOut(method);
         } catch (const Fault&) {

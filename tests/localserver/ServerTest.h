@@ -86,7 +86,8 @@ struct ServerTest : testing::Test {
     };
 
     void enter(Link& game, std::string_view userName) {
-        game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, "torvane")["session"]["sid"]}}));
+        const std::string_view password = userName == "warden" ? "watchtower" : "torvane"; // the staff has its own
+        game.ask("KRV_GET_INITIAL_DATA", Value::object({{"sessionID", login(userName, password)["session"]["sid"]}}));
     }
 
     /// What has come by itself, or comes within that time.

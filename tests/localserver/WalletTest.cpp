@@ -99,6 +99,10 @@ TEST_F(ServerWalletTest, aBetIsWonLostOrGivenBack) {
     search(pay("torvane-challenge", 100));
     EXPECT_EQ(meet(), 1);
     EXPECT_EQ(balance(), 450);
+    Link elsewhere(loop, server->gamePort());
+    enter(elsewhere, "ranger");
+    elsewhere.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+    EXPECT_EQ(balance(), 450) << "the bet stands as long as its battle";
     server = nullptr; // in the middle of it
     server = make<LocalServer>(folder / "server");
     HttpRequest::trust(server->certificate());
@@ -107,6 +111,23 @@ TEST_F(ServerWalletTest, aBetIsWonLostOrGivenBack) {
     back.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
     const double now = balance();
     EXPECT_TRUE(now == 550 || now == 450) << now << ": given back, or lost by who left";
+}
+
+TEST_F(ServerWalletTest, aRestartOfTheStaffCallsBattlesOff) {
+    server->command("wallets get 500");
+    server->command("bets taken");
+    const Value before = account("ranger").profile()["ladderProgress"];
+    Link admin(loop, server->gamePort());
+    enter(admin, "warden");
+    ask("KRV_LOBBY_SEARCH_FOR_BATTLE", {{"mechsPerPlayer", 1}, {"kinTransactionID", pay("torvane-challenge", 100)}});
+    server->command("player Nova accepts");
+    EXPECT_EQ(balance(), 400);
+    admin.ask("KRV_ADMIN_ALERT_SERVER_RESTART", Value::object({{"restartTime", 5}}));
+    loop.advance(6000);
+    EXPECT_FALSE(server->isOnline(account("ranger")));
+    EXPECT_EQ(balance(), 500);
+    EXPECT_EQ(account("ranger").profile()["ladderProgress"], before);
+    EXPECT_EQ(account("ranger").state["notificationsData"][0]["kind"], "matchCalledOff");
 }
 
 /// Nothing of it depends on what a client shows.

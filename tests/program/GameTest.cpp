@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(GameTest, joinsTheServerOfAnotherGameByItsPort) {
+TEST(GameTest, joinsTheServerOfAnotherPlayersGame) {
     const TemporaryFolder folder;
     Store::useFolder(folder.path());
     seedChance(1);
@@ -15,7 +15,10 @@ TEST(GameTest, joinsTheServerOfAnotherGameByItsPort) {
     const auto server = make<LocalServer>(folder / "server");
     running.setAddress(Game::addressOf(*server));
 
-    KrvClientLaunchVars::programParameters = {{"port", std::to_string(server->gamePort())}};
+    Store::useFolder(folder / "own");
+    KrvClientLaunchVars::programParameters = {{"server", folder / "empty"}};
+    EXPECT_THROW(Game(LocalServer::Ports::Free), std::runtime_error) << "there is none";
+    KrvClientLaunchVars::programParameters = {{"server", folder / "server"}};
     Game game(LocalServer::Ports::Free);
     EXPECT_FALSE(game.server);
     EXPECT_NO_THROW(Driver(game, folder / "pictures").run(readScript("tests/roads/login.txt")));

@@ -27,12 +27,16 @@ def place(kind, state):
                    symbol(SIGNS_OF_STATES[state], 0, -1, r * 1.16), bleed=46)
 
 
-def titan(state):
-    """The clan's boss, who stands behind his place on the map."""
+TITANS = [f"titan{who}" for who in raid.TITANS]
+
+
+def titan(state, names=TITANS):
+    """The clan's boss, who stands behind his place on the map. Each has a frame of his own."""
     tone, icon = dict(locked=(TONES["off"], icons.lock), available=(TONES["green"], tick), completed=(TONES["red"], icons.attack))[state]
     top = [(x, y * .8 + 14) for x, y in ngon(0, 0, 27, 8, 22.5)]
-    return Picture(0, 0, field.shadow(0, 16, 150), hero("titanAnvil", 0, 12, -.5, dark=0 if state == "completed" else .7),
-                   inked(extrude(top, 9), tone[3], 6), plate(top, tone, 3), P(d(shrunk(top, .66, 0, 0)), tone[2]), symbol(icon, 0, 13, 31), bleed=130)
+    bodies = frames({name: hero(name, 0, 12, -.5, dark=0 if state == "completed" else .7) for name in names})
+    return Picture(0, 0, field.shadow(0, 16, 150), bodies,
+                   inked(extrude(top, 9), tone[3], 6), plate(top, tone, 3), P(d(shrunk(top, .66, 0, 0)), tone[2]), symbol(icon, 0, 13, 31), bleed=130, states=names)
 
 
 def gold_box():
@@ -141,5 +145,5 @@ PICTURES = {
     "mcWorldItemBoxGold": (gold_box, {}), **{name: (lambda draw=draw: centred(draw()), {}) for name, draw in ICONS.items()}}
 SHEETS = {"campaign": lambda: sheet([
     ("Places", [Picture(76, 90, place(kind, state).at(38, 50)) for kind in KINDS for state in ("completed",)], *([Picture(96, 90, place(kind, state).at(48, 50)) for kind in KINDS] for state in ("available", "tauntBoss", "locked"))),
-    ("The clan's boss, and a box", [Picture(130, 130, titan(state).at(65, 80)) for state in ("locked", "available", "completed")] + [Picture(70, 60, gold_box().at(35, 36))]),
+    ("The clan's boss, and a box", [Picture(130, 130, titan(state, [name]).at(65, 80)) for name in TITANS for state in ("locked", "available", "completed")] + [Picture(70, 60, gold_box().at(35, 36))]),
     ("Icons", [Picture(44, 44, centred(draw()).at(22, 22)) for draw in ICONS.values()])])}

@@ -9,11 +9,6 @@ def clip(w, h, body, x=0, y=0, states=()):
     return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{n(x)} {n(y)} {n(w)} {n(h)}" width="{n(w)}" height="{n(h)}"{names}>\n{body}\n</svg>\n'
 
 
-def frames(pictures):
-    """One for each state; browsers show the first."""
-    return "\n".join(f'<g data-on="{name}"' + ' display="none"' * (i > 0) + f">{picture}</g>" for i, (name, picture) in enumerate(pictures.items()))
-
-
 # ---- medals hang from an edge, every second one lower
 
 def hanging(place, wins, clan):

@@ -183,10 +183,18 @@ def sunset(sky, beam, x=380):
     return P("M0 0H624V336H0Z", sky) + put(rays(640, beam, 14, .5, .5, 5), x, 160) + sun
 
 
-def poster(sky, beam, *things, sign=""):
-    """As large as the board. It has no words: players read it in twelve languages."""
-    hills = P("M0 292L130 276L300 288L470 272L624 286V336H0Z", "#2B1B2E") + P("M0 314L200 302L420 316L624 304V336H0Z", "#1E1420")
-    return Picture(624, 336, sunset(sky, beam), *things, hills, outlined(28, 236, sign, 150, "#FFE07A", "start"), bleed=0)
+def poster(sky, beam, *things):
+    """As large as the board. The server writes on it, in the player's language: one row at its foot, and for sales a number on the left."""
+    hills = P("M0 284L130 272L300 273L470 268L624 280V336H0Z", "#2B1B2E") + P("M0 300L200 290L420 302L624 292V336H0Z", "#1E1420")
+    return Picture(624, 336, sunset(sky, beam), *things, hills, bleed=0)
+
+
+def can(x, y, k=1):
+    """Of fuel, standing on a point."""
+    body = cham([(-46, -112), (24, -112), (46, -90), (46, 0), (-46, 0)], 7)
+    mark = "M-24 -74L24 -20M24 -74L-24 -20"
+    handle = "M-26 -112V-134H16V-112"
+    return put(f'<g transform="scale({k})">{stroke(handle, INK, 21)}{stroke(handle, FLAME[1], 9)}{plate(body, TONES["red"], 9)}{stroke(mark, INK, 17)}{stroke(mark, BONE, 7)}</g>', x, y)
 
 
 def casings(*places):
@@ -203,11 +211,11 @@ def arena_poster():
 
 
 NEWS = {"weapons": weapon_poster, "arena": arena_poster,
-        "sale2": lambda: poster("#8A4A12", "#F5A623", *(put(icons.gold(), 0, 0).replace("translate(0 0)", f"translate({x} {y}) scale({k})") for x, y, k in ((300, 60, 4), (420, 110, 3.4), (210, 120, 3))), sign="%"),
-        "sale3": lambda: poster("#14608F", "#2FA8EA", put(closed("4", 230), 300, 240), put(closed("19", 200), 470, 250), sign="%"),
-        "sale5": lambda: poster("#3B1456", "#7A35A8", f'<g transform="translate(280 30) scale(5)">{icons.crown()}</g>', sign="%"),
-        "sale7": lambda: poster("#5A2A4E", "#A84A55", hero("ram", 230, 286, .8), f'<g transform="translate(380 60) scale(4.4)">{icons.gold()}</g>', sign="%"),
-        "sale12": lambda: poster("#1E5A3A", "#4FB86A", f'<g transform="translate(290 34) scale(5)">{icons.fuel()}</g>', sign="%")}
+        "sale2": lambda: poster("#8A4A12", "#F5A623", put(bars(4, 3, 2, 1, w=76), 400, 278)),
+        "sale3": lambda: poster("#14608F", "#2FA8EA", put(closed("4", 210), 330, 276), put(closed("19", 190), 512, 278)),
+        "sale5": lambda: poster("#3B1456", "#7A35A8", put(crown(210), 400, 270)),
+        "sale7": lambda: poster("#5A2A4E", "#A84A55", hero("ram", 320, 280, .8), put(bars(3, 2, 1, w=50), 500, 278)),
+        "sale12": lambda: poster("#1E5A3A", "#4FB86A", can(500, 274, 1.1), can(312, 274, 1.1), can(404, 280, 1.5))}
 
 PICTURES = {
     "news_board": (board, {}), "news_frame": (board_frame, {}), "news_teller": (teller, {}), "news_winners": (winners, {}),

@@ -2,6 +2,7 @@
 import re
 
 from screens import *
+import campaign
 
 # A card's panel stands at (7, 7) in a cell of 218 x 342, and its pictures start at the panel's corner. Those in the shop fill the whole cell.
 CELL = W, H = 218, 342
@@ -301,7 +302,8 @@ PICTURES = {
     **{f"packed_ground{rank}": (packed_ground, dict(rank=rank)) for rank in PACKED}, **{f"packed_frame{rank}_{kind}": (packed_frame, dict(rank=rank, amount_below=kind == "resource")) for rank in PACKED for kind in ("item", "resource")},
     **{f"offerBanner_{name}": (lambda draw=draw: banner(draw()), {}) for name, draw in dict(
         box=lambda: put(closed("2", 66), 67, 62), gold=lambda: put(bars(3, 2, 1, w=24), 67, 58), tokens=lambda: put(discs(34, (0, .62, .9), (-.5, .06, .95), (.5, 0, 1)), 67, 60),
-        mech=lambda: f'<clipPath id="head"><path d="M8 8H126V58H8Z"/></clipPath><g clip-path="url(#head)">{hero("rivet", 58, 164, .62)}</g>', sale=lambda: symbol(icons.crown, 67, 32, 44)).items()},
+        mech=lambda: f'<clipPath id="head"><path d="M8 8H126V58H8Z"/></clipPath><g clip-path="url(#head)">{hero("rivet", 58, 164, .62)}</g>', sale=lambda: symbol(icons.crown, 67, 32, 44),
+        fuel=lambda: currency("fuel", 46).middle(67, 33), XP=lambda: symbol(experience, 67, 32, 46), arenaCoins=lambda: currency("arenaCoins", 46).middle(67, 32), ticket=lambda: campaign.ticket().middle(67, 32, 1.2)).items()},
     "inventoryChest": (lambda: Picture(100, 84, put(closed("regular", 94), 50, 80)), {}), "shopWall": (wall, {}), "shopDesk": (desk, {}),
     "shopLight": (light, dict(strong=True)), "shopLight_faint": (light, dict(strong=False)), "shopArmory": (lambda: tab_icon(unlocked()), {}),
 }

@@ -22,12 +22,13 @@ SHINE = "#FFF1C4"         # hot edge of a coloured plate
 
 
 class Picture:
-    """A drawing and the box it fills. Ink may stand `bleed` over the box."""
+    """A drawing and the box it fills. Ink may stand `bleed` over the box. It may have states, see `frames`."""
 
     view = None   # what the file shows, when that isn't the box with its bleed
 
-    def __init__(self, w, h, *body, bleed=5):
+    def __init__(self, w, h, *body, bleed=5, states=()):
         self.w, self.h, self.body, self.bleed = w, h, "".join(body), bleed
+        self.states = f' data-states="{" ".join(states)}"' if states else ""
 
     def at(self, x, y, scale=1, turn=0, opacity=1):
         move = f"translate({n(x)} {n(y)})" + (f" rotate({n(turn)})" if turn else "") + (f" scale({scale:.3f})" if scale != 1 else "")
@@ -44,10 +45,15 @@ class Picture:
         left, top, right, low = self.ink() if stretch is not None else self.view or (-self.bleed, -self.bleed, self.w + self.bleed, self.h + self.bleed)
         size = lambda x, y: f'viewBox="{n(x)} {n(y)} {n(right-left)} {n(low-top)}" width="{n(right-left)}" height="{n(low-top)}"'
         if stretch is None:
-            return f'<svg xmlns="http://www.w3.org/2000/svg" {size(left, top)}>\n{self.body}\n</svg>\n'
+            return f'<svg xmlns="http://www.w3.org/2000/svg" {size(left, top)}{self.states}>\n{self.body}\n</svg>\n'
         corners = f' data-stretch="{stretch}"' if stretch else ""
         return (f'<svg xmlns="http://www.w3.org/2000/svg" {size(0, 0)}{corners}>\n'
                 f'<g transform="translate({n(-left)} {n(-top)})">\n{self.body}\n</g>\n</svg>\n')
+
+
+def frames(pictures):
+    """One for each state; browsers show the first."""
+    return "\n".join(f'<g data-on="{name}"' + ' display="none"' * (i > 0) + f">{picture}</g>" for i, (name, picture) in enumerate(pictures.items()))
 
 
 # ---- plates

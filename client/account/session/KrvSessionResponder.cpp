@@ -145,7 +145,7 @@ void KrvSessionResponder::externalLoginAnswered(const Value& result, const std::
     if (type != "login" && type != "register") return;
 
     userData = result["userData"];
-    dispatch(EXTERNAL_LOGIN_TRUE);
+    dispatch(EXTERNAL_LOGIN_TRUE, type);
     if (_isConnected) return; // the service was only linked to the account
     _userName = externalUserID;
     _password = token;

@@ -33,8 +33,10 @@ void LobbyChatAlerts::makeRoomBesideButtons() {
 }
 
 void LobbyChatAlerts::refresh() {
-    showBorders(false);
+    showBorders(!_alerts.empty());
     makeRoomBesideButtons();
+    for (const auto& missed : dataM->chatData->takeMissedAlerts())
+        addChatAlert(missed.type, missed.playerID, missed.name, missed.clanID, missed.clanName, missed.mechsPerPlayer);
 }
 
 void LobbyChatAlerts::addChatAlert(std::string_view type, uint32_t playerID, std::string_view playerName, uint32_t clanID,

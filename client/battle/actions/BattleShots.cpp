@@ -58,7 +58,7 @@ void BattleShots::fireSuccess(std::string_view type, uint32_t equipmentID) {
     const auto mech = fight.getMechBattleData(fight.currentPlayerID);
     const auto item = fight.itemOf(*mech, slot);
     if (mech->mechView && item->specialStatus == ASCENDED)
-        mech->mechView->glows->activateWeaponGlow(slot, uint32_t(item->specialStatusForDisplay()));
+        mech->mechView->glows->activateWeaponGlow(slot, item->isDeprecated ? 0 : item->naturalTier()); // retired ones have no chain
 
     const bool isInAir = std::exchange(_fireJumpActive, false);
     const bool jumps = !isInAir && item->isFireJumpWeapon() && mech->mechView;

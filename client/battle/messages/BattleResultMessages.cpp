@@ -47,12 +47,12 @@ void applyResult(const Value& message) {
     if (!result->reward->levelUpData) result->reward->levelUpData = KrLevelUpData::create({});
     data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
 
-    if (message["clanData"].isObject()) {
-        onlinePlayer().clan->updateClanData(message["clanData"]);
-        onlinePlayer().clan->clan_bossDamageDealtInLastBattle = message["clanBossDamageDealt"].toUint();
-    }
+    PlayerClan& clan = *onlinePlayer().clan;
+    if (message["clanData"].isObject()) clan.updateClanData(message["clanData"]);
+    clan.clan_bossDamageDealtInLastBattle = message["clanBossDamageDealt"].toUint();
 
-    const BattleOutcome outcome{.gold = result->totalPlayerGold,
+    // The sum has the clan's rewards, too, and the notice of them is still to pay them.
+    const BattleOutcome outcome{.gold = result->totalPlayerGold - int32_t(clan.clan_winsRewardGold),
                                 .levelUpData = result->reward->levelUpData,
                                 .XP = result->totalPlayerXP,
                                 .nukes = result->totalPlayerNukes,

@@ -23,6 +23,7 @@
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrKinManager.h"
 #include "client/shop/offers/Offers.h"
@@ -140,10 +141,12 @@ void readFloorBuffs(const Value& buffs) {
     }
 }
 
-/// A search is followed by the arena's lobby, an invitation by the chat. Whichever is open leaves for the battle.
+/// A search is followed by the arena's lobby, an invitation by the chat. Whichever is open leaves for the battle. The player may also have
+/// been taken elsewhere since he agreed to it, such as into his new clan.
 void leaveForBattle() {
     for (const std::string_view area : {SCR_MULTIPLAYER_CHAT, SCR_MULTIPLAYER_LADDER})
         if (screens().isScreenOpened(area)) return screens().tell(area, "findBattleSuccess");
+    screens().screenNavigation->leaveForBattle();
 }
 
 void startBattle(const Value& message) {
@@ -193,7 +196,7 @@ void placeOnField(const Value& message) {
 }
 
 void startedVSComputer(const Value& message) {
-    if (!message["status"].toBool()) return;
+    if (!message["status"].toBool()) return data().computerBattles->startedBattleVSComputerFailed();
     const uint32_t played = calls().currentBattleCall;
     calls().resetBattleCalls();
     const bool isBot = message["pvpBotBattle"].toBool();

@@ -72,10 +72,8 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const auto user = dataM->myProfile();
     const int32_t ladderProgress = result.ladderProgress ? int32_t(*result.ladderProgress) : user->ladderProgress;
     if (!result.ladderProgress) user->lastLadderProgress = user->ladderProgress;
-    if (!result.clanData.isNothing()) {
-        user->clan->updateClanData(result.clanData);
-        user->clan->clan_bossDamageDealtInLastBattle = result.clanBossDamage;
-    }
+    if (!result.clanData.isNothing()) user->clan->updateClanData(result.clanData);
+    user->clan->clan_bossDamageDealtInLastBattle = result.clanBossDamage;
     if (result.playerQuit && dataM->gameType == KrDataManager::GAME_TYPE_PVP) {
         user->lastLadderProgress = std::exchange(user->ladderProgress, ladderProgress);
         return screensM->tell(SCR_BATTLE, "surrenderSuccess");

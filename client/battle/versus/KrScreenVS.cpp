@@ -18,6 +18,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/services/KrKinManager.h"
 #include "runtime/base/Chance.h"
 
 namespace {
@@ -200,6 +201,7 @@ void KrScreenVS::newPlayerData() {
 
 void KrScreenVS::notifyBattleFinishedBeforeStart(const BattleOutcome& outcome) {
     picking->removePickMechsTimer();
+    dataM->kinM->onBattleCancelled();
     BattleEnd::performFinishBattleOperations(BattleState::BATTLE_RESULT_OPPONENT_QUIT, outcome);
 }
 

@@ -50,9 +50,12 @@ void WorldClanBoss::initClanBoss() {
     if (!showClanBoss()) return;
     const PlayerClan& clan = *dataM->myProfile()->clan;
     const bool isReady = clan.isInClan() && clan.clanHasEnoughBossTickets();
-    _node = externalAssetsM->getAsset("general", !isReady                 ? "worldMapClanBoss_locked"
-                                                 : clan.isClanBossAlive() ? "worldMapClanBoss_completed"
-                                                                          : "worldMapClanBoss_available");
+    const Ref<Clip> titan = externalAssetsM->getAsset("general", !isReady                 ? "worldMapClanBoss_locked"
+                                                                 : clan.isClanBossAlive() ? "worldMapClanBoss_completed"
+                                                                                          : "worldMapClanBoss_available");
+    const std::string& avatar = clan.clanBossData->battleAvatar;
+    if (titan->hasLabel(avatar)) titan->stopAt(avatar); // else it is one that has no picture here
+    _node = titan;
     _node->setPosition(place());
     worldMap.nodesLayer->addChild(_node);
     if (!showClanBossPointer() || _isPointerGone) return;

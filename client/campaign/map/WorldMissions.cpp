@@ -141,8 +141,15 @@ uint32_t WorldMissions::getBattleCreditsCost(int32_t slot, uint32_t mode) const 
 
 // Into the mission.
 
+/// From one mission into the next, the map lies under the cover. Whoever stays here has to see it.
+void WorldMissions::stay() {
+    screensM->screenBlack()->unBlockOpeningScreen();
+    worldMap.unlockMap();
+}
+
 bool WorldMissions::mustCollectClanCoins() {
     if (!dataM->myProfile()->clan->hasClanBossReward()) return false;
+    stay();
     screensM->screenConfirmation()->displayCustomMessage(getSpecificText("clanBoss_mustCollectClanCoins"),
                                                          [screen = Ref(&worldMap)](bool) { screen->missions->sendPlayerToClan(); });
     return true;
@@ -159,7 +166,7 @@ void WorldMissions::enterMission() {
     if (mustCollectClanCoins()) return;
     user().currentStoryID = int32_t(worldMap.storyID());
     const auto mission = campaign().currentMissionDB();
-    if (!mission) return worldMap.unlockMap();
+    if (!mission) return stay();
     worldMap.missionEntered(*mission);
     const bool isLocal = dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL;
     if (isLocal)
@@ -176,7 +183,7 @@ void WorldMissions::enterMission() {
 void WorldMissions::markProgress() {
     const uint32_t storyID = worldMap.storyID();
     _before = {storyID, user().currentMissionSlot(), user().currentMissionMode(), user().getCurrentMissionProgress(storyID)};
-    const bool isAgain = _before.progress == Campaign::MAP_PROGRESS_COMPLETE;
+    const bool isAgain = _before.progress == Campaign::MAP_PROGRESS_COMPLETE || _before.progress == Campaign::MAP_PROGRESS_REPLAY;
     user().updateCurrentMissionProgress(storyID, isAgain ? Campaign::MAP_PROGRESS_REPLAY : Campaign::MAP_PROGRESS_IN_PROGRESS);
 }
 
@@ -186,13 +193,24 @@ void WorldMissions::takeMarkBack() {
     if (before.slot < 0 || !dataM->hasPlayerProfile()) return;
     user().updateMissionProgress(before.storyID, before.slot, before.progress ? before.progress : Campaign::MAP_PROGRESS_INCOMPLETE,
                                  before.mode);
-    worldMap.unlockMap();
+    stay();
+}
+
+void WorldMissions::goOnWithRunningMission() {
+    const bool isHere = user().missionID > 0 && user().currentStoryID != int32_t(Campaign::STORY_ID_RAID);
+    if (!isHere || tutorialM->isTutorialActive()) return;
+    worldMap.lockMap();
+    remoteM->socketM->mission_getData(); // and its answer leads into it
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    remoteM->openRequests->whenOver("KRV_MISSION_GET_DATA", &worldMap, [this] {
+        screensM->screenConfirmation()->endWaiting();
+        worldMap.unlockMap();
+    });
 }
 
 void WorldMissions::notEnoughBattleCredits() {
     screensM->screenConfirmation()->displayQuestionOrNotification("notEnoughBattleCredits");
-    screensM->screenBlack()->unBlockOpeningScreen(); // on the way from one mission into the next
-    worldMap.unlockMap();
+    stay();
 }
 
 void WorldMissions::newMissionCreated() {

@@ -18,6 +18,7 @@ public:
     void enterMission(); ///< the user's current one
     void newMissionCreated();
     void notEnoughBattleCredits();
+    void goOnWithRunningMission(); ///< one that the server has created, though its answer never came
     uint32_t getBattleCreditsCost(int32_t slot, uint32_t mode = 0) const;
 
     // The clan's reward comes first.
@@ -29,6 +30,7 @@ private:
     bool isEnterable(int32_t slot) const;
     void openPlace(int32_t slot);
     void tapMission(int32_t slot);
+    void stay();
     void markProgress();
     void takeMarkBack();
     void enterNewMission();

@@ -25,6 +25,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/time/Timer.h"
 
 /// The boss that the clan fights now, what is still to be done, and who has done how much of it.
 class KrScreenClanBoss final : public KrBaseScreen {
@@ -145,6 +146,7 @@ void Screen::showTickets(const KrClanBossData& boss) {
 /// The days of bosses have changed: everything is loaded again.
 void Screen::timeIsUp() {
     constexpr double SECONDS_FOR_THE_SERVER = 3;
+    if (isPrizeShown()) return void(after(1, this, &Screen::timeIsUp));
     loginM->settingsUpdateRequired = true;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     KrScreensDirector& director = *screensM->screensDirector;

@@ -24,6 +24,7 @@ public:
 
 private:
     const std::optional<KrRaidData::Leaderboard>& board() const;
+    void showDaysLeft();
     void select(uint32_t leaderboard, bool forced = false);
     void currentRaidClicked() { select(LEADERBOARD_CURRENT_RAID); }
     void lastRaidClicked() { select(LEADERBOARD_LAST_RAID); }
@@ -59,17 +60,24 @@ void Screen::initialize() {
     setLanguageManagerScreenName("raid");
     _fingerWheeling = make<KrFingerWheeling>();
     _fingerWheeling->initialize({}, find<Container>("mcFingerWheeling"), {.click = {this, &Screen::rowTapped}});
-    const uint32_t days = dataM->raidData->raidDaysLeft();
     btnLastRaid.setText(getScreenText("lastRaid"));
     btnCurrentRaid.setText(getScreenText("currentRaid"));
-    btnCurrentRaid.setSubText(days > 0 ? TextChanges::replaceStringInText(getScreenText("daysLeft"), "%DAYS%", std::to_string(days))
-                                       : getScreenText("raidOver"));
+    showDaysLeft();
     dataM->raidData->resetCurrentWeekLeaderboardData();
     select(LEADERBOARD_CURRENT_RAID);
 }
 
-/// The boards are those of the server again, and an answer that was awaited won't come.
-void Screen::newPlayerData() { select(_selectedLeaderboard, true); }
+/// The boards are those of the server again, and an answer that was awaited won't come. It may be another day, too.
+void Screen::newPlayerData() {
+    showDaysLeft();
+    select(_selectedLeaderboard, true);
+}
+
+void Screen::showDaysLeft() {
+    const uint32_t days = dataM->raidData->raidDaysLeft();
+    btnCurrentRaid.setSubText(days > 0 ? TextChanges::replaceStringInText(getScreenText("daysLeft"), "%DAYS%", std::to_string(days))
+                                       : getScreenText("raidOver"));
+}
 
 const std::optional<KrRaidData::Leaderboard>& Screen::board() const {
     return _selectedLeaderboard == LEADERBOARD_LAST_RAID ? dataM->raidData->lastWeekLeaderboard : dataM->raidData->currentWeekLeaderboard;
@@ -113,7 +121,8 @@ void Screen::rebuildList() {
     leaderboardTileList->initialize(cells, ROWS, 1, ITEM_WIDTH_MOBILE, ITEM_HEIGHT_MOBILE,
                                     {.scrollerContent = makeClip("Grp_scrollerContent"), .listHeader = clip});
     leaderboardTileList->setPosition(find("mcTileListPosition")->position());
-    updateTextAndFormat(txtNoRaidBefore, cells.empty() ? getScreenText("noRaidBefore") : "");
+    const std::string whyEmpty = getScreenText(_selectedLeaderboard == LEADERBOARD_LAST_RAID ? "noRaidBefore" : "nobodyYet");
+    updateTextAndFormat(txtNoRaidBefore, cells.empty() ? whyEmpty : "");
     find<Container>("mcTileListHolder")->addChild(leaderboardTileList);
     if (ownPlace > ROWS_ABOVE_OWN) leaderboardTileList->jumpToRow(ownPlace - ROWS_ABOVE_OWN, false);
     _fingerWheeling->resetTileList(leaderboardTileList);

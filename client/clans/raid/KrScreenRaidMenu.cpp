@@ -21,6 +21,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/time/Timer.h"
 
 /// The home of the raid: three tabs, each a screen of its own, and the way into today's mission.
 class KrScreenRaidMenu final : public KrBaseScreen {
@@ -126,6 +127,7 @@ void Menu::selectTab(uint32_t tab) {
 /// A new day is loaded by way of the main menu.
 void Menu::dayEnded() {
     if (screensM->isScreenOpened(SCR_CONFIRMATION)) return;
+    if (isPrizeShown()) return void(after(1, this, &Menu::dayEnded));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     KrScreensDirector& director = *screensM->screensDirector;
     director.addSequenceTask(Task::SEQUENCE_WAIT, 2);

@@ -130,6 +130,7 @@ void Screen::membersClicked(int32_t, int64_t playerID) {
 // Another team.
 
 void Screen::mechBuildsClicked() {
+    dataM->mechBuildsM->updateCurrentBuild(); // a player who has never saved a team has one all the same
     if (dataM->mechBuildsM->getBuildsWith3ReadyMechs().empty())
         return screensM->screenConfirmation()->displayCustomMessage(getScreenText("cantChangeDefenseTeam"));
     const auto hub = screensM->screenTransitionsManager();

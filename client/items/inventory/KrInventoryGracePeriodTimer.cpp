@@ -1,7 +1,6 @@
 #include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/widgets/KrCountdownTimerText.h"
 #include "client/shop/PlayerShop.h"
@@ -56,6 +55,5 @@ void KrInventoryGracePeriodTimer::activateInfoButton(Handler<> open) {
 
 void KrInventoryGracePeriodTimer::activateStatus() {
     if (!mcStatus) return;
-    const bool hasTooMany = std::cmp_greater(dataM->myPlayerData()->items.size(), dataM->myProfile()->shop->inventorySizeState.maxSize);
-    mcStatus->stopAt(hasTooMany ? "bad" : "good");
+    mcStatus->stopAt(dataM->isAboveInventoryLimit() ? "bad" : "good");
 }

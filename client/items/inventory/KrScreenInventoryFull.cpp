@@ -1,5 +1,4 @@
 #include "client/game/KrDataManager.h"
-#include "client/game/KrPlayerData.h"
 #include "client/items/inventory/InventoryNotice.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -11,7 +10,7 @@ class KrScreenInventoryFull final : public InventoryNotice {
     void initialize() override {
         InventoryNotice::initialize();
         write("txtTitle", getScreenText("title_expandItemSlots"));
-        write("txtSlots", used("itemSlotsMaxed", uint32_t(dataM->myPlayerData()->items.size())));
+        write("txtSlots", used("itemSlotsMaxed", countedItems()));
         write("txtSubtitle", getScreenText("itemSlotsFull"));
         write("txtBuySlots", moreSlots());
         write("txtFreeSlots", getScreenText("freeSlots"));

@@ -25,6 +25,7 @@
 #include "client/services/KrGuestABTestManager.h"
 #include "client/staff/StaffSettings.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -114,6 +115,16 @@ void InitialData::forgetInitialData() {
 
 // The answer, up to the items.
 
+/// What the player is told stays true over a login that he doesn't see, unless it is about the link. Questions were about the data before.
+static bool isNoticeToKeep() {
+    const bool isSeen = KrLoginManager::gi()->loginState() == KrLoginManager::STATE_LOGGING_IN;
+    if (isSeen || !KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION)) return false;
+    const auto box = KrScreensManager::gi()->screenConfirmation();
+    const auto isShown = [&](std::string_view part) { return box->getMember(part) && box->getMember(part)->isVisible(); };
+    const bool isAboutLink = isOneOf(box->getQuestionOrNotificationType(), std::array{"notLoggedIn", "connectionLost"});
+    return isShown("btnOKOnly") && !isShown("mcInput") && !isAboutLink;
+}
+
 void InitialData::gotInitialData(Value message) {
     _isAskingForData = false;
     KrGuestABTestManager::clear();
@@ -134,7 +145,7 @@ void InitialData::doGetInitialData(const Value& message) {
     dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
     _midWorkData = message;
-    if (screensM->isScreenOpened(SCR_CONFIRMATION))
+    if (screensM->isScreenOpened(SCR_CONFIRMATION) && !isNoticeToKeep())
         screensM->screenConfirmation()->displayQuestionOrNotification("loadingExternalAssets", 0);
     else if (screensM->screenBlack()->isActive())
         screensM->screenBlack()->setText("(0%)");
@@ -171,7 +182,7 @@ void InitialData::getInitialData_startLoadingItems() {
 void InitialData::continueGetInitialDataAfterItemLoad(const Value& message) {
     doGetInitialData_settingsAndProfile(message);
     readInitialData(InitialDataStep::Inventory, InitialDataStep::Features, message);
-    screensM->removeScreen(SCR_CONFIRMATION);
+    if (!isNoticeToKeep()) screensM->removeScreen(SCR_CONFIRMATION);
     doGetInitialData_finalFunctions(message, std::exchange(_resetGuestData, false));
 
     OvLogger::log("userID: " + std::to_string(dataM->loginData->userID));

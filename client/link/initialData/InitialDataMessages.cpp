@@ -30,6 +30,7 @@ void phase1Done(const Value& message) {
 }
 
 void phase2Done(const Value&) {
+    KrNotificationsManager::gi()->setupRedeemable(); // the game may have slept until then
     const Ref<KrNotificationData> notification = KrNotificationsManager::gi()->getRedeemableNotification();
     socketM().getInitialData_setupPhase3(true, notification ? notification->id : 0, notification ? notification->boostID : 0);
     showPhase("2 / 3");

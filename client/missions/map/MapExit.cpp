@@ -152,7 +152,7 @@ void MapExit::reviveCancelled() {
         _triggerReviveCancelledAfterSaving = true;
     } else if (tutorialM->isTutorialActive()) {
         reviveSuccessful(); // no server could end the mission, and the newcomer may try again
-    } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->isStarterPackActive()) {
+    } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->mayStarterPackOpen()) {
         dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = SHOW_NOW;
         abortingMission();
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
@@ -203,15 +203,17 @@ void MapExit::exitScreen() {
 void MapExit::exitScreenSub() {
     const auto hub = screensM->screenTransitionsManager();
     const auto storyID = uint32_t(std::max(map.mission().currentStoryID, 0)); // the server may have said nothing of it
+    const int32_t next = _continueToNextMission ? map.reports->getNextMissionRecommendationSlot() : -1;
     const bool isHidden = !map.useAnimations();
+    if (next < 0) screensM->screenBlack()->unBlockOpeningScreen(); // a login may have changed it meanwhile
     map.mission().clearMissionData();
     screensM->removeScreen(SCR_CONFIRMATION);
     screensM->removeScreen(SCR_TOP_BAR); // it came with this map, and would lie over the next one's buttons
     if (dataM->raidData->isRaidInProgress() || storyID == Campaign::STORY_ID_RAID) { // a new login may have brought its end
         dataM->raidData->updateRaidPendingData();                                    // or the menu would show the day as it was
         hub->raidMenuClicked(true, true);
-    } else if (_continueToNextMission) {
-        hub->singlePlayerClicked(true, storyID, map.reports->getNextMissionRecommendationSlot(), map.mission().currentMissionMode(), true);
+    } else if (next >= 0) {
+        hub->singlePlayerClicked(true, storyID, next, map.mission().currentMissionMode(), true);
     } else {
         hub->singlePlayerClicked(true, storyID);
     }

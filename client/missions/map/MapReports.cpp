@@ -12,6 +12,7 @@
 #include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionNotes.h"
@@ -209,6 +210,11 @@ void MapReports::missionCompletedSuccess(const Value& lootData, const Ref<KrLeve
     _reports = 0;
     dataM->battleResults->missionCompletedSuccess(uint32_t(map.mission().currentStoryID), lootData, {}, levelUpData,
                                                   [this] { return shouldShowNextMissionButtonInMissionCompleteScreen(); });
+}
+
+/// A mech that was unlocked is presented in the main menu, so that there is no way straight on.
+bool MapReports::shouldShowNextMissionButtonInMissionCompleteScreen() const {
+    return getNextMissionRecommendationSlot() > 0 && !KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign();
 }
 
 int32_t MapReports::getNextMissionRecommendationSlot() const {

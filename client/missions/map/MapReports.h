@@ -23,7 +23,7 @@ public:
     void missionCompletedSuccess(const Value& lootData, const Ref<KrLevelUpData>& levelUpData = {});
     bool missionCompletedAnimationActive() const { return _missionCompletedStatus != Status::None; }
     int32_t getNextMissionRecommendationSlot() const; ///< or -1
-    bool shouldShowNextMissionButtonInMissionCompleteScreen() const { return getNextMissionRecommendationSlot() > 0; }
+    bool shouldShowNextMissionButtonInMissionCompleteScreen() const;
     void missionFailedClicked();
     void trackMissionEvent(std::string_view action); ///< "Complete", "Abort", "Revive"
 

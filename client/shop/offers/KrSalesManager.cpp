@@ -60,6 +60,16 @@ bool KrSalesManager::isSaleActive(double time, int64_t storeSection, bool exclud
 }
 
 uint32_t KrSalesManager::saleTimeLeft(double time) const { return _sale ? toUint32(std::max(double(_sale->endDate()) - time, 0.0)) : 0; }
+/// What costs less without a sale, too, goes back to that.
+uint32_t KrSalesManager::priceNow(uint32_t price, uint32_t formerPrice, uint32_t storeSection) const {
+    constexpr uint32_t ALL = 100; // percent
+    const bool hasEnded = _sale && _sale->saleType == KrSale::SALE_TYPE_COST_REDUCTION && _sale->saleStoreSection == storeSection &&
+                          double(_sale->endDate()) <= dataM->currentTime();
+    if (!hasEnded) return price;
+    const uint32_t fullPrice = _sale->saleEffect < ALL ? price * ALL / (ALL - _sale->saleEffect) : formerPrice;
+    return std::max(price, std::min(fullPrice, formerPrice));
+}
+
 bool KrSalesManager::isStarterPackSale() const { return _sale && _sale->saleType == KrSale::SALE_TYPE_STARTER_PACK; }
 
 void KrSalesManager::activeSaleBought() {

@@ -23,6 +23,8 @@ public:
     /// At a time of the server, in a section of the store.
     bool isSaleActive(double time, int64_t storeSection = ANY_SECTION, bool excludeStarterPack = false) const;
     uint32_t saleTimeLeft(double time) const;
+    /// Of goods whose price the server has reduced for the sale, which may have ended since.
+    uint32_t priceNow(uint32_t price, uint32_t formerPrice, uint32_t storeSection) const;
     bool isStarterPackSale() const;
     static bool shouldDisplaySaleInMainScreen(const KrSale& sale) { return sale.saleType != KrSale::SALE_TYPE_STARTER_PACK; }
 

@@ -279,7 +279,6 @@ void KrScreenBuyStarterPack::buyClicked() {
     if (pack().priceType == Pack::PRICE_TYPE_GOLD && price > player.gold) return KrShopManager::gi()->showGoldPackages();
     if (pack().priceType == Pack::PRICE_TYPE_TOKENS && price > player.tokens)
         return KrShopManager::gi()->showBuyMoreTokensYesNoPopup(toUint32(price));
-    pack().starterPackStatus = Pack::STATUS_BOUGHT;
     if (pack().priceType == Pack::PRICE_TYPE_MONEY) return KrShopManager::gi()->buyTokenPackage(pack().tokenPackageID);
     dialog->displayQuestionOrNotification("buySpecialOfferForTokens", toInt32(price));
 }

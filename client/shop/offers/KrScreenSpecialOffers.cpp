@@ -13,6 +13,33 @@
 #include "runtime/text/TextField.h"
 #include "runtime/value/Numbers.h"
 
+namespace {
+struct SaleSign {
+    uint32_t storeSection = 0;
+    std::string_view picture = "sale";
+    bool isGain = false; ///< nothing is sold; there is more of it
+};
+
+SaleSign signOf(const KrSale& sale) {
+    using Sale = KrSale;
+    constexpr SaleSign SIGNS[]{
+        {Sale::STORE_SECTION_TOKENS, "tokens"},
+        {Sale::STORE_SECTION_GOLD, "gold"},
+        {Sale::STORE_SECTION_ITEM_BOXES, "box"},
+        {Sale::STORE_SECTION_MECH_SHOP, "mech"},
+        {Sale::STORE_SECTION_CAMPAIGN_GOLD, "gold", true},
+        {Sale::STORE_SECTION_ARENA_GOLD, "gold", true},
+        {Sale::STORE_SECTION_CAMPAIGN_XP, "XP", true},
+        {Sale::STORE_SECTION_ARENA_XP, "XP", true},
+        {Sale::STORE_SECTION_CAMPAIGN_CLAN_BOSS_TICKETS, "ticket", true},
+        {Sale::STORE_SECTION_CAMPAIGN_BATTLE_CREDITS_REGENERATION, "fuel", true},
+        {Sale::STORE_SECTION_ARENA_COINS, "arenaCoins", true},
+    };
+    const auto found = std::ranges::find(SIGNS, sale.saleStoreSection, &SaleSign::storeSection);
+    return found == std::end(SIGNS) ? SaleSign() : *found;
+}
+}
+
 /// An offer over another screen: what it is about, and how long it lasts. A touch leads to it.
 class KrScreenSpecialOffers : public KrBaseScreen {
 public:
@@ -35,8 +62,9 @@ public:
         const KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
         const double endDate = isPack ? pack.starterPackEndDate() : sale ? double(sale->endDate()) : 0;
         if (std::exchange(_endDate, endDate) != endDate) _hasEnded = false;
-        mcPicture.stopAt(isPack ? pictureOf(pack) : sale ? pictureOf(*sale) : "sale");
-        updateTextInBox(txtTitle, getScreenText(isPack ? "specialOffer" : "hotSale"));
+        const SaleSign sign = isPack || !sale ? SaleSign() : signOf(*sale);
+        mcPicture.stopAt(isPack ? pictureOf(pack) : sign.picture);
+        updateTextInBox(txtTitle, sign.isGain ? gainOf(*sale) : getScreenText(isPack ? "specialOffer" : "hotSale"));
         _shownSeconds = -1;
         showTimeLeft();
     }
@@ -57,19 +85,12 @@ private:
         const bool hasItems = !KrBuyStarterPackScreenChooser::getOfferedItemIDs().empty();
         return hasItems ? "mech" : pack.boostID > 0 ? "box" : pack.bonusGold > 0 ? "gold" : "tokens";
     }
-    static std::string_view pictureOf(const KrSale& sale) {
-        switch (sale.saleStoreSection) {
-        case KrSale::STORE_SECTION_TOKENS:
-            return "tokens";
-        case KrSale::STORE_SECTION_GOLD:
-            return "gold";
-        case KrSale::STORE_SECTION_ITEM_BOXES:
-            return "box";
-        case KrSale::STORE_SECTION_MECH_SHOP:
-            return "mech";
-        default:
-            return "sale";
-        }
+    /// What players get more of where nothing is sold, such as "+50%".
+    static std::string gainOf(const KrSale& sale) {
+        constexpr uint32_t ALL = 100; // percent
+        const bool savesTime = sale.saleStoreSection == KrSale::STORE_SECTION_CAMPAIGN_BATTLE_CREDITS_REGENERATION;
+        const uint32_t effect = sale.saleEffect; // half the time for one makes twice as many
+        return "+" + std::to_string(savesTime && effect < ALL ? effect * ALL / (ALL - effect) : effect) + "%";
     }
 
     void buyClicked() {

@@ -48,7 +48,7 @@ void KrSpecialOffersManager::refreshSpecialOffersBoostIDs() {
     _smallOffers.clear();
     KrSalesManager& sales = *KrSalesManager::gi();
     sales.generateSaleStarterPackData();
-    if (dataM->offers->isStarterPackActive()) {
+    if (dataM->offers->mayStarterPackOpen()) {
         _bigOffers.push_back(STARTER_PACK_ID);
         _smallOffers.push_back(STARTER_PACK_ID);
     } else if (dataM->offers->isPostMythicalStarterPackActive()) {

@@ -42,8 +42,8 @@ void showPendingMech(int32_t mech) {
 void gotStarterPack(const Value& message) {
     if (!message["boughtSales"].isNothing()) KrSalesManager::gi()->updateBoughtSales(message["boughtSales"]);
     addPackContents(message);
-    KrStarterPackData& second = *user().starterPacks->postMythicalStarterPackData;
-    if (second.packID != 0 && message["packID"] == second.packID) second.starterPackStatus = KrStarterPackData::STATUS_BOUGHT;
+    for (const auto& pack : {user().starterPacks->starterPackData, user().starterPacks->postMythicalStarterPackData})
+        if (pack->packID != 0 && message["packID"] == pack->packID) pack->starterPackStatus = KrStarterPackData::STATUS_BOUGHT;
     showPendingMech(message["pendingStarterPackMech"].toInt());
     if (const std::string boxes = message["freeBoosts"].toText(); !boxes.empty()) {
         user().shop->setFreePackages(boxes);

@@ -103,6 +103,7 @@ void KrContentPackLibraryPack::scrollTo(double offset) {
 
 void KrContentPackLibraryPack::pressed() {
     _isPressed = true;
+    _ignoresTap = false; // the last scroll may have ended elsewhere, and brought no tap
     _lastY = stage()->pointer().y;
 }
 

@@ -18,6 +18,7 @@ public:
     uint32_t battleCreditsMax;
     uint32_t inventorySlots;
     uint32_t newLevel;
+    bool isFuelThere = false; ///< the server has told since how much there is
 
     uint32_t getGoldAmount() const;
     uint32_t getTokensAmount() const;

@@ -26,6 +26,10 @@ void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
     dataM->myProfile()->levelUpData = level;
 }
 
+void KrLevelUpManager::fuelTold() {
+    if (const auto level = dataM->myProfile()->levelUpData) level->isFuelThere = true;
+}
+
 void KrLevelUpManager::displayLevelUpPopUp() {
     if (screensM->screensDirector->hasTasks()) {
         _isWaitingForDirector = true;
@@ -42,14 +46,19 @@ void KrLevelUpManager::directorFinished() {
     if (std::exchange(_isWaitingForDirector, false)) displayLevelUpPopUp();
 }
 
+void KrLevelUpManager::refuel() {
+    KrBattleCreditsManager& fuel = *dataM->battleCreditsManager;
+    if (dataM->getGeneralSetting("giveHalfBattleCreditsOnLevelUp", false).toBool())
+        fuel.setBattleCredits(dataM->myProfile()->battleCredits + dataM->campaignSettings->battleCreditsMax / 2);
+    else
+        fuel.setBattleCreditsToMax();
+}
+
 /// What the server left out stays as it is.
 void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
     KrPlayerProfile& profile = *dataM->myProfile();
     if (level->battleCreditsMax > 0) dataM->campaignSettings->battleCreditsMax = level->battleCreditsMax;
-    if (dataM->getGeneralSetting("giveHalfBattleCreditsOnLevelUp", false).toBool())
-        dataM->battleCreditsManager->setBattleCredits(profile.battleCredits + dataM->campaignSettings->battleCreditsMax / 2);
-    else
-        dataM->battleCreditsManager->setBattleCreditsToMax();
+    if (!level->isFuelThere) refuel();
     if (level->newLevel > 0) profile.level = profile.lastLevel = int32_t(level->newLevel);
     int32_t& room = profile.shop->inventorySizeState.maxSize;
     room = std::max(room, int32_t(level->inventorySlots)); // nobody loses room

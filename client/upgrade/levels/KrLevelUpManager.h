@@ -13,10 +13,12 @@ public:
 
     KrLevelUpManager();
     void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown; an empty one replaces none
+    void fuelTold();                                        ///< by the server, with what the waiting level has brought
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
     void applyLevelUpData(const Ref<KrLevelUpData>& level); ///< the player has it from now on
 
 private:
     void directorFinished();
+    void refuel();
     bool _isWaitingForDirector = false;
 };

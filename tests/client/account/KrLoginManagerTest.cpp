@@ -101,7 +101,7 @@ TEST_F(Login, comesBackWhenSomethingIsAskedWithoutALink) {
     link.lobby_clientIsAlive();
     client.loop.settle();
     EXPECT_TRUE(login.isConnected()) << "nobody waits for an answer";
-    link.buyGold(1);
+    link.buyGold(1, 10);
     client.loop.settle();
     EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
 }

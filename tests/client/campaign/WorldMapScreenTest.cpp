@@ -10,12 +10,16 @@
 #include "client/campaign/map/WorldMissions.h"
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/map/WorldScrolling.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/screens/KrScreenBlack.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 
@@ -120,6 +124,47 @@ TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverIsNotOnHisWayToABattle) {
     map.call("refreshScreen");
     linked.client.loop.settle();
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
+}
+
+TEST_F(WorldMapScreen, goesOnWithAMissionWhoseStartWasNeverAnswered) {
+    auto& map = open();
+    user->campaign->currentStoryID = Campaign::STORY_ID_RAID;
+    user->campaign->missionID = 4;
+    map.call("newPlayerData");
+    EXPECT_THAT(linked.requests(), ElementsAre()) << "the raid has a menu of its own";
+    user->campaign->currentStoryID = 0;
+    map.call("newPlayerData");
+    EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_GET_DATA"));
+    answer({{"cmd", "KRV_MISSION_GET_DATA"}, {"missionData", Value::object({{"missionID", 4}})}});
+    linked.client.waitForBlackScreen();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
+}
+
+TEST_F(WorldMapScreen, comesIntoViewWhenTheTitansCoinsAreInTheWayOfTheNextMission) {
+    auto& map = open();
+    user->clan->clanID = 5;
+    user->clan->clan_bossCoinsToCollect = 20;
+    const auto cover = linked.client.screens().screenBlack();
+    cover->activateBlackScreen({}, true);
+    linked.client.tick(20);
+    user->campaign->setCurrentMissionSlot(0);
+    map.missions->enterMission();
+    linked.client.tick(20);
+    EXPECT_FALSE(cover->isActive());
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
+    EXPECT_THAT(linked.requests(), ElementsAre());
+}
+
+TEST_F(WorldMapScreen, showsANewLevelAsSoonAsNothingIsInTheWay) {
+    KrScreensManager& screens = linked.client.screens();
+    user->levelUpData = make<KrLevelUpData>(nullptr, 12, 0, 4);
+    screens.screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+    open();
+    linked.client.tick(10);
+    EXPECT_FALSE(screens.isScreenOpened(SCR_LEVEL_UP_NEW));
+    screens.removeScreen(SCR_CONFIRMATION);
+    linked.client.tick();
+    EXPECT_TRUE(screens.isScreenOpened(SCR_LEVEL_UP_NEW));
 }
 
 TEST_F(WorldMapScreen, asksForFuelFirst) {

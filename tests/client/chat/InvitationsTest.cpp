@@ -1,6 +1,8 @@
+#include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/chat/KrChatData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "tests/client/LinkedClient.h"
 
@@ -10,6 +12,8 @@ struct Invitations : LinkedClient, testing::Test {
         data.loginData->userID = 1001;
         data.createProfile(KrDataManager::ONLINE_PLAYER_ID, "Ann", 30);
         data.setGameTypeAndPlayersToDefault();
+        client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
+        KrLoginManager::gi()->endLoginFlow();
     }
     void tell(std::string_view name, uint32_t playerID) {
         const Value message = Value::object({{"cmd", "KRV_LOBBY_BATTLE_INVITATION_" + std::string(name)},
@@ -37,13 +41,54 @@ TEST_F(Invitations, othersComeAndGoWhileOneIsWaitedFor) {
     EXPECT_EQ(chat.playersData.at(OTHER).playerName, "Marla");
     tell("CANCELED", OTHER);
     EXPECT_FALSE(chat.battleInvitations.contains(OTHER));
-    EXPECT_TRUE(isWaiting());
-    EXPECT_TRUE(chat.acceptingBattleInvitation);
+    tell("RECEIVED", INVITED);
+    tell("CANCELED", INVITED);
+    EXPECT_FALSE(chat.battleInvitations.contains(INVITED)) << "which was one of his own";
     tell("DECLINED", 1001);
     EXPECT_TRUE(chat.acceptingBattleInvitation) << "the player's own answer to somebody";
+    EXPECT_TRUE(isWaiting());
+    client.screens().screenConfirmation()->displayUrgentMessage("playerHasBeenKicked");
+    client.tick(50);
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "battleInvitationSent");
+
+    client.screens().screenConfirmation()->cancelClicked();
     tell("CANCELED", INVITED);
     EXPECT_FALSE(isWaiting());
     EXPECT_FALSE(chat.acceptingBattleInvitation);
+    client.tick(50);
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "playerHasBeenKicked");
+}
+
+TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
+    constexpr uint32_t BLOCKED = 7;
+    chat.addPlayerToChatPlayersData(BLOCKED, "Marla", 30, 0);
+    tell("RECEIVED", BLOCKED);
+    requests();
+    chat.blockPlayer(BLOCKED, true);
+    tell("RECEIVED", BLOCKED);
+    const std::string DECLINED = "KRV_LOBBY_BATTLE_INVITATION_DECLINED";
+    EXPECT_THAT(requests(), testing::ElementsAre(DECLINED, DECLINED));
+    EXPECT_TRUE(chat.battleInvitations.empty());
+}
+
+TEST_F(Invitations, aClansIsToldOnce) {
+    constexpr uint32_t CLAN = 5, LEADER = 7;
+    const auto invite = [&] { chat.clan_addInvitation(CLAN, "Iron Wolves", LEADER, "Marla"); };
+    const auto logInAgain = [&] { chat.clanInvitations.at(CLAN).isOfLastLink = true; };
+    invite();
+    logInAgain();
+    invite();
+    chat.newPlayerData();
+    EXPECT_EQ(chat.log(0).size(), 1u);
+    const auto missed = chat.takeMissedAlerts();
+    ASSERT_EQ(missed.size(), 1u) << "for the lobby, where he comes next";
+    EXPECT_EQ(missed[0].playerID, LEADER);
+    EXPECT_TRUE(chat.takeMissedAlerts().empty());
+    logInAgain();
+    chat.newPlayerData();
+    EXPECT_TRUE(chat.clanInvitations.empty()) << "it was withdrawn meanwhile";
+    invite();
+    EXPECT_EQ(chat.log(0).size(), 2u);
 }
 
 TEST_F(Invitations, aNameIsShownAsWritten) {

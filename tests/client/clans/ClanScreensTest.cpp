@@ -7,9 +7,12 @@
 #include "client/clans/KrClanRewardData.h"
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanWarsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/dialogs/QuestionContent.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/widgets/KrBar.h"
 #include "runtime/time/Loop.h"
@@ -21,6 +24,7 @@
 namespace {
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
@@ -190,6 +194,21 @@ TEST_F(ClanScreens, aNewClanChoosesItsFlagFirst) {
     client.open(SCR_CLAN_CREATE);
     client.screens().tell(SCR_CLAN_CREATE, "createClicked");
     EXPECT_EQ(question(), "clanNotEnoughGold");
+    client.screens().removeScreen(SCR_CONFIRMATION); // a login has taken it away
+    client.screens().tell(SCR_CLAN_CREATE, "newPlayerData");
+    EXPECT_TRUE(dynamic_cast<KrButton&>(*client.screen(SCR_CLAN_CREATE).getMember("btnBack")).buttonCore->isButtonEnabled());
+}
+
+TEST_F(ClanScreens, whoeverLeavesInAWarHearsThatItGoesOn) {
+    const auto asks = [&] { return contentOf({.type = "tryToLeaveClan"}).message; };
+    EXPECT_THAT(asks(), Not(HasSubstr("war")));
+    data.generalSettings.set("clanWarsEnabled", 1);
+    data.generalSettings.set("clanWarsData", R"({"daysToPhases": [0, 0, 0, 0, 1, 1, 2, 2]})");
+    data.generalSettings.set("currentClanWarID", 5);
+    data.generalSettings.set("currentClanWarDayOfWeek", 4);
+    EXPECT_THAT(asks(), Not(HasSubstr("war"))) << "nobody is against the clan";
+    data.clanWarsM->setClanWarData(readJson(R"({"enemyInfo": {"id": 9}})"), {});
+    EXPECT_THAT(asks(), HasSubstr("The war goes on without you"));
 }
 
 TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {

@@ -94,7 +94,7 @@ TEST_F(PlayerClanTest, aPlayerWithoutOneSeesAFreshBoss) {
 }
 
 TEST_F(PlayerClanTest, bossCoinsMayBringGold) {
-    for (const auto& [multiplier, gold] : {std::pair("2.5", 100), {"0", 0}}) {
+    for (const auto& [multiplier, gold] : {std::pair("2.51", 101), {"0", 0}}) {
         game.data.generalSettings.set("clanBossCoinsToGoldRewardMultiplier", multiplier);
         profile.clanCoins = 1;
         profile.gold = 0;

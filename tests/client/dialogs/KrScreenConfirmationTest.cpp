@@ -2,6 +2,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
+#include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/KrClanRankingListData.h"
@@ -335,19 +336,29 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForTheirMoment) {
     client.tick(1);
     EXPECT_EQ(shown(), "newItemsCreated");
     EXPECT_EQ(data.myPlayerData()->items.size(), 1u);
+}
 
-    created(51);
-    box.displayCustomUrgentMessage("Restart soon");
-    EXPECT_EQ(data.myPlayerData()->items.size(), 2u) << "what was overtaken isn't lost";
-    for (const int32_t gold : {100, 200})
-        (*MessageHandlers::all().find("KRV_CLAN_WIN_REWARD"))(Value::object({{"rewardType", "gold"}, {"rewardValue", gold}}));
-    EXPECT_EQ(data.myProfile()->clan->clan_winsRewardGold, 300u) << "told once, in one sum";
+TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForEachOther) {
+    data.clanSettings->clanWinsRewardValue = 1000;
+    data.clanSettings->clanWinsWinsRequired = 20;
     const int32_t before = data.myProfile()->gold;
-    box.displayCustomUrgentMessage("Restart soon");
-    EXPECT_EQ(data.myProfile()->gold, before + 300);
     box.displayCustomMessage("Something else");
-    client.tick(10);
-    EXPECT_EQ(dynamic_cast<TextField&>(*box.getMember("txtNotification")).text(), "Restart soon");
+    for (const char* text : {"Restart soon", "Restart now", "Restart soon"}) box.displayCustomUrgentMessage(text);
+    for (int time = 0; time < 2; ++time)
+        (*MessageHandlers::all().find("KRV_CLAN_WIN_REWARD"))(Value::object({{"rewardType", "gold"}, {"rewardValue", 1000}}));
+    for (const auto& [type, name] : {std::pair("newClanMember", "Rook"), {"clanMemberLeft", "Umber"}, {"newClanMember", "Vale"}}) {
+        box.urgentMessageClanMemberName = name;
+        box.displayUrgentMessage(type);
+    }
+    std::vector<std::string> seen;
+    for (int time = 0; time < 7; ++time) {
+        client.tick(20);
+        seen.push_back(shown().empty() ? "" : dynamic_cast<TextField&>(*box.getMember("txtNotification")).text());
+        box.confirmClicked();
+    }
+    EXPECT_THAT(seen, ElementsAre("Something else", "Restart soon", "Restart now", AllOf(HasSubstr("won 40 battles"), HasSubstr("2,000")),
+                                  AllOf(HasSubstr("Rook has joined"), HasSubstr("Vale has joined")), HasSubstr("Umber has left"), ""));
+    EXPECT_EQ(data.myProfile()->gold, before + 2000);
 }
 
 TEST_F(KrScreenConfirmationTest, leadsBackToTheLoginWhateverIsShownMeanwhile) {

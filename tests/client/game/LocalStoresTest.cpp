@@ -112,18 +112,22 @@ TEST_F(LocalStoresTest, guestsFindTheirProgress) {
 TEST_F(LocalStoresTest, playersOfOneDeviceKeepTheirGames) {
     struct {
         const char *player, *account; // "" for a guest
+        bool registers;
         int32_t found, left;
-    } const cases[]{{"a guest", "", 0, 10},
-                    {"who registers", "7", 10, 20},
-                    {"another guest", "", 0, 30},
-                    {"the first one again", "7", 20, 40},
-                    {"the other one, with an account", "8", 30, 50},
-                    {"the first one", "7", 40, 60},
-                    {"nobody yet", "", 0, 70}};
-    for (const auto& [player, account, found, left] : cases) {
+    } const cases[]{{"a guest", "", false, 0, 10},
+                    {"who registers", "7", true, 10, 20},
+                    {"another guest", "", false, 0, 30},
+                    {"the first one again", "7", false, 20, 40},
+                    {"a visitor, whose account has no game yet", "9", false, 0, 50},
+                    {"the other one, with an account", "8", true, 30, 60},
+                    {"the first one", "7", false, 40, 70},
+                    {"nobody yet", "", false, 0, 80}};
+    for (const auto& [player, account, registers, found, left] : cases) {
         Data& data = startAsGuest();
         data.loginData->krvSessionLocalStore = Store::openProtected("KrvSessionSO");
-        data.loginData->krvSessionLocalStore->data = Value::object({{"userData", Value::object({{"user_id", account}})}});
+        data.loginData->krvSessionLocalStore->data =
+            Value::object({{"userData", Value::object({{"user_id", account}, {"username", account}})}});
+        if (registers) data.localStores->nameHeirOfGuest(account);
         KrLoginManager::gi()->initialize();
         if (*account) KrLoginManager::gi()->endLoginFlow();
         data.localStores->findGuestOfPlayer();

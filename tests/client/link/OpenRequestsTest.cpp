@@ -54,7 +54,10 @@ TEST_F(Questions, areOverWithTheirAnswerOrWithTheirLink) {
     setErrorHook([](std::exception_ptr) {});
     answer("KRV_TEST_LIST");
     setErrorHook({});
-    EXPECT_EQ(over, 1) << "whatever its handler does";
+    EXPECT_EQ(over, 1);
+    EXPECT_FALSE(remote.socketM->isConnected()) << "it couldn't be used, and nobody knows the true state";
+    connect(server->port());
+    client.loop.settle();
     ask("KRV_TEST_BUY");
     ask("KRV_TEST_BUY");
     server->link->close();

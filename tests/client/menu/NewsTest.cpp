@@ -9,7 +9,9 @@
 #include "runtime/net/HttpServer.h"
 #include "tests/client/account/session/TestLogin.h"
 
+#include <cstdio>
 #include <gmock/gmock.h>
+#include <jpeglib.h>
 
 namespace {
 using testing::ElementsAre;
@@ -163,9 +165,45 @@ TEST(WebPictures, areLoadedOnceAndNotTooLarge) {
     EXPECT_EQ(told, 2);
     EXPECT_EQ(requests, 1);
 
+    const Value::Bytes whole = file;
     file[16] = 0x7F; // says that it is two thousand million pixels wide
     const auto huge = images.createExternalImage(host->address() + "/b.png");
     client.loop.settle();
     EXPECT_EQ(requests, 2);
     EXPECT_EQ(huge->childCount(), 0);
+
+    file = whole;
+    EXPECT_EQ(images.createExternalImage(host->address() + "/b.png", 60, 60, loaded), huge);
+    client.loop.settle();
+    EXPECT_EQ(huge->width(), 60) << "what has failed is tried again";
+    EXPECT_EQ(told, 3);
+}
+
+TEST(WebPictures, mayBeJpegs) {
+    jpeg_compress_struct encoder{};
+    jpeg_error_mgr errors{};
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&encoder, &bytes, &size);
+    encoder.image_width = encoder.image_height = 8;
+    encoder.input_components = 3;
+    encoder.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&encoder);
+    jpeg_start_compress(&encoder, TRUE);
+    std::vector<uint8_t> red;
+    for (int pixel = 0; pixel < 8; ++pixel) red.insert(red.end(), {250, 0, 0});
+    for (JSAMPROW row = red.data(); encoder.next_scanline < 8;) jpeg_write_scanlines(&encoder, &row, 1);
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+    std::vector<uint8_t> file(bytes, bytes + size);
+    free(bytes);
+
+    const Picture picture(file);
+    EXPECT_EQ(picture.width(), 8);
+    EXPECT_GT(picture.pixel(4, 4), 0xFFF00000) << "red, and nothing of it transparent";
+    EXPECT_THROW(Picture(file, 63), std::runtime_error);
+    file.resize(30);
+    EXPECT_THROW(Picture{file}, std::runtime_error);
 }

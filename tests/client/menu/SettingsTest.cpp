@@ -16,6 +16,10 @@ struct Settings : testing::Test, TestLogin {
         data.gameOptions->clipParticleEffectsLevel = 1;
         sent();
     }
+    void confirm() {
+        servers.game->send(TestServers::message({{"cmd", "KRV_LOBBY_SET_SETTINGS"}}));
+        client.loop.settle();
+    }
     std::vector<std::string> sent() {
         client.loop.settle();
         std::vector<std::string> texts;
@@ -35,12 +39,25 @@ struct Settings : testing::Test, TestLogin {
 TEST_F(Settings, countAtOnceAndAreSentOnce) {
     tap({"particlesPlusClicked", "seePerksOffClicked", "musicOffClicked"});
     EXPECT_THAT(sent(), ElementsAre("01122000"));
+    confirm();
     EXPECT_FALSE(data.gameOptions->seeOpponentPerks);
     tap({"musicOnClicked", "musicOffClicked"});
     EXPECT_THAT(sent(), ElementsAre()) << "nothing has changed";
     tap({"particlesMinusClicked", "particlesMinusClicked", "particlesMinusClicked"});
     EXPECT_THAT(sent(), ElementsAre("01102000"));
     EXPECT_FALSE(data.gameOptions->clipParticleEffects);
+}
+
+TEST_F(Settings, changedBeforeTheLastAnswerAreKept) {
+    std::string& unsaved = data.gameOptions->unsavedSettings;
+    tap({"musicOffClicked"});
+    client.loop.settle();
+    tap({"soundOffClicked"});
+    confirm();
+    EXPECT_EQ(unsaved, profile.gameSettings);
+    EXPECT_THAT(sent(), ElementsAre("01112100", profile.gameSettings));
+    confirm();
+    EXPECT_EQ(unsaved, "");
 }
 
 TEST_F(Settings, ofTheDeviceStayThere) {

@@ -216,6 +216,21 @@ TEST_F(MissionPlay, turretsHitWhoStandsBesideThem) {
     }
 }
 
+TEST_F(MissionPlay, dangersWaitForWhoeverCannotFlee) {
+    auto& shown = map({3, 3, "GA1R_4|ME_9"}, 5);
+    enter(shown);
+    constexpr int TURN = 120; // of a turret
+    const int32_t before = mission().mission_mechStats.at(0)->hp;
+    for (const std::string_view inTheWay : {SCR_GLOBAL_SHOP, SCR_LEVEL_UP_NEW, SCR_KIN_SHOP}) {
+        client.screens().addScreen(inTheWay);
+        tick(shown, TURN);
+        EXPECT_EQ(mission().mission_mechStats.at(0)->hp, before) << inTheWay;
+        client.screens().removeScreen(inTheWay);
+    }
+    tick(shown, TURN);
+    EXPECT_LT(mission().mission_mechStats.at(0)->hp, before);
+}
+
 TEST(KrBaseMapTurret, firesItsCannonsInTurn) {
     KrBaseMapTurret turret({1, 1}, KrBaseMapTurret::DIRECTION_LEFT, picture({100, 50}, {"mcFire1", "mcFire2", "mcFire3"}));
     std::vector<int> shots;

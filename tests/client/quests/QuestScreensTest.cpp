@@ -1,11 +1,15 @@
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/quests/KrQuestsManager.h"
 #include "runtime/text/TextField.h"
+#include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
 namespace {
 struct QuestScreens : testing::Test {
-    QuestScreens() { client.waitForBlackScreen(); }
+    QuestScreens() {
+        client.waitForBlackScreen();
+        client.screens().addScreen(SCR_MAIN_MENU);
+    }
 
     void notify(const KrQuestStatusUpdateData& status) {
         if (!isOpen(SCR_QUEST_STATUS_UPDATE)) client.screens().addScreen(SCR_QUEST_STATUS_UPDATE);
@@ -16,6 +20,7 @@ struct QuestScreens : testing::Test {
     }
     bool isOpen(std::string_view name) { return client.screens().isScreenOpened(name); }
 
+    const ScreenClass<NotingScreen> menu{"KrScreenMainMenu"};
     TestClient client;
 };
 
@@ -27,20 +32,46 @@ TEST_F(QuestScreens, showOneNoticeAfterAnother) {
         client.tick(ticks);
         EXPECT_TRUE(shown().ends_with(body)) << shown();
     }
-    client.touch({600, 130}); // whoever has read it taps it away
+    client.touch({400, 80}); // whoever has read it taps it away
     client.tick(20);
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
 
-TEST_F(QuestScreens, noticesWaitWhileARewardIsSeen) {
-    client.screens().addScreen(SCR_BATTLE_RESULT);
+TEST_F(QuestScreens, noticesWaitWhereTheyWouldBeInTheWay) {
+    const auto isInView = [&] { return client.screen(SCR_QUEST_STATUS_UPDATE).y() >= 0; };
     notify({.body = "First", .isCompleted = true});
-    client.tick(400);
-    const Node& notice = client.screen(SCR_QUEST_STATUS_UPDATE);
-    EXPECT_LT(notice.y(), -100);
+    for (const std::string_view screen : {SCR_BATTLE_RESULT, SCR_QUESTS, SCR_NEWS}) {
+        client.screens().addScreen(screen);
+        client.tick(400);
+        EXPECT_FALSE(isInView()) << screen;
+        client.screens().removeScreen(screen);
+        client.tick(20);
+        EXPECT_TRUE(isInView()) << screen;
+    }
+}
+
+TEST_F(QuestScreens, onlyTheLatestNoticeOfAQuestWaits) {
+    const auto progress = [&](uint32_t questID, uint32_t before, uint32_t now) {
+        notify({.body = "Quest " + std::to_string(questID),
+                .lastProgress = before,
+                .currentProgress = now,
+                .progressRequired = 5,
+                .questID = questID});
+    };
+    client.screens().addScreen(SCR_BATTLE_RESULT);
+    progress(1, 0, 1);
+    client.tick(5);
+    progress(2, 0, 1);
+    progress(1, 1, 2);
+    progress(2, 1, 2);
     client.screens().removeScreen(SCR_BATTLE_RESULT);
-    client.tick(20);
-    EXPECT_GT(notice.y(), 100);
+    client.tick(2);
+    EXPECT_EQ(text(SCR_QUEST_STATUS_UPDATE, "txtQuestProgressUpdateDesc"), "Quest 1");
+    EXPECT_EQ(text(SCR_QUEST_STATUS_UPDATE, "txtQuestProgressUpdateValue"), "0 / 5") << "it counts all that has come meanwhile";
+    client.tick(125);
+    EXPECT_EQ(text(SCR_QUEST_STATUS_UPDATE, "txtQuestProgressUpdateDesc"), "Quest 2");
+    client.tick(200);
+    EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
 
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {

@@ -67,6 +67,18 @@ TEST_F(RewardDisplayTest, leavesGoldToARunningMission) {
     EXPECT_EQ(data.myProfile()->gold, gold + 320);
 }
 
+// At midnight, a menu is loaded anew.
+TEST_F(RewardDisplayTest, whatNobodyHasSeenIsThePlayersAllTheSame) {
+    const int32_t gold = data.myProfile()->gold, tokens = data.myProfile()->tokens;
+    show({entry(Entry::REWARD_TYPE_TOKENS, 50), entry(Entry::REWARD_TYPE_GOLD, 12'000)});
+    tap(1); // the first one flies to its counter
+    KrPubSub::pub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS);
+    client.tick(60);
+    EXPECT_FALSE(isOpened());
+    EXPECT_EQ(data.myProfile()->tokens, tokens + 50);
+    EXPECT_EQ(data.myProfile()->gold, gold + 12'000);
+}
+
 TEST_F(RewardDisplayTest, countsDownInStepsOfEachKind) {
     const struct {
         std::string_view type;

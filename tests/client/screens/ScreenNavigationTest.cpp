@@ -102,4 +102,14 @@ TEST_F(ScreenNavigationTest, aLogoutLeadsBackToTheLogin) {
     EXPECT_EQ(game->loginData->userID, 0u);
     EXPECT_EQ(game->screenNotes->starterPack_displayAfterOnlineBattleCounter, 3);
 }
+
+TEST_F(ScreenNavigationTest, whatAPlayerWasAboutToDoEndsWithHisLogout) {
+    KrDataManager::gi()->initialize();
+    bool hasBegun = false;
+    constexpr bool HOLD = true;
+    screens.screenBlack()->activateBlackScreen([&] { hasBegun = true; }, HOLD);
+    screens.returnToLogin->forceBackToLoginScreenSub();
+    client.waitForBlackScreen();
+    EXPECT_FALSE(hasBegun);
+}
 }

@@ -22,6 +22,7 @@ using testing::IsEmpty;
 struct Network final : AdNetwork {
     bool isSupported() const override { return true; }
     void setUp(const std::string& key) override { asked += "setUp:" + key + " "; }
+    void setUserID(const std::string& id) override { userID = id; }
     void pause() override { asked += "pause "; }
     void resume() override { asked += "resume "; }
     void loadInterstitial() override { asked += "load "; }
@@ -31,7 +32,7 @@ struct Network final : AdNetwork {
     bool isCapped(const std::string& placement) const override { return placement == "capped"; }
     void showVideo(const std::string& placement) override { asked += "video:" + placement + " "; }
     std::string take() { return std::exchange(asked, ""); }
-    std::string asked;
+    std::string asked, userID;
     bool isReady = false;
 };
 
@@ -123,7 +124,8 @@ TEST_F(AdNetworkTest, aVideoIsRewardedOnceAndForWhoHasBegunWithIt) {
     network->dispatch(VIDEO_CLOSED);
     EXPECT_THAT(listener->take(), ElementsAre("onRewardedVideoClosedUnrewarded"));
     KrDataManager::gi()->loginData->userID = 77;
-    EXPECT_FALSE(ads.isRewardedVideoAvailable("Shop")) << "the network knows another player";
+    EXPECT_TRUE(ads.isRewardedVideoAvailable("Shop"));
+    EXPECT_EQ(network->userID, "77") << "another player has logged in";
 }
 
 TEST(AdNetworkKey, isThatOfTheSystem) {
@@ -178,6 +180,29 @@ TEST_F(AdvertsTest, aClosedVideoLeavesNobodyWaiting) {
     const auto sent = servers.game->received();
     ASSERT_FALSE(sent.empty());
     EXPECT_EQ(sent.back()["placement"], "Mission_Abort_Token");
+}
+
+/// Whoever has seen it to its end.
+TEST_F(AdvertsTest, payAlsoWhenTheirRewardComesLateOrWithoutALink) {
+    const auto hasAsked = [this] {
+        client.loop.settle();
+        const auto sent = servers.game->received();
+        return std::ranges::count(sent, Value("Mission_Abort_Token"), [](const Value& request) { return request["placement"]; }) > 0;
+    };
+    screens.openRefreshed(SCR_WATCH_REWARDED_VIDEO, 2, 5);
+    const auto offer = screens.getScreen(SCR_WATCH_REWARDED_VIDEO);
+    offer->call("watchVideoClickedSub");
+    for (const char* report : {VIDEO_CLOSED, VIDEO_REWARDED}) network->dispatch(report);
+    EXPECT_TRUE(hasAsked());
+    offer->call("watchVideoClickedSub");
+    loseLink();
+    network->dispatch(VIDEO_REWARDED);
+    client.loop.advance(10 * SECOND);
+    servers.game->received();
+    data.adverts->newPlayerData();
+    EXPECT_TRUE(hasAsked());
+    data.adverts->newPlayerData();
+    EXPECT_FALSE(hasAsked()) << "once";
 }
 
 TEST_F(AdvertsTest, aChosenVideoStartsWithoutAnotherScreen) {

@@ -115,8 +115,15 @@ TEST_F(KrKinManagerTest, eachEntryIsBoughtOnceADay) {
     EXPECT_TRUE(wallet.isKinShopItemAvailableForPurchase(8));
     wallet.setShopPurchasesData(Value::object()); // says nothing
     EXPECT_FALSE(wallet.isKinShopItemAvailableForPurchase(7));
-    data.questsManager->dailyQuestsLastResetTime = data.currentTime() + 1;
-    EXPECT_TRUE(wallet.isKinShopItemAvailableForPurchase(7));
+    wallet.setChallengesDoneToday(2);
+    for (const int day : {1, 2}) { // nothing is heard of them in a game that is never closed
+        constexpr double DAY = 86'400;
+        data.setCurrentTime(data.currentTime() + DAY);
+        EXPECT_TRUE(wallet.isKinShopItemAvailableForPurchase(7)) << day;
+        EXPECT_EQ(wallet.challengesDoneToday(), 0u) << day;
+        wallet.kinShopItemBought(7);
+        EXPECT_FALSE(wallet.isKinShopItemAvailableForPurchase(7)) << day;
+    }
 }
 
 TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
@@ -135,8 +142,15 @@ TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
     wallet.setChallengesDoneToday(5);
     EXPECT_EQ(wallet.challengesLeftToday(), 0u);
 
+    wallet.onBattleStarted(true);
+    wallet.onBattleCancelled(); // the opponent has left while mechs were picked
+    wallet.onBattleEnded(true);
+    EXPECT_EQ(wallet.challengesLeftToday(), 0u);
+    EXPECT_EQ(wallet.challengesDoneToday(), 5u) << "the bet came back";
+
     Account::balance = 40;
     wallet.refreshKin();
+    EXPECT_FALSE(wallet.bettingActive()) << "too little is left";
     wallet.onBattleStarted(true);
     wallet.onBattleEnded(false);
     EXPECT_EQ(wallet.kin(), 40u) << "the network has the last word";

@@ -20,9 +20,13 @@ constexpr double SECOND = 1000, HOUR = 3'600'000, DAY = 24 * HOUR;
 struct Device final : LocalNotifications {
     bool isSupported() const override { return true; }
     Authorization authorization() const override { return Authorization::Granted; }
-    void post(const Notification& notification) override { waiting[notification.id] = notification.delay; }
+    void post(const Notification& notification) override {
+        waiting[notification.id] = notification.delay;
+        secondsLeft = notification.secondsLeft();
+    }
     void cancel(int32_t id) override { waiting.erase(id); }
     std::map<int32_t, double> waiting;
+    double secondsLeft = 0; // as the device counts, of the latest
 };
 
 struct Tracker final : EventTracker {
@@ -88,13 +92,14 @@ TEST_F(Notifications, neverComeAtNight) {
     } cases[]{
         {1, 30, 0, 1, 73'800},   {23, 10, 0, 3, 255'000}, {23, 30, 0, 2 / 24.0, 1800}, // four hours early, if need be
         {2, 0, 0, 1, 108'000},   {7, 59, 59, 1, 86'401},  {8, 0, 0, 1, 86'400},
-        {21, 59, 59, 1, 86'400}, {22, 0, 0, 1, 86'400},   {0, 30, 0, 1 / 24.0, -5400},
+        {21, 59, 59, 1, 86'400}, {22, 0, 0, 1, 86'400},   {0, 30, 0, 1 / 24.0, -5400}, // which the device can't do
     };
     for (const auto& each : cases) {
         setTime(each.hour, each.minute, each.second);
         notifications().scheduleLocalNotification(make<KrNotificationData>(7, each.days, "Hello"));
         EXPECT_EQ(device->waiting[7], each.delay) << each.hour << ":" << each.minute;
     }
+    EXPECT_EQ(device->secondsLeft, 3600) << "no item is ready before its time";
 }
 
 TEST_F(Notifications, callBackEachPlayerInAnotherWay) {

@@ -8,6 +8,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/shop/KrBoxFragmentsManager.h"
+#include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrGoldPackageData.h"
@@ -15,6 +16,7 @@
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopSettings.h"
+#include "client/shop/offers/KrSalesManager.h"
 #include "runtime/device/MoneyStore.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
@@ -48,8 +50,8 @@ struct Shelf final : KrBaseScreen {
 };
 /// The panel that asks how a picked card is bought.
 struct ItemInfo final : KrBaseScreen {
-    Argument call(std::string_view, Operations::Arguments arguments) override {
-        arguments[1].as<BuyShopCard>()(arguments[0].as<Ref<KrShopItemViewData>>(), 1);
+    Argument call(std::string_view operation, Operations::Arguments arguments) override {
+        if (operation == "refreshScreen") arguments[1].as<BuyShopCard>()(arguments[0].as<Ref<KrShopItemViewData>>(), 1);
         return {};
     }
 };
@@ -277,5 +279,45 @@ TEST_F(KrShopManagerTest, moneyIsTakenByThePlatformsStore) {
     store->answer(MoneyStore::Outcome::Bought);
     EXPECT_THAT(requests(), ElementsAre("KRV_TOKENS_REFRESH")) << "the server has heard of it from the store";
     MoneyStore::use(nullptr);
+}
+
+TEST_F(KrShopManagerTest, pricesOfASaleEndWithIt) {
+    const auto package = make<KrGoldPackageData>();
+    package->goldPackageID = 3;
+    data.shopTables->goldPackagesDB.set(3, package);
+    KrSalesManager::gi()->setSale(
+        Value::object(
+            {{"id", 1}, {"saleType", 1}, {"saleStoreSection", 2}, {"saleEffect", 30}, {"startDate", NOW - 7100}, {"duration", 2}}),
+        {});
+    const struct {
+        uint32_t price, formerPrice;
+        const char *now, *then;
+    } cases[]{{70, 100, "70", "100"}, {175, 280, "175", "250"}, {70, 0, "70", "70"}}; // some cost less than before without a sale, too
+    for (const auto& [price, formerPrice, now, then] : cases) {
+        package->costTokens = price;
+        package->costTokensDefault = formerPrice;
+        data.setCurrentTime(NOW);
+        shop.showGoldPackages();
+        EXPECT_EQ(Shelf::cards[0]->price, now);
+        data.setCurrentTime(NOW + 100);
+        shop.showGoldPackages();
+        EXPECT_EQ(Shelf::cards[0]->price, then);
+        EXPECT_EQ(Shelf::cards[0]->discount, 0u);
+    }
+}
+
+TEST_F(KrShopManagerTest, theClansShopKnowsNoChainOfDiscounts) {
+    data.shopTables->getGacheMachine(2)->isInChainDiscount = true;
+    data.chainDiscountsResolver->setChainDiscountsDataString(R"([{"gachaMachineID": 2, "discounts": [20], "durationInSeconds": 7200}])");
+    data.chainDiscountsResolver->gachaMachineBought(2);
+    const auto entry = make<KrClanShopData>();
+    entry->clanShopID = 7;
+    entry->itemType = KrClanShopData::TYPE_ITEM_BOX;
+    entry->itemID = 2;
+    data.shopTables->clanShopItems = {entry};
+    shop.showClanShop();
+    EXPECT_EQ(Shelf::cards.at(0)->timerEnd, 0);
+    pick(7);
+    EXPECT_THAT(requests(), ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE")) << "by the plain page";
 }
 }

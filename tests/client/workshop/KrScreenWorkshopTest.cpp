@@ -1,6 +1,11 @@
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/mech/MechSettings.h"
+#include "client/screens/KrDraggingManager.h"
+#include "client/shop/ShopSettings.h"
+#include "client/shop/offers/KrStarterPackData.h"
+#include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/workshop/WorkshopDragging.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
 TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
@@ -16,4 +21,35 @@ TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
     EXPECT_TRUE(isOpened(SCR_WORKSHOP));
     EXPECT_EQ(workshop.currentMechID(), 2u);
     EXPECT_EQ(linked.client.screens().screenConfirmation()->getQuestionOrNotificationType(), "weightBlock");
+}
+
+TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
+    const auto pack = make<KrStarterPackData>();
+    data.shopSettings->starterPackData.set(7, pack);
+    data.myProfile()->starterPacks->pendingStarterPackMech = 7;
+    const auto question = [&](uint32_t torso) {
+        pack->torso = pack->leg = torso;
+        linked.client.screens().removeScreen(SCR_CONFIRMATION);
+        button(SCR_WORKSHOP, "redeemMechBtn").dispatch(HIT);
+        return linked.client.screens().screenConfirmation()->getQuestionOrNotificationType();
+    };
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    EXPECT_EQ(question(1), "pleaseWait") << "the first mech is empty";
+    ownReadyMech(1);
+    EXPECT_EQ(question(1), "customYesNoQuestion");
+    EXPECT_EQ(question(0), "pleaseWait") << "single parts";
+}
+
+TEST_F(TestWorkshop, takesNoItemThatHasNoSlot) {
+    ownReadyMech(1);
+    const uint32_t enhancer = own("enhancer", {});
+    data.getItemByPlayerItemID(enhancer)->setGrp("sword1");
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    KrDraggingManager::gi()->initialize();
+    const Rect mech = workshop.mcMechItemHitArea.bounds(nullptr);
+    workshop.dragging->dragItem(WorkshopDragging::DRAG_TYPE_INVENTORY, enhancer, 0);
+    linked.client.stage->pointerMove({mech.x + mech.width / 2, mech.y + mech.height / 2});
+    workshop.dragging->release();
+    EXPECT_EQ(data.getPlayerItemData(Data::ONLINE_PLAYER_ID, enhancer)->equipped, 0);
 }

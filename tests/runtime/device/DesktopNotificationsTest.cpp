@@ -76,12 +76,13 @@ TEST(DesktopNotifications, comeWhileTheGameIsClosedAndATapOpensIt) {
         return make<DesktopNotifications>(folder, std::filesystem::read_symlink("/proc/self/exe").parent_path() / "reminder",
                                           folder / "game");
     };
+    std::ofstream(folder / "notifications.reminder") << 4'000'000'000 << "\n"; // what it has shown by a clock that was far ahead
     {
         const auto game = open();
         EXPECT_TRUE(game->isSupported());
         game->post({1, "Torvane", "In a\nweek", "", 1, 7 * 86'400});
         game->post({2, "Torvane", "Old", "", 1, 0});
-        game->post({2, "Torvane", "Tom & Ann", "", 1, 1});
+        game->post({2, "Torvane", "Tom & Ann", "", 1, -4820, 1});
         loop.settle();
         EXPECT_TRUE(Desktop::waitFor([&] { return !desktop.shown.empty() && std::filesystem::exists(autostart); }));
         open()->cancel(1); // as the next start of the game

@@ -8,6 +8,8 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/quests/KrQuestsManager.h"
+#include "localserver/LocalServer.h"
+#include "localserver/clans/ClanWars.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestClient.h"
 
@@ -22,8 +24,8 @@ namespace {
 constexpr uint32_t SELF = 7, FRIEND = 8, FOE = 501, OTHER_FOE = 502;
 
 /// Everybody has a torso, rated 10 and weighing 100: a team is worth 10 for each mech.
-struct ClanWar : testing::Test {
-    ClanWar() {
+struct ClanWarTest : testing::Test {
+    ClanWarTest() {
         data.loginData->userID = SELF;
         data.player1PlayerID = KrDataManager::ONLINE_PLAYER_ID;
         data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
@@ -59,12 +61,13 @@ struct ClanWar : testing::Test {
         return Value::object({{"playerID", id}, {"name", "P" + std::to_string(id)}, {"teams", Value::list({team})}, {"maxAttacks", 3}});
     }
     /// Rounds: who has attacked whom for how much.
-    void fight(std::string_view round1, std::string_view round2 = "{}") {
+    void fight(std::string_view round1, std::string_view round2 = "{}", const Value& prizeTier = {}) {
         Value war = Value::object({{"joinedEra", 30},
                                    {"teams", Value::list({player(SELF), player(FRIEND)})},
                                    {"enemyTeams", Value::list({player(FOE, "5_5"), player(OTHER_FOE)})},
                                    {"enemyInfo", readJson(R"({"id": 9, "name": "Night", "flag": "1_1_1_1_1"})")},
                                    {"attacksData", Value::list({readJson(round1), readJson(round2)})}});
+        if (!prizeTier.isAbsent()) war.set("prizeTier", prizeTier);
         wars.setClanWarData(war, {});
         wars.createClanPlayersData();
     }
@@ -75,7 +78,7 @@ struct ClanWar : testing::Test {
 };
 }
 
-TEST_F(ClanWar, phasesEndWithTheLastOfTheirDays) {
+TEST_F(ClanWarTest, phasesEndWithTheLastOfTheirDays) {
     constexpr uint32_t DAY = 86'400, HOUR = 3600;
     const struct {
         uint32_t day, phase, left, untilNextWar;
@@ -92,14 +95,14 @@ TEST_F(ClanWar, phasesEndWithTheLastOfTheirDays) {
     }
 }
 
-TEST_F(ClanWar, aDayEndsAlsoWhenTheNextOneHasBegunElsewhere) {
+TEST_F(ClanWarTest, aDayEndsAlsoWhenTheNextOneHasBegunElsewhere) {
     beginDay(3, 5);
     data.questsManager->dailyQuestsLastResetTime += 86'400; // the quests have heard of it
     EXPECT_EQ(wars.getPhaseSecLeft(), 5u);
 }
 
 /// Round 1 is played by the settings of round 1, until a login brings the next ones.
-TEST_F(ClanWar, newsOfAnotherDayWaitForItsSettings) {
+TEST_F(ClanWarTest, newsOfAnotherDayWaitForItsSettings) {
     beginDay(5);
     fight("{}");
     const Value war = Value::object({{"joinedEra", 30}, {"teams", Value::list({player(SELF)})}});
@@ -109,7 +112,7 @@ TEST_F(ClanWar, newsOfAnotherDayWaitForItsSettings) {
     }
 }
 
-TEST_F(ClanWar, strengthIsRoundedUpForEachMech) {
+TEST_F(ClanWarTest, strengthIsRoundedUpForEachMech) {
     addItem(11, "torso", 8, 50);
     addItem(12, "leg", 18, 30);
     addItem(13, "torso", 3, 7);
@@ -128,7 +131,7 @@ TEST_F(ClanWar, strengthIsRoundedUpForEachMech) {
     EXPECT_EQ((ClanWarShare{7, 0}.percent()), "0%");
 }
 
-TEST_F(ClanWar, theBestAttackOnEachDefenderCounts) {
+TEST_F(ClanWarTest, theBestAttackOnEachDefenderCounts) {
     beginDay(4);
     fight(R"({"7": [2, {"501": 5}], "8": [1, {"501": 8, "502": 3}], "502": [3, {}]})");
     EXPECT_EQ(wars.myClanShare().score, 11u);
@@ -142,7 +145,23 @@ TEST_F(ClanWar, theBestAttackOnEachDefenderCounts) {
     EXPECT_THAT(wars.myPredictedWinReward()->boxes, ElementsAre(901));
 }
 
-TEST_F(ClanWar, whoeverHasComeFurtherWinsTheFirstRound) {
+/// Clients foresee the reward by their own table, and the server pays it by its own.
+TEST_F(ClanWarTest, theServerPaysWhatPlayersWerePromised) {
+    const Value rules = LocalServer::data("clanWar.json");
+    set("clanWarsData", writeJson(rules["settings"]["clanWarsData"]));
+    beginDay(4);
+    for (const Value& prize : rules["prizes"].items()) {
+        fight(R"({"7": [2, {"501": 1235}]})", "{}", prize["tier"]);
+        for (const bool isWon : {false, true}) {
+            const auto promised = isWon ? wars.myPredictedWinReward() : wars.myPredictedLoseReward();
+            const ClanWars::Reward paid = ClanWars::rewardFor(prize["fromLadderProgress"].toUint(), 1235, isWon);
+            EXPECT_EQ(promised->clanCoins, paid.clanCoins) << prize["tier"].text() << isWon;
+            EXPECT_THAT(promised->boxes, ElementsAre(paid.box.toUint())) << prize["tier"].text() << isWon;
+        }
+    }
+}
+
+TEST_F(ClanWarTest, whoeverHasComeFurtherWinsTheFirstRound) {
     beginDay(6);
     fight(R"({"7": [0, {"501": 4}], "8": [0, {"501": 6}], "501": [0, {"7": 4}]})", R"({"7": [3, {"502": 2}]})");
     EXPECT_EQ(wars.firstRoundWinner(), "enemyClan") << "6 of 30 are as much as 4 of 20: a tie";
@@ -151,7 +170,7 @@ TEST_F(ClanWar, whoeverHasComeFurtherWinsTheFirstRound) {
     EXPECT_EQ(wars.firstRoundWinner(), "myClan");
 }
 
-TEST_F(ClanWar, anAttackIsCountedAndDescribed) {
+TEST_F(ClanWarTest, anAttackIsCountedAndDescribed) {
     beginDay(5);
     fight("{}");
     EXPECT_THAT(wars.getAttackRecommendation(), ElementsAre(OTHER_FOE, FOE));
@@ -167,7 +186,7 @@ TEST_F(ClanWar, anAttackIsCountedAndDescribed) {
     EXPECT_THAT(wars.getAttackRecommendation(), ElementsAre(FOE, OTHER_FOE));
 }
 
-TEST_F(ClanWar, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
+TEST_F(ClanWarTest, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
     beginDay(4);
     fight("{}");
     wars.userStartedBattle(FOE);
@@ -178,7 +197,7 @@ TEST_F(ClanWar, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
     EXPECT_EQ(wars.attacksWaiting(), 0u);
 }
 
-TEST_F(ClanWar, anUnknownItemKeepsNobodyElseOut) {
+TEST_F(ClanWarTest, anUnknownItemKeepsNobodyElseOut) {
     beginDay(4);
     wars.setClanWarData(Value::object({{"teams", Value::list({player(SELF, "99"), player(FRIEND)})}}), {});
     wars.createClanPlayersData();
@@ -186,7 +205,7 @@ TEST_F(ClanWar, anUnknownItemKeepsNobodyElseOut) {
     EXPECT_THROW(wars.attacksLeft(), std::logic_error);
 }
 
-TEST_F(ClanWar, theNextPlayerFindsNothingOfIt) {
+TEST_F(ClanWarTest, theNextPlayerFindsNothingOfIt) {
     beginDay(4);
     fight("{}");
     wars.setPendingReward(readJson(R"({"clanCoins": 5, "boxes": [900]})"));
@@ -197,7 +216,7 @@ TEST_F(ClanWar, theNextPlayerFindsNothingOfIt) {
     EXPECT_THAT(wars.getClanPlayersData(), IsEmpty());
 }
 
-TEST_F(ClanWar, theLastWarIsReadFromTheOwnSide) {
+TEST_F(ClanWarTest, theLastWarIsReadFromTheOwnSide) {
     beginDay(1);
     const auto read = [&](const char* scores) {
         wars.setClanWarData({}, Value::object({{"clan1Info", readJson(R"({"id": 9, "name": "Night"})")},
@@ -214,7 +233,7 @@ TEST_F(ClanWar, theLastWarIsReadFromTheOwnSide) {
     EXPECT_FALSE(read("[[60, 60], [30, 30]]").myClanWon) << "as far as the others isn't enough";
 }
 
-TEST_F(ClanWar, playersAreCalledWhenThereIsSomethingToDo) {
+TEST_F(ClanWarTest, playersAreCalledWhenThereIsSomethingToDo) {
     constexpr int32_t HOUR = 3600;
     const auto calls = [] {
         std::vector<std::pair<int32_t, int>> found;

@@ -119,7 +119,8 @@ TEST_F(InitialDataTest, fillsTheGameState) {
     message.set("abTestFlags", Value::object({{"raidEnabled", 0}}));
     message.at("general").set(
         "generalSettings",
-        Value::object({{"raidEnabled", 1}, {"singlePlayerHarvestingData", R"([{"slot": 3, "cooldown": 60, "gold": 5}, {"slot": 7}])"}}));
+        Value::object({{"raidEnabled", 1},
+                       {"singlePlayerHarvestingData", R"({"first": {"slot": 3, "cooldown": 60, "gold": 5}, "2": {"slot": 7}})"}}));
     message.at("general").set("weeklyTopClanRewards", "1,99,2");
     message.at("playerProfile").set("settings", "101301");
     message.at("playerProfile").set("tokensSpent", 101);

@@ -9,6 +9,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "tests/client/LinkedClient.h"
@@ -76,6 +77,19 @@ TEST_F(OffersTest, aStarterPackIsShownAgainAfterThreeBattles) {
     EXPECT_TRUE(data.offers->tryToShowStarterPackAfterOnlineBattles());
     client.screens().addScreen(SCR_BOOST_ITEM_RECOMMENDATION);
     EXPECT_FALSE(data.offers->tryToShowStarterPackAfterMissions()) << "the player is asked something else";
+}
+
+TEST_F(OffersTest, nobodyIsOfferedWhatCannotBePaid) {
+    KrSpecialOffersManager& banners = *KrSpecialOffersManager::gi();
+    const auto isOffered = [&](uint32_t priceType) {
+        pack->priceType = priceType;
+        banners.refreshSpecialOffersBoostIDs();
+        return banners.hasSpecialOffers();
+    };
+    EXPECT_TRUE(isOffered(KrStarterPackData::PRICE_TYPE_MONEY));
+    MoneyStore::use(nullptr);
+    EXPECT_FALSE(isOffered(KrStarterPackData::PRICE_TYPE_MONEY));
+    EXPECT_TRUE(isOffered(KrStarterPackData::PRICE_TYPE_TOKENS));
 }
 
 TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {

@@ -58,7 +58,14 @@ TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
     EXPECT_FALSE(user().hasPandingLevelUp());
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
 
+    user().battleCredits = 3;
     manager.keep(reach(6));
+    manager.fuelTold();
+    manager.applyLevelUpData(user().levelUpData);
+    EXPECT_EQ(user().battleCredits, 3u) << "a mission that began meanwhile has cost some";
+
+    user().gold = 1600;
+    manager.keep(reach(7));
     show().call("newPlayerData");
     EXPECT_EQ(user().gold, 1600) << "new data have it already";
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
