@@ -7,6 +7,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrGachaMachineData.h"
+#include "client/shop/KrShopManager.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 
@@ -62,5 +63,6 @@ void KrForceBuyPremiumBoxTutorialManager::advance() {
         return;
     default:
         KrPubSub::remove(std::exchange(_subscription, 0));
+        KrShopManager::gi()->refresh(); // the other cards are dark and dead
     }
 }
