@@ -79,12 +79,13 @@ void KrScreenQuestStatusUpdate::initialize() {
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
     if (std::exchange(_isSlidingOut, false)) slide(_place ? _place->y : SCREEN_ORIGIN_Y_POS, RETURN_SECONDS);
     const auto firstWaiting = _queue.begin() + (_place && !_queue.empty() ? 1 : 0);
-    const auto earlier = std::find_if(firstWaiting, _queue.end(), [&](const KrQuestStatusUpdateData& waiting) {
+    const auto isEarlier = [&](const KrQuestStatusUpdateData& waiting) {
         return status.isKin ? waiting.isKin : status.questID > 0 && waiting.questID == status.questID;
-    });
-    const bool isNewFirst = earlier == _queue.begin(); // also of an empty queue
-    const uint32_t lastProgress = earlier != _queue.end() ? earlier->lastProgress : status.lastProgress;
-    if (earlier != _queue.end()) _queue.erase(earlier);
+    };
+    const auto earliest = std::find_if(firstWaiting, _queue.end(), isEarlier);
+    const bool isNewFirst = earliest == _queue.begin(); // also of an empty queue
+    const uint32_t lastProgress = earliest != _queue.end() ? earliest->lastProgress : status.lastProgress;
+    _queue.erase(std::remove_if(firstWaiting, _queue.end(), isEarlier), _queue.end());
     _queue.push_back(status);
     _queue.back().lastProgress = lastProgress;
     if (isNewFirst) showFirst();
