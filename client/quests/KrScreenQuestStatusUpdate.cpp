@@ -18,10 +18,10 @@ constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
 
 /// Where there is room between the buttons: on the screen's title, or below the top bar. Everywhere else notices wait: in battles and on
 /// maps, and while the player is asked something or looks at what he has earned.
-constexpr double ON_TITLE = 4, BELOW_TOP_BAR = 56;
-constexpr std::pair<std::string_view, double> PLACES[]{
+constexpr Point ON_TITLE{0, 4}, BELOW_TOP_BAR{0, 56}, BESIDE_KIN_STORE{-59, 52};
+constexpr std::pair<std::string_view, Point> PLACES[]{
     {SCR_MAIN_MENU, BELOW_TOP_BAR},
-    {SCR_MULTIPLAYER_LADDER, BELOW_TOP_BAR},
+    {SCR_MULTIPLAYER_LADDER, BESIDE_KIN_STORE},
     {SCR_BASE_BUILDING_MAIN, BELOW_TOP_BAR},
     {SCR_WORKSHOP, ON_TITLE},
     {SCR_HANGER_UPGRADE, ON_TITLE},
@@ -44,7 +44,7 @@ private:
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
     void slide(double y, double seconds) { tween(*this, this).seconds(seconds).to(Y, y); }
-    std::optional<double> place() const;
+    std::optional<Point> place() const;
     void clicked() { _ticksLeft = 1; }
 
     Clip& mcBackground = child("mcBackground");
@@ -58,7 +58,7 @@ private:
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
     uint32_t _ticksLeft = 0, _lightTicks = 0;
-    std::optional<double> _place; // none while it waits above the display
+    std::optional<Point> _place; // none while it waits above the display
     bool _hasWaited = false, _isSlidingOut = false;
 };
 
@@ -75,16 +75,17 @@ void KrScreenQuestStatusUpdate::initialize() {
     setY(SCREEN_ORIGIN_Y_POS);
 }
 
-/// Of what a quest has to say, only the latest waits.
+/// Of what a quest has to say, only the latest waits, and so it is with bets.
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
-    if (std::exchange(_isSlidingOut, false)) slide(_place.value_or(SCREEN_ORIGIN_Y_POS), RETURN_SECONDS);
+    if (std::exchange(_isSlidingOut, false)) slide(_place ? _place->y : SCREEN_ORIGIN_Y_POS, RETURN_SECONDS);
     const auto firstWaiting = _queue.begin() + (_place && !_queue.empty() ? 1 : 0);
-    const auto earlier = std::find_if(firstWaiting, _queue.end(), [&](const KrQuestStatusUpdateData& waiting) {
-        return status.questID > 0 && waiting.questID == status.questID;
-    });
-    const bool isNewFirst = earlier == _queue.begin(); // also of an empty queue
-    const uint32_t lastProgress = earlier != _queue.end() ? earlier->lastProgress : status.lastProgress;
-    if (earlier != _queue.end()) _queue.erase(earlier);
+    const auto isEarlier = [&](const KrQuestStatusUpdateData& waiting) {
+        return status.isKin ? waiting.isKin : status.questID > 0 && waiting.questID == status.questID;
+    };
+    const auto earliest = std::find_if(firstWaiting, _queue.end(), isEarlier);
+    const bool isNewFirst = earliest == _queue.begin(); // also of an empty queue
+    const uint32_t lastProgress = earliest != _queue.end() ? earliest->lastProgress : status.lastProgress;
+    _queue.erase(std::remove_if(firstWaiting, _queue.end(), isEarlier), _queue.end());
     _queue.push_back(status);
     _queue.back().lastProgress = lastProgress;
     if (isNewFirst) showFirst();
@@ -98,7 +99,7 @@ void KrScreenQuestStatusUpdate::showFirst() {
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
-std::optional<double> KrScreenQuestStatusUpdate::place() const {
+std::optional<Point> KrScreenQuestStatusUpdate::place() const {
     if (screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_QUESTS)) return {};
     auto targets = screensM->touchDispatch->getTargetScreens(); // without what another screen covers
     if (targets == std::vector{SCR_TOP_BAR} && screensM->isScreenOpened(SCR_BASE_BUILDING_MAIN)) targets = {SCR_BASE_BUILDING_MAIN};
@@ -110,7 +111,8 @@ void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
     if (const auto place = this->place(); !_isSlidingOut && place != _place) {
         if (_hasWaited && place && !_queue.empty()) showFirst();
         _place = place;
-        slide(place.value_or(SCREEN_ORIGIN_Y_POS), SLIDE_SECONDS);
+        if (place) setX(place->x);
+        slide(place ? place->y : SCREEN_ORIGIN_Y_POS, SLIDE_SECONDS);
     }
     _hasWaited = !_place;
     if (_hasWaited) return;
