@@ -11,7 +11,8 @@
 namespace {
 constexpr double PATIENCE = 30;
 /// Each road logs in, and nobody waits for the others.
-constexpr std::string_view LEFT_OUT[]{"authenticate", "login", "sessionPing", "HELLO", "KRV_GOODBYE", "KRV_LOBBY_CLIENT_IS_ALIVE", "KRV_LOBBY_SET_LAST_DEVICE"};
+constexpr std::string_view LEFT_OUT[]{
+    "authenticate", "login", "sessionPing", "HELLO", "KRV_GOODBYE", "KRV_LOBBY_CLIENT_IS_ALIVE", "KRV_LOBBY_SET_LAST_DEVICE"};
 bool isLeftOut(std::string_view request) { return request.starts_with("KRV_GET_INITIAL_DATA") || std::ranges::count(LEFT_OUT, request); }
 
 struct Road {

@@ -25,7 +25,7 @@ struct ScreenNotes final : HoldsPlayerData {
     std::vector<Ref<KrPlayerItemData>> newItemsCreated; ///< by the server, waiting to come into the inventory
     std::vector<uint32_t> mechEquipment_playerItemIDsUpgraded;
     std::optional<std::vector<MountedItem>> workshop_updateMechLastData; ///< while a way leads back there without saving
-    bool mainMenu_clanDefeatedBoss = false; ///< and the player hasn't heard of it
+    bool mainMenu_clanDefeatedBoss = false;                              ///< and the player hasn't heard of it
     bool topBar_levelUpInProgress = false;
     bool replays_loaded = false;
     bool callingRankingListEnabled = true;
