@@ -1,5 +1,7 @@
 #include "program/Battlefield.h"
 
+#include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
@@ -13,9 +15,11 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
+#include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/tutorial/KrTutorialManager.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
@@ -49,6 +53,11 @@ void Battlefield::startClient() {
     KrLanguageManager::gi()->initialize();
     _data.initialize();
     KrEffecstManager::gi()->initialize();
+    KrTutorialManager::gi()->initialize();
+    KrLoginManager::gi()->initialize();
+    KrRemoteManager::gi()->initialize();
+    _client->sessionManager = make<KrSessionManager>();
+    _client->sessionManager->initialize();
     _screens.initialize(*_client);
     _screens.screenLayers->setStagePointer(*stage);
     _client->addChild(&_screens);
