@@ -299,7 +299,7 @@ void Driver::repeatUntil(std::istream& words) {
     for (std::string button; words >> std::quoted(button);) commands.push_back("try tap " + button);
     for (size_t count = 0; !isSo(); ++count) {
         if (double(count) * BETWEEN_TAPS > LONGEST_BATTLE) throwNotSo(LONGEST_BATTLE);
-        carryOut(commands.at(count % commands.size()));
+        if (!commands.empty()) carryOut(commands[count % commands.size()]);
         Loop::current().advance(BETWEEN_TAPS * 1000);
     }
 }
