@@ -7,12 +7,14 @@
 namespace {
 /// Letters and signs without a picture; some of them take room.
 constexpr gunichar EMPTY[]{0x34F, 0x115F, 0x1160, 0x17B4, 0x17B5, 0x2800, 0x3164, 0xFFA0};
+/// They choose a variant of the character before.
+constexpr std::pair<gunichar, gunichar> SELECTORS[]{{0x180B, 0x180F}, {0xFE00, 0xFE0F}, {0xE0100, 0xE01EF}};
 
 bool isInvisible(gunichar character) {
-    constexpr gunichar FIRST_SELECTOR = 0xFE00, LAST_SELECTOR = 0xFE0F; // of a variant of the character before
     const GUnicodeType type = g_unichar_type(character);
     return type == G_UNICODE_CONTROL || type == G_UNICODE_FORMAT || type == G_UNICODE_PRIVATE_USE || type == G_UNICODE_UNASSIGNED ||
-           (character >= FIRST_SELECTOR && character <= LAST_SELECTOR) || std::ranges::count(EMPTY, character) > 0;
+           std::ranges::count(EMPTY, character) > 0 ||
+           std::ranges::any_of(SELECTORS, [=](const auto& range) { return character >= range.first && character <= range.second; });
 }
 }
 

@@ -33,10 +33,14 @@ constexpr std::pair<std::string_view, Point> PLACES[]{
 /// Slides in from above when a quest is done or has come further: one notice after another.
 class KrScreenQuestStatusUpdate final : public KrBaseScreen {
 public:
-    KrScreenQuestStatusUpdate() { handler("showQuestStatus", &KrScreenQuestStatusUpdate::showQuestStatus); }
+    KrScreenQuestStatusUpdate() {
+        handler("showQuestStatus", &KrScreenQuestStatusUpdate::showQuestStatus);
+        handler("forgetBet", &KrScreenQuestStatusUpdate::forgetBet);
+    }
     void initialize() override;
     void onEnterFrameTrigger() override;
     void showQuestStatus(const KrQuestStatusUpdateData& status);
+    void forgetBet(); ///< which is over: nothing that was said of it is true any more
 
 private:
     void showFirst();
@@ -75,10 +79,10 @@ void KrScreenQuestStatusUpdate::initialize() {
     setY(SCREEN_ORIGIN_Y_POS);
 }
 
-/// Of what a quest has to say, only the latest waits, and so it is with bets.
+/// Of what a quest has to say, only the latest waits. A bet's takes the place of the one that is shown, too.
 void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& status) {
     if (std::exchange(_isSlidingOut, false)) slide(_place ? _place->y : SCREEN_ORIGIN_Y_POS, RETURN_SECONDS);
-    const auto firstWaiting = _queue.begin() + (_place && !_queue.empty() ? 1 : 0);
+    const auto firstWaiting = _queue.begin() + (_place && !status.isKin && !_queue.empty() ? 1 : 0);
     const auto isEarlier = [&](const KrQuestStatusUpdateData& waiting) {
         return status.isKin ? waiting.isKin : status.questID > 0 && waiting.questID == status.questID;
     };
@@ -89,6 +93,15 @@ void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& s
     _queue.push_back(status);
     _queue.back().lastProgress = lastProgress;
     if (isNewFirst) showFirst();
+}
+
+void KrScreenQuestStatusUpdate::forgetBet() {
+    const bool isShown = !_queue.empty() && _queue.front().isKin;
+    std::erase_if(_queue, [](const KrQuestStatusUpdateData& status) { return status.isKin; });
+    if (_queue.empty())
+        removeMe();
+    else if (isShown)
+        showFirst();
 }
 
 void KrScreenQuestStatusUpdate::showFirst() {

@@ -180,8 +180,6 @@ void ShopCategories::refreshItemBoxes() {
 void ShopCategories::close() {
     screensM->tell(SCR_GLOBAL_SHOP, "closeClicked");
     screensM->tellIfOpened(SCR_MAIN_MENU, "refreshButtonsForTutorial");
-    cancel(_chainDiscountResetTimer);
-    cancel(_saleResetTimer);
 }
 
 void ShopCategories::notifyShopClosed() {

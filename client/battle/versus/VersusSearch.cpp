@@ -18,7 +18,10 @@ void VersusSearch::addSearchForBattleFunction(const Handler<uint32_t, std::strin
 
 void VersusSearch::start() {
     if (!_searchForBattle) return;
-    if (!dataM->kinM->bettingActive()) return triggerSearchForBattleCall();
+    if (!dataM->kinM->bettingActive()) {
+        dataM->kinM->deactivateBetting(); // too little may be left since it was switched on
+        return triggerSearchForBattleCall();
+    }
     screen.btnCancel->disableMe();
     dataM->kinM->placeBet(onEnd([this] { triggerSearchForBattleCall(true); }), onEnd([this] { betFailed(); }));
 }

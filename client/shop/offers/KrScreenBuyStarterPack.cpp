@@ -258,7 +258,11 @@ void KrScreenBuyStarterPack::showTimeLeft() {
     if (_isTimeUp) return;
     const int32_t left = toInt32(std::ceil(pack().starterPackEndDate() - dataM->currentTime()));
     _isTimeUp = left <= 0;
-    if (_isTimeUp) btnBuy.disableMe();
+    if (_isTimeUp) {
+        btnBuy.disableMe();
+        const bool isAsked = screensM->screenConfirmation()->getQuestionOrNotificationType() == "buySpecialOfferForTokens";
+        if (isAsked && screensM->isScreenOpened(SCR_CONFIRMATION)) screensM->removeScreen(SCR_CONFIRMATION);
+    }
     updateTextAndFormat(txtTimeLeft,
                         _isTimeUp ? getScreenText("timeUp") : getScreenText("timeLeft") + "<BR>" + TimeUtils::formatTimeLeft(left));
     if (!_isTimeUp && left <= LAST_SECONDS) soundM->createSound("clockTick", 1);
