@@ -80,6 +80,8 @@ void LocalStores::findGuestOfPlayer() {
     if (isKnown || !loginM->isConnectedOrLoggingIn()) return;
     const Value& heir = _stores->perUser->data[HEIR]; // earlier versions have named none
     const bool isHeir = heir.isAbsent() || (!heir.text().empty() && heir == knownUser()["username"]);
+    const bool isDevicesOwn = dataM->isGeneratedUser() && dataM->getConnectedServices().empty();
+    if (isHeir && isDevicesOwn) return; // nobody but the device leads back to that account: the game moves when the server gets it
     isHeir ? giveGuestToAccount() : useGuestStore(own);
 }
 
