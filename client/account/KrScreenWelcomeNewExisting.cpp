@@ -3,9 +3,11 @@
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/session/KrAffiliatesHelper.h"
+#include "client/account/session/LoginServices.h"
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/mech/view/MechBreathing.h"
@@ -122,7 +124,14 @@ void KrScreenWelcomeNewExisting::newPlayerClicked() {
 
 void KrScreenWelcomeNewExisting::newPlayerClickedSub() {
     if (!isOnDisplay()) return; // a login came first
-    screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
+    const bool isGameOnServer =
+        !loginM->isConnectedOrLoggingIn() && dataM->isGeneratedUser() && !dataM->localStores->guestLocalStoreExists();
+    if (isGameOnServer) { // the device's own login leads back to it
+        KrLoadingTimer::gi()->showLoading();
+        loginM->doExternalLogin(LoginServices::GENERATED_USER);
+    } else {
+        screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
+    }
     removeMe();
 }
 
