@@ -19,6 +19,7 @@
 #include "client/utils/TextUtils.h"
 #include "runtime/text/Markup.h"
 #include "runtime/time/Loop.h"
+#include "runtime/time/Timer.h"
 
 namespace {
 constexpr size_t LONGEST_LOG = 35, DROPPED_LINES = 10;
@@ -92,9 +93,12 @@ void KrChatData::forgetPlayer() {
 /// The new link isn't in the chat, and invitations to a battle have ended with the old one. Screens with a whole chat enter it again by
 /// themselves.
 void KrChatData::newPlayerData() {
+    constexpr double LONGEST_REPETITION = 3; // seconds, in which the server tells again which clans still invite
     isInChatChannel = acceptingBattleInvitation = false;
     battleInvitations.clear();
-    std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; });
+    cancel(_forgetting);
+    _forgetting = after(LONGEST_REPETITION, this,
+                        [this] { std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; }); });
     if (!dataM->myProfile()->clan->isInClan()) leaveClanChannel();
     if (miniChat()) enterChat(currentChannelPlayerID);
 }

@@ -193,6 +193,7 @@ private:
     std::vector<Channel> _channels;
     std::map<uint32_t, Log> _log;
     std::vector<LobbyAlert> _missedAlerts;
+    uint64_t _forgetting = 0; // invitations that the server has not repeated
     Player _playerAfterBattle;
     bool _campaignChatBlocked = false;
 };

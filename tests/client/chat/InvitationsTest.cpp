@@ -74,18 +74,20 @@ TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
 TEST_F(Invitations, aClansIsToldOnce) {
     constexpr uint32_t CLAN = 5, LEADER = 7;
     const auto invite = [&] { chat.clan_addInvitation(CLAN, "Iron Wolves", LEADER, "Marla"); };
-    const auto logInAgain = [&] { chat.clanInvitations.at(CLAN).isOfLastLink = true; };
+    const auto logInAgain = [&] { // before the server repeats it
+        chat.clanInvitations.at(CLAN).isOfLastLink = true;
+        chat.newPlayerData();
+    };
     invite();
     logInAgain();
     invite();
-    chat.newPlayerData();
     EXPECT_EQ(chat.log(0).size(), 1u);
     const auto missed = chat.takeMissedAlerts();
     ASSERT_EQ(missed.size(), 1u) << "for the lobby, where he comes next";
     EXPECT_EQ(missed[0].playerID, LEADER);
     EXPECT_TRUE(chat.takeMissedAlerts().empty());
     logInAgain();
-    chat.newPlayerData();
+    client.loop.advance(5000);
     EXPECT_TRUE(chat.clanInvitations.empty()) << "it was withdrawn meanwhile";
     invite();
     EXPECT_EQ(chat.log(0).size(), 2u);
