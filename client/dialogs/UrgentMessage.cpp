@@ -1,5 +1,6 @@
 #include "client/dialogs/UrgentMessage.h"
 
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/IsOneOf.h"
 
@@ -9,6 +10,7 @@ constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMe
 
 /// What the box asks or tells already is answered first.
 bool mayInterrupt(std::string_view type) {
+    if (KrScreensManager::gi()->screenBlack()->isActive()) return false; // on the way elsewhere
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
     if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
