@@ -217,6 +217,7 @@ void VersusPicking::mechsPickedCloseScreen() {
     if (!_arena3v3Preview) {
         removePickMechsTimer();
         for (const uint32_t slot : SLOTS) {
+            button(1, slot).setSelected(isChosen(1, slot)); // what the server has, whatever was tapped since
             button(1, slot).disableMe();
             if (isChosen(2, slot)) button(2, slot).setSelected(true);
         }
