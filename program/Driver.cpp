@@ -173,7 +173,7 @@ Node& Driver::find(const std::string& name) const {
     const auto& screens = *KrScreensManager::gi();
     for (const std::string& screen : screens.getOpenedScreens()) {
         Node* member = screens.getScreen(screen)->getMember(name);
-        if (member && member->isOnDisplay() && member->isVisible()) return *member;
+        if (member && member->isOnDisplay() && member->isVisible() && screens.getScreen(screen)->isVisible()) return *member;
     }
     if (Node* node = findVisible(*_game.stage, [&](const Node& node) { return node.hasName(name); })) return *node;
     throw std::runtime_error("there is no " + name + " to be seen");

@@ -90,6 +90,8 @@ void Referee::look() {
     if (isNewTurn) {
         if (_turn.number > 0 && battle->fight.turn == _turn.number + 1) judgeTurn();
         startTurn(*battle);
+        // Nobody can have tapped yet: a mech that is too hot has shut down by itself.
+        if (now == '1' && std::ranges::count(deeds, "1-SH")) _turn.hasNoChoice = true;
     }
     for (const std::string& deed : deeds)
         if (!isNewTurn || deed.front() == now) count(deed);
