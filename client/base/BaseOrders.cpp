@@ -127,10 +127,21 @@ void BaseOrders::handleSkipAction() {
     const uint32_t price = base().getCostTokensToSkipStructure(position());
     if (price == 0) return tryToSkip();
     screensM->addScreen(SCR_YES_NO_POPUP);
-    screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
-        ->displayYesNoPopup(getScreenText("confirmAction"),
-                            TextChanges::replaceStringInText(getScreenText("confirmSkip"), "%TOKENS%", std::to_string(price)), "",
-                            onEnd([this] { tryToSkip(); }), {}, getScreenText("skipAction"), getGeneralText("cancel"));
+    const auto question = screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP);
+    question->displayYesNoPopup(getScreenText("confirmAction"), skipQuestion(price), "", onEnd([this] { tryToSkip(); }), {},
+                                getScreenText("skipAction"), getGeneralText("cancel"));
+    _skipQuestion = question;
+}
+
+std::string BaseOrders::skipQuestion(uint32_t price) const {
+    return TextChanges::replaceStringInText(getScreenText("confirmSkip"), "%TOKENS%", std::to_string(price));
+}
+
+void BaseOrders::refreshSkipQuestion() {
+    const Ref<KrScreenYesNoPopup> question = _skipQuestion.get();
+    if (!question || !question->isOnDisplay()) return void(_skipQuestion = nullptr);
+    const uint32_t price = base().getCostTokensToSkipStructure(position());
+    price > 0 ? question->setDesc1Text(skipQuestion(price)) : question->removeMe(); // it's ready, or free by now
 }
 
 void BaseOrders::tryToSkip() {

@@ -3,8 +3,10 @@
 #include "client/screens/ScreenSubject.h"
 
 #include <cstdint>
+#include <string>
 
 class KrScreenBaseBuildingMain;
+class KrScreenYesNoPopup;
 
 /// What the player wants done at the place that was touched last: asked, refused, or sent to the server.
 class BaseOrders final : public ScreenSubject {
@@ -18,7 +20,8 @@ public:
     void handleUpgradeAction(); ///< shows what it brings, or why it can't begin
     void upgradeClicked();
     void handleCollectAction();
-    void handleSkipAction(); ///< a build, an upgrade or the items in production
+    void handleSkipAction();    ///< a build, an upgrade or the items in production
+    void refreshSkipQuestion(); ///< shows what would be paid now
 
     // Production, by the rows of the item factory's screen.
     void openItemFactory();
@@ -36,5 +39,8 @@ private:
     void pleaseWait();
     uint32_t position() const;
 
+    std::string skipQuestion(uint32_t price) const;
+
     KrScreenBaseBuildingMain& _screen;
+    Weak<KrScreenYesNoPopup> _skipQuestion;
 };

@@ -79,11 +79,14 @@ void KrBaseBuildingFlowerMenu::open(Point at, const KrBaseBuildingStructureData&
     }
 }
 
+void KrBaseBuildingFlowerMenu::showSkipPrice(uint32_t tokens) {
+    button(BTN_SKIP).setSubText(tokens == 0 ? KrLanguageManager::gi()->getText("general_free") : std::to_string(tokens));
+}
+
 void KrBaseBuildingFlowerMenu::refresh(const KrBaseBuildingStructureData& data) {
     constexpr double HEIGHT_FOR_ONE = 0.65;
     stopTweensOf(this);
-    button(BTN_SKIP).setSubText(data.skipCostTokens() == 0 ? KrLanguageManager::gi()->getText("general_free")
-                                                           : std::to_string(data.skipCostTokens()));
+    showSkipPrice(data.skipCostTokens());
     size_t shown = 0;
     for (const std::string_view name : ALL_BUTTONS) {
         KrBasicButton& button = this->button(name);

@@ -19,6 +19,7 @@ public:
     void init(Handler<std::string_view> clicked);
     void open(Point at, const KrBaseBuildingStructureData& data);
     void refresh(const KrBaseBuildingStructureData& data); ///< where it is, with what can be done by now
+    void showSkipPrice(uint32_t tokens);                   ///< it falls every minute
     void close() { setVisible(false); }
 
     KrBasicButton& button(std::string_view name) const { return child(name); }

@@ -60,7 +60,6 @@ void KrItemFactoryItemType::refreshButtons() {
     }
     if (!isProducing) return;
     btnSkip.setText(text("baseBuilding_skipAction"));
-    btnSkip.setSubText(_data.tokensCost == 0 ? text("general_free") : std::to_string(_data.tokensCost));
     btnMinus.enableMe();
     inProduction < MAX_ITEMS_IN_QUEUE ? btnPlus.enableMe() : btnPlus.disableMe();
     refreshTimer();
@@ -68,6 +67,8 @@ void KrItemFactoryItemType::refreshButtons() {
 
 void KrItemFactoryItemType::refreshTimer() {
     if (_data.amountInProduction() == 0) return;
+    const uint32_t tokens = _data.tokensCost();
+    btnSkip.setSubText(tokens == 0 ? text("general_free") : std::to_string(tokens));
     const double left = _data.endBuildTime == 0 ? 0 : std::max(_data.endBuildTime - KrDataManager::gi()->currentTime(), 0.0);
     const std::string progress =
         TextChanges::fillText(text("baseBuilding_productionProgress"),

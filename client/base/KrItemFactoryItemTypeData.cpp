@@ -27,7 +27,7 @@ std::vector<KrItemFactoryItemTypeData> getItemFactoryItemTypesData(uint32_t posi
         type.lockedLevel = type.locked ? level : 0;
         type.interactable = !type.locked && (!isProducing || isInQueue);
         if (!isInQueue) continue;
-        type.tokensCost = base.getCostTokensToSkipStructure(position);
+        type.tokensCost = [&base, position] { return base.getCostTokensToSkipStructure(position); };
         type.amountInQueue = factory->itemFactoryItemsInQueue;
         type.amountReady = base.getNumberOfItemsReadyToBeCollected(position);
         type.endBuildTime = base.now() + base.getSecondsLeftToItemFactoryNextItemReadyTime(position);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,8 +17,8 @@ struct KrItemFactoryItemTypeData {
     bool interactable = false; ///< the factory is free for it, or busy with it
 
     // Of the kind that the factory is making.
-    uint32_t tokensCost = 0;    ///< to skip all of them
-    uint32_t amountInQueue = 0; ///< with those that are finished
+    std::function<uint32_t()> tokensCost; ///< to skip all of them now
+    uint32_t amountInQueue = 0;           ///< with those that are finished
     uint32_t amountReady = 0;
     uint32_t endBuildTime = 0; ///< of the next one, in the server's seconds
 

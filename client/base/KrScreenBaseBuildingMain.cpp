@@ -117,6 +117,7 @@ void KrScreenBaseBuildingMain::refreshScreen() {
     removeDisplays();
     buildLocations();
     orders->refreshItemFactory();
+    orders->refreshSkipQuestion();
     refreshChosen();
     lesson->refreshTutorialArrowIfNeeded();
 }
@@ -127,6 +128,9 @@ void KrScreenBaseBuildingMain::stateModified() {
 }
 
 void KrScreenBaseBuildingMain::handleSecondPassed() {
+    orders->refreshSkipQuestion();
+    if (_selectedStructurePosition != NO_STRUCTURE_SELECTED)
+        mcFlowerMenu.showSkipPrice(KrBaseBuildingStructureData{uint32_t(_selectedStructurePosition)}.skipCostTokens());
     if (_nextEventTime == 0 || dataM->currentTime() < _nextEventTime) return;
     lesson->keepCrafting();
     refreshScreen();

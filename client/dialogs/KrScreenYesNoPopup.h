@@ -18,6 +18,7 @@ public:
 
     void displayYesNoPopup(std::string_view title, std::string_view desc1 = "", std::string_view desc2 = "", Answer<> yes = {},
                            Answer<> no = {}, std::string_view yesText = "", std::string_view noText = "", uint32_t sign = SIGN_QUESTION);
+    virtual void setDesc1Text(std::string_view text);
     void setDesc3Text(std::string_view text);
     void setDesc4Text(std::string_view text);
     void setDesc5Text(std::string_view text);
@@ -25,7 +26,6 @@ public:
     KrBasicButton& btnYes;
 
 protected:
-    virtual void setDesc1Text(std::string_view text);
     virtual void runYesFunction();
 
 private:
