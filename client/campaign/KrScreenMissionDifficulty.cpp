@@ -122,6 +122,13 @@ void KrScreenMissionDifficulty::hide() {
 
 void KrScreenMissionDifficulty::backClicked() { worldMap->missions->unSelectMission(); }
 
+/// Rewards and the fuel that it costs. The nukes' screen lies over this one.
+void KrScreenMissionDifficulty::newPlayerData() {
+    if (!_isOpen) return;
+    refreshTab();
+    if (screensM->isScreenOpened(SCR_LAUNCH_NUKES)) tellNukes();
+}
+
 void KrScreenMissionDifficulty::setTitle(std::string_view text) {
     updateTextInBox(txtScreenTitle, text);
     ImageUtils::swapTextFieldWithBitMap(txtScreenTitle, *this);
@@ -251,6 +258,7 @@ void KrScreenMissionDifficulty::battleClicked() {
         screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
         return screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", BESIDE_THIS_PANEL);
     }
+    dataM->myProfile()->campaign->setCurrentMissionSlot(_missionSlot); // a login since then has forgotten it
     dataM->myProfile()->campaign->setCurrentMissionMode(_mode);
     worldMap->missions->enterMission();
 }
@@ -276,6 +284,10 @@ void KrScreenMissionDifficulty::lockedClicked() {
 
 void KrScreenMissionDifficulty::nukeClicked() {
     screensM->addScreen(SCR_LAUNCH_NUKES);
+    tellNukes();
+}
+
+void KrScreenMissionDifficulty::tellNukes() {
     screensM->tell(SCR_LAUNCH_NUKES, "setData", worldMap->storyID(), _missionSlot, _mode,
                    worldMap->missions->getBattleCreditsCost(_missionSlot, _mode));
 }

@@ -18,6 +18,7 @@ public:
     void hide();
     bool isOpen() const { return _isOpen; }
     void backClicked() override; ///< the mission is no longer selected
+    void newPlayerData() override;
     void onVideoWatched();
     void setTitle(std::string_view text);
     static std::string getTextForMode(int32_t mode); ///< "" for an unknown one
@@ -50,6 +51,7 @@ private:
     void battleClicked();
     void lockedClicked();
     void nukeClicked();
+    void tellNukes();
     void videoClicked();
     void premiumClicked();
 

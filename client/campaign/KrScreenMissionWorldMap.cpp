@@ -235,6 +235,7 @@ void KrScreenMissionWorldMap::newPlayerData() {
     nodes->removeAll();
     nodes->refreshMapObjects();
     harvests->createHarvestingUI();
+    screenMissionDifficulty.newPlayerData();
     battleCreditsBar.refresh();
     tutorialM->reviveTutorialLastState();                  // the link was lost at the last question, which has closed with it
     const bool isTutorial = tutorialM->isTutorialActive(); // it ends here, when the player's account has been made
