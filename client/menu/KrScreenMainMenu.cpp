@@ -163,7 +163,12 @@ void KrScreenMainMenu::openFirstTime() {
     sub(VIP_ACCOUNT_UPDATED, &KrScreenMainMenu::vipUpdated);
     if (tutorialM->isTutorialActive()) return;
     dataM->screenNotes->starterPack_goBackToScreen = "mainMenu";
-    KrSpecialOffersManager::gi()->showSmallBanner(child("mcSpecialOfferPos"));
+    showOffers();
+}
+
+void KrScreenMainMenu::showOffers() {
+    KrSpecialOffersManager::gi()->removeSpecialOffer();
+    if (!tutorialM->isTutorialActive()) KrSpecialOffersManager::gi()->showSmallBanner(child("mcSpecialOfferPos"));
 }
 
 void KrScreenMainMenu::setTexts() {
@@ -194,6 +199,7 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 void KrScreenMainMenu::newPlayerData() {
     if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
     refreshScreen();
+    showOffers();
     onQuestsDataUpdated();
 }
 

@@ -52,6 +52,7 @@ private:
 
     void chooseWhatIsShown();
     void openFirstTime();
+    void showOffers();
     void setTexts() override;
     void runEntryChecks();
     void rebuild();
