@@ -102,6 +102,7 @@ void KrScreenHangerUpgrade::onEnterFrameTrigger() {
 
 void KrScreenHangerUpgrade::newPlayerData() {
     const uint32_t target = _targetPlayerItemID;
+    if (const auto question = _question.get(); question && question->isOnDisplay()) question->removeMe(); // other items may be chosen now
     refreshGold();
     resetUpgradeState();
     selectTargetItem(target);
@@ -321,8 +322,9 @@ bool KrScreenHangerUpgrade::asksBefore() {
     } else
         return false;
     screensM->addScreen(SCR_YES_NO_POPUP);
-    screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP)
-        ->displayYesNoPopup(getScreenText(title), text, "", {this, &KrScreenHangerUpgrade::doUpgrade}, {}, "", "", sign);
+    const auto question = screensM->getScreen<KrScreenYesNoPopup>(SCR_YES_NO_POPUP);
+    _question = question;
+    question->displayYesNoPopup(getScreenText(title), text, "", {this, &KrScreenHangerUpgrade::doUpgrade}, {}, "", "", sign);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "client/upgrade/KrScreenHangerUpgradeBtn.h"
 #include "client/upgrade/KrUpgradeBasePanel.h"
 
+class KrScreenYesNoPopup;
 class KrTutorialArrowController;
 class MassSelection;
 class UpgradeInventory;
@@ -84,6 +85,7 @@ private:
     const double panelsStartX = upgradePanels.x();
 
     uint32_t _targetPlayerItemID = 0;
+    Weak<KrScreenYesNoPopup> _question; // before an upgrade
     KrUpgradeBasePanel* _currentUpgradePanel = nullptr;
     bool _waitingForCreditsShopClose = false;
     bool _addedIndividualItemsToSourceItemList = false;
