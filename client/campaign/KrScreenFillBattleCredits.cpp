@@ -38,11 +38,12 @@ public:
     void initialize() override;
     void setPosition(int32_t position);
     void refreshTokens();
-    void newPlayerData() override { refreshTokens(); }
+    void newPlayerData() override;
     void backClicked() override { removeMe(); }
     void notifyRemoved() override;
 
 private:
+    void showPrice();
     void refillClicked();
     void tokensClicked() { KrShopManager::gi()->showTokens(); }
     void creditsChanged();
@@ -86,7 +87,7 @@ const ScreenClass<KrScreenBattleCreditsFull> KR_SCREEN_BATTLE_CREDITS_FULL;
 void KrScreenFillBattleCredits::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("fillBattleCredits");
-    btnRefill.setText(TextUtils::getNumberWithComma(dataM->campaignSettings->battleCreditsFillTokensCost));
+    showPrice();
     btnRefill.setSubText(getScreenText("refill"));
     btnRefill.on(HIT, this, &KrScreenFillBattleCredits::refillClicked);
     btnGetTokens.on(HIT, this, &KrScreenFillBattleCredits::tokensClicked);
@@ -112,6 +113,15 @@ void KrScreenFillBattleCredits::setPosition(int32_t position) {
     setX(isBeside ? BESIDE_MISSION - mcPanelSizer.x() : 0);
     mcBackground.setX(-x());
     updateTextAndFormat(txtTitle, getScreenText(isBeside ? "title_notEnoughBattleCredits" : "title_refillBattleCredits"));
+}
+
+void KrScreenFillBattleCredits::newPlayerData() {
+    showPrice();
+    refreshTokens();
+}
+
+void KrScreenFillBattleCredits::showPrice() {
+    btnRefill.setText(TextUtils::getNumberWithComma(dataM->campaignSettings->battleCreditsFillTokensCost));
 }
 
 void KrScreenFillBattleCredits::refreshTokens() {

@@ -25,6 +25,7 @@ public:
 
 private:
     void setTexts() override;
+    void showCost();
     void enableButtons();
     void createClicked();
     void keyPressed(const KeyEvent& event);
@@ -67,20 +68,25 @@ void Screen::refreshScreen() {
         createButton("btnBack", "pictureE", {.colour = "red", .picture = "interface_cancel"});
         createButton("btnCreate", "pictureD", {.colour = "green", .picture = "interface_V"});
         createButton("btnCancel", "pictureC", {.colour = "red", .picture = "interface_cancel"});
-        updateTextAndFormat(child("txtCostValue"), TextUtils::getNumberWithComma(dataM->clanSettings->createClanCost));
     }
+    showCost();
     languageUpdate();
     txtInputName.setText("");
     enableButtons();
     if (Stage* display = stage()) display->setFocus(&txtInputName);
 }
 
+void Screen::showCost() { updateTextAndFormat(child("txtCostValue"), TextUtils::getNumberWithComma(dataM->clanSettings->createClanCost)); }
+
 void Screen::enableButtons() {
     for (const auto& button : {btnBack, btnCreate, btnCancel}) button->enableMe();
 }
 
 /// The notice that leads to the shop has gone.
-void Screen::newPlayerData() { enableButtons(); }
+void Screen::newPlayerData() {
+    showCost();
+    enableButtons();
+}
 
 void Screen::keyPressed(const KeyEvent& event) {
     if (event.key == Key::ENTER && !screensM->isScreenOpened(SCR_CONFIRMATION)) createClicked();

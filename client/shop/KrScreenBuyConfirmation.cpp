@@ -26,7 +26,7 @@ void KrScreenBuyConfirmation::show(const Offer& offer) {
     _offer = offer;
     updateTextAndFormat(txtTitle, offer.title);
     updateTextInBox(txtDescription, offer.description);
-    txtCost.setText(TextUtils::getNumberWithComma(offer.cost));
+    showCost();
     btnBuy.setText(offer.buyText);
     btnCancel.setText(offer.cancelText);
     growIntoPlace();
@@ -35,6 +35,8 @@ void KrScreenBuyConfirmation::show(const Offer& offer) {
     offer.mechView->setY(-offer.mechView->getSizerHeightFromCenterToBottom());
     everyFrame(this, &KrScreenBuyConfirmation::stepMech);
 }
+
+void KrScreenBuyConfirmation::showCost() { txtCost.setText(TextUtils::getNumberWithComma(_offer.cost())); }
 
 void KrScreenBuyConfirmation::stepMech() {
     _offer.mechView->onEnterFrameTrigger();
@@ -58,7 +60,7 @@ int32_t KrScreenBuyConfirmation::holding() const {
 }
 
 void KrScreenBuyConfirmation::buyClicked() {
-    if (std::cmp_less(holding(), _offer.cost)) return dataM->battleResults->openBuyTokensPage(SCR_BUY_CONFIRMATION);
+    if (std::cmp_less(holding(), _offer.cost())) return dataM->battleResults->openBuyTokensPage(SCR_BUY_CONFIRMATION);
     auto buy = std::move(_offer.buy);
     screensM->removeScreen(SCR_BUY_CONFIRMATION);
     buy();

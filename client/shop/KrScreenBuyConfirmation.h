@@ -12,16 +12,18 @@ public:
     KrScreenBuyConfirmation();
     struct Offer {
         uint32_t currency = CURRENCY_TOKENS;
-        uint32_t cost = 0;
+        std::function<uint32_t()> cost; ///< a login may change it
         std::string title, description, buyText, cancelText;
         Answer<> buy, cancel;
         Ref<KrMechView> mechView = {}; ///< stands above the texts, under sparks
     };
     void show(const Offer& offer);
     void backClicked() override;
+    void newPlayerData() override { showCost(); }
     void notifyRemoved() override;
 
 private:
+    void showCost();
     void buyClicked();
     void stepMech();
     void createElectricity();

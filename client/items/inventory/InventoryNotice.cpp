@@ -24,6 +24,10 @@ void InventoryNotice::offerRoom() {
     mcTokens.setChildrenTakeInput(false);
 }
 
+void InventoryNotice::newPlayerData() {
+    if (find("btnBuy")) removeMe();
+}
+
 void InventoryNotice::buyClicked() {
     removeMe();
     dataM->inventoryBuyExpansion();

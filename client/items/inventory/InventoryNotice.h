@@ -8,7 +8,8 @@ class InventoryNotice : public KrBaseScreen {
 protected:
     void initialize() override;
     void backClicked() override { removeMe(); }
-    void offerRoom(); ///< for tokens, with the button `btnBuy`
+    void offerRoom();              ///< for tokens, with the button `btnBuy`
+    void newPlayerData() override; ///< there may be room by now, or it has another price
 
     void write(std::string_view field, std::string text);
     std::string used(std::string_view textName, uint32_t items) const; ///< "70 / 100"

@@ -115,7 +115,7 @@ void MapExit::openReviveDialog() {
     mech->shutdown->activateDefeated();
     screensM->addScreen(SCR_BUY_CONFIRMATION);
     screensM->getScreen<KrScreenBuyConfirmation>(SCR_BUY_CONFIRMATION)
-        ->show({.cost = dataM->campaignSettings->missionReviveTokensCost,
+        ->show({.cost = [this] { return dataM->campaignSettings->missionReviveTokensCost; },
                 .title = getScreenText("reviveTitle"),
                 .description = getScreenText("reviveDescription"),
                 .buyText = getScreenText("revive"),
