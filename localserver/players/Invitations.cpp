@@ -32,10 +32,12 @@ void Invitations::create(ClientLink& client, uint32_t playerID, uint32_t mechsPe
     if (to->account && !_server.linkOf(*to->account)->isInChat) return client.send("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT");
     if (from.id == to->id || !canMeet(from.id, to->id, mechsPerPlayer))
         return client.send("KRV_LOBBY_ERROR_CANNOT_CREATE_BATTLE_INVITATION");
-    const auto isSame = [&](const Invitation& other) {
-        return other.from.id == to->id && other.to.id == from.id && other.mechsPerPlayer == mechsPerPlayer;
-    };
-    if (std::ranges::any_of(_invitations, isSame)) return accept(client, to->id); // both want it
+    if (const auto other = find(to->id, from.id); other != _invitations.end()) {
+        if (other->mechsPerPlayer == mechsPerPlayer) return accept(client, to->id); // both want it
+        const Invitation earlier = *take(to->id, from.id);                          // else the new one is the answer
+        refuse(earlier);
+        withdraw(earlier);
+    }
     client.confirm("KRV_LOBBY_BATTLE_INVITATION_CREATE");
     add(from, *to, mechsPerPlayer);
 }
@@ -95,10 +97,14 @@ void Invitations::add(const WorldPlayer& from, const WorldPlayer& to, uint32_t m
                                 {"mechsPerPlayer", mechsPerPlayer}}));
 }
 
-std::optional<Invitations::Invitation> Invitations::take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {
-    const auto found = std::ranges::find_if(_invitations, [&](const Invitation& invitation) {
+std::vector<Invitations::Invitation>::iterator Invitations::find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {
+    return std::ranges::find_if(_invitations, [&](const Invitation& invitation) {
         return (!fromID || invitation.from.id == fromID) && (!toID || invitation.to.id == toID);
     });
+}
+
+std::optional<Invitations::Invitation> Invitations::take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {
+    const auto found = find(fromID, toID);
     if (found == _invitations.end()) return {};
     ::cancel(found->end);
     Invitation invitation = *found;

@@ -32,7 +32,8 @@ private:
     };
     bool canMeet(uint32_t oneID, uint32_t otherID, uint32_t mechsPerPlayer) const;
     void add(const WorldPlayer& from, const WorldPlayer& to, uint32_t mechsPerPlayer);
-    std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
+    std::vector<Invitation>::iterator find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
+    std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID);
     void answer(const Invitation& invitation, bool isAccepted);
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);

@@ -91,17 +91,18 @@ TEST_F(ArenaTest, invitationsAreAnsweredCancelledOrLapse) {
     EXPECT_THAT(heard(ranger, 1), Contains(REFUSAL + "OFFLINE"));
 }
 
-TEST_F(ArenaTest, twoWhoInviteEachOtherToTheSameBattleHaveAgreed) {
+TEST_F(ArenaTest, twoWhoInviteEachOtherMeetInTheBattleThatBothWant) {
     enter(rival, "rival");
     rival.ask("KRV_CHAT_ENTER");
     const auto inviteBack = [&](int mechs) {
         return rival.ask(INVITATION + "CREATE", Value::object({{"playerID", account("ranger").id}, {"mechsPerPlayer", mechs}}));
     };
     invite(account("rival").id, 3);
-    EXPECT_THAT(inviteBack(1), Contains(INVITATION + "CREATE")) << "another battle";
-    heard(ranger);
-    EXPECT_THAT(inviteBack(3), Not(Contains(INVITATION + "CREATE")));
-    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_STARTING_BATTLE"));
+    heard(rival);
+    EXPECT_THAT(inviteBack(1), ElementsAre(INVITATION + "CANCELED", INVITATION + "CREATE")) << "another battle, which replaces the first";
+    EXPECT_THAT(heard(ranger), ElementsAre(INVITATION + "DECLINED", INVITATION + "RECEIVED"));
+    EXPECT_THAT(invite(account("rival").id, 1), Not(Contains(INVITATION + "CREATE")));
+    EXPECT_THAT(heard(rival), Contains("KRV_BATTLE_STARTING_BATTLE"));
 }
 
 TEST_F(ArenaTest, whoeverInvitesAMadeUpPlayerGetsAnAnswer) {
