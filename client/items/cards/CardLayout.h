@@ -3,21 +3,17 @@
 #include <algorithm>
 #include <cstdint>
 
-/// Where the cards of a box lie around the middle: in one row, in two from six cards on, and in more where that makes them larger.
+/// Where the cards of a box lie around the middle: in one row, or in two from six cards on.
 struct CardLayout {
     static constexpr double CARD_WIDTH = 150, CARD_HEIGHT = 230;
+    static constexpr uint32_t MOST_PER_ROW = 8, MOST = 2 * MOST_PER_ROW; ///< the extra card finds a place beside them
 
     uint32_t cards = 0;          ///< that are there
     bool isExtraPlanned = false; ///< its place stays free
 
-    uint32_t rows() const {
-        if (shown() <= 5) return 1;
-        uint32_t rows = 2;
-        while (scaleIn(rows + 1) > scaleIn(rows)) ++rows;
-        return rows;
-    }
-    uint32_t cardsPerRow() const { return cardsPerRowOf(rows()); }
-    double scale() const { return rows() == 1 ? 1 : scaleIn(rows()); }
+    uint32_t rows() const { return shown() > 5 ? 2 : 1; }
+    uint32_t cardsPerRow() const { return rows() == 1 ? cards : std::min((shown() + 1) / 2, MOST_PER_ROW); }
+    double scale() const { return rows() == 1 ? 1 : 0.65; }
     double x(uint32_t card) const {
         const uint32_t most = cardsPerRow(), row = card / most, column = card % most;
         const bool isLastRow = row > 0 && row + 1 == rows();
@@ -26,18 +22,9 @@ struct CardLayout {
     }
     double y(uint32_t card) const {
         if (rows() == 1) return 0;
-        return (std::min(card / cardsPerRow(), rows() - 1) - (rows() - 1) / 2.) * CARD_HEIGHT;
+        return card < cardsPerRow() ? -CARD_HEIGHT / 2 : CARD_HEIGHT / 2;
     }
 
 private:
-    uint32_t cardsPerRowOf(uint32_t rows) const {
-        constexpr uint32_t MOST = 8; // in two rows; the extra card finds a place beside them
-        if (rows == 1) return cards;
-        return cards > 2 * MOST ? (cards + rows - 1) / rows : std::min((shown() + rows - 1) / rows, MOST);
-    }
-    double scaleIn(uint32_t rows) const {
-        constexpr double TWO_ROWS = 0.65, FITTING = 8;
-        return TWO_ROWS * std::min(2. / rows, FITTING / std::max<double>(cardsPerRowOf(rows), FITTING));
-    }
     uint32_t shown() const { return cards + isExtraPlanned; }
 };

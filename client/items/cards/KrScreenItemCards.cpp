@@ -60,18 +60,33 @@ void KrScreenItemCards::refreshScreen(const std::vector<int32_t>& items, const s
     prepareOnce();
     closingScreen = false;
     packageID = package;
-    isExtraCardPlanned = extraCard;
+    isExtraCardPlanned = _endsWithExtraCard = extraCard;
     takeItems(items, playerItems);
     if (itemIDs.empty()) return finishScreen();
+    mcSkipAnimationMouseHitArea.setVisible(!tutorialM->isTutorialActive());
+    clearTable();
+    if (cards.layout().rows() > 1) sortByRarity();
+    _laterItemIDs = std::exchange(itemIDs, {});
+    takeHand();
+    box.start(tapToOpen);
+}
+
+/// All hands are about as large as each other.
+void KrScreenItemCards::takeHand() {
+    const size_t left = _laterItemIDs.size(), hands = (left + CardLayout::MOST - 1) / CardLayout::MOST;
+    const auto end = _laterItemIDs.begin() + std::ptrdiff_t((left + hands - 1) / hands);
+    itemIDs.assign(_laterItemIDs.begin(), end);
+    _laterItemIDs.erase(_laterItemIDs.begin(), end);
+    isExtraCardPlanned = _endsWithExtraCard && _laterItemIDs.empty();
+}
+
+void KrScreenItemCards::clearTable() {
     mcTitle.setY(_titleY);
     btnOK->setY(_okY);
     btnOK->enableMe();
     btnOK->setVisible(false);
-    mcSkipAnimationMouseHitArea.setVisible(!tutorialM->isTutorialActive());
     lights.reset();
     cards.reset();
-    if (cards.layout().rows() > 1) sortByRarity();
-    box.start(tapToOpen);
 }
 
 /// Without those that this version doesn't know.
@@ -104,8 +119,9 @@ void KrScreenItemCards::sortByRarity() {
 
 uint32_t KrScreenItemCards::highestRarity() const {
     int32_t highest = 0;
-    for (const int32_t itemID : itemIDs)
-        if (itemID) highest = std::max(highest, dataM->itemsDB[itemID]->specialStatusForDisplay());
+    for (const auto* items : {&itemIDs, &_laterItemIDs})
+        for (const int32_t itemID : *items)
+            if (itemID) highest = std::max(highest, dataM->itemsDB[itemID]->specialStatusForDisplay());
     return uint32_t(highest);
 }
 
@@ -133,6 +149,11 @@ void KrScreenItemCards::backClicked() {
 
 void KrScreenItemCards::OKClicked() {
     trackButtonClick("OK");
+    if (!_laterItemIDs.empty()) {
+        clearTable();
+        takeHand();
+        return cards.createItemCards();
+    }
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return finishScreen();
     const bool isInNextMission =
         screensM->isScreenOpened(SCR_BATTLE_RESULT) && screensM->ask<bool>(SCR_BATTLE_RESULT, "isInNextMissionMode");

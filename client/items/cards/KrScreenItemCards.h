@@ -5,7 +5,8 @@
 #include "client/items/cards/OpeningBox.h"
 #include "client/screens/KrBaseScreen.h"
 
-/// Opens an item box: it falls and opens, its cards come out, are laid out and turned over.
+/// Opens an item box: it falls and opens, its cards come out, are laid out and turned over. Those of a very large box are dealt one hand
+/// after the other, so that they can be read.
 class KrScreenItemCards final : public KrBaseScreen {
 public:
     KrScreenItemCards();
@@ -24,7 +25,7 @@ public:
     bool closingScreen = false;   ///< touches come too late
 
     // What is opened.
-    std::vector<int32_t> itemIDs; ///< one for each card, 0 for one that isn't known yet
+    std::vector<int32_t> itemIDs; ///< one for each card of this hand, 0 for one that isn't known yet
     std::vector<uint32_t> playerItemIDs;
     int32_t packageID = 0;
     bool isExtraCardPlanned = false;
@@ -45,10 +46,14 @@ private:
     void skipClicked() { box.skip(); }
     void takeItems(const std::vector<int32_t>& items, const std::vector<uint32_t>& playerItems);
     void sortByRarity();
+    void takeHand();
+    void clearTable();
     void tellOpener();
     void videoEnded();
 
     Clip& mcTutorialArrow_button = child("mcTutorialArrow_button");
     Clip& mcTutorialMarker_button = child("mcTutorialMarker_button");
+    std::vector<int32_t> _laterItemIDs; // of the hands that follow
+    bool _endsWithExtraCard = false;
     double _titleY = 0, _okY = 0;
 };

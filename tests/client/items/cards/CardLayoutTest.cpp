@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-TEST(CardLayout, makesMoreRowsWhereCardsAreLargerInThem) {
+TEST(CardLayout, makesTwoRowsFromSixCardsOn) {
     const struct {
         uint32_t cards;
         bool isExtraPlanned;
@@ -11,7 +11,7 @@ TEST(CardLayout, makesMoreRowsWhereCardsAreLargerInThem) {
     } cases[]{
         {1, false, 1, .5, .5, 0},           {5, false, 5, -299.5, 300.5, 0},   {4, true, 4, -224.5, 225.5, 0},
         {5, true, 3, -149.5, 75.5, 115},    {6, false, 3, -149.5, 150.5, 115}, {7, false, 4, -224.5, 150.5, 115},
-        {15, false, 8, -524.5, 450.5, 115}, {16, true, 8, -524.5, 525.5, 115}, {40, false, 14, -974.5, 825.5, 230},
+        {15, false, 8, -524.5, 450.5, 115}, {16, true, 8, -524.5, 525.5, 115},
     };
     for (const auto& [cards, isExtraPlanned, perRow, firstX, lastX, lastY] : cases) {
         SCOPED_TRACE(cards);

@@ -99,6 +99,21 @@ TEST_F(ItemCards, ofALargeBoxLieInTwoRowsAndTurnThemselvesTheBestLast) {
     EXPECT_EQ(screen.cards.itemCards().back()->parent()->scaleX(), 0.65);
 }
 
+TEST_F(ItemCards, ofAVeryLargeBoxAreDealtInHandsThatCanBeRead) {
+    std::vector<int32_t> rarities(39, 0);
+    rarities.push_back(4);
+    Cards& screen = openBox(rarities);
+    EXPECT_EQ(screen.highestRarity(), 4u);
+    for (const size_t hand : {14, 13, 13}) {
+        ASSERT_TRUE(isOpened());
+        wait([&] { return screen.btnOK->isVisible(); });
+        EXPECT_EQ(screen.cards.itemCards().size(), hand);
+        EXPECT_EQ(screen.cards.itemCards()[0]->parent()->scaleX(), 0.65);
+        screen.call("OKClicked");
+    }
+    EXPECT_FALSE(isOpened());
+}
+
 TEST_F(ItemCards, nameTheRarity) {
     for (const auto& [rarity, name] : {std::pair{0, "Common"}, {4, "Mythical"}, {5, "Perk"}, {10, "Divine"}}) {
         const auto card = make<KrItemCard>();
