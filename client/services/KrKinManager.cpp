@@ -50,8 +50,9 @@ KrKinManager::KrKinManager() { resetKinShopItemsBoughtToday(); }
 KrKinManager::~KrKinManager() = default;
 
 void KrKinManager::forgetPlayer() {
-    canClaimKin = _bettingActive = _bettingActivatedThisSession = _challengeActive = false;
+    _canClaimKin = _bettingActive = _bettingActivatedThisSession = _challengeActive = false;
     _challengesDoneToday = 0;
+    _dayOfClaim.reset();
     _lastTransactionID.clear();
     _onSuccess = _onFail = {};
     resetKinShopItemsBoughtToday();
@@ -258,10 +259,19 @@ void KrKinManager::showMessage(std::string_view kind, uint32_t value) {
 
 // The daily claim.
 
+bool KrKinManager::canClaimKin() const {
+    return _canClaimKin || (_dayOfClaim && dataM->questsManager->dailyQuestsLastResetTime > *_dayOfClaim);
+}
+
+void KrKinManager::setCanClaimKin(bool canClaim) {
+    _canClaimKin = canClaim;
+    _dayOfClaim = dataM->questsManager->dailyQuestsLastResetTime;
+}
+
 void KrKinManager::claimKin() {
     if (!_kinClient) return;
     screensM->screenConfirmation()->displayWaiting();
-    canClaimKin = false;
+    setCanClaimKin(false);
     remoteM->socketM->kin_claim(_kinClient->publicAddress());
 }
 

@@ -5,6 +5,7 @@
 #include "runtime/value/Value.h"
 
 #include <filesystem>
+#include <optional>
 
 class Event;
 class KrKinClient;
@@ -53,8 +54,9 @@ public:
                                       MESSAGE_BET_ACTIVE = "betActive", MESSAGE_BET_WON = "betWon";
     void showMessage(std::string_view kind, uint32_t value = 0);
 
-    // The daily claim.
-    bool canClaimKin = false;
+    // The daily claim. The server says at the login whether it's still open, and it is again when a day begins.
+    bool canClaimKin() const;
+    void setCanClaimKin(bool canClaim);
     uint32_t kinClaimBonus() const { return amount("claimBonus"); }
     void claimKin();
 
@@ -101,7 +103,9 @@ private:
     bool _bettingActive = false, _bettingActivatedThisSession = false, _challengeActive = false;
     uint32_t _challengesDoneToday = 0;
     double _lastChallengeTime = 0;
-    Value _shopPurchasesData; // lastPurchaseTime, itemPurchasedToday
+    bool _canClaimKin = false;
+    std::optional<double> _dayOfClaim; // when that was known
+    Value _shopPurchasesData;          // lastPurchaseTime, itemPurchasedToday
     Answer<> _onSuccess, _onFail;
     std::string _lastTransactionID, _lastWhitelistDestination;
     void (KrKinManager::*_lastBackupRestoreFunction)() = nullptr;

@@ -13,7 +13,7 @@ const InitialDataArea PURCHASES(InitialDataStep::Profile, readPurchases);
 void readClaims(const Value& message) {
     if (!message.has("canCollectKin")) return;
     KrKinManager& wallet = *KrDataManager::gi()->kinM;
-    wallet.canClaimKin = isOne(message["canCollectKin"]);
+    wallet.setCanClaimKin(isOne(message["canCollectKin"]));
     wallet.setChallengesDoneToday(message["kinChallengesToday"].toUint());
 }
 const InitialDataArea CLAIMS(InitialDataStep::Features, readClaims);

@@ -186,6 +186,7 @@ void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
 void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {
     screensM->removeScreen(SCR_CONFIRMATION);
     winningRewardPredicationDisplay.showRewardPrediction();
+    if (!searchingForBattleInProgress) panels->refreshKin(); // a new day brings more; a bet that has been placed stays
 }
 
 // Buttons.

@@ -2,6 +2,7 @@
 
 #include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+#include "client/arena/lobby/LobbyPanels.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -107,4 +108,5 @@ void LadderFight::vsScreenClosed() {
     dataM->setGameTypeAndPlayersToDefault();
     lobby.enableAllButtons();
     lobby.searchingForBattleInProgress = false;
+    lobby.panels->refreshKin(); // the day may have changed
 }

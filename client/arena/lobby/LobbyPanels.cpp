@@ -119,7 +119,7 @@ void LobbyPanels::refreshKin() {
     for (Node* panel : std::initializer_list<Node*>{&bet, &claim, &shop}) panel->setVisible(false);
     KrKinManager& wallet = *dataM->kinM;
     if (!wallet.isEnabled()) return;
-    if (wallet.canClaimKin) {
+    if (wallet.canClaimKin()) {
         wallet.deactivateBetting(false);
         claim.setVisible(true);
         claim.refreshData();

@@ -126,6 +126,17 @@ TEST_F(KrKinManagerTest, eachEntryIsBoughtOnceADay) {
     }
 }
 
+TEST_F(KrKinManagerTest, theDailyClaimIsOpenAgainWhenADayBegins) {
+    EXPECT_FALSE(wallet.canClaimKin()) << "nobody has said so";
+    wallet.setCanClaimKin(false);
+    EXPECT_FALSE(wallet.canClaimKin());
+    data.questsManager->dailyQuestsLastResetTime += 86'400;
+    EXPECT_TRUE(wallet.canClaimKin());
+    start();
+    wallet.claimKin();
+    EXPECT_FALSE(wallet.canClaimKin());
+}
+
 TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
     start();
     wallet.activateBetting(true);
