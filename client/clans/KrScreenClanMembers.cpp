@@ -16,6 +16,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "runtime/time/Loop.h"
 
@@ -185,7 +186,7 @@ std::string Screen::lastOnlineText(const KrClanMemberData& player) const {
     const double age = Loop::current().date() / 1000 - login - dataM->serverTimeDifferece; // the device's clock may be wrong
     const auto [unit, name] = age < HOUR ? std::pair(MINUTE, "minute") : age < DAY ? std::pair(HOUR, "hour") : std::pair(DAY, "day");
     const auto count = int64_t(std::max(1.0, std::floor(age / unit)));
-    return std::to_string(count) + " " + name + (count == 1 ? " ago" : "s ago");
+    return TextChanges::fillText(getGeneralText(name + std::string(count == 1 ? "Ago" : "sAgo")), {{"%VALUE%", std::to_string(count)}});
 }
 
 // Who is chosen.

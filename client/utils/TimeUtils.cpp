@@ -1,5 +1,8 @@
 #include "client/utils/TimeUtils.h"
 
+#include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
+
 #include <algorithm>
 
 namespace {
@@ -15,5 +18,6 @@ std::string TimeUtils::formatTimeLeft(int32_t seconds) {
 std::string TimeUtils::formatTimeLeftWithDays(int32_t seconds) {
     constexpr int32_t day = 86400;
     if (seconds <= day) return formatTimeLeft(seconds);
-    return std::to_string(seconds / day) + "d " + std::to_string(seconds % day / 3600) + "h";
+    return TextChanges::fillText(KrLanguageManager::gi()->getText("general_daysAndHours"),
+                                 {{"%DAYS%", std::to_string(seconds / day)}, {"%HOURS%", std::to_string(seconds % day / 3600)}});
 }

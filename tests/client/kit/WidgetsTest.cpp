@@ -7,6 +7,7 @@
 #include "client/kit/widgets/KrTimer.h"
 #include "client/kit/widgets/KrTutorialArrowController.h"
 #include "client/staff/FrameRateTracker.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/clips/Library.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
@@ -140,6 +141,7 @@ struct Timers : Widgets {
 };
 
 TEST_F(Timers, countDownOnTheDisplay) {
+    KrLanguageManager::gi()->initialize();
     left = 3665;
     timer->initialize([this] { return left--; });
     EXPECT_EQ(text.text(), "1:01:05");

@@ -1,3 +1,4 @@
+#include "client/texts/KrLanguageManager.h"
 #include "client/utils/Assert.h"
 #include "client/utils/DelayedFunctionCall.h"
 #include "client/utils/MiscUtils.h"
@@ -37,6 +38,7 @@ TEST(SyncRandom, drawsWhatTheServerDraws) {
 }
 
 TEST(TimeUtils, writesCountdowns) {
+    KrLanguageManager::gi()->initialize();
     struct {
         int32_t seconds;
         const char *text, *withDays;
