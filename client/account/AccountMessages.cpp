@@ -59,9 +59,9 @@ void nameAccepted(const Value&) {
 }
 
 void addAccountMessages(MessageHandlers& on) {
-    on("KRV_QUIT_MESSAGE", quit);
-    on("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
-    on("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
+    on.lastWords("KRV_QUIT_MESSAGE", quit);
+    on.lastWords("KRV_ERROR_ALREADY_LOGGED_IN", loggedInElsewhere);
+    on.lastWords("KRV_ERROR_NOT_LOGGED_IN", notLoggedIn);
     on.answer("KRV_LOBBY_CHANGE_NAME", {"KRV_LOBBY_CHANGE_NAME", "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL"}, nameAccepted);
     on.answer("KRV_LOBBY_BUY_CHANGE_NAME", [](const Value&) { KrScreensManager::gi()->tell(SCR_CHANGE_NAME, "nameChanged"); });
     on("KRV_LOBBY_SET_LAST_NEWS_ID", [](const Value& message) {

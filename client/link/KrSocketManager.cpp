@@ -115,6 +115,7 @@ void KrSocketManager::socketStatus(std::string_view status) {
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
     forgetInitialData();
+    cancel(std::exchange(_rest, 0)); // it counts on those data
     remoteM->openRequests->linkEnded();
     dataM->loginData->sessionManager()->doDisconnect();
     if (status == MvSocket::DISCONNECTED_CLIENT) return;
@@ -166,6 +167,8 @@ void KrSocketManager::gotData() {
         guarded([&] { dispatch((*object)["data"]); });
     }
     _rest = after(A_FRAME, this, &KrSocketManager::gotData);
+    const auto isLastWords = [](const Value& object) { return MessageHandlers::all().isLastWords(object["data"]["cmd"].text()); };
+    while (const auto object = _mvSocket->takeObject(isLastWords)) guarded([&] { dispatch((*object)["data"]); });
 }
 
 void KrSocketManager::dispatch(const Value& message) {

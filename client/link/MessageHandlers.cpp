@@ -37,6 +37,11 @@ void MessageHandlers::answer(std::string_view name, std::initializer_list<std::s
     _needQuestion.insert(requests.begin(), requests.end());
 }
 
+void MessageHandlers::lastWords(std::string_view name, Handler handler) {
+    add(name, std::move(handler), {});
+    _lastWords.emplace(name);
+}
+
 void MessageHandlers::inBattleOrder(std::string_view name, Handler handler) {
     add(name, std::move(handler), [] { return true; });
 }

@@ -29,6 +29,8 @@ public:
     void answer(std::string_view name, std::initializer_list<std::string_view> requests, AnswerHandler handler);
     /// The same for a message that is handled elsewhere, or as one of a battle's.
     void answers(std::string_view name, std::initializer_list<std::string_view> requests);
+    /// For what the server says before it closes the link: that doesn't wait for the player's data.
+    void lastWords(std::string_view name, Handler handler);
     /// For a battle's numbered messages: they wait until their number is next and the battle screen is ready for it. Each applies its
     /// `syncData` first.
     void inBattleOrder(std::string_view name, Handler handler);
@@ -37,6 +39,7 @@ public:
 
     const Handler* find(std::string_view name) const;
     bool isInBattleOrder(std::string_view name) const; ///< now
+    bool isLastWords(std::string_view name) const { return _lastWords.contains(name); }
     bool hasAnswer(std::string_view request) const { return _answers.contains(request); }
     bool isAnswer(std::string_view name, std::string_view request) const;
     bool needsQuestion(std::string_view request) const { return _needQuestion.contains(request); } ///< an answer to it does
@@ -51,7 +54,7 @@ private:
     void add(std::string_view name, Handler handler, std::function<bool()> isNumbered);
     std::map<std::string, Entry, std::less<>> _handlers;
     std::map<std::string, std::set<std::string, std::less<>>, std::less<>> _answers; // by request
-    std::set<std::string, std::less<>> _needQuestion;
+    std::set<std::string, std::less<>> _needQuestion, _lastWords;
 };
 
 /// A constant of this type brings a feature's handlers into the program.

@@ -5,6 +5,8 @@
 #include "runtime/value/Amf3.h"
 #include "runtime/value/Encoding.h"
 
+#include <algorithm>
+
 namespace {
 constexpr uint8_t MARKER = 'b';
 constexpr size_t HEADER_SIZE = 5;
@@ -118,10 +120,11 @@ void MvSocket::decodeFrames() {
     _buffer.erase(_buffer.begin(), _buffer.end() - ptrdiff_t(left.size()));
 }
 
-std::optional<Value> MvSocket::takeObject() {
-    if (_dataStack.empty()) return {};
-    Value object = std::move(_dataStack.back());
-    _dataStack.pop_back();
+std::optional<Value> MvSocket::takeObject(const std::function<bool(const Value&)>& isWanted) {
+    const auto oldest = isWanted ? std::find_if(_dataStack.rbegin(), _dataStack.rend(), isWanted) : _dataStack.rbegin();
+    if (oldest == _dataStack.rend()) return {};
+    Value object = std::move(*oldest);
+    _dataStack.erase(std::next(oldest).base());
     return object;
 }
 

@@ -4,6 +4,7 @@
 #include "client/link/MvSocketEvent.h"
 
 #include <deque>
+#include <functional>
 #include <optional>
 
 class Socket;
@@ -24,10 +25,11 @@ public:
     void connect(const std::string& host, uint32_t port);
     bool isConnected() const;
     void sendObject(const Value& object); ///< only while connected
-    std::optional<Value> takeObject();    ///< the oldest that has arrived
-    void close();                         ///< a link that hasn't come about yet is given up, which is no event
-    void silentClose();                   ///< without anybody being told
-    void giveUp();                        ///< the server is there, but doesn't answer
+    /// The oldest that has arrived, of all or of those that are wanted.
+    std::optional<Value> takeObject(const std::function<bool(const Value&)>& isWanted = {});
+    void close();       ///< a link that hasn't come about yet is given up, which is no event
+    void silentClose(); ///< without anybody being told
+    void giveUp();      ///< the server is there, but doesn't answer
 
     const std::string& lastError() const { return _lastError; }
     const Value& lastObjectSent() const { return _lastObjectSent; } ///< absent when none was sent over this link

@@ -1,3 +1,5 @@
+#include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/battle/BattleSettings.h"
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrWorldMapHarvestData.h"
@@ -204,6 +206,18 @@ TEST_F(InitialDataTest, comesBeforeWhatFollows) {
     passFrames(8);
     EXPECT_THAT(errors, IsEmpty());
     EXPECT_EQ(profile().tokens, 34);
+}
+
+TEST_F(InitialDataTest, isInterruptedByWhyTheLinkEnds) {
+    data.loginData->sessionManager()->createSession();
+    receive("KRV_GET_INITIAL_DATA", smallestData());
+    receive("KRV_PLAYER_UPDATE_TOKENS", Value::object({{"status", true}, {"bonusTokens", 30}, {"supporterTokens", 4}}));
+    receive("KRV_ERROR_ALREADY_LOGGED_IN");
+    EXPECT_FALSE(socketM->isConnected());
+    EXPECT_EQ(question(), "loggingOut");
+    passFrames(10);
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_FALSE(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]);
 }
 
 TEST_F(InitialDataTest, endsWithItsLink) {
