@@ -63,6 +63,12 @@ constexpr int LONGEST_INPUT = 30, FRAMES_TO_LOGOUT = 51;
 constexpr double LONGEST_WAIT = 20; // seconds
 
 bool isNameEntry(std::string_view type) { return type.starts_with("changePlayerName"); }
+
+/// Who has been logged out plays no further: his answer to a question would count for somebody else.
+bool leadsToLogin(std::string_view type) {
+    if (type == "loggingOut") return KrDataManager::gi()->loginData->logOutClicked;
+    return type == "notLoggedIn" && KrLoginManager::gi()->loginState() == KrLoginManager::STATE_LOGGING_OUT;
+}
 } // namespace
 
 KrScreenConfirmation::KrScreenConfirmation() {
@@ -122,6 +128,7 @@ void KrScreenConfirmation::endWaiting() {
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
+    if (isOpen() && leadsToLogin(_question.type)) return;
     if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;

@@ -1,5 +1,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/clans/ClanSettings.h"
@@ -359,6 +360,17 @@ TEST_F(KrScreenConfirmationTest, urgentMessagesWaitForEachOther) {
     EXPECT_THAT(seen, ElementsAre("Something else", "Restart soon", "Restart now", AllOf(HasSubstr("won 40 battles"), HasSubstr("2,000")),
                                   AllOf(HasSubstr("Rook has joined"), HasSubstr("Vale has joined")), HasSubstr("Umber has left"), ""));
     EXPECT_EQ(data.myProfile()->gold, before + 2000);
+}
+
+TEST_F(KrScreenConfirmationTest, asksNothingMoreOfWhoHasBeenLoggedOut) {
+    data.loginData->sessionManager()->createSession();
+    for (const auto& [message, notice] :
+         {std::pair("KRV_ERROR_NOT_LOGGED_IN", "notLoggedIn"), {"KRV_ERROR_ALREADY_LOGGED_IN", "loggingOut"}}) {
+        client.screens().removeScreen(SCR_CONFIRMATION);
+        (*MessageHandlers::all().find(message))(Value::object());
+        box.displayQuestionOrNotification("changePlayerName_tutorial");
+        EXPECT_EQ(box.getQuestionOrNotificationType(), notice);
+    }
 }
 
 TEST_F(KrScreenConfirmationTest, leadsBackToTheLoginWhateverIsShownMeanwhile) {
