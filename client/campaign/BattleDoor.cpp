@@ -125,6 +125,8 @@ void BattleDoor::startBattle_phase3() const {
     } else if (screens().isScreenOpened(SCR_MISSION_WORLD_MAP)) {
         screens().removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
         screens().removeScreen(SCR_MISSION_WORLD_MAP);
+    } else if (_isClanWar) {
+        screens().tell(SCR_CLAN_WAR_BASE, "battleStarted");
     }
     screens().screenNavigation->addBattleScreens();
 }

@@ -220,8 +220,6 @@ void startedVSComputer(const Value& message) {
         constexpr bool DELAYED = true;
         screens().tell(SCR_VS, "battleStarted", data().playersData[botID]->mechStructures[1], DELAYED);
         screens().tell(SCR_MULTIPLAYER_LADDER, "findBattleSuccess");
-    } else if (BattleTypeResolver::isClanWarOnServer()) {
-        screens().tell(SCR_CLAN_WAR_BASE, "battleStarted");
     }
     if (!BattleTypeResolver::isPvEOnServer()) calls().currentBattleCall = played;
 }

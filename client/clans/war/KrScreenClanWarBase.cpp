@@ -256,7 +256,6 @@ void Screen::swapClicked() { screensM->screenTransitionsManager()->clanWarBaseCl
 
 void Screen::closeClicked() { screensM->screenTransitionsManager()->communityClanClicked(false, KrScreenClanMenu::TAB_WAR_BATTLE); }
 
-/// The versus screen has taken over.
 void Screen::battleStarted() {
     const auto hub = screensM->screenTransitionsManager();
     hub->removeCurrentScreen();
