@@ -6,6 +6,7 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/TouchDispatch.h"
 #include "program/PictureFile.h"
+#include "program/Sight.h"
 #include "runtime/base/Turn.h"
 #include "runtime/device/AdNetwork.h"
 #include "runtime/device/Application.h"
@@ -45,11 +46,6 @@ template<class Test> Node* findVisible(Node& node, const Test& isRight) {
 struct PagesOverGame final : WebView {
     bool isSupported() const override { return true; }
 };
-
-Point middleOf(const Node& node) {
-    const Rect box = node.bounds(nullptr);
-    return {box.x + box.width / 2, box.y + box.height / 2};
-}
 
 bool isSimilar(uint32_t a, uint32_t b) {
     constexpr int SMALL_DIFFERENCE = 24;

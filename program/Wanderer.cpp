@@ -5,14 +5,11 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/TouchDispatch.h"
-#include "client/screens/TouchTable.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "localserver/Requests.h"
 #include "program/Books.h"
+#include "program/Sight.h"
 #include "runtime/device/Application.h"
-#include "runtime/input/PointerEvent.h"
-#include "runtime/text/TextField.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Numbers.h"
 
@@ -31,9 +28,6 @@ constexpr double SECONDS_BETWEEN_WAYS_ON = 300;
 constexpr int MOST_STEPS_ON = 700;        // a battle has to be fought
 constexpr unsigned LONGEST_COMMAND = 300; // of the machine's own seconds
 constexpr int EXITS_TO_LEAVE = 10;        // after the others, the device brings back the program that it has kept
-
-/// From these screens everything else can be reached.
-constexpr std::string_view STARTS[]{SCR_MAIN_MENU, SCR_WELCOME_NEW_EXISITNG};
 
 const std::vector<std::string> WORDS{"ranger",
                                      "torvane",
@@ -68,37 +62,10 @@ const std::vector<std::string> LOGIN_REQUESTS{"authenticate",
                                               "KRV_GET_INITIAL_DATA_SETUP_PHASE_4",
                                               "KRV_GET_INITIAL_DATA_SETUP_PHASE_4"};
 
-bool isShown(const Node& node) {
-    for (const Node* shown = &node; shown; shown = shown->parent())
-        if (!shown->isVisible()) return false;
-    return node.isOnDisplay();
-}
-
-bool listens(const Node& node) {
-    const auto* field = dynamic_cast<const TextField*>(&node);
-    return (field && field->isInput()) || node.hasListener(POINTER_CLICK) || node.hasListener(POINTER_DOWN) || node.hasListener(POINTER_UP);
-}
-
-template<class Look> void lookAtAll(const Node& node, const Look& look) {
-    if (!node.isVisible()) return;
-    look(node);
-    if (const auto* container = dynamic_cast<const Container*>(&node))
-        for (int i = 0; i < container->childCount(); ++i) lookAtAll(*container->childAt(i), look);
-}
-
 std::string quoted(const std::string& text) {
     std::ostringstream out;
     out << std::quoted(text);
     return out.str();
-}
-
-std::string textOf(Point place) { return numberText(std::round(place.x)) + " " + numberText(std::round(place.y)); }
-
-/// The bar above the areas is none itself.
-std::string_view openScreen() {
-    const auto open = KrScreensManager::gi()->touchDispatch->getTargetScreens();
-    const auto area = std::ranges::find_if(open, [](std::string_view screen) { return screen != SCR_TOP_BAR; });
-    return area == open.end() ? "" : *area;
 }
 }
 
@@ -153,45 +120,10 @@ void Wanderer::count(const char* kind, std::string_view name) {
     number = number.toInt() + 1;
 }
 
-/// What can be touched: what the screens offer, and whatever listens for itself.
-std::vector<Wanderer::Place> Wanderer::places(bool withCovered) const {
-    std::vector<Place> found;
-    const auto add = [&](const Node& node, std::string_view name) {
-        const Rect box = node.bounds(nullptr);
-        const double left = std::max(box.x, 0.0), top = std::max(box.y, 0.0);
-        const double width = std::min(box.right(), STAGE_WIDTH) - left, height = std::min(box.bottom(), STAGE_HEIGHT) - top;
-        const bool isEverywhere = width == STAGE_WIDTH && height == STAGE_HEIGHT;
-        if (width > 0 && height > 0 && !isEverywhere) found.push_back({{left, top, width, height}, std::string(name)});
-    };
-    const KrScreensManager& screens = *KrScreensManager::gi();
-    for (const std::string_view name : screens.touchDispatch->getTargetScreens()) {
-        const ScreenTouches* touches = touchesOf(name);
-        const auto screen = screens.getScreen(name);
-        if (!touches || !screen) continue;
-        for (const Touchable& thing : touches->things) {
-            const Node* member = screen->getMember(thing.name);
-            if (member && isShown(*member)) add(*member, thing.name);
-        }
-    }
-    const auto isIn = [](const Node* inner, const Node& outer) {
-        while (inner && inner != &outer) inner = inner->parent();
-        return inner != nullptr;
-    };
-    const auto isCovered = [&](const Node& node) {
-        const Rect box = node.bounds(nullptr);
-        const Node* touched = _game.stage->inputAt({box.x + box.width / 2, box.y + box.height / 2});
-        return !touched || !(isIn(touched, node) || isIn(&node, *touched));
-    };
-    lookAtAll(*_game.stage, [&](const Node& node) {
-        if (listens(node) && (withCovered || !isCovered(node))) add(node, node.name());
-    });
-    return found;
-}
-
 // What the player does.
 
 void Wanderer::touch() {
-    const auto places = this->places(!pick(3)); // a caption may lie over its button
+    const auto places = touchablePlaces(*_game.stage, !pick(3)); // a caption may lie over its button
     if (places.empty()) return touchAnywhere();
     const auto& [box, name] = pickFrom(places);
     const auto part = [this] { return (20 + pick(61)) / 100.0; }; // not too near the edge
@@ -207,8 +139,7 @@ void Wanderer::touch() {
 void Wanderer::touchWhatIsShown() {
     const Ref<Node> shown = KrTutorialManager::gi()->onlyClickableClip;
     if (!isShown(*shown)) return touch();
-    const Rect box = shown->bounds(nullptr);
-    act("tap " + textOf({box.x + box.width / 2, box.y + box.height / 2}) + " # " + shown->name());
+    act("tap " + textOf(middleOf(*shown)) + " # " + shown->name());
 }
 
 Point Wanderer::anywhere() { return {double(pick(int(STAGE_WIDTH))), double(pick(int(STAGE_HEIGHT)))}; }
@@ -232,7 +163,7 @@ void Wanderer::follow(const Ways::Lines& lines) {
         const bool isTrouble = lines[i].starts_with("server ");
         if ((_isSeekingWay || _isCalm) && isTrouble) continue;
         const std::string_view opener = lines[i] == "open screenAdminTools" ? SCR_PROFILE_INFO : SCR_MAIN_MENU;
-        if (lines[i].starts_with("open ") && (openScreen() != opener || !KrRemoteManager::gi()->useSocket()))
+        if (lines[i].starts_with("open ") && (topScreen() != opener || !KrRemoteManager::gi()->useSocket()))
             continue; // nobody is logged in, or something else is in the way
         if (!_isSeekingWay && !_isCalm && !pick(LINES_BETWEEN_TROUBLES)) pick(2) ? makeTrouble() : loseLink();
         const double begun = Loop::current().now();
@@ -245,7 +176,7 @@ void Wanderer::follow(const Ways::Lines& lines) {
 }
 
 void Wanderer::followWay() {
-    const Ways::Lines* lines = _ways.from(openScreen(), _dice);
+    const Ways::Lines* lines = _ways.from(topScreen(), _dice);
     lines ? follow(*lines) : touch();
 }
 
@@ -309,8 +240,6 @@ void Wanderer::pushMessage() {
 void Wanderer::gameFailed(const std::string& error) {
     if (!_isPushing && !error.starts_with("std::runtime_error: ")) _error = error;
 }
-
-bool Wanderer::goesOn() const { return std::ranges::count(STARTS, openScreen()) && !KrScreensManager::gi()->screenBlack()->isActive(); }
 
 void Wanderer::screenOpened(const Value& message) { count("screens", message["screen"].text()); }
 
@@ -393,14 +322,14 @@ void Wanderer::findWayOn() {
 void Wanderer::goHome() {
     _isSeekingWay = true;
     int stepsInWorkshop = 0;
-    for (int step = 0; !goesOn() && !_isLeft; ++step) {
-        if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(openScreen()));
+    for (int step = 0; !isAtStart() && !_isLeft; ++step) {
+        if (step == MOST_STEPS_ON) throw std::runtime_error("there is no way on from " + std::string(topScreen()));
         constexpr int STEPS_BEFORE_MENDING = 10;
-        if (openScreen() == SCR_WORKSHOP && ++stepsInWorkshop % STEPS_BEFORE_MENDING == 0) mendMech();
+        if (topScreen() == SCR_WORKSHOP && ++stepsInWorkshop % STEPS_BEFORE_MENDING == 0) mendMech();
         const int way = pick(5);
         way == 0                                                 ? goBack()
-        : way == 1 && openScreen() != SCR_WORKSHOP               ? followWay() // whose way loads the mech
-        : way == 2 && openScreen() == SCR_MISSION_BASE_MAP       ? touchAnywhere()
+        : way == 1 && topScreen() != SCR_WORKSHOP                ? followWay() // whose way loads the mech
+        : way == 2 && topScreen() == SCR_MISSION_BASE_MAP        ? touchAnywhere()
         : way == 3 && KrTutorialManager::gi()->onlyClickableClip ? touchWhatIsShown()
                                                                  : touch();
         act("wait 3");

@@ -21,10 +21,6 @@ public:
     void compareBooks();         ///< an error when the player doesn't see what the server says
 
 private:
-    struct Place {
-        Rect box;
-        std::string name;
-    };
     struct Habit {
         int weight;
         void (Wanderer::*follow)();
@@ -54,7 +50,6 @@ private:
     // What has to hold.
     void mendMech();
     void findWayOn();
-    bool goesOn() const;
     void checkWhatWasKept();
     void checkBooks();
     void checkMemory();
@@ -64,7 +59,6 @@ private:
     void act(const std::string& command);
     void screenOpened(const Value& message);
     void count(const char* kind, std::string_view name);
-    std::vector<Place> places(bool withCovered) const;
     Point anywhere();
     int pick(int below) { return int(_dice() % uint64_t(below)); }
     template<class List> const auto& pickFrom(const List& list) { return *std::next(std::begin(list), pick(int(std::size(list)))); }

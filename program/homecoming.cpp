@@ -5,13 +5,13 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/screens/TouchDispatch.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "localserver/ClientLink.h"
 #include "localserver/JsonFile.h"
 #include "program/Books.h"
 #include "program/Driver.h"
 #include "program/OwnProcess.h"
+#include "program/Sight.h"
 #include "runtime/base/Chance.h"
 #include "runtime/store/Store.h"
 #include "runtime/store/TemporaryFolder.h"
@@ -117,9 +117,7 @@ private:
 const Player& playerNamed(std::string_view name) { return *std::ranges::find(PLAYERS, name, &Player::name); }
 
 std::string_view openScreen() {
-    const auto open = KrScreensManager::gi()->touchDispatch->getTargetScreens();
-    const auto area = std::ranges::find_if(open, [](std::string_view screen) { return screen != SCR_TOP_BAR; });
-    if (area != open.end()) return *area;
+    if (const std::string_view area = topScreen(); !area.empty()) return area;
     for (const std::string_view dialog : {SCR_PROFILE_ACCOUNTS, SCR_EXTRA_OPTIONS}) // whose buttons listen for themselves
         if (KrScreensManager::gi()->isScreenOpened(dialog)) return dialog;
     return "";

@@ -2,11 +2,14 @@
 
 #include "runtime/time/Loop.h"
 
+#include <fcntl.h>
 #include <linux/sockios.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/ioctl.h>
+#include <system_error>
+#include <unistd.h>
 
 namespace {
 constexpr double LONGEST_HANDSHAKE = 1000; // a link that nobody has taken by then may never be
@@ -25,6 +28,34 @@ bool hasUnconfirmed(int file) { return ask(file, SIOCOUTQ) > 0; }
 int readiness(int file, short events) {
     pollfd one{file, events, 0};
     return poll(&one, 1, 0) > 0 ? one.revents : 0;
+}
+
+/// Two sockets that are connected with each other.
+std::pair<int, int> newLink() {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof(address);
+    auto* general = reinterpret_cast<sockaddr*>(&address);
+    const int listener = socket(AF_INET, SOCK_STREAM, 0), first = socket(AF_INET, SOCK_STREAM, 0);
+    const bool isConnected = bind(listener, general, size) == 0 && listen(listener, 1) == 0 && getsockname(listener, general, &size) == 0 &&
+                             connect(first, general, size) == 0;
+    const int second = isConnected ? accept(listener, nullptr, nullptr) : -1;
+    close(listener);
+    if (second < 0) throw std::system_error(errno, std::generic_category(), "no link within the process");
+    const int now = 1;
+    for (const int file : {first, second}) {
+        setsockopt(file, IPPROTO_TCP, TCP_NODELAY, &now, sizeof(now));
+        fcntl(file, F_SETFL, O_NONBLOCK);
+    }
+    return {first, second};
+}
+
+/// What has arrived and wasn't read, also for whoever still has the old socket.
+void passUnread(int from, int to) {
+    std::vector<char> bytes(size_t(ask(from, FIONREAD)));
+    if (bytes.empty()) return;
+    const ssize_t count = recv(from, bytes.data(), bytes.size(), MSG_PEEK);
+    if (count != ssize_t(bytes.size()) || send(to, bytes.data(), bytes.size(), MSG_NOSIGNAL) != count)
+        throw std::runtime_error("what is under way can't be taken along");
 }
 } // namespace
 
@@ -91,6 +122,28 @@ void LocalTraffic::closes(int file) {
         end->file = -1;
     else
         _ends.erase(end);
+}
+
+void LocalTraffic::separate() {
+    for (End& end : _ends) {
+        End* other = otherEnd(end);
+        const bool isWhole = other && end.file >= 0 && other->file >= 0 && !end.isOpening && !other->isOpening;
+        if (isWhole && &end < other) replaceLink(end, *other);
+    }
+}
+
+void LocalTraffic::replaceLink(End& one, End& other) {
+    const auto [first, second] = newLink();
+    const int oneFile = one.file, otherFile = other.file;
+    passUnread(oneFile, second); // before the numbers stand for the new ones
+    passUnread(otherFile, first);
+    dup3(first, oneFile, O_CLOEXEC);
+    dup3(second, otherFile, O_CLOEXEC);
+    close(first);
+    close(second);
+    one.port = other.port = 0;
+    one.otherPort = other.ownPort();
+    other.otherPort = one.ownPort();
 }
 
 bool LocalTraffic::isUnderWay(End& end) {

@@ -19,10 +19,14 @@ public:
     void connects(int file, const sockaddr& to);
     void accepted(int file, const sockaddr& from);
     void closes(int file); ///< to be told just before
+    /// To be called in a copy of this process: links between two of its sockets are its own from then on, and the original's stay as they
+    /// are.
+    void separate();
 
 private:
     struct End;
     bool isUnderWay(End& end);
+    static void replaceLink(End& one, End& other);
     End* otherEnd(const End& end);
 
     std::set<int> _listening;
