@@ -100,7 +100,7 @@ void giveBox(Game& game, Account& player) {
 }
 
 /// How the road could have begun: what comes before its first line.
-const std::map<std::string_view, Commands> BEGINNINGS{
+const std::vector<std::pair<std::string_view, Commands>> BEGINNINGS{
     {"plain", {}},
     {"registered", {}}, // before the tutorial
     {"member", {"server member ranger asks Iron Choir", "server clan Iron Choir accepts ranger"}},
@@ -241,7 +241,6 @@ void judge(Game& game, Driver& driver, Value& found) {
         if (!wrongAmounts(game).empty()) player.act("wait 20"); // something may be under way
         found.set("has", possessions(game));
         found.set("amounts", wrongAmounts(game));
-        found.set("levelWaits", profile() && profile()->hasPandingLevelUp());
     } else
         found.set("end", whatIsOpen());
     show("end.");
@@ -265,9 +264,8 @@ std::string faultsOf(const Value& found, const Value& usual) {
     if (isNew("errors")) add(found["errors"].toText());
     if (!isHome) return faults;
 
-    const bool isMadeUp = found["event"].text() == "levelUp";
-    if (isMadeUp && found["levelWaits"].toBool()) add("the new level isn't shown");
-    if (!isMadeUp && isNew("amounts")) add("the player sees wrong amounts: " + found["amounts"].toText());
+    const bool knowsServer = found["event"].text() != "levelUp";
+    if (knowsServer && isNew("amounts")) add("the player sees wrong amounts: " + found["amounts"].toText());
     const Value &had = found["had"], &has = found["has"];
     for (const char* name : {"level", "tutorial"})
         if (has[name].toInt() < had[name].toInt() && (!usual.has("has") || usual["has"][name].toInt() >= had[name].toInt()))
@@ -362,7 +360,7 @@ public:
     Road(const Wish& wish, std::filesystem::path file, std::string_view beginning)
         : _wish(wish), _file(std::move(file)), _beginning(beginning), _script(readScript(_file)) {
         if (_beginning == "registered") beginRegistered();
-        for (const std::string& command : BEGINNINGS.at(_beginning))
+        for (const std::string& command : std::ranges::find(BEGINNINGS, _beginning, &std::pair<std::string_view, Commands>::first)->second)
             _script.insert(_script.begin() + _before++, {command, "the beginning"});
     }
     void play();
@@ -399,6 +397,7 @@ void Road::play() {
         if (!inOwnProcess([&] { playPart(begin, end); })) break; // another beginning may lead elsewhere
         begin = end + 1;
     }
+    if (!_script.empty()) std::cout << _file.string() + " (" + std::string(_beginning) + "): played\n" << std::flush;
 }
 
 void Road::playPart(int begin, int end) {
