@@ -156,9 +156,11 @@ void ExternalLogins::onExternalLoginConflict(const Event& event) {
     screensM->tell(SCR_SELECT_ACCOUNT, "setData", event.data["currentPlayer"], event.data["newPlayer"]);
 }
 
+/// Who gives his game up is in none until the answer is there. If it never comes, the next login leads to the account that he has chosen.
 void ExternalLogins::externalLoginResolveConflict(uint32_t playerID) {
     const auto& [service, userName, password] = _transaction;
     KrLoadingTimer::gi()->showLoading();
+    if (service == LoginServices::TORVANE && playerID != dataM->loginData->userID) rememberLogin();
     if (service == LoginServices::TORVANE) dataM->loginData->sessionManager()->mergeAccounts(playerID, service, userName, password);
     if (service == LoginServices::GOOGLE_PLAY) KrGoogleGamesManager::gi()->externalLoginResolveConflict(playerID);
     if (service == LoginServices::FACEBOOK) FacebookManager::gi()->externalLoginResolveConflict(playerID);

@@ -6,6 +6,7 @@
 #include "client/account/LoginData.h"
 #include "client/account/session/KrGoogleGamesManager.h"
 #include "client/account/session/KrvSession.h"
+#include "client/account/session/LoginServices.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
@@ -174,6 +175,9 @@ void KrSessionManager::passOn(const Event& event) { dispatch(event.type, event.d
 void KrSessionManager::onUserSession(const Event& event) {
     if (std::exchange(_isLoggingInByName, false)) keepTypedLogin();
     typedLogin = {};
+    const bool isStillGuest =
+        dataM->installationData->lastLoginService() == LoginServices::TORVANE && !isExternalLoggedIn(LoginServices::TORVANE);
+    if (isStillGuest) dataM->installationData->setLastLoginService(LoginServices::GENERATED_USER); // the server hasn't heard of his choice
     passOn(event);
 }
 
