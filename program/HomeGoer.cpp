@@ -20,7 +20,7 @@ bool leadsOut(std::string_view name) {
 /// Whoever logs out is home at once, and has seen nothing.
 bool leavesGame(std::string_view name) {
     const bool isOfGame = name == "btnQuit" && !topScreen().starts_with(SCR_BATTLE); // there it gives up the battle
-    return isOfGame || hasWord(name, {"Logout", "LogOut", "SwitchAccount", "ExitBeta", "exitBeta"});
+    return isOfGame || hasWord(name, {"Logout", "LogOut", "SwitchAccount", "btnUser", "ExitBeta", "exitBeta"});
 }
 }
 

@@ -262,7 +262,7 @@ std::string faultsOf(const Value& found, const Value& usual) {
     if (isHome && !leadsOn && usuallyLeadsOn) add("nothing leads on from home");
     if (isNew("prices")) add("wrong prices: " + found["prices"].toText());
     if (isNew("errors")) add(found["errors"].toText());
-    if (!isHome) return faults;
+    if (!isHome || !found["has"].isObject()) return faults; // who logs out is home, too
 
     const bool knowsServer = found["event"].text() != "levelUp";
     if (knowsServer && isNew("amounts")) add("the player sees wrong amounts: " + found["amounts"].toText());
