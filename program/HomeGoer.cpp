@@ -20,7 +20,7 @@ bool leadsOut(std::string_view name) {
 /// Whoever logs out is home at once, and has seen nothing.
 bool leavesGame(std::string_view name) {
     const bool isOfGame = name == "btnQuit" && !topScreen().starts_with(SCR_BATTLE); // there it gives up the battle
-    return isOfGame || hasWord(name, {"Logout", "LogOut", "SwitchAccount", "btnUser", "ExitBeta", "exitBeta"});
+    return isOfGame || hasWord(name, {"Logout", "LogOut", "SwitchAccount", "ExitBeta", "exitBeta"});
 }
 }
 
@@ -60,6 +60,7 @@ void HomeGoer::takeStep() {
     comeBack();
     const std::string_view top = topScreen();
     if (top == SCR_ITEM_CARDS && pick(2)) tryTaps(CARDS, 1.5);
+    if (top == SCR_SELECT_ACCOUNT) return tryTaps({"btnBack"}, 2); // the others lead to somebody else's home
     if (top.starts_with(SCR_BATTLE) && top != SCR_BATTLE_RESULT && pick(8)) return tryTaps(BATTLE, 1.5);
     const bool isOnMap = top == SCR_MISSION_BASE_MAP || top == SCR_MISSION_WORLD_MAP;
     if (isOnMap && pick(2)) { // a newcomer's has no other way than to go on
