@@ -1,7 +1,7 @@
 #include <cmath>
 
+#include "client/account/InstallationData.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
@@ -43,6 +43,7 @@ constexpr Player PLAYERS[]{
     {"ranger", "ranger", "torvane", "", "", false},
     {"secondAccount", "apprentice", "torvane", "ranger", "", false},
     {"secondPlayer", "", "", "ranger"},
+    {"guestAfterGuest", "", "", "guest"},
 };
 
 /// When it comes at a request, the answer is lost, too.
@@ -126,20 +127,24 @@ std::string_view openScreen() {
 /// What the player does where he is.
 std::vector<std::string> Visit::answerTo(std::string_view screen) const {
     static const std::map<std::string_view, std::vector<std::string>> ALWAYS{
-        {SCR_LOST_CONNECTION, {"tap btnRefresh"}},
-        {SCR_CONFIRMATION, {"try fill txtInput1 Nova", "try tap btnOKOnly"}},
-        {SCR_YES_NO_POPUP, {"key back"}},
-        {SCR_WELCOME_LOGIN_AS, {"tap btnTq"}},
-        {SCR_NEWS, {"tap btnBack"}},
+        {SCR_LOST_CONNECTION, {"tap btnRefresh"}},    {SCR_YES_NO_POPUP, {"key back"}},
+        {SCR_WELCOME_LOGIN_AS, {"tap btnTq"}},        {SCR_NEWS, {"tap btnBack"}},
         {SCR_MISSION_WORLD_MAP, {"try tap btnBack"}}, // which the tutorial hides
     };
+    if (screen == SCR_CONFIRMATION) {
+        const auto guests =
+            KrDataManager::gi()->installationData->guests(); // at the first screen, he may be asked whether he is the last one
+        const bool isHe = !guests.empty() && guests.back().name == _player.name;
+        if (KrScreensManager::gi()->isScreenOpened(SCR_WELCOME_NEW_EXISITNG))
+            return {isHe ? "try tap btnConfirm" : "try tap btnCancel", "try tap btnOKOnly"};
+        return {"try fill txtInput1 " + std::string(_player.name), "try tap btnOKOnly"};
+    }
     const std::string name(_player.userName), password(_player.password);
     const Ref<Account> here = whoIsHere();
     const bool wantsToRegister = _player.registersInGame && !isRegistered(), isGuest = name.empty() || wantsToRegister;
     if (screen == SCR_WELCOME_NEW_EXISITNG) {
         if (!isGuest && !(here && here->userName == name)) return {"tap btnAlreadyHasAccount"};
-        const bool isKnownGuest = !here && KrDataManager::gi()->isGeneratedUser(); // the next start goes on with his game
-        return {!isKnownGuest && KrDataManager::gi()->localStores->guestLocalStoreExists() ? "tap btnNewPlayer" : RESTART};
+        return {"tap btnNewPlayer"};
     }
     if (screen == SCR_WELCOME_LOGIN && name.empty()) return {"tap btnBack"}; // it asks for who was here before
     if (screen == SCR_WELCOME_LOGIN && !isRegistered()) return {"tap btnRegister"};
@@ -184,7 +189,8 @@ Value Visit::accounts() const {
 
 /// What has to hold for everybody, whatever has happened on the way.
 void Visit::judge(const Account& here, const Value& accounts) const {
-    const bool isRight = _player.userName.empty() ? here.hashedPassword().empty() : here.userName == _player.userName;
+    const bool isNew = here.hashedPassword().empty() && !_notes["before"].has(here.userName);
+    const bool isRight = _player.userName.empty() ? isNew : here.userName == _player.userName;
     if (!isRight) throw std::runtime_error("he is in the game of " + here.userName);
     if (_notes.has("mustLogIn")) throw std::runtime_error("nobody has asked for the password");
     for (const auto& [name, before] : _notes["before"].fields())
@@ -298,7 +304,7 @@ std::filesystem::path Devices::before(const Player& player) {
     if (!player.predecessor.empty()) {
         home(playerNamed(player.predecessor));
         copyFolder(_folder / player.predecessor / "home", folder);
-        playRoad("parts/unheardLogout.txt", folder);
+        playRoad(playerNamed(player.predecessor).userName.empty() ? "parts/rangerAfterGuest.txt" : "parts/unheardLogout.txt", folder);
     }
     if (!player.past.empty()) playRoad(player.past, folder);
     std::filesystem::create_directories(folder);

@@ -142,8 +142,15 @@ void ExternalLogins::onExternalSignedOut(const Event& event) {
 
 void ExternalLogins::onExternalLoginRelogin() { rememberLogin(); }
 
+/// A guest who gets another login while he plays no longer needs the device's.
+void ExternalLogins::logInNextTimeWith(std::string_view service) {
+    const bool isGuest = dataM->isGeneratedUser() && isInGame();
+    if (isGuest && service != LoginServices::GENERATED_USER) dataM->installationData->forgetGuest();
+    dataM->installationData->setLastLoginService(service);
+}
+
 void ExternalLogins::rememberLogin() {
-    dataM->installationData->setLastLoginService(serviceOfNextLogin());
+    logInNextTimeWith(serviceOfNextLogin());
     if (_transaction.service == LoginServices::TORVANE) dataM->loginData->sessionManager()->keepTypedLogin();
 }
 

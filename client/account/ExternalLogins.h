@@ -17,6 +17,7 @@ public:
     void tellThatServiceIsMissing(std::string_view service);
     bool isInGame() const; ///< the game link is up: another login only links a service, and whatever comes of it, the game goes on
     void initializeExternalLoginSystemIfNeeded();
+    void logInNextTimeWith(std::string_view service);
 
     // The service belongs to another account: the player chooses one of the two, or neither.
     void externalLoginResolveConflict(uint32_t playerID);

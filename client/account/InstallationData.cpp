@@ -21,6 +21,33 @@ std::string InstallationData::deviceId() const {
 std::string InstallationData::lastLoginService() const { return _store->data["lastLoginService"].toText(); }
 void InstallationData::setLastLoginService(std::string_view service) { keep("lastLoginService", service); }
 
+std::vector<InstallationData::Guest> InstallationData::guests() const {
+    std::vector<Guest> guests;
+    for (const auto& [id, name] : _store->data["guests"].fields()) guests.push_back({std::string(id), name.toText()});
+    return guests;
+}
+
+void InstallationData::keepGuest(std::string_view name) {
+    Value guests = _store->data["guests"].isObject() ? _store->data["guests"] : Value::object();
+    guests.remove(deviceId());
+    guests.set(deviceId(), name);
+    keep("guests", guests);
+}
+
+void InstallationData::forgetGuest() {
+    Value guests = _store->data["guests"];
+    if (guests.remove(deviceId())) keep("guests", guests);
+}
+
+void InstallationData::useGuest(std::string_view id) { keep("deviceId", id); }
+
+void InstallationData::beginNewGuest() {
+    const std::string id = deviceId(); // may have to be made first
+    if (!_store->data["guests"].has(id)) return;
+    keep("deviceId", "");
+    setLastLoginService("");
+}
+
 bool InstallationData::didAskForPushNotifications() const { return _store->data["didAskForPushNotifications"].toBool(); }
 void InstallationData::setAskedForPushNotifications() { keep("didAskForPushNotifications", true); }
 

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class Store;
 class Value;
@@ -21,6 +22,17 @@ public:
     std::string lastLoginService() const; ///< an id of `LoginServices`, "" after a logout
     void setLastLoginService(std::string_view service);
     bool hasLastLoginService() const { return !lastLoginService().empty(); }
+
+    // Guests whose games the server has, and to which nothing but this device leads.
+    struct Guest {
+        std::string deviceId, name;
+    };
+    std::vector<Guest> guests() const;     ///< the one who played last is the last one
+    void keepGuest(std::string_view name); ///< who is signed in by `deviceId`
+    void forgetGuest();                    ///< he has a login of his own
+    void useGuest(std::string_view id);
+    void beginNewGuest(); ///< with an id of his own
+
     bool didAskForPushNotifications() const;
     void setAskedForPushNotifications();
 

@@ -103,6 +103,7 @@ void KrLoginManager::gotPlayerData() {
     const bool isWelcoming = screensM->isScreenOpened(SCR_WELCOME_BACKGROUND);
     if (dataM->gameType != GameTypes::GAME_TYPE_TUTORIAL) {
         dataM->localStores->forgetGuestOfAccount();
+        keepGuest(dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName);
         KrNotificationsManager::gi()->refreshRetentionNotifications();
         if (isWelcoming) screensM->tell(SCR_WELCOME_BACKGROUND, "showWelcomeBack");
     } else if (dataM->myProfile()->level < LEVEL_OF_PLAYERS_WITH_ACCOUNT && dataM->myProfile()->tutorialLevel > 0) {
@@ -111,6 +112,14 @@ void KrLoginManager::gotPlayerData() {
         screensM->openRefreshed(SCR_WELCOME_NEW_EXISITNG);
     }
     dataM->gameOfWhalesM->alertLogin();
+}
+
+void KrLoginManager::keepGuest(std::string_view name) {
+    if (!dataM->isGeneratedUser()) return;
+    if (dataM->getConnectedServices().empty())
+        dataM->installationData->keepGuest(name);
+    else
+        dataM->installationData->forgetGuest(); // the answer that said so was lost
 }
 
 void KrLoginManager::generateLogout() {

@@ -17,6 +17,7 @@ public:
     void legacyTryToLogin(std::string_view userName, std::string_view password);
     void endLoginFlow(); ///< the initial data is there
     void gotPlayerData();
+    void keepGuest(std::string_view name); ///< if it is one who plays: only the device leads back to him
     void generateLogout();
     void forgetSessionAtWelcome(); ///< before a login there
     void leadToLogin();            ///< which asks for the password

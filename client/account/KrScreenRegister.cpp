@@ -164,7 +164,7 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         return failed(first == messages.end() ? "" : first->text());
     }
     cancel(_patience);
-    dataM->installationData->setLastLoginService(LoginServices::TORVANE);
+    loginM->logInNextTimeWith(LoginServices::TORVANE);
     dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
     dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
     dataM->localStores->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());

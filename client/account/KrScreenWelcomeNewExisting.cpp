@@ -7,7 +7,6 @@
 #include "client/common/FeatureFlags.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
-#include "client/game/LocalStores.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/mech/view/KrMechViewManualColors.h"
 #include "client/mech/view/MechBreathing.h"
@@ -21,7 +20,9 @@
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/texts/TextChanges.h"
 #include "runtime/base/Chance.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 const ScreenClass<KrScreenWelcomeNewExisting> KR_SCREEN_WELCOME_NEW_EXISTING;
@@ -118,20 +119,34 @@ void KrScreenWelcomeNewExisting::newPlayerClicked() {
     if (FeatureFlags::BLOCK_ACCOUNT_CREATION_FEATURES)
         return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     trackButtonClick("NewPlayer");
-    const auto cover = screensM->screenBlack();
-    if (!cover->isActive()) cover->activateBlackScreen({this, &KrScreenWelcomeNewExisting::newPlayerClickedSub});
+    if (!screensM->screenBlack()->isActive()) askWhoPlays(dataM->installationData->guests());
+}
+
+/// A guest has no other way back to his game than this button, and a new player needs one of his own.
+void KrScreenWelcomeNewExisting::askWhoPlays(std::vector<InstallationData::Guest> guests) {
+    if (guests.empty()) {
+        dataM->installationData->beginNewGuest();
+        return screensM->screenBlack()->activateBlackScreen({this, &KrScreenWelcomeNewExisting::newPlayerClickedSub});
+    }
+    const InstallationData::Guest guest = guests.back();
+    guests.pop_back();
+    const std::string question = TextChanges::replaceStringInText(getScreenText("playOnAs"), "%NAME%", escapeMarkup(guest.name));
+    screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this), guests, id = guest.deviceId](bool yes) {
+        if (!self->isOnDisplay()) return; // a login came first
+        yes ? self->playOnAs(id) : self->askWhoPlays(guests);
+    });
+}
+
+void KrScreenWelcomeNewExisting::playOnAs(const std::string& deviceId) {
+    dataM->installationData->useGuest(deviceId);
+    KrLoadingTimer::gi()->showLoading();
+    loginM->doExternalLogin(LoginServices::GENERATED_USER);
+    removeMe();
 }
 
 void KrScreenWelcomeNewExisting::newPlayerClickedSub() {
     if (!isOnDisplay()) return; // a login came first
-    const bool isGameOnServer =
-        !loginM->isConnectedOrLoggingIn() && dataM->isGeneratedUser() && !dataM->localStores->guestLocalStoreExists();
-    if (isGameOnServer) { // the device's own login leads back to it
-        KrLoadingTimer::gi()->showLoading();
-        loginM->doExternalLogin(LoginServices::GENERATED_USER);
-    } else {
-        screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
-    }
+    screensM->tell(SCR_WELCOME_BACKGROUND, "playingAsGuest");
     removeMe();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/account/InstallationData.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/texts/KrSwitchToSpecificLanguagePanel.h"
@@ -34,6 +35,8 @@ private:
 
     void createButtons();
     void setTexts() override;
+    void askWhoPlays(std::vector<InstallationData::Guest> guests);
+    void playOnAs(const std::string& deviceId);
     void newPlayerClickedSub();
 
     void initSwitchToSpecificLanguagePanel();

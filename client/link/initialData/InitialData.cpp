@@ -10,6 +10,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
 #include "client/items/catalogue/ItemCache.h"
 #include "client/kit/buttons/KrButton.h"
@@ -51,6 +52,7 @@ void InitialData::getInitialData(bool withGuestData, bool afterTutorial) {
     if (withGuestData) {
         _loadExternalLibraryWhenGetInitialDataIsOver = true;
         dataM->localStores->giveGuestToAccount(); // which has it on the server, even if nobody hears of it
+        if (dataM->hasPlayerProfile()) loginM->keepGuest(dataM->myProfile()->playerName);
     }
     sendObjectToSocket(afterTutorial ? "KRV_GET_INITIAL_DATA_AFTER_TUTORIAL" : "KRV_GET_INITIAL_DATA",
                        {{"fpsMin", screensM->screenTick->fpsMin()},

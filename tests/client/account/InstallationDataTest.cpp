@@ -35,3 +35,28 @@ TEST(InstallationData, keepsAnOlderId) {
     stores.restart();
     EXPECT_EQ(make<InstallationData>()->deviceId(), "abcdefghijkl");
 }
+
+TEST(InstallationData, hasAnIdForEachGuest) {
+    TestStores stores;
+    const auto installation = make<InstallationData>();
+    const auto names = [&] {
+        std::string names;
+        for (const auto& guest : installation->guests()) names += guest.name + " ";
+        return names;
+    };
+    const std::string first = installation->deviceId();
+    installation->beginNewGuest();
+    EXPECT_EQ(installation->deviceId(), first) << "nobody has used it";
+    installation->keepGuest("Nova");
+    installation->setLastLoginService("generated");
+    installation->beginNewGuest();
+    EXPECT_NE(installation->deviceId(), first);
+    EXPECT_FALSE(installation->hasLastLoginService()) << "it would lead to Nova";
+    installation->keepGuest("Bolt");
+    EXPECT_EQ(names(), "Nova Bolt ");
+    installation->useGuest(first);
+    installation->keepGuest("Nova");
+    EXPECT_EQ(names(), "Bolt Nova ");
+    installation->forgetGuest();
+    EXPECT_EQ(names(), "Bolt ");
+}
