@@ -18,6 +18,7 @@
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/utils/ColourText.h"
@@ -212,7 +213,7 @@ void Menu::showLastWar() { screensM->addScreen(SCR_CLAN_WAR_LAST_WAR); }
 
 void Menu::refreshClanData() {
     if (screensM->isScreenOpened(SCR_CONFIRMATION)) return;
-    if (isPrizeShown()) return void(after(1, this, &Menu::refreshClanData));
+    if (screensM->screenNavigation->isPrizeShown()) return void(after(1, this, &Menu::refreshClanData));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     loginM->settingsUpdateRequired = true;
     KrScreensDirector& director = *screensM->screensDirector;

@@ -121,6 +121,11 @@ bool ScreenNavigation::isDialogOpened(std::string_view except) const {
     });
 }
 
+bool ScreenNavigation::isPrizeShown() const {
+    constexpr std::array PRIZES{SCR_RAID_CLAIM_REWARD, SCR_CLAN_BOSS_CLAIM_REWARD, SCR_DISPLAY_REWARD};
+    return std::ranges::any_of(PRIZES, [this](std::string_view screen) { return screensM->isScreenOpened(screen); });
+}
+
 bool ScreenNavigation::isDailyLoginStreakBonus() const { return screensM->isScreenOpened(SCR_DAILY_LOGIN_STREAK_BONUS); }
 
 void ScreenNavigation::refreshSecondaryBattleScreensCheck() {

@@ -21,6 +21,7 @@ public:
 
     bool isBattleOpened() const;
     bool isDialogOpened(std::string_view except = "") const; ///< anything that lies over the player's screen and waits for him
+    bool isPrizeShown() const; ///< something that the player has just won. A new day is loaded when he has seen it
     bool isDailyLoginStreakBonus() const;
     // One of the screens that may cover a battle is open. Both are always the same.
     bool secondaryBattleScreensOpened = false;

@@ -23,6 +23,7 @@
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
@@ -146,7 +147,7 @@ void Screen::showTickets(const KrClanBossData& boss) {
 /// The days of bosses have changed: everything is loaded again.
 void Screen::timeIsUp() {
     constexpr double SECONDS_FOR_THE_SERVER = 3;
-    if (isPrizeShown()) return void(after(1, this, &Screen::timeIsUp));
+    if (screensM->screenNavigation->isPrizeShown()) return void(after(1, this, &Screen::timeIsUp));
     loginM->settingsUpdateRequired = true;
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     KrScreensDirector& director = *screensM->screensDirector;

@@ -127,7 +127,7 @@ void Menu::selectTab(uint32_t tab) {
 /// A new day is loaded by way of the main menu.
 void Menu::dayEnded() {
     if (screensM->isScreenOpened(SCR_CONFIRMATION)) return;
-    if (isPrizeShown()) return void(after(1, this, &Menu::dayEnded));
+    if (screensM->screenNavigation->isPrizeShown()) return void(after(1, this, &Menu::dayEnded));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     KrScreensDirector& director = *screensM->screensDirector;
     director.addSequenceTask(Task::SEQUENCE_WAIT, 2);
