@@ -342,6 +342,20 @@ TEST_F(MissionsTest, bearsPlacesFarOutside) {
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
 }
 
+/// Only the maps have these: one in the box of the sixth chapter, two in that of the last.
+TEST_F(MissionsTest, theBoxesOfTheLastChaptersHoldMythicalCards) {
+    account()->state.at("statistics").set("ladderWins", 1000);
+    for (const auto& [slot, boss, cards] : {std::tuple(71, 70, 1), {82, 81, 2}}) {
+        setMissionMark(*account(), 0, uint32_t(boss), 0, MissionMark::Done);
+        game.ask("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"storyID", 0}, {"missionSlot", slot}}));
+        const Value items = game.answers.at(0)["rewardData"]["items"];
+        constexpr int MYTHICAL = 4;
+        EXPECT_GE(std::ranges::count_if(items.items(),
+                                        [](const Value& item) { return itemOf(item["itemID"].toInt())["specialStatus"] == MYTHICAL; }),
+                  cards);
+    }
+}
+
 /// The raid's story has no map, and neither boxes nor anything to win once more.
 TEST_F(MissionsTest, aRaidIsNoPlaceOnTheMap) {
     account()->state.set("nukes", 5);

@@ -5,6 +5,7 @@
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "localserver/JsonFile.h"
 #include "runtime/value/Json.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -25,17 +26,42 @@ struct CampaignTest : testing::Test {
     PlayerCampaign& user = *game.profile().campaign;
 };
 
-TEST_F(CampaignTest, hasTheSamePlacesInEveryStory) {
-    for (const uint32_t story : {0u, 1u, 3u}) {
-        const auto& places = campaign.getMissionsDB(story);
-        EXPECT_EQ(places.size(), 83u);
-        EXPECT_EQ(campaign.getTotalMissions(story), 76u);
-        EXPECT_EQ(campaign.getTotalChapters(story), 7u);
-        EXPECT_THAT(campaign.missionsItemBoxSlots[story], ElementsAre(7, 19, 30, 42, 54, 71, 82));
+/// The client's map is built in, and the server has one of its own. Nobody may be sent where the other sees something else.
+TEST_F(CampaignTest, hasThePlacesOfTheServersMapInEveryStory) {
+    const Value map = readJsonFile("localserver/data/worldMap.json");
+    for (const auto& [name, story] : map["stories"].fields()) {
+        const uint32_t storyID = Value(name).toUint();
+        const auto& places = campaign.getMissionsDB(storyID);
+        size_t missions = 0, boxes = 0;
+        for (const Value& chapter : map["chapters"].items()) {
+            for (const Value& slot : chapter["path"].items()) {
+                EXPECT_TRUE(places[slot.toInt()]->mainPath) << slot;
+                EXPECT_EQ(places[slot.toInt()]->isBossMission(), slot == chapter["boss"]) << slot;
+            }
+            for (const auto& [slot, difficulty] : chapter["beside"].fields()) {
+                const auto place = places[Value(slot).toInt()];
+                EXPECT_FALSE(place->mainPath) << slot;
+                EXPECT_EQ(place->difficulty, difficulty.toUint()) << slot;
+            }
+            EXPECT_EQ(places[chapter["boss"].toInt()]->difficulty, chapter["bossDifficulty"].toUint());
+            const auto box = places[chapter["itemBox"].toInt()];
+            EXPECT_EQ(box->type, KrWorldMapLocationData::TYPE_LOOT);
+            EXPECT_EQ(box->itemBoxID, chapter["itemBoxID"].toUint()) << "0 for those that only the map has";
+            EXPECT_EQ(box->onlineWinsByDefault, chapter["onlineWins"].toUint());
+            EXPECT_TRUE(campaign.missionsItemBoxSlots[storyID].contains(chapter["itemBox"].toInt()));
+            ++boxes;
+            missions += chapter["path"].size() + chapter["beside"].size();
+        }
+        EXPECT_EQ(places.size(), missions + boxes);
+        EXPECT_EQ(campaign.getTotalMissions(storyID), missions);
+        EXPECT_EQ(campaign.getTotalChapters(storyID), boxes);
         for (const auto& one : places)
             for (const auto& other : places)
                 EXPECT_GT(std::hypot(double(one->xPos) - other->xPos, double(one->yPos) - other->yPos), one == other ? -1 : 80);
     }
+}
+
+TEST_F(CampaignTest, namesPlacesAsTheMapShowsThem) {
     std::vector<uint32_t> numbers;
     for (int32_t slot = 8; slot <= 18; ++slot) numbers.push_back(campaign.getSpecificMissionDB(0, slot)->displayNumber);
     EXPECT_THAT(numbers, ElementsAre(1, 1, 2, 3, 4, 2, 3, 5, 4, 6, 7));
