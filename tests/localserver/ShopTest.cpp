@@ -1,12 +1,17 @@
 #include "localserver/Campaign.h"
 #include "localserver/Growth.h"
+#include "localserver/JsonFile.h"
 #include "localserver/Mechs.h"
 #include "localserver/PersonalOffers.h"
 #include "localserver/PlayMoneyStore.h"
 #include "localserver/Quests.h"
 #include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
 #include "localserver/players/WinRewards.h"
 #include "tests/localserver/ServerTest.h"
+
+#include <cmath>
+#include <numeric>
 
 using testing::ElementsAre;
 
@@ -20,45 +25,57 @@ struct ServerShopTest : ServerTest {
         return Value::object({{"gachaMachineID", id}, {"amount", amount}, {"clientCostTokens", tokens}});
     }
     Link game{loop, server->gamePort()};
+
+    // Prices and amounts may change at any time, so they come from where the server has them.
+    const Value shop = LocalServer::data("shop.json"), boxRules = LocalServer::data("boxes.json");
+    const int32_t regularPrice = entryOf(shop["gachaMachinesData"], "gachaMachineID", 1)["costGold"].toInt(),
+                  premiumPrice = entryOf(shop["gachaMachinesData"], "gachaMachineID", 2)["costTokens"].toInt();
+    int32_t clanPrice(int id) const { return entryOf(shop["general"]["clanShopData"], "ID", id)["cost"].toInt(); }
+    size_t itemsIn(std::string_view boxID) const { return boxRules["contents"][boxID]["items"].toUint(); }
 };
 }
 
 TEST_F(ServerShopTest, theRegularBoxGetsDearerUntilTheNextDay) {
-    const int32_t before = gold();
+    const int32_t before = gold(), risenPrice = regularPrice + boxRules["regularBox"]["risesBy"].toInt();
     const size_t items = account().state["inventory"].size();
     EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
-    EXPECT_EQ(game.answers[0]["costGold"], 3400);
-    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], 3600);
-    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 2u);
-    EXPECT_EQ(before - gold(), 3400);
-    EXPECT_EQ(account().state["inventory"].size(), items + 2);
+    EXPECT_EQ(game.answers[0]["costGold"], regularPrice);
+    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], risenPrice);
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), itemsIn("1"));
+    EXPECT_EQ(before - gold(), regularPrice);
+    EXPECT_EQ(account().state["inventory"].size(), items + itemsIn("1"));
     game.ask("KRV_BUY_GACHA_MACHINE", box(1, 5, 0));
-    EXPECT_EQ(before - gold(), 3400 + 5 * 3600);
+    EXPECT_EQ(before - gold(), regularPrice + 5 * risenPrice) << "five at once cost the same each";
     account().state.at("regularBoxes").set("day", 20000); // long ago
     game.ask("KRV_GET_GACHA_MACHINES");
-    EXPECT_EQ(game.answers[0]["gachaMachinesData"][0]["costGold"], 3400);
+    EXPECT_EQ(game.answers[0]["gachaMachinesData"][0]["costGold"], regularPrice);
     server->command("set hideRegularBoxPriceResets true"); // clients say nothing of another price then
     game.ask("KRV_BUY_GACHA_MACHINE", box(1, 5, 0));
-    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], 3400);
+    EXPECT_EQ(game.answers[0]["regularGachaMachineCostGold"], regularPrice);
 }
 
 TEST_F(ServerShopTest, theSameBoxGetsCheaperForAWhile) {
     const int32_t before = tokens();
-    for (const int price : {150, 120, 105, 75, 75}) {
+    std::vector<int32_t> prices{premiumPrice};
+    for (const Value& percent : boxRules["chainDiscounts"][0]["discounts"].items())
+        prices.push_back(int32_t(std::ceil(premiumPrice * (100 - percent.toInt()) / 100.0)));
+    prices.push_back(prices.back()); // and no cheaper
+    for (const int32_t price : prices) {
         EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price - 1)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
         game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price));
         EXPECT_EQ(game.answers[0]["costTokens"], price);
     }
-    EXPECT_EQ(before - tokens(), 150 + 120 + 105 + 75 + 75);
+    EXPECT_EQ(before - tokens(), std::accumulate(prices.begin(), prices.end(), 0));
     Value& start = account().state.at("chainDiscountsStatus").at(0).at("startDate");
-    start = start.toReal() - 7200;
-    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 150)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+    start = start.toReal() - boxRules["chainDiscounts"][0]["durationInSeconds"].toReal();
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, premiumPrice)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
 }
 
 TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
-    account().profile().set("gold", 3399);
-    account().profile().set("bonusTokens", 9);
-    account().state.set("boxFragments", Value::object({{"1", 9}})); // one too few
+    const int32_t fewTokens = shop["general"]["goldPackagesDB"][0]["costTokens"].toInt() - 1; // one too few, as of everything
+    account().profile().set("gold", regularPrice - 1);
+    account().profile().set("bonusTokens", fewTokens);
+    account().state.set("boxFragments", Value::object({{"1", shop["general"]["boxFragmentsDB"]["1"].toInt() - 1}}));
     const size_t items = account().state["inventory"].size();
     const struct {
         std::string_view request;
@@ -66,7 +83,7 @@ TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
         std::string answer;
     } cases[]{
         {"KRV_BUY_GACHA_MACHINE", box(1, 1, 0), "KRV_BUY_GACHA_ERROR_NOT_ENOUGH_GOLD"},
-        {"KRV_BUY_GACHA_MACHINE", box(2, 1, 150), "KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS"},
+        {"KRV_BUY_GACHA_MACHINE", box(2, 1, premiumPrice), "KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS"},
         {"KRV_BUY_GACHA_MACHINE", box(1, -5, 0), "KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"},
         {"KRV_BUY_GACHA_MACHINE", box(3, 1, 0), "KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"}, // not on sale
         {"KRV_BUY_GOLD", Value::object({{"goldPackageID", 1}}), "KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS"},
@@ -80,8 +97,8 @@ TEST_F(ServerShopTest, nothingIsSoldThatCantBePaid) {
         game.ask("KRV_INVENTORY_BUY_ITEM", Value::object({{"itemID", itemID}, {"amount", 1'000'000'000}}));
         EXPECT_FALSE(game.answers[0]["status"].toBool());
     }
-    EXPECT_EQ(gold(), 3399);
-    EXPECT_EQ(tokens(), 9);
+    EXPECT_EQ(gold(), regularPrice - 1);
+    EXPECT_EQ(tokens(), fewTokens);
     EXPECT_EQ(account().state["inventory"].size(), items);
 }
 
@@ -92,7 +109,7 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
             account().state.set("inventory", Value::list());
             account().state.set("freeBoosts", "2");
             game.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", 2}}));
-            EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 3u);
+            EXPECT_EQ(game.answers[0]["reward"]["items"].size(), itemsIn("2"));
             for (const Value& item : game.answers[0]["reward"]["items"].items())
                 highest = std::max(highest, itemOf(item["itemID"].toInt())["contentPackID"].toInt());
         }
@@ -111,7 +128,8 @@ TEST_F(ServerShopTest, boxesHoldWhatTheArmoryHasOpen) {
 TEST_F(ServerShopTest, theClanSellsAMechOnce) {
     const Value mech = Value::object({{"itemID", 6}});
     const auto coins = [&] { return account().state["clanCoins"].toInt(); };
-    account().state.set("clanCoins", 4000);
+    const int32_t price = clanPrice(6);
+    account().state.set("clanCoins", 2 * price);
     EXPECT_THAT(game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", mech),
                 ElementsAre("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
     EXPECT_EQ(account().profile()["pendingStarterPackMech"], 12);
@@ -119,7 +137,7 @@ TEST_F(ServerShopTest, theClanSellsAMechOnce) {
     game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", mech);
     EXPECT_FALSE(game.answers[0]["status"].toBool());
     EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", Value::object({{"packageID", 2}})), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
-    EXPECT_EQ(coins(), 2500);
+    EXPECT_EQ(coins(), price);
 }
 
 TEST_F(ServerShopTest, everyFifthLevelBringsABox) {
@@ -130,8 +148,8 @@ TEST_F(ServerShopTest, everyFifthLevelBringsABox) {
     reach(41);
     EXPECT_FALSE(reach(44).has("items"));
     const size_t owned = account().state["inventory"].size();
-    EXPECT_EQ(reach(46)["items"].size(), 2u);
-    EXPECT_EQ(account().state["inventory"].size(), owned + 2);
+    EXPECT_EQ(reach(46)["items"].size(), itemsIn("5"));
+    EXPECT_EQ(account().state["inventory"].size(), owned + itemsIn("5"));
     account().state.at("playerInventorySizeState").set("maxSize", 0);
     EXPECT_EQ(reach(50)["boxes"][0], 5) << "it waits until there is room";
 }
@@ -141,9 +159,11 @@ TEST_F(ServerShopTest, whoBuysPremiumTimeAfterABattleHasItForThatBattle) {
     account().profile().set("dPremium", 0);
     payForBattle(account(), false);
     const int32_t before = gold();
+    const Value arena = LocalServer::data("arena.json");
+    const double more = std::ceil(arena["rewards"]["lost"]["gold"].toReal() * arena["premiumBonusPercent"].toReal() / 100);
     game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
-    EXPECT_EQ(game.answers[0]["reward"]["gold"], 125);
-    EXPECT_EQ(gold() - before, 125);
+    EXPECT_EQ(game.answers[0]["reward"]["gold"], more);
+    EXPECT_EQ(gold() - before, more);
     game.ask("KRV_BUY_PREMIUM_PACKAGE", day);
     EXPECT_TRUE(game.answers[0]["reward"].isNothing()) << "once";
     payForBattle(account(), false);
@@ -152,8 +172,9 @@ TEST_F(ServerShopTest, whoBuysPremiumTimeAfterABattleHasItForThatBattle) {
 }
 
 TEST_F(ServerShopTest, everyWaitingBoxIsOpenedOnce) {
+    const int32_t fragments = shop["general"]["boxFragmentsDB"]["1"].toInt();
     account().state.set("freeBoosts", "5,19,5");
-    account().state.set("boxFragments", Value::object({{"1", 25}}));
+    account().state.set("boxFragments", Value::object({{"1", 2 * fragments + 5}}));
     const auto claim = [&](int id) { return game.ask("KRV_CLAIM_FREE_BOOST", Value::object({{"boostID", id}}))[0]; };
     EXPECT_EQ(claim(5), "KRV_CLAIM_FREE_BOOST");
     EXPECT_EQ(account().state["freeBoosts"], "19,5");
@@ -173,17 +194,18 @@ TEST_F(ServerShopTest, twoFreeBoxesWaitAtMost) {
     EXPECT_TRUE(claimed());
     EXPECT_FALSE(claimed());
     Value& since = account().state.at("gotFreeItemBox");
-    since = since.toReal() - 10 * 14400;
+    since = since.toReal() - 10 * LocalServer::data("general.json")["general"]["secondsForFreeItemBox"].toReal();
     EXPECT_TRUE(claimed());
     EXPECT_TRUE(claimed());
     EXPECT_FALSE(claimed());
 }
 
 TEST_F(ServerShopTest, aWholeMechIsSoldOnceAndTakesItsPlace) {
-    account().profile().set("gold", 500'000);
+    const int32_t price = entryOf(shop["mechShopData"], "packageID", 1)["goldCost"].toInt();
+    account().profile().set("gold", price + 100);
     const Value mech = Value::object({{"packageID", 1}});
     EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", mech), ElementsAre("KRV_BUY_SHOP_MECH", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
-    EXPECT_EQ(game.answers[1]["gold"], 100'000);
+    EXPECT_EQ(game.answers[1]["gold"], 100);
     EXPECT_THAT(game.ask("KRV_BUY_SHOP_MECH", mech), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT"));
 
     const Value third = Value::object({{"targetMechID", 3}});
@@ -217,24 +239,26 @@ TEST_F(ServerShopTest, whatIsPaidWithMoneyIsDeliveredOnce) {
     for (int told = 0; told < 2; ++told) EXPECT_TRUE(deliverSale(*server, sale)) << "the store didn't hear the first answer";
     EXPECT_EQ(tokens() - before, 380);
 
+    const int32_t daily = generalSetting("vipTokensPerDay").toInt();
     game.received();
     buy("vip_30", buyer);
     const auto messages = game.received();
     EXPECT_EQ(messages.back()["cmd"], "KRV_LOBBY_VIP_ACCOUNT_UPDATED");
-    EXPECT_EQ(messages.back()["vipReward"]["tokens"], 25) << "the first day's";
+    EXPECT_EQ(messages.back()["vipReward"]["tokens"], daily) << "the first day's";
     game.ask("KRV_TOKENS_REFRESH");
-    EXPECT_EQ(game.answers[0]["bonusTokens"].toInt() + game.answers[0]["supporterTokens"].toInt(), before + 380 + 25);
+    EXPECT_EQ(game.answers[0]["bonusTokens"].toInt() + game.answers[0]["supporterTokens"].toInt(), before + 380 + daily);
 }
 
 TEST_F(ServerShopTest, theClanShopTakesClanCoins) {
-    account().state.set("clanCoins", 300);
+    account().state.set("clanCoins", clanPrice(1) + clanPrice(5) + clanPrice(4));
     const int32_t before = tokens();
     const auto buy = [&](int id) {
         game.ask("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", Value::object({{"itemID", id}}));
         return game.answers[0];
     };
-    EXPECT_EQ(buy(1)["reward"]["tokens"], 50);
-    EXPECT_EQ(tokens() - before, 50);
+    const int32_t bought = shop["general"]["clanShopData"][0]["itemID"].toInt(); // of tokens, their amount
+    EXPECT_EQ(buy(1)["reward"]["tokens"], bought);
+    EXPECT_EQ(tokens() - before, bought);
     EXPECT_GT(buy(5)["dPremium"].toReal(), 0);
     EXPECT_EQ(buy(4)["reward"]["items"][0]["itemID"], 1212);
     EXPECT_FALSE(buy(1)["status"].toBool()) << "no coins left";
@@ -247,10 +271,11 @@ TEST_F(ServerShopTest, aNameIsFreeOnce) {
     EXPECT_THAT(game.ask("KRV_LOBBY_CHANGE_NAME"), ElementsAre("KRV_LOBBY_CHANGE_NAME")) << "the client goes on";
 }
 
-TEST_F(ServerShopTest, nobodyHoldsMoreThanFiveNukes) {
-    account().state.set("nukes", 3);
+TEST_F(ServerShopTest, nobodyHoldsMoreNukesThanAllowed) {
+    const int32_t most = generalSetting("nukesData")["maxNukes"].toInt();
+    account().state.set("nukes", most - 2);
     for (const int32_t given : {1, 1, 0}) EXPECT_EQ(giveReward(account(), Value::object({{"nukes", 1}}))["nukes"], given);
-    EXPECT_EQ(account().state["nukes"], 5);
+    EXPECT_EQ(account().state["nukes"], most);
 }
 
 TEST_F(ServerShopTest, fuelThatIsGivenComesOnTopOfWhatTimeHasBrought) {
@@ -280,7 +305,7 @@ TEST_F(ServerShopTest, aNotificationBringsItsBoxOnceToWhoWasAway) {
     EXPECT_TRUE(isPromised(2010));
     const int32_t before = gold();
     EXPECT_THAT(take(2010), ElementsAre("KRV_BUY_GACHA_MACHINE"));
-    EXPECT_EQ(gold() - before, 10'000);
+    EXPECT_EQ(gold() - before, boxRules["contents"]["2010"]["reward"]["gold"].toInt());
     EXPECT_EQ(game.answers[0]["fromNotification"], 2010);
     EXPECT_THAT(take(2010), ElementsAre("KRV_TOKENS_ERROR_PACKAGE_NOT_READY"));
     comesAfter(7);
@@ -289,7 +314,7 @@ TEST_F(ServerShopTest, aNotificationBringsItsBoxOnceToWhoWasAway) {
     comesAfter(0);
     EXPECT_TRUE(isPromised(1071)) << "it waits";
     take(1071);
-    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 2u);
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), itemsIn("1071"));
 }
 
 TEST_F(ServerShopTest, videosPayOncePerOccasion) {
@@ -298,22 +323,23 @@ TEST_F(ServerShopTest, videosPayOncePerOccasion) {
         const auto answer = game.ask("KRV_REWARD_VIDEO_WATCHED", Value::object({{"placement", placement}}));
         return answer == std::vector<std::string>{"KRV_REWARD_VIDEO_WATCHED"};
     };
-    const int32_t before = tokens();
+    const Value rules = LocalServer::data("videos.json");
+    const int32_t before = tokens(), pay = rules["rewards"]["Rewarded_Shop_Tokens"]["tokens"].toInt(), most = rules["mostPerDay"].toInt();
     EXPECT_TRUE(watch("Rewarded_Shop_Tokens"));
-    EXPECT_EQ(tokens() - before, 3);
+    EXPECT_EQ(tokens() - before, pay);
     game.ask("KRV_REWARD_VIDEO_WATCHED", Value::object({{"placement", "Rewarded_Shop_Tokens"}}));
-    EXPECT_EQ(tokens() - before, 3) << "nobody watches two at the same time";
+    EXPECT_EQ(tokens() - before, pay) << "nobody watches two at the same time";
     for (const char* without : {"Mission_Abort_Token", "PVP_Double_Reward_Screen", "Open_Box_Extra_Card", "Mission_Complete_Coins", ""})
         EXPECT_FALSE(watch(without)) << without;
     game.ask("KRV_BUY_GACHA_MACHINE", box(1, 1, 0));
     EXPECT_TRUE(watch("Open_Box_Extra_Card"));
-    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), 1u);
+    EXPECT_EQ(game.answers[0]["reward"]["items"].size(), itemsIn("extraCard"));
     EXPECT_FALSE(watch("Open_Box_Extra_Card"));
     EXPECT_TRUE(watch("Pre_Campaign_Mission_Bonus"));
     EXPECT_EQ(game.answers[0]["nextMissionBonus"], 1);
     EXPECT_FALSE(watch("Pre_Campaign_Mission_Bonus"));
-    for (int more = 0; more < 20; ++more) watch("Rewarded_Shop_Tokens");
-    EXPECT_EQ(tokens() - before, 3 * 10) << "twelve a day, of all kinds";
+    for (int more = 0; more < most; ++more) watch("Rewarded_Shop_Tokens");
+    EXPECT_EQ(tokens() - before, pay * (most - 2)) << "two of the day's videos were of other kinds";
 }
 
 TEST_F(ServerShopTest, aPersonalOfferIsSoldAtItsPriceAndOnce) {
@@ -325,9 +351,9 @@ TEST_F(ServerShopTest, aPersonalOfferIsSoldAtItsPriceAndOnce) {
         offers.requestOffers();
     }
     EXPECT_EQ(offers.offers()[0]["product"], "buyGacha2");
-    const int32_t before = tokens();
-    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 104)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
-    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 105)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
-    EXPECT_EQ(before - tokens(), 105);
-    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, 105)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
+    const int32_t before = tokens(), price = int32_t(std::round(premiumPrice * offers.offers()[0]["priceFactor"].toReal()));
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price - 1)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price)), ElementsAre("KRV_BUY_GACHA_MACHINE"));
+    EXPECT_EQ(before - tokens(), price);
+    EXPECT_THAT(game.ask("KRV_BUY_GACHA_MACHINE", box(2, 1, price)), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH"));
 }

@@ -29,6 +29,11 @@
 #include "tests/client/TestClient.h"
 #include "tests/client/link/TestPeer.h"
 
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+
 namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -78,43 +83,32 @@ struct KrScreenConfirmationTest : testing::Test {
 
 // What it shows.
 
-/// Keys, placeholders and tags are written by hand in a long table.
+/// Every question that the sources register, ask or have a text for.
+std::set<std::string> questionTypes() {
+    std::set<std::string> types{"buyTokens_cannotBeCompleted", "facebookPublish_levelUp", "friendshipSendingFailed"}; // not asked today
+    const std::regex registered(R"re(\bask\(\s*"(\w+)")re"), word(R"re("(\w+)")re"),
+        asked(R"re((?:displayQuestionOrNotification|displayUrgentMessage|\bopens)\(\s*"(\w+)")re");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("client")) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream file(entry.path());
+        const std::string source{std::istreambuf_iterator<char>(file), {}};
+        const auto add = [&](const std::regex& pattern, auto isQuestion) {
+            for (std::sregex_iterator found(source.begin(), source.end(), pattern), end; found != end; ++found)
+                if (const std::string type = (*found)[1]; isQuestion(type)) types.insert(type);
+        };
+        const auto any = [](const std::string&) { return true; };
+        if (entry.path().stem().string().ends_with("Questions")) add(registered, any);
+        add(asked, any);
+        add(word, [](const std::string& type) { return !KrLanguageManager::gi()->getText("confirmation_" + type).empty(); });
+    }
+    return types;
+}
+
+/// Keys, placeholders and tags are written by hand in long tables.
 TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
-    const char* all =
-        "notEnoughMoneyForItem itemEquippedNoBullets itemEquippedNoRockets resistanceModuleBlock resistanceKitBlock powerKitBlock "
-        "weightBlock "
-        "cannotPlayWithLegacyShields cannotPlayWithRepairDrones changeMechsOrderFailed mechIsNotReady mechIsNotReadyTextOnly savingMech "
-        "changeMechBuildName cloneMechBuild contentPackUnlocked newItemsCreated purchaseSuccessful buyItemFailed itemBoxAlreadyClaimed "
-        "starterPackBought mustRedeemStarterPackMech mechAlreadyBought onlineWinsRequiredForItemBox hardInsaneMissionsRequiredForItemBox "
-        "previousMissionsRequiredForItemBox battleCreditsBought notEnoughBattleCredits boostsHaveBeenModified noFreeBoxes "
-        "buyTokens_thankYou "
-        "buyTokens_failed buyTokens_canceled buyTokens_cannotBeCompleted buySpecialOfferForTokens buyStarterPack buyPackage "
-        "buyPackageFailed_packageChanged buyingPackage featureNotAvailable packageBought premiumAccountXDaysBought notEnoughTokens_noValue "
-        "notEnoughTokens notEnoughGold notEnoughGoldForShopItem notEnoughTokensForShopItem refreshBrowserAfterBuyingTokens "
-        "chainDiscountEnded "
-        "buyGachaMachineFailed goldBought mustRegister cantRegisterNoInternetConnection rewardVideosGotTokens rewardVideosGotGold "
-        "rewardVideosComeBackLater missionFailed abortMission missionSavingProgress quitBattleVSComputer quitBattleVSMission "
-        "quitBattleVSPlayer "
-        "exitingBattle opponentQuitOnFirstRoundNoReward replayEnded_battleOver replayEnded_playerQuit loadReplayByCode invalidReplayCode "
-        "chatForHighRanksOnly battleInvitationPlayerNotFound battleInvitationSent battleInvitationCancelling battleInvitationDeclined "
-        "playerHasLeftChat invitationPlayerOffline youWereChatBlocked mustExitSearchForBattle searchForPlayerFailed playerDoesNotExist "
-        "doYouWantToJoinThisClan clanRequiredRankToJoinTooHigh playerHasJoinedAClan playerHasBeenKicked tryToLeaveClan playerHasLeftClan "
-        "tryToKickMember clanCreated clanNameUnavailable clanNameTooShort requestSentToClan joinClanRequestNotValid newClanMember "
-        "clanMemberLeft "
-        "notClanLeader notInClan invitingPlayerToClan playerHasDeclinedInvitation playerAlreadyInClan clanIsFull clanSearch "
-        "clanSearchNoResults "
-        "clanSearchTextTooShort createOrJoinAClan clanNotEnoughGold clanWinsRewardGold clanDoesNotExist "
-        "baseBuilding_anotherUpgradeInProgress "
-        "baseBuilding_hqLevelTooLow baseBuilding_cannotBuildAnotherStructure alreadyLoggedIn notLoggedIn connectionLost errorOccured "
-        "changeName "
-        "nameChanged ageVerification skipTutorial changePlayerName_tutorial changePlayerName_online changePlayerNameAndTermsOfUse_online "
-        "logout "
-        "loggingOut pleaseWait pleaseWaitFacebookWeb rateBox_usedRated playingOnDev clientIsNotUpToDate loadingExternalAssets "
-        "loadingGeneralLibraryExtension enterKinWalletPassword_create enterKinWalletPassword_restore activateWeeklyReset openAdminTools "
-        "setResetBoostsTimeSuccess updateBoostSuccess admin_sendFreeBoostsFailed admin_sendFreeBoostsSuccess admin_sendItemFailed "
-        "admin_sendItemSuccess admin_alertServerRestartSent admin_forceItemsUpdateSent admin_giveSpecialItems sendingInvitation findPlayer "
-        "facebookPublish_levelUp connectingToFacebook friendshipSendingFailed newNotification";
-    const std::set<std::string> closedByOthers{"savingMech",
+    const std::set<std::string> closedByOthers{"customLoading",
+                                               "customLockedMessage",
+                                               "savingMech",
                                                "buyingPackage",
                                                "exitingBattle",
                                                "battleInvitationCancelling",
@@ -135,9 +129,11 @@ TEST_F(KrScreenConfirmationTest, hasATextAndAWayOutForEveryQuestion) {
     profile().clan->clanData = make<KrClanData>();
     profile().clan->clanData->members = {make<KrClanMemberData>(), make<KrClanMemberData>()};
 
-    std::istringstream types(all);
-    for (std::string type; types >> type;) {
-        const QuestionContent content = contentOf({.type = type, .id1 = ID, .id2 = ID});
+    this->box.serverNotification_text = "Restart";
+    const std::set<std::string> types = questionTypes();
+    EXPECT_GT(types.size(), 140u);
+    for (const std::string& type : types) {
+        const QuestionContent content = contentOf({.type = type, .id1 = ID, .id2 = ID, .text = "Hello"});
         EXPECT_TRUE(content.itemID == ID || type == "notEnoughMoneyForItem" || content.message.size() > 4) << type;
         EXPECT_THAT(content.message, Not(testing::ContainsRegex("%[A-Z]+[0-9]?%"))) << type;
         const bool hasButton = std::ranges::any_of(content.parts, [](auto part) { return part.starts_with("btn"); });

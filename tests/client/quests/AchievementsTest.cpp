@@ -1,7 +1,7 @@
 #include "client/quests/Achievements.h"
 #include "client/arena/LadderRanks.h"
 #include "client/texts/KrLanguageManager.h"
-#include "client/texts/TextChanges.h"
+#include "localserver/JsonFile.h"
 #include "tests/client/TestGame.h"
 
 TEST(Achievements, areDescribedAndSorted) {
@@ -13,11 +13,16 @@ TEST(Achievements, areDescribedAndSorted) {
     const auto describe = [&](const char* type, uint32_t requirement) {
         return achievements.getAchievmentDescriptionText({.type = type, .requirement = requirement});
     };
-    const auto text = [](const char* key) { return KrLanguageManager::gi()->getText(key); };
-    EXPECT_EQ(describe("droneKills", 1), text("achievements_droneKills_1"));
-    EXPECT_EQ(describe("droneKills", 1500), TextChanges::replaceStringInText(text("achievements_droneKills"), "%AMOUNT%", "1,500"));
-    EXPECT_EQ(describe("highestLadderProgress", 4),
-              TextChanges::replaceStringInText(text("achievements_highestLadderProgress"), "%AMOUNT%", "24"));
+    EXPECT_EQ(describe("droneKills", 1), "Destroy a mech with a drone");
+    EXPECT_EQ(describe("droneKills", 1500), "Destroy 1,500 mechs with a drone");
+    EXPECT_EQ(describe("highestLadderProgress", 4), "Reach arena rank 24");
+
+    const Value served = readJsonFile("localserver/data/achievements.json")["achievements"];
+    EXPECT_GT(served.size(), 0u);
+    for (const Value& achievement : served.items()) {
+        const std::string text = describe(achievement["type"].toText().c_str(), achievement["requirement"].toUint());
+        EXPECT_TRUE(!text.empty() && text.find('%') == text.npos) << achievement << ": " << text;
+    }
 
     achievements.achievementsDB = {{7, {7, "droneKills", 1, 1}}, {9, {9, "droneKills", 3, 50}}};
     achievements.sortAchievements();

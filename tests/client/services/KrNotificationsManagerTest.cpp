@@ -85,7 +85,9 @@ struct Notifications : testing::Test {
     Data& data = *Data::gi();
 };
 
-TEST_F(Notifications, neverComeAtNight) {
+/// To the evening before or the morning after, by the hour at which they are planned. What is due soon may still come at night: the last
+/// case would have to come before it is planned, and keeps its own time.
+TEST_F(Notifications, moveOutOfTheNightInWhichTheyArePlanned) {
     const struct {
         int hour, minute, second;
         double days, delay;
