@@ -19,8 +19,8 @@ public:
     void refreshScreen(const Entries& rewards, const std::string& openedFrom, bool addItemsToInventory);
     void onEnterFrameTrigger() override;
     void hitAreaClickedSub();
-    void itemCardsScreenClosed(); ///< so is the one that says that there is no room
-    void boxAnswered();           ///< which the server was to open
+    void itemCardsScreenClosed(); ///< also after the screen that says that there is no room for items
+    void boxAnswered();           ///< the server has opened a box, or refused to
     void closeClicked();
     void leave(bool animated);
     void removeMe() override { leave(false); }
