@@ -227,16 +227,15 @@ void KrChatData::file(const Line& line, uint32_t subject, bool showAlerts) {
     else
         filed->initializeMessage(written, {line.level, line.ladderProgress, line.lastDevice, line.clanID, line.clanName});
     lines.push_back(filed);
-    const bool isTrimmed = lines.size() > LONGEST_LOG;
-    if (isTrimmed) {
+    if (lines.size() > LONGEST_LOG) {
         lines.erase(lines.begin(), lines.begin() + DROPPED_LINES);
         for (uint32_t slot = 0; slot < lines.size(); ++slot) lines[slot]->slot = slot;
     }
-    showLine(*filed, isTrimmed, showAlerts);
+    showLine(*filed, showAlerts);
 }
 
 /// The first chat that is open shows it, or that there is something new elsewhere.
-void KrChatData::showLine(const KrChatMessageData& line, bool isTrimmed, bool showAlerts) {
+void KrChatData::showLine(const KrChatMessageData& line, bool showAlerts) {
     const bool isCurrent = line.channelID == currentChannelPlayerID;
     if (KrMiniChat* small = miniChat(); small && isCurrent && !_campaignChatBlocked) small->addGlobalChatMessage(line.channelID, line.slot);
 
@@ -244,7 +243,7 @@ void KrChatData::showLine(const KrChatMessageData& line, bool isTrimmed, bool sh
     if (!view) return;
     if (isInvitation(line.type)) soundM->createSound("battleInvitationReceived", 1);
     if (isCurrent) {
-        isTrimmed ? view->refreshChatHistory() : view->addGlobalChatMessage(line.channelID, line.slot);
+        view->addGlobalChatMessage(line.channelID, line.slot);
     } else if (showAlerts && !isAlert(line.type)) {
         screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", line.channelID);
         addAlert(line);

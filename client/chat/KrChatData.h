@@ -179,7 +179,7 @@ private:
     // Filing a line.
     void file(const Line& line, uint32_t subject, bool showAlerts);
     uint32_t channelOf(const Line& line);
-    void showLine(const KrChatMessageData& line, bool isTrimmed, bool showAlerts);
+    void showLine(const KrChatMessageData& line, bool showAlerts);
     void addAlert(const KrChatMessageData& line);
     void showOnWinningWall(const Line& line) const;
     void tellLobby(const Line& line, uint32_t subject);

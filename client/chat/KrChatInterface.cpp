@@ -10,6 +10,7 @@
 #include "client/screens/ScreenLayers.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/device/SoftKeyboard.h"
+#include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 
@@ -19,6 +20,7 @@ const ClipClass<KrChatInterface> KR_CHAT_INTERFACE;
 constexpr int LONGEST_LINE = 150;
 constexpr size_t MOST_TYPED_AT_ONCE = 2;
 constexpr double DIMMED = 0.3;
+constexpr double BORDER = 2; // of every text's box
 }
 
 KrChatInterface::KrChatInterface() : btnSendMessage(child("btnSendMessage")) {
@@ -30,9 +32,16 @@ KrChatInterface::KrChatInterface() : btnSendMessage(child("btnSendMessage")) {
     txtChatInput.on(KEY_DOWN, this, &KrChatInterface::keyPressed);
     child("mcChatInput").operator KrInputFrame&().follow(txtChatInput);
     txtChatHistory.setWraps(true);
-    constexpr double BORDER = 2; // of every text's box
-    txtChatHistory.setY(mcChatMouseHitArea.y() - BORDER);
-    txtChatHistory.setHeight(mcChatMouseHitArea.height() + 2 * BORDER);
+    const Rect area{mcChatMouseHitArea.x(), mcChatMouseHitArea.y(), mcChatMouseHitArea.width(), mcChatMouseHitArea.height()};
+    const auto mask = make<Container>();
+    mask->graphics().fill(0).rect(area);
+    _history->setName("mcChatLines");
+    _history->setTakesInput(false);
+    _history->setChildrenTakeInput(false);
+    addChildAt(_history, positionOf(&txtChatHistory));
+    addChild(mask);
+    _history->setMask(mask.get());
+    txtChatHistory.setVisible(false);
     btnSendMessage.on(HIT, this, &KrChatInterface::sendMessageClicked);
     on("added", this, &KrChatInterface::setStageFocusOnChatInput);
     on("removed", this, &KrChatInterface::leftDisplay);
@@ -90,53 +99,69 @@ void KrChatInterface::onEnterFrameTrigger() {
 void KrChatInterface::disableAllButtons() { btnSendMessage.disableMe(); }
 void KrChatInterface::enableAllButtons() { btnSendMessage.enableMe(); }
 
-// The history. It always shows its end.
+// The history. It always shows its end, and has no other lines than those that can be seen.
 
 void KrChatInterface::refreshChatHistory() {
-    txtChatHistory.setText("");
+    _lines.clear();
+    _history->removeChildren();
     const KrChatData& chat = *dataM->chatData;
-    std::vector<const KrChatMessageData*> lines;
-    for (const auto& line : chat.log(chat.currentChannelPlayerID))
-        if (!chat.isPlayerBlocked(KrChatData::subjectOf(*line))) lines.push_back(line.get());
-    addLines(lines);
+    const auto& log = chat.log(chat.currentChannelPlayerID);
+    int rows = 0;
+    for (auto line = log.rbegin(); line != log.rend() && rows < rowsInView(); ++line) {
+        if (chat.isPlayerBlocked(KrChatData::subjectOf(**line))) continue;
+        _lines.push_front({*line, writeLine(**line)});
+        rows += rowsOf(**line);
+    }
+    placeLines();
 }
 
 void KrChatInterface::addGlobalChatMessage(uint32_t channelID, uint32_t slot) {
     const KrChatData& chat = *dataM->chatData;
-    if (channelID == chat.currentChannelPlayerID) addLines({chat.log(channelID).at(slot).get()});
+    if (channelID != chat.currentChannelPlayerID) return;
+    const auto& line = chat.log(channelID).at(slot);
+    _lines.push_back({line, writeLine(*line)});
+    placeLines();
 }
 
-/// Rows are counted when all lines are there: each question would lay out the whole text again.
-void KrChatInterface::addLines(const std::vector<const KrChatMessageData*>& lines) {
-    KrChatData& chat = *dataM->chatData;
-    int rows = txtChatHistory.length() == 0 ? 0 : txtChatHistory.rowCount();
-    std::vector<int> ends;
-    for (const KrChatMessageData* line : lines) {
-        txtChatHistory.appendMarkup((txtChatHistory.length() == 0 ? "" : "<BR>") + chat.lineMarkup(*line));
-        ends.push_back(txtChatHistory.length());
+Ref<TextField> KrChatInterface::writeLine(const KrChatMessageData& line) const {
+    const auto text = make<TextField>();
+    text->setDefaultFormat(txtChatHistory.defaultFormat());
+    text->setWraps(true);
+    text->setWidth(txtChatHistory.width());
+    text->setMarkup(dataM->chatData->lineMarkup(line));
+    text->setHeight(text->rowCount() * ROW_HEIGHT + 2 * BORDER);
+    dataM->chatData->setMessageRowsInLog(line.channelID, line.slot, uint32_t(text->rowCount()), _chatType);
+    _history->addChild(text);
+    return text;
+}
+
+int KrChatInterface::rowsOf(const KrChatMessageData& line) const { return int(line.rowsInLog[_chatType]); }
+int KrChatInterface::rowsInView() const { return int(std::round(mcChatMouseHitArea.height() / ROW_HEIGHT)); }
+
+/// Rows fill the box from the top; when it is full, the last ones stay.
+void KrChatInterface::placeLines() {
+    int rows = 0;
+    for (const ShownLine& line : _lines) rows += rowsOf(*line.data);
+    for (; !_lines.empty() && rows - rowsOf(*_lines.front().data) >= rowsInView(); _lines.pop_front()) {
+        rows -= rowsOf(*_lines.front().data);
+        _lines.front().text->removeFromParent();
     }
-    for (size_t i = 0; i < lines.size(); ++i) {
-        const int before = std::exchange(rows, txtChatHistory.rowOf(ends[i]) + 1);
-        chat.setMessageRowsInLog(lines[i]->channelID, lines[i]->slot, uint32_t(rows - before), _chatType);
+    int row = std::min(rowsInView() - rows, 0);
+    for (const ShownLine& line : _lines) {
+        line.text->setPosition(txtChatHistory.x(), mcChatMouseHitArea.y() - BORDER + row * ROW_HEIGHT);
+        row += rowsOf(*line.data);
     }
-    txtChatHistory.setFirstVisibleRow(txtChatHistory.lastFirstRow());
 }
 
 void KrChatInterface::chatHistoryMouseOverHandler() {
     _rollOverPlayerID = 0;
     _rollOverClanMessage = false;
-    const double y = mcChatMouseHitArea.fromGlobal(screensM->screenLayers->stagePointer->pointer()).y;
-    const int target = int(std::floor(y / ROW_HEIGHT)) + txtChatHistory.firstVisibleRow();
-    const KrChatData& chat = *dataM->chatData;
-    int rows = 0;
-    for (const auto& line : chat.log(chat.currentChannelPlayerID)) {
-        const uint32_t sender = KrChatData::subjectOf(*line);
-        if (chat.isPlayerBlocked(sender)) continue;
-        rows += int(line->rowsInLog[_chatType]);
-        if (rows <= target) continue;
-        _rollOverPlayerID = sender;
+    const Point pointer = _history->fromGlobal(screensM->screenLayers->stagePointer->pointer());
+    for (const auto& [line, text] : _lines) {
+        const double top = text->y() + BORDER;
+        if (pointer.y < top || pointer.y >= top + rowsOf(*line) * ROW_HEIGHT) continue;
+        _rollOverPlayerID = KrChatData::subjectOf(*line);
         _rollOverClanMessage = line->toPlayerID == KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID;
-        return;
     }
 }
 

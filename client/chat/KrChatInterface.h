@@ -3,12 +3,14 @@
 #include "client/common/Handler.h"
 #include "client/common/KrBaseClass.h"
 
+#include <deque>
+
 class KeyEvent;
 class KrBaseScreen;
 class KrBasicButton;
 class KrChatMessageData;
 
-/// The history of the current channel with a line to type into, as the chat room, the clan's chat and the campaign's chat have it.
+/// The last lines of the current channel with a line to type into, as the chat room, the clan's chat and the campaign's chat have it.
 ///
 /// A screen has it in its design, `<image id="chatInterface" href="../chat/KrChatInterface.svg" …/>`, initialises it whenever it opens, and
 /// gives it its ticks. A design of another size names this class: `data-class="KrChatInterface"`.
@@ -30,8 +32,8 @@ public:
 
     // The history.
     void refreshChatHistory();
-    void addGlobalChatMessage(uint32_t channelID, uint32_t slot);
-    void chatHistoryMouseOverHandler(); ///< finds the line under the pointer, for the next three
+    void addGlobalChatMessage(uint32_t channelID, uint32_t slot); ///< lays out this line alone
+    void chatHistoryMouseOverHandler();                           ///< finds the line under the pointer, for the next three
     void inspectRollOverPlayer() { _tryToInspectPlayer(_rollOverPlayerID); }
     uint32_t getRollOverPlayerID() const { return _rollOverPlayerID; } ///< 0 for none
     bool isRollOverClanMessage() const { return _rollOverClanMessage; }
@@ -43,7 +45,10 @@ public:
 
 private:
     void setTextSize(double size);
-    void addLines(const std::vector<const KrChatMessageData*>& lines);
+    int rowsOf(const KrChatMessageData& line) const;
+    Ref<TextField> writeLine(const KrChatMessageData& line) const;
+    int rowsInView() const;
+    void placeLines();
     void sendMessageClicked();
     void keyPressed(const KeyEvent& event);
     void chatInputChanged();
@@ -53,10 +58,17 @@ private:
     void leftDisplay();
     KrBaseScreen& screen() const; ///< the nearest one around it
 
-    TextField& txtChatHistory = child("txtChatHistory");
+    TextField& txtChatHistory = child("txtChatHistory"); // how each line looks
     TextField& txtChatInput = child("txtChatInput");
     KrBasicButton& btnSendMessage;
     Clip& mcChatMouseHitArea = child("mcChatMouseHitArea");
+
+    struct ShownLine {
+        Ref<KrChatMessageData> data;
+        Ref<TextField> text;
+    };
+    std::deque<ShownLine> _lines; // those that can be seen, the oldest first
+    const Ref<Container> _history = make<Container>();
 
     Handler<uint32_t> _tryToInspectPlayer;
     Handler<std::string> _sendChatMessage;

@@ -46,7 +46,12 @@ struct Chat : LinkedClient, testing::Test {
     }
     template<class T = TextField> T& part(std::string_view name) { return *client.screen(SCR_MULTIPLAYER_CHAT).find<T>(name); }
     KrChatInterface& view() { return part<KrChatInterface>("chatInterface"); }
-    std::string history() { return view().find<TextField>("txtChatHistory")->text(); }
+    /// The lines that can be seen.
+    std::string history() {
+        std::string lines;
+        for (const auto& child : view().find<Container>("mcChatLines")->children()) lines += dynamic_cast<TextField&>(*child).text() + "\n";
+        return lines;
+    }
     /// What is waiting in a channel, as its row in the list shows it.
     std::string pending(std::string_view channel) {
         std::string count = "no such row";
@@ -159,6 +164,14 @@ TEST_F(Chat, aTapOnALineFindsWhoWroteIt) {
     EXPECT_EQ(playerAt(rows + 1), 0u);
     chat.blockPlayer(BRAKK, true);
     EXPECT_EQ(playerAt(0), MARLA);
+
+    constexpr int ROWS = 15;
+    for (int line = 1; line <= 50; ++line) say(MARLA, 0, "line " + std::to_string(line));
+    chat.unBlockPlayer(BRAKK, true);
+    say(BRAKK, 0, "last");
+    EXPECT_EQ(playerAt(ROWS - 1), BRAKK);
+    EXPECT_EQ(playerAt(ROWS - 2), MARLA);
+    EXPECT_EQ(std::ranges::count(history(), '\n'), ROWS) << "others can't be seen";
 }
 
 TEST_F(Chat, fewPlayersAreReportedAndEachOnce) {
