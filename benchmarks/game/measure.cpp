@@ -224,6 +224,33 @@ void measurePlaces(const std::filesystem::path& folder) {
     }
 }
 
+/// Found clans, from the server's answer to the first picture of their list. Of any number, only a few rows can be seen.
+void measureLists(const std::filesystem::path& folder) {
+    Store::useFolder(folder);
+    Loop loop(Loop::Time::Virtual);
+    Game game(LocalServer::Ports::Free);
+    Driver(game, folder).run(readScript("tests/roads/login.txt"));
+    const auto visitor = make<Visitor>(*game.stage);
+    KrScreensManager& screens = *KrScreensManager::gi();
+    screens.openRefreshed(SCR_SEACH_FOR_CLAN);
+    loop.advance(SECONDS_TO_REST * 1000);
+    const auto show = [&](int count) {
+        Value clans = Value::list();
+        for (int id = 1; id <= count; ++id)
+            clans.add(Value::object({{"clanID", id}, {"clanName", "Clan " + std::to_string(id)}, {"rank", id}, {"members", 1}}));
+        const double before = processorTime();
+        screens.tell(SCR_SEACH_FOR_CLAN, "searchForClansSuccess", clans);
+        loop.advance(2 * 1000.0 / FRAMES_PER_SECOND);
+        return processorTime() - before;
+    };
+    constexpr int FEW = 30, MANY = 10'000;
+    show(FEW); // designs are read the first time
+    tell("  of 30 clans", show(FEW));
+    tell("  of 10,000 clans", show(MANY));
+    std::cout.flush();
+    std::_Exit(0);
+}
+
 /// What a battle takes of a core at rest and while a weapon fires and its hits throw sparks. All particles are on, every frame is painted.
 void measureShot(const std::string& weapon) {
     constexpr int SHOTS = 3, TICKS = 70; // from the shot until the field is calm again
@@ -265,6 +292,8 @@ int main(int count, char** arguments) {
         std::cout << std::fixed << std::setprecision(1);
         measureStarts(arguments[0], folder);
         measurePlaces(folder); // before this process has a game of its own
+        std::cout << "Milliseconds of processor time for a list" << std::endl;
+        if (!inOwnProcess([&] { measureLists(folder); })) throw std::runtime_error("no list can be shown");
         std::filesystem::remove_all(folder);
         measurePlay(folder);
         measureBattles(arguments[0]);

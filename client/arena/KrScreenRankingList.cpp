@@ -36,13 +36,6 @@ constexpr int32_t PLAYER_ROWS = 9, CLAN_ROWS = 6;
 constexpr double EXTRA_ROW = 0.44;
 constexpr int32_t ROWS_ABOVE_OWN_CLAN = 4, ROWS_ABOVE_INSPECTED = 5;
 constexpr uint32_t HUNGARIAN = 10;
-
-Ref<KrTileListItem> cellFor(uint32_t id, std::function<Ref<KrTileListItem>()> create) {
-    const auto cell = make<KrTileListItem>();
-    cell->setTileListItemID(id);
-    cell->createContent = std::move(create);
-    return cell;
-}
 }
 
 Screen::KrScreenRankingList() : _rankingType(WEEKLY) {
@@ -181,7 +174,7 @@ KrTileList::Items Screen::playerRows() const {
     std::ranges::stable_sort(players, {}, &KrPlayerRankingListData::overallRank);
     KrTileList::Items rows;
     for (const auto& player : players)
-        rows.push_back(cellFor(player->playerID, [player, count = uint32_t(rows.size() + 1)] { return makePlayerRow(*player, count); }));
+        rows.push_back({player->playerID, [player, count = uint32_t(rows.size() + 1)] { return makePlayerRow(*player, count); }});
     return rows;
 }
 
@@ -196,7 +189,7 @@ KrTileList::Items Screen::clanRows() {
     _ownClanRow = 0;
     for (const auto& clan : clans) {
         const auto count = uint32_t(rows.size() + 1);
-        rows.push_back(cellFor(clan->clanID, [clan, count] { return makeClanRow(*clan, count); }));
+        rows.push_back({clan->clanID, [clan, count] { return makeClanRow(*clan, count); }});
         if (own.clanID > 0 && clan->clanID == own.clanID) _ownClanRow = int32_t(count);
     }
     return rows;

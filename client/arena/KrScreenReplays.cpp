@@ -90,7 +90,8 @@ void Screen::refreshReplaysTileList() {
     const auto& replays = dataM->replays->replaysDB_online;
     if (!replays.isEmpty() && _selectedTileID < 0) _selectedTileID = 0;
     KrTileList::Items rows;
-    for (const auto& [id, replay] : replays) rows.push_back(makeRow(*replay, int32_t(rows.size() + 1)));
+    for (const auto& [id, replay] : replays)
+        rows.push_back({replay->replayID, [this, replay, number = int32_t(rows.size() + 1)] { return makeRow(*replay, number); }});
     if (replaysTileList) {
         const int32_t top = replaysTileList->getCurrentRow();
         _fingerWheeling->replaceCells(rows);
@@ -104,8 +105,8 @@ void Screen::refreshReplaysTileList() {
         _selectedTileID = -1;
         return btnPlay.disableMe();
     }
-    const auto selected = replaysTileList->findTileListItemByTileID(std::min(_selectedTileID, replaysTileList->highestTileID()));
-    select(selected->tileID, uint32_t(selected->tileListItemID()));
+    const int32_t selected = std::min(_selectedTileID, replaysTileList->highestTileID());
+    select(selected, uint32_t(replaysTileList->findTileListItemIDByTileID(selected)));
     btnPlay.enableMe();
 }
 

@@ -139,10 +139,7 @@ void Screen::playersFound(const Value& players, const Value& clans, const Value&
     KrTileList::Items rows;
     for (const Value& player : playersData) {
         const auto place = uint32_t(rows.size());
-        const auto cell = make<KrTileListItem>();
-        cell->setTileListItemID(place);
-        cell->createContent = [this, place, isHere = isOnline(player)] { return makeRow(place, isHere); };
-        rows.push_back(cell);
+        rows.push_back({place, [this, place, isHere = isOnline(player)] { return makeRow(place, isHere); }});
     }
     const auto header = TextRow::make("mcSearchForPlayerHeader_mobile");
     header->write("txtName", getGeneralText("nameCaps"));

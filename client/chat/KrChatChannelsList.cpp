@@ -52,13 +52,15 @@ void KrChatChannelsList::addAndRefreshChannelsTileList() {
     KrTileList::Items rows;
     const auto& channels = dataM->chatData->channels();
     for (size_t place = 0; place < channels.size(); ++place) {
-        const auto& [channelID, name, type] = channels[place];
-        if (channelID == KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID && dataM->myProfile()->clan->clanID == 0) continue;
-        const auto row = TextRow::make("mcChatChannelListRow_mobile");
-        if (place % 2 == 0) row->find<Clip>("mcBackground")->stopAt("regular2");
-        row->write("txtName", coloured(colourOfType(type), escapeMarkup(name)));
-        row->find("mcCounter")->setVisible(false);
-        rows.push_back(row->makeCell(channelID, ROW_WIDTH, ROW_HEIGHT));
+        const KrChatData::Channel& channel = channels[place];
+        if (channel.channelID == KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID && dataM->myProfile()->clan->clanID == 0) continue;
+        rows.push_back({channel.channelID, [this, channel, place] {
+                            const auto row = TextRow::make("mcChatChannelListRow_mobile");
+                            if (place % 2 == 0) row->find<Clip>("mcBackground")->stopAt("regular2");
+                            row->write("txtName", coloured(colourOfType(channel.type), escapeMarkup(channel.name)));
+                            showCount(*row, channel.channelID);
+                            return row->makeCell(channel.channelID, ROW_WIDTH, ROW_HEIGHT);
+                        }});
     }
     _fingerWheeling->replaceCells(rows);
 }
@@ -72,20 +74,22 @@ void KrChatChannelsList::rowTapped(int32_t, int64_t channelID) {
 void KrChatChannelsList::incraseChannelPendingMessages(uint32_t channelID) {
     uint32_t& pending = _pending[channelID];
     pending = channelID == dataM->chatData->currentChannelPlayerID ? 0 : std::min(pending + 1, MOST_COUNTED + 1);
-    showCount(channelID);
+    refreshCount(channelID);
 }
 
 void KrChatChannelsList::resetChannelMessagesCounter(uint32_t channelID) {
     _pending.erase(channelID);
-    showCount(channelID);
+    refreshCount(channelID);
 }
 
-void KrChatChannelsList::showCount(uint32_t channelID) {
-    const auto cell = _list ? _list->findTileListItemByTileListItemID(channelID) : nullptr;
-    if (!cell) return;
+void KrChatChannelsList::refreshCount(uint32_t channelID) const {
+    if (const auto cell = _list ? _list->findShownItem(channelID) : nullptr) showCount(TextRow::of(*cell), channelID);
+}
+
+void KrChatChannelsList::showCount(const TextRow& row, uint32_t channelID) const {
     const auto pending = _pending.find(channelID);
     const uint32_t count = pending == _pending.end() ? 0 : pending->second;
-    Clip& counter = *TextRow::of(*cell).find<Clip>("mcCounter");
+    Clip& counter = *row.find<Clip>("mcCounter");
     counter.setVisible(count > 0);
     counter.find<TextField>("txtMessages")->setText(count > MOST_COUNTED ? "99+" : std::to_string(count));
 }

@@ -7,6 +7,7 @@
 
 class KrFingerWheeling;
 class KrTileList;
+class TextRow;
 
 /// The channels that the player can choose from, each with the number of lines that have come there meanwhile.
 class KrChatChannelsList final : public KrBaseClass {
@@ -22,7 +23,8 @@ public:
 
 private:
     void rowTapped(int32_t tileID, int64_t channelID);
-    void showCount(uint32_t channelID);
+    void refreshCount(uint32_t channelID) const;
+    void showCount(const TextRow& row, uint32_t channelID) const;
     void leftDisplay();
 
     Container& mcFingerWheeling_channels = child("mcFingerWheeling_channels");

@@ -143,7 +143,8 @@ void Screen::addAndRefreshMembersTileList() {
     _rows = collectRows();
     if (!rowOf(_selectedPlayerID)) _selectedPlayerID = 0;
     KrTileList::Items cells;
-    for (const Row& row : _rows) cells.push_back(createCell(row, int32_t(cells.size())));
+    for (const Row& row : _rows)
+        cells.push_back({row.player->playerID, [this, row, place = int32_t(cells.size())] { return createCell(row, place); }});
     if (_list) {
         _fingerWheeling->replaceCells(cells);
     } else {

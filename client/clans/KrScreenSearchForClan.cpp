@@ -153,7 +153,8 @@ void Screen::getRankingListSuccess(std::string_view) {
         if (clan->members < dataM->clanSettings->clanMaxMembers) shown.push_back(clan);
     std::ranges::stable_sort(shown, {}, [&](const auto& clan) { return isPending(clan->clanID) ? -1 : int64_t(clan->rank); });
     KrTileList::Items rows;
-    for (const auto& clan : shown) rows.push_back(createRow(*clan, uint32_t(rows.size() + 1)));
+    for (const auto& clan : shown)
+        rows.push_back({clan->clanID, [this, clan, count = uint32_t(rows.size() + 1)] { return createRow(*clan, count); }});
 
     if (_list) {
         _fingerWheeling->replaceCells(rows);

@@ -26,6 +26,7 @@ private:
     void tileListItemClicked(int32_t tileID, int64_t itemID);
     void visualAssetClicked(int32_t tileID, int64_t index);
     void showGraphics(std::string_view library);
+    Ref<KrTileListItem> graphicCell(int64_t index, const std::string& name, std::string_view library);
     void setPicked(bool picked) {
         find("mcArrow")->setVisible(picked);
         find("txtHint")->setVisible(!picked);
@@ -92,9 +93,11 @@ void Screen::showItems(const std::string& type, int32_t row) {
     KrTileList::Items cells;
     for (const ItemChain& chain : itemTiers(dataM->itemsDB, type))
         for (const int32_t itemID : chain)
-            cells.push_back(itemID == 0 ? emptyCell(ITEM_SIZE, INK)
-                                        : dataM->itemTiles->createShopTileListItem_basedOnItemID(itemID, "mechGenerator",
-                                                                                                 {this, &Screen::tileListItemClicked}));
+            cells.push_back({itemID, [this, itemID] {
+                                 return itemID == 0 ? emptyCell(ITEM_SIZE, INK)
+                                                    : dataM->itemTiles->createShopTileListItem_basedOnItemID(
+                                                          itemID, "mechGenerator", {this, &Screen::tileListItemClicked});
+                             }});
     _items = make<KrTileList>();
     _items->initialize(cells, ITEM_ROWS, int32_t(std::tuple_size_v<ItemChain>), ITEM_SIZE, ITEM_SIZE, lookOfList(row));
     _items->setScale(ITEMS_SCALE, ITEMS_SCALE);
@@ -113,26 +116,31 @@ void Screen::tileListItemClicked(int32_t, int64_t itemID) {
     showGraphics(itemTypeSourceDB(item.type));
 }
 
-/// What isn't drawn yet is a plain cell, and can't be chosen.
 void Screen::showGraphics(std::string_view library) {
-    constexpr Colour PLAIN = 0x30252A;
     if (_graphics) _graphics->removeMe();
     KrTileList::Items cells;
-    for (const std::string& name : _graphicNames) {
-        const bool isDrawn = hasClip(name);
-        const auto picture = isDrawn ? externalAssetsM->getAsset(library, name, 0, 0, true) : make<Clip>();
-        if (!isDrawn) picture->graphics().fill(PLAIN).rect(0, 0, GRAPHIC_SIZE, GRAPHIC_SIZE);
-        const auto item = make<KrItem>();
-        item->initialize(int64_t(cells.size()), GRAPHIC_SIZE, GRAPHIC_SIZE, picture, {.padding = GRAPHIC_PADDING});
-        const auto cell = make<KrTileListItem>();
-        cell->initialize(GRAPHIC_SIZE, GRAPHIC_SIZE, item, {.backgroundColor = "30252A"},
-                         {.click = isDrawn ? TileHandler(this, &Screen::visualAssetClicked) : TileHandler()}, false);
-        cells.push_back(cell);
-    }
+    for (const std::string& name : _graphicNames)
+        cells.push_back({int64_t(cells.size()), [this, name, library = std::string(library), index = int64_t(cells.size())] {
+                             return graphicCell(index, name, library);
+                         }});
     _graphics = make<KrTileList>();
     _graphics->initialize(cells, GRAPHIC_ROWS, GRAPHIC_ROWS, GRAPHIC_SIZE, GRAPHIC_SIZE, lookOfList(0));
     _graphics->setPosition(find("mcSizer_graphics")->position());
     addChild(_graphics);
+}
+
+/// What isn't drawn yet is a plain cell, and can't be chosen.
+Ref<KrTileListItem> Screen::graphicCell(int64_t index, const std::string& name, std::string_view library) {
+    constexpr Colour PLAIN = 0x30252A;
+    const bool isDrawn = hasClip(name);
+    const auto picture = isDrawn ? externalAssetsM->getAsset(library, name, 0, 0, true) : make<Clip>();
+    if (!isDrawn) picture->graphics().fill(PLAIN).rect(0, 0, GRAPHIC_SIZE, GRAPHIC_SIZE);
+    const auto item = make<KrItem>();
+    item->initialize(index, GRAPHIC_SIZE, GRAPHIC_SIZE, picture, {.padding = GRAPHIC_PADDING});
+    const auto cell = make<KrTileListItem>();
+    cell->initialize(GRAPHIC_SIZE, GRAPHIC_SIZE, item, {.backgroundColor = "30252A"},
+                     {.click = isDrawn ? TileHandler(this, &Screen::visualAssetClicked) : TileHandler()}, false);
+    return cell;
 }
 
 void Screen::visualAssetClicked(int32_t, int64_t index) {

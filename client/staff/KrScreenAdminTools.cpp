@@ -34,6 +34,7 @@ private:
     // Packages.
     void gotGeneralData(const Value& settings);
     void listPackages();
+    Ref<KrTileListItem> makePackageRow(uint32_t packageID, const std::string& name);
     void tileListClicked(int32_t tileID, int64_t packageID);
     void refreshDefaultTexts1();
     void updateBoostClicked();
@@ -204,24 +205,28 @@ void Screen::listPackages() {
     if (_packages) _packages->removeMe();
     KrTileList::Items rows;
     for (const ListedPackage& listed : PACKAGES) {
-        const auto package = packageOf(listed.id);
-        if (!package) continue;
-        const auto row = TextRow::make("mcBoostsListRow");
-        row->write("txtName", coloured(listed.colour, listed.name));
-        row->write("txtCost", std::to_string(package->costTokens));
-        row->write("txtCostDefault", std::to_string(package->costTokensDefault));
-        row->write("txtBought", TextUtils::getNumberWithComma(package->bought));
-        const auto item = make<KrItem>();
-        item->initialize(listed.id, ROW_WIDTH, ROW_HEIGHT, row);
-        const auto cell = make<KrTileListItem>();
-        cell->initialize(ROW_WIDTH, ROW_HEIGHT, item, {}, {.click = {this, &Screen::tileListClicked}}, false);
-        rows.push_back(cell);
+        if (!packageOf(listed.id)) continue;
+        rows.push_back({listed.id, [this, &listed] { return makePackageRow(listed.id, coloured(listed.colour, listed.name)); }});
     }
     _packages = make<KrTileList>();
     _packages->initialize(rows, int32_t(std::size(PACKAGES)), 1, ROW_WIDTH, ROW_HEIGHT,
                           {.useScroller = false, .listHeader = makeClip("mcBoostsListHeader")});
     _packages->setPosition(find("mcSizer_tileList")->position());
     addChild(_packages);
+}
+
+Ref<KrTileListItem> Screen::makePackageRow(uint32_t packageID, const std::string& name) {
+    const KrBoostData& package = *packageOf(packageID);
+    const auto row = TextRow::make("mcBoostsListRow");
+    row->write("txtName", name);
+    row->write("txtCost", std::to_string(package.costTokens));
+    row->write("txtCostDefault", std::to_string(package.costTokensDefault));
+    row->write("txtBought", TextUtils::getNumberWithComma(package.bought));
+    const auto item = make<KrItem>();
+    item->initialize(packageID, ROW_WIDTH, ROW_HEIGHT, row);
+    const auto cell = make<KrTileListItem>();
+    cell->initialize(ROW_WIDTH, ROW_HEIGHT, item, {}, {.click = {this, &Screen::tileListClicked}}, false);
+    return cell;
 }
 
 void Screen::tileListClicked(int32_t, int64_t packageID) {

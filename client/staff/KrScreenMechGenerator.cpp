@@ -109,7 +109,8 @@ void Screen::selectItemClicked() {
     closePicker();
     KrTileList::Items cells;
     for (const auto& [id, item] : dataM->itemsDB)
-        if (!item->isDeprecated && item->displayLevel == 1 && item->type == _slot->type) cells.push_back(makeCell(*item));
+        if (!item->isDeprecated && item->displayLevel == 1 && item->type == _slot->type)
+            cells.push_back({item->itemID, [this, item] { return makeCell(*item); }});
     _picker = make<KrTileList>();
     _picker->initialize(cells, ROWS, COLUMNS, CELL_WIDTH, CELL_HEIGHT,
                         {.scrollerContent = makeClip("Grp_scrollerContent"),

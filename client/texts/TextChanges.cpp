@@ -24,6 +24,18 @@ bool isLetter(std::string_view smallLetters, size_t place) {
     return (first >= 'a' && first <= 'z') || (first >= 0xC3 && first <= 0xE1);
 }
 
+/// A bit for each byte that occurs; four of them share one. Most words need a byte that a text hasn't.
+constexpr uint64_t bytesIn(std::string_view text) {
+    uint64_t bytes = 0;
+    for (const char byte : text) bytes |= uint64_t(1) << (uint8_t(byte) % 64);
+    return bytes;
+}
+constexpr auto BYTES_OF_BAD_WORDS = [] {
+    std::array<uint64_t, wordFilter.size()> bytes{};
+    std::ranges::transform(wordFilter, bytes.begin(), bytesIn);
+    return bytes;
+}();
+
 bool isPartOfWord(std::string_view smallLetters, size_t begin, size_t end) {
     return (begin > 0 && isLetter(smallLetters, begin - 1)) || (end < smallLetters.size() && isLetter(smallLetters, end));
 }
@@ -52,7 +64,10 @@ std::string TextChanges::replaceStringInText(std::string_view text, std::string_
 std::string TextChanges::getCensoredString(std::string_view text) {
     std::string censored(text);
     std::string letters = inSmallLetters(text);
-    for (const std::string_view badWord : wordFilter) {
+    const uint64_t bytes = bytesIn(letters) | bytesIn(wordFilterFix);
+    for (size_t i = 0; i < wordFilter.size(); ++i) {
+        if (BYTES_OF_BAD_WORDS[i] & ~bytes) continue;
+        const std::string_view badWord = wordFilter[i];
         const bool isSpared = std::ranges::count(wholeWords, badWord) > 0;
         for (size_t place = 0; (place = letters.find(badWord, place)) != letters.npos; place += wordFilterFix.size()) {
             if (isSpared && isPartOfWord(letters, place, place + badWord.size())) continue;

@@ -170,7 +170,7 @@ Clip* TutorialSteps::getCurrentDraggingFinger() const {
 
 void TutorialSteps::activateDraggingFinger(const KrPlayerItemData& item) {
     Clip* finger = getCurrentDraggingFinger();
-    const KrTileList* list = inventoryOf(*screensM.get(), SCR_WORKSHOP);
+    KrTileList* list = inventoryOf(*screensM.get(), SCR_WORKSHOP);
     const auto cell = list ? list->findTileListItemByTileListItemID(item.playerItemID) : nullptr;
     if (!finger || !cell) return; // the list may show items of another kind
     const auto workshop = screensM->getScreen(SCR_WORKSHOP);

@@ -159,48 +159,32 @@ void UpgradeInventory::setInventoryList() {
         if (item->isAscensionKit())
             ++ascensionKits.try_emplace(item->specialStatus, id, 0).first->second.count;
         else
-            cells.push_back(createCell(id, 0));
+            cells.push_back(cellOf(id, 0));
     }
     const auto numOfItemsInTileList = int32_t(cells.size());
-    for (const auto& [rarity, stack] : ascensionKits) cells.push_back(createCell(stack.playerItemID, stack.count));
-    for (int32_t place = numOfItemsInTileList; place < dataM->myProfile()->shop->inventorySizeState.maxSize; ++place) {
-        const auto cell = make<KrTileListItem>();
-        cell->setTileListItemID(FREE_CELL);
-        cell->createContent = [this] {
-            const auto tile = dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE_MOBILE);
-            tile->setTileListItemID(FREE_CELL);
-            return tile;
-        };
-        cells.push_back(cell);
-    }
-    cells.push_back(dataM->itemTiles->createInventorySizeTile(INVENTORY_ITEM_SIZE_MOBILE));
+    for (const auto& [rarity, stack] : ascensionKits) cells.push_back(cellOf(stack.playerItemID, stack.count));
+    for (int32_t place = numOfItemsInTileList; place < dataM->myProfile()->shop->inventorySizeState.maxSize; ++place)
+        cells.push_back({FREE_CELL, [this] { return dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE_MOBILE); }});
+    cells.push_back({SIZE_CELL, [this] { return dataM->itemTiles->createInventorySizeTile(INVENTORY_ITEM_SIZE_MOBILE); }});
     inventoryTileList->removeAllItems();
     inventoryTileList->addItems(0, cells);
     inventoryTileList->fillEmptyGridCells(
-        [this] {
-            const auto tile = dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE_MOBILE);
-            tile->setTileListItemID(FREE_CELL);
-            return tile;
-        },
-        false);
+        {FREE_CELL, [this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE_MOBILE); }}, false);
     _fingerWheeling->resetTileList(inventoryTileList);
     screensM->removeScreen(SCR_CONFIRMATION);
     setInventoryMarkers();
     tutorialM->refreshUpgradeTutorial();
 }
 
-/// Its picture is made when it comes into view. Inventories can be very large.
-Ref<KrTileListItem> UpgradeInventory::createCell(uint32_t playerItemID, uint32_t count) {
-    const auto cell = make<KrTileListItem>();
-    cell->setTileListItemID(playerItemID);
-    cell->createContent = [this, playerItemID, count]() -> Ref<KrTileListItem> {
+KrTileList::Item UpgradeInventory::cellOf(uint32_t playerItemID, uint32_t count) {
+    const auto makeCell = [this, playerItemID, count]() -> Ref<KrTileListItem> {
         if (!dataM->getPlayerItemData(0, playerItemID)) return dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE_MOBILE);
         const auto tile =
             dataM->itemTiles->createInventoryTileListItem2(playerItemID, {}, INVENTORY_ITEM_SIZE_MOBILE, {}, {}, false, true, count);
         if (const auto mark = _marks.find(playerItemID); mark != _marks.end()) tile->addMarker(createMarker(playerItemID, mark->second));
         return tile;
     };
-    return cell;
+    return {playerItemID, makeCell};
 }
 
 void UpgradeInventory::onInventorySlotsBought() {
@@ -224,8 +208,7 @@ void UpgradeInventory::setInventoryMarkers() {
 void UpgradeInventory::setMark(uint32_t playerItemID, Mark mark) {
     unmark(playerItemID);
     _marks[playerItemID] = mark;
-    const auto cell = inventoryTileList->findTileListItemByTileListItemID(playerItemID);
-    if (cell && !cell->createContent) cell->addMarker(createMarker(playerItemID, mark));
+    if (const auto cell = inventoryTileList->findShownItem(playerItemID)) cell->addMarker(createMarker(playerItemID, mark));
 }
 
 /// Retired items are locked, the target burns.

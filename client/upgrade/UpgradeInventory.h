@@ -42,7 +42,7 @@ private:
     void forceItemType();
     std::vector<uint32_t> findEntries();
     void setInventoryList();
-    Ref<KrTileListItem> createCell(uint32_t playerItemID, uint32_t count);
+    KrTileList::Item cellOf(uint32_t playerItemID, uint32_t count);
     void setInventoryMarkers();
     void setMark(uint32_t playerItemID, Mark mark);
     Ref<Clip> createMarker(uint32_t playerItemID, Mark mark) const;

@@ -40,7 +40,7 @@ bool WorkshopDragging::isOwned(int64_t playerItemID) const {
 void WorkshopDragging::onInventoryItemDown(int32_t tileID, int64_t playerItemID) {
     if (!_isInventoryEnabled || !isOwned(playerItemID)) return;
     workshop.selectItem(uint32_t(playerItemID)); // which may show another tab, and the tile elsewhere
-    const auto& list = *workshop.inventory->inventoryTileList;
+    auto& list = *workshop.inventory->inventoryTileList;
     if (const int32_t place = list.findTileIDByTileListItemID(playerItemID); place >= 0) tileID = place;
     workshop.highlight(list.findTileListItemByTileID(tileID));
     const int32_t wanted = tutorialM->workshop_equipItemID();

@@ -84,9 +84,9 @@ void WorkshopInventory::rebuild(const std::vector<uint32_t>& playerItemIDs) {
     inventoryTileList->removeAllItems();
     _itemTiles = int32_t(playerItemIDs.size());
     KrTileList::Items tiles;
-    for (const uint32_t playerItemID : playerItemIDs) tiles.push_back(createTile(playerItemID));
-    while (int32_t(tiles.size()) < maxSize()) tiles.push_back(dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE));
-    tiles.push_back(dataM->itemTiles->createInventorySizeTile(INVENTORY_ITEM_SIZE));
+    for (const uint32_t playerItemID : playerItemIDs) tiles.push_back(tileOf(playerItemID));
+    while (int32_t(tiles.size()) < maxSize()) tiles.push_back(freeTile());
+    tiles.push_back({-1, [this] { return dataM->itemTiles->createInventorySizeTile(INVENTORY_ITEM_SIZE); }});
 
     const bool scrolls = tiles.size() > MAX_ITEMS_FOR_NO_SCROLL;
     setColumns(scrolls ? FEW_COLUMNS : MANY_COLUMNS);
@@ -100,14 +100,22 @@ void WorkshopInventory::rebuild(const std::vector<uint32_t>& playerItemIDs) {
     tutorialM->refreshWorkshopTutorial();
 }
 
-Ref<KrTileListItem> WorkshopInventory::createTile(uint32_t playerItemID) {
-    return dataM->itemTiles->createInventoryTileListItem2(
-        playerItemID, {}, INVENTORY_ITEM_SIZE,
-        {&workshop, [this](int32_t tileID, int64_t id) { workshop.dragging->onInventoryItemDown(tileID, id); }});
+KrTileList::Item WorkshopInventory::tileOf(uint32_t playerItemID) {
+    return {playerItemID, [this, playerItemID]() -> Ref<KrTileListItem> {
+                if (!dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID)) // the server has taken it meanwhile
+                    return dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE);
+                return dataM->itemTiles->createInventoryTileListItem2(
+                    playerItemID, {}, INVENTORY_ITEM_SIZE,
+                    {&workshop, [this](int32_t tileID, int64_t id) { workshop.dragging->onInventoryItemDown(tileID, id); }});
+            }};
+}
+KrTileList::Item WorkshopInventory::freeTile() {
+    return {-1, [this] { return dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE); }};
 }
 
 void WorkshopInventory::fillPage() {
-    inventoryTileList->fillEmptyGridCells([this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE); }, false);
+    inventoryTileList->fillEmptyGridCells({-1, [this] { return dataM->itemTiles->createEmptyInvntoryTileList2(INVENTORY_ITEM_SIZE); }},
+                                          false);
 }
 
 void WorkshopInventory::onInventorySlotsBought() {
@@ -123,15 +131,15 @@ void WorkshopInventory::itemEquipped(uint32_t playerItemID, uint32_t replacedPla
     if (place < 0) return; // another tab is shown
     inventoryTileList->removeItems({place}, By::TileID);
     if (replacedPlayerItemID != 0)
-        inventoryTileList->addItems(place, {createTile(replacedPlayerItemID)});
+        inventoryTileList->addItems(place, {tileOf(replacedPlayerItemID)});
     else if (--_itemTiles < maxSize())
-        inventoryTileList->addItems(_itemTiles, {dataM->itemTiles->createUnoccupiedTile(INVENTORY_ITEM_SIZE)});
+        inventoryTileList->addItems(_itemTiles, {freeTile()});
     fillPage();
 }
 
 void WorkshopInventory::itemUnequipped(uint32_t playerItemID) {
     if (_itemTiles < maxSize()) inventoryTileList->removeItems({_itemTiles}, By::TileID); // the first that is free
-    inventoryTileList->addItems(0, {createTile(playerItemID)});
+    inventoryTileList->addItems(0, {tileOf(playerItemID)});
     ++_itemTiles;
     fillPage();
 }

@@ -32,7 +32,8 @@ private:
     int32_t maxSize() const;
     void setColumns(int32_t columns);
     void fillPage();
-    Ref<KrTileListItem> createTile(uint32_t playerItemID);
+    KrTileList::Item tileOf(uint32_t playerItemID);
+    KrTileList::Item freeTile();
 
     int32_t _itemTiles = 0; // the other tiles follow them
 };

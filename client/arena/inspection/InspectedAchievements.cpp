@@ -24,7 +24,7 @@ void InspectedAchievements::show() {
     for (const auto& [id, achievement] : achievements) {
         const auto count = counts->second.find(achievement.type);
         if (count != counts->second.end() && count->second >= achievement.requirement)
-            rows.push_back(inspection.createRow(0, createRow(achievement), ROW_HEIGHT));
+            rows.push_back(inspection.rowOf(0, ROW_HEIGHT, [this, achievement = achievement] { return createRow(achievement); }));
     }
     const size_t completed = rows.size(), total = achievements.size();
     inspection.showInfo("mcSizer_achievementsInfo",

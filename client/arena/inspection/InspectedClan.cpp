@@ -39,8 +39,10 @@ void InspectedClan::show() {
     constexpr double ROW_HEIGHT = 34;
     KrTileList::Items rows;
     for (const auto& member : clan->members)
-        rows.push_back(
-            inspection.createRow(member->playerID, createRow(*member, member->playerID == clan->leaderID, rows.size()), ROW_HEIGHT));
+        rows.push_back(inspection.rowOf(member->playerID, ROW_HEIGHT,
+                                        [this, member, isLeader = member->playerID == clan->leaderID, place = rows.size()] {
+                                            return createRow(*member, isLeader, place);
+                                        }));
     const auto header = makeClip("mcClanMemberHeaderInspect_mobile");
     inspection.write(header->child("txtLevel"), getGeneralText("levelCaps"));
     inspection.write(header->child("txtName"), getGeneralText("nameCaps"));

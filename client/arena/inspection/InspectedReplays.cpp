@@ -34,7 +34,9 @@ void InspectedReplays::show() {
     for (const auto& [replayID, replay] : dataM->replays->replaysDB_inspect) {
         const bool isOwn = replay->playerID1 == playerID || replay->playerID2 == playerID;
         const bool wasFought = replay->quitPlayerID == 0 || replay->numberOfTurns > 1;
-        if (isOwn && wasFought) rows.push_back(inspection.createRow(replayID, createRow(*replay, rows.size() + 1), ROW_HEIGHT));
+        if (!isOwn || !wasFought) continue;
+        rows.push_back(
+            inspection.rowOf(replayID, ROW_HEIGHT, [this, replay, number = rows.size() + 1] { return createRow(*replay, number); }));
     }
     const auto header = makeClip("mcReplayList2Header_mobile");
     for (const auto& [field, text] : std::initializer_list<std::pair<const char*, const char*>>{{"txtDescription", "replays_description"},

@@ -225,15 +225,17 @@ void KrScreenInspectPlayer::enableNavigation() {
 
 // The list of the tab.
 
-Ref<KrTileListItem> KrScreenInspectPlayer::createRow(int64_t id, const Ref<Clip>& row, double height) {
-    const auto frame = make<Clip>(); // what stands out of the row doesn't count
-    frame->graphics().fill(0, 0).rect(0, 0, LIST_WIDTH, height);
-    const auto item = make<KrItem>();
-    item->initialize(id, LIST_WIDTH, height, frame);
-    frame->addChild(row);
-    const auto cell = make<KrTileListItem>();
-    cell->initialize(LIST_WIDTH, height, item);
-    return cell;
+KrTileList::Item KrScreenInspectPlayer::rowOf(int64_t id, double height, std::function<Ref<Clip>()> makeRow) {
+    return {id, [=] {
+                const auto frame = make<Clip>(); // what stands out of the row doesn't count
+                frame->graphics().fill(0, 0).rect(0, 0, LIST_WIDTH, height);
+                const auto item = make<KrItem>();
+                item->initialize(id, LIST_WIDTH, height, frame);
+                frame->addChild(makeRow());
+                const auto cell = make<KrTileListItem>();
+                cell->initialize(LIST_WIDTH, height, item);
+                return cell;
+            }};
 }
 
 void KrScreenInspectPlayer::showList(const KrTileList::Items& rows, const ListLook& look) {

@@ -44,7 +44,7 @@ public:
         Ref<Clip> header = {};
     };
     void showList(const KrTileList::Items& rows, const ListLook& look); ///< none is hidden
-    static Ref<KrTileListItem> createRow(int64_t id, const Ref<Clip>& row, double height);
+    static KrTileList::Item rowOf(int64_t id, double height, std::function<Ref<Clip>()> makeRow);
     void showMessage(std::string_view text);
     void showInfo(const char* sizer, std::string_view markup); ///< beside the tab's list
     void waitForServer(bool withSandClock);

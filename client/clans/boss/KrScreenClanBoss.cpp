@@ -191,7 +191,8 @@ void Screen::addAndRefreshBossLeaderboardTileList() {
     if (clan().isInClan() && clan().clanData) members = clan().clanData->members;
     std::ranges::stable_sort(members, std::greater(), [&](const auto& member) { return std::pair(prizeOf(*member), member->bossDamage); });
     KrTileList::Items cells;
-    for (const auto& member : members) cells.push_back(createCell(*member, int32_t(cells.size())));
+    for (const auto& member : members)
+        cells.push_back({member->playerID, [this, member, place = int32_t(cells.size())] { return createCell(*member, place); }});
     if (_list) return _fingerWheeling->replaceCells(cells);
     const bool hasTickets = clan().clanBossData && clan().clanBossData->ticketsRequired > 0;
     const bool hasEscaped = !clan().isClanBossActive() && clan().clan_bossHP > 0;

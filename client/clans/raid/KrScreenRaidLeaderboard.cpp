@@ -109,7 +109,7 @@ void Screen::rebuildList() {
     int32_t ownPlace = -1;
     for (const RaidLeaderboardData& player : *board()) {
         if (player.playerID == dataM->loginData->userID) ownPlace = int32_t(cells.size());
-        cells.push_back(createCell(player, int32_t(cells.size())));
+        cells.push_back({player.playerID, [this, player, place = int32_t(cells.size())] { return createCell(player, place); }});
     }
     const Ref<Clip> clip = makeClip("mcRaidLeaderboardHeader_mobile");
     auto& header = dynamic_cast<RaidLeaderboardListHeader&>(*clip);

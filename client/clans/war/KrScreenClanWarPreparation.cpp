@@ -104,9 +104,11 @@ void Screen::addAndRefreshMembersTileList() {
         data.name = player->playerName;
         data.rankIconNumber = dataM->ladderRanks->rankIconOf(player->ladderProgress);
         data.mechs = wars.GetTotalMechsInTeam(player->playerID);
-        const auto row = makeClanListRow<ClanWarMemberListRow>(data);
-        row->setBackground(KrScreenClanMenu::getMemberRowBackground(-1, false, player->playerID, int32_t(cells.size())));
-        cells.push_back(row->makeCell(player->playerID, MEMBERS_ITEM_WIDTH, MEMBERS_ITEM_HEIGHT));
+        cells.push_back({player->playerID, [data, playerID = player->playerID, place = int32_t(cells.size())] {
+                             const auto row = makeClanListRow<ClanWarMemberListRow>(data);
+                             row->setBackground(KrScreenClanMenu::getMemberRowBackground(-1, false, playerID, place));
+                             return row->makeCell(playerID, MEMBERS_ITEM_WIDTH, MEMBERS_ITEM_HEIGHT);
+                         }});
     }
     if (_members) return _fingerWheeling->replaceCells(cells);
     const auto header = makeClanListRow<ClanWarMemberListHeader>(getSpecificText("rankingList_members"));

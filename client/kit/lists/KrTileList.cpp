@@ -23,7 +23,8 @@ void KrTileList::activateExtendedMode(double itemHeightRatio, bool bottomOnly) {
 
 void KrTileList::initialize(const Items& items, int32_t rows, int32_t columns, double itemWidth, double itemHeight,
                             const KrTileListOptions& options) {
-    _items = items;
+    removeCells();
+    _cells.assign(items.begin(), items.end());
     _rows = rows;
     _columns = columns;
     _itemWidth = itemWidth;
@@ -70,17 +71,30 @@ void KrTileList::removeMe() {
     deactivateGuideArrow();
     stopEasing();
     stopEveryFrame(this, &KrTileList::continueManageItemsInView);
-    for (const auto& cell : std::exchange(_items, {})) cell->removeMe();
+    removeCells();
     if (const auto bar = std::exchange(scroller, nullptr)) bar->removeMe();
     removeFromParent();
 }
 
 // Cells.
 
+const Ref<KrTileListItem>& KrTileList::makeView(int32_t tileID) {
+    Cell& cell = _cells.at(size_t(tileID));
+    if (cell.view) return cell.view;
+    cell.view = cell.makeCell();
+    cell.view->setTileListItemID(cell.id);
+    cell.view->tileID = tileID;
+    cell.view->setPosition(placeOf(tileID));
+    if (_itemsListenersRemoved) cell.view->removeAllListeners();
+    return cell.view;
+}
+
 void KrTileList::layOut() {
     for (int32_t i = 0; i < getItemsAmount(); ++i) {
-        _items[size_t(i)]->tileID = i;
-        _items[size_t(i)]->setPosition(i % _columns * _itemWidth, i / _columns * _itemHeight);
+        const auto& view = _cells[size_t(i)].view;
+        if (!view) continue;
+        view->tileID = i;
+        view->setPosition(placeOf(i));
     }
 }
 
@@ -88,17 +102,19 @@ void KrTileList::addItems(int32_t position, const Items& items, bool animate) {
     if (position < 0) {
         return OvLogger::log("KrTileList >>> addItems >>> $pos cannot be smaller then 0 ( $pos = " + std::to_string(position) + " )");
     }
-    _awaitedMarker = -1;
-    _items.insert(_items.begin() + std::min(position, getItemsAmount()), items.begin(), items.end());
+    _cells.insert(_cells.begin() + std::min(position, getItemsAmount()), items.begin(), items.end());
     layOut();
     refreshScroller();
     jumpToRow(_currentRow, animate);
 }
 
 void KrTileList::removeItems(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by)) {
-        cell->removeMe();
-        std::erase(_items, cell);
+    std::vector<int32_t> places = find(ids, by);
+    std::ranges::sort(places, std::greater());
+    places.erase(std::ranges::unique(places).begin(), places.end());
+    for (const int32_t tileID : places) {
+        if (const auto view = _cells[size_t(tileID)].view) view->removeMe();
+        _cells.erase(_cells.begin() + tileID);
     }
     layOut();
     refreshScroller();
@@ -108,36 +124,39 @@ void KrTileList::removeItems(const std::vector<int64_t>& ids, By by) {
 
 void KrTileList::removeAllItems() {
     _numOfEmptyItems = 0;
-    _awaitedMarker = -1;
-    for (const auto& cell : std::exchange(_items, {})) cell->removeMe();
+    removeCells();
     refreshScroller();
     _currentRow = 0;
 }
 
-void KrTileList::fillEmptyGridCells(const std::function<Ref<KrTileListItem>()>& createEmptyCell, bool animate) {
+void KrTileList::removeCells() {
+    for (const Cell& cell : std::exchange(_cells, {}))
+        if (cell.view) cell.view->removeMe();
+}
+
+void KrTileList::fillEmptyGridCells(const Item& emptyCell, bool animate) {
     const int32_t page = _rows * _columns, filled = getNonEmptyAmount();
     const int32_t wanted = filled < page ? page - filled : (_columns - filled % _columns) % _columns;
-    Items added;
-    for (int32_t i = _numOfEmptyItems; i < wanted; ++i) added.push_back(createEmptyCell());
+    const int32_t missing = wanted - _numOfEmptyItems;
     std::vector<int64_t> removed;
     for (int32_t i = wanted; i < _numOfEmptyItems; ++i) removed.push_back(filled + i);
     _numOfEmptyItems = wanted;
-    if (!added.empty()) addItems(getItemsAmount(), added, animate);
+    if (missing > 0) addItems(getItemsAmount(), Items(size_t(missing), emptyCell), animate);
     if (!removed.empty()) removeItems(removed, By::TileID);
 }
 
 // Finding them.
 
-bool KrTileList::matches(int32_t tileID, int64_t id, By by) const {
-    return (by == By::TileID ? tileID : _items[size_t(tileID)]->tileListItemID()) == id;
-}
-
-KrTileList::Items KrTileList::find(const std::vector<int64_t>& ids, By by, bool firstOnly) const {
-    Items found;
+std::vector<int32_t> KrTileList::find(const std::vector<int64_t>& ids, By by, bool firstOnly) const {
+    std::vector<int32_t> found;
     for (const int64_t id : ids) {
+        if (by == By::TileID) {
+            if (id >= 0 && id < getItemsAmount()) found.push_back(int32_t(id));
+            continue;
+        }
         for (int32_t i = 0; i < getItemsAmount(); ++i) {
-            if (!matches(i, id, by)) continue;
-            found.push_back(_items[size_t(i)]);
+            if (_cells[size_t(i)].id != id) continue;
+            found.push_back(i);
             if (firstOnly) break;
         }
     }
@@ -146,68 +165,89 @@ KrTileList::Items KrTileList::find(const std::vector<int64_t>& ids, By by, bool 
 
 int32_t KrTileList::findTileIDByTileListItemID(int64_t id) const {
     const auto found = find({id}, By::TileListItemID, true);
-    return found.empty() ? -1 : found[0]->tileID;
+    return found.empty() ? -1 : found[0];
 }
 
-Ref<KrTileListItem> KrTileList::findTileListItemByTileListItemID(int64_t id) const {
+Ref<KrTileListItem> KrTileList::findTileListItemByTileListItemID(int64_t id) {
     return findTileListItemByTileID(findTileIDByTileListItemID(id));
 }
 
-Ref<KrTileListItem> KrTileList::findTileListItemByTileID(int32_t tileID) const {
-    return tileID >= 0 && tileID < getItemsAmount() ? _items[size_t(tileID)] : nullptr;
+Ref<KrTileListItem> KrTileList::findTileListItemByTileID(int32_t tileID) {
+    if (tileID < 0 || tileID >= getItemsAmount()) return nullptr;
+    _cells[size_t(tileID)].isKept = true;
+    return makeView(tileID);
+}
+
+Ref<KrTileListItem> KrTileList::findShownItem(int64_t id) const {
+    const int32_t tileID = findTileIDByTileListItemID(id);
+    return tileID < 0 ? nullptr : _cells[size_t(tileID)].view;
 }
 
 int64_t KrTileList::findTileListItemIDByTileID(int32_t tileID) const {
-    const auto cell = findTileListItemByTileID(tileID);
-    return cell ? cell->tileListItemID() : -1;
+    return tileID >= 0 && tileID < getItemsAmount() ? _cells[size_t(tileID)].id : -1;
 }
 
 std::vector<int64_t> KrTileList::getAllTileListItemIDs() const {
     std::vector<int64_t> ids;
-    for (const auto& cell : _items) ids.push_back(cell->tileListItemID());
+    for (const Cell& cell : _cells) ids.push_back(cell.id);
     return ids;
 }
 
 /// An edge belongs to the earlier cell. What is scrolled out of view counts, too.
 KrTileList::Place KrTileList::getItemIDInCoords(double x, double y) const {
-    for (const auto& cell : _items) {
-        const double left = cell->x(), top = _itemsHolder->y() + cell->y();
-        if (x >= left && x <= left + _itemWidth && y >= top && y <= top + _itemHeight) return {cell->tileID, cell->tileListItemID()};
+    for (int32_t i = 0; i < getItemsAmount(); ++i) {
+        const Point place = placeOf(i);
+        const double left = place.x, top = _itemsHolder->y() + place.y;
+        if (x >= left && x <= left + _itemWidth && y >= top && y <= top + _itemHeight) return {i, _cells[size_t(i)].id};
     }
     return {};
 }
 
-// Many at once. An id means the first cell that has it.
+// Many at once. They stay as they are changed, so all of them are made.
+
+std::vector<Ref<KrTileListItem>> KrTileList::viewsOf(const std::vector<int64_t>& ids, By by) {
+    std::vector<Ref<KrTileListItem>> views;
+    for (const int32_t tileID : find(ids, by, true)) views.push_back(findTileListItemByTileID(tileID));
+    return views;
+}
+
+std::vector<Ref<KrTileListItem>> KrTileList::allViews() {
+    std::vector<Ref<KrTileListItem>> views;
+    for (int32_t i = 0; i < getItemsAmount(); ++i) views.push_back(findTileListItemByTileID(i));
+    return views;
+}
 
 void KrTileList::disableItems(const std::vector<int64_t>& ids, By by, bool showOverlay) {
-    for (const auto& cell : find(ids, by, true)) cell->disableMe(showOverlay);
+    for (const auto& cell : viewsOf(ids, by)) cell->disableMe(showOverlay);
 }
 void KrTileList::disableAllItems(bool showOverlay) {
-    for (const auto& cell : _items) cell->disableMe(showOverlay);
+    for (const auto& cell : allViews()) cell->disableMe(showOverlay);
 }
 void KrTileList::enableItems(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by, true)) cell->enableMe();
+    for (const auto& cell : viewsOf(ids, by)) cell->enableMe();
 }
 void KrTileList::enableAllItems() {
-    for (const auto& cell : _items) cell->enableMe();
+    for (const auto& cell : allViews()) cell->enableMe();
 }
 void KrTileList::addDisabledEffectForSpecificItems(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by, true)) cell->addDisabledEffect();
+    for (const auto& cell : viewsOf(ids, by)) cell->addDisabledEffect();
 }
 void KrTileList::addDisabledEffectForAllItems() {
-    for (const auto& cell : _items) cell->addDisabledEffect();
+    for (const auto& cell : allViews()) cell->addDisabledEffect();
 }
 void KrTileList::removeDisabledEffectForSpecificItems(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by, true)) cell->removeDisabledEffect();
+    for (const auto& cell : viewsOf(ids, by)) cell->removeDisabledEffect();
 }
 void KrTileList::removeDisabledEffectFromAllItems() {
-    for (const auto& cell : _items) cell->removeDisabledEffect();
+    for (const auto& cell : allViews()) cell->removeDisabledEffect();
 }
 void KrTileList::removeAllItemsListeners() {
     _itemsListenersRemoved = true;
-    for (const auto& cell : _items) cell->removeAllListeners();
+    for (const Cell& cell : _cells)
+        if (cell.view) cell.view->removeAllListeners();
 }
 void KrTileList::addAllItemsListeners() {
     _itemsListenersRemoved = false;
-    for (const auto& cell : _items) cell->addAllListeners();
+    for (const Cell& cell : _cells)
+        if (cell.view) cell.view->addAllListeners();
 }

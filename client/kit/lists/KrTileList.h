@@ -3,7 +3,7 @@
 #include "client/common/Handler.h"
 #include "client/kit/lists/KrTileListItem.h"
 
-#include <span>
+#include <optional>
 
 class KrScroller;
 
@@ -17,16 +17,26 @@ struct KrTileListOptions {
     bool darkBackground = false;
     int32_t startRow = 0;
     double scrollerSizeRatio = 1;
-    bool manageItemsInView = true; ///< only those in view are on the display
+    bool manageItemsInView = true; ///< only those in view are made
     bool scrollerInvisibleMode = true;
     bool runAsMobile = true; ///< cells come into view at once, not two a frame
     bool scrollerAlignRight = true;
 };
 
 /// A grid of cells that shows some rows at a time. Cells are found by their place ("tileID") or by what they show ("tileListItemID").
+///
+///     KrTileList::Items rows;
+///     for (const auto& clan : clans) rows.push_back({clan->clanID, [this, clan] { return makeRow(*clan); }});
+///
+/// A list may be as long as it likes: a cell is made when it comes into view, and gone when it has left, so it reads what it shows when it
+/// is made. One that somebody has asked for stays with its changes.
 class KrTileList final : public Container {
 public:
-    using Items = std::vector<Ref<KrTileListItem>>;
+    struct Item {
+        int64_t id = -1; ///< of what it shows
+        std::function<Ref<KrTileListItem>()> makeCell;
+    };
+    using Items = std::vector<Item>;
     enum class By { TileID, TileListItemID };
 
     KrTileList();
@@ -38,9 +48,8 @@ public:
     Handler<> loadAssetsFunction; ///< after cells have come into view
 
     // Cells.
-    std::span<const Ref<KrTileListItem>> items() const { return _items; }
     int32_t highestTileID() const { return getItemsAmount() - 1; }
-    int32_t getItemsAmount() const { return int32_t(_items.size()); }
+    int32_t getItemsAmount() const { return int32_t(_cells.size()); }
     int32_t getNonEmptyAmount() const { return getItemsAmount() - _numOfEmptyItems; }
     int32_t getRows() const { return _rows; }
     int32_t getColumns() const { return _columns; }
@@ -48,11 +57,12 @@ public:
     void removeItems(const std::vector<int64_t>& ids, By by);
     void removeAllItems();
     /// Fills the page, or the last row, with empty cells.
-    void fillEmptyGridCells(const std::function<Ref<KrTileListItem>()>& createEmptyCell, bool animate = true);
+    void fillEmptyGridCells(const Item& emptyCell, bool animate = true);
     int32_t findTileIDByTileListItemID(int64_t id) const; ///< -1 for none
     int64_t findTileListItemIDByTileID(int32_t tileID) const;
-    Ref<KrTileListItem> findTileListItemByTileListItemID(int64_t id) const;
-    Ref<KrTileListItem> findTileListItemByTileID(int32_t tileID) const;
+    Ref<KrTileListItem> findTileListItemByTileListItemID(int64_t id);
+    Ref<KrTileListItem> findTileListItemByTileID(int32_t tileID);
+    Ref<KrTileListItem> findShownItem(int64_t id) const; ///< nothing for one that will be made when it comes into view
     std::vector<int64_t> getAllTileListItemIDs() const;
     struct Place {
         int32_t tileID = -1;
@@ -103,9 +113,19 @@ public:
 
 private:
     // Cells.
-    Items find(const std::vector<int64_t>& ids, By by, bool firstOnly = false) const;
-    bool matches(int32_t tileID, int64_t id, By by) const;
+    struct Cell : Item {
+        Cell(const Item& item) : Item(item) {}
+        Ref<KrTileListItem> view = {};            // while there is one
+        bool isKept = false;                      // also out of view
+        std::optional<uint32_t> pulsesAfter = {}; // frames in view
+    };
+    std::vector<int32_t> find(const std::vector<int64_t>& ids, By by, bool firstOnly = false) const;
+    std::vector<Ref<KrTileListItem>> viewsOf(const std::vector<int64_t>& ids, By by); ///< of the first that has each id
+    std::vector<Ref<KrTileListItem>> allViews();
+    const Ref<KrTileListItem>& makeView(int32_t tileID);
+    Point placeOf(int32_t tileID) const { return {tileID % _columns * _itemWidth, tileID / _columns * _itemHeight}; }
     void layOut();
+    void removeCells();
     void backgroundReleased() { _options.backgroundMouseUp(); }
 
     // Scrolling.
@@ -124,11 +144,12 @@ private:
     // What is in view.
     void manageItemsInView();
     void continueManageItemsInView();
-    bool isInView(const KrTileListItem& cell) const;
+    bool isInView(int32_t tileID) const;
     void show(int32_t tileID);
+    static void stopPulse(Cell& cell);
     void followCell();
 
-    Items _items;
+    std::vector<Cell> _cells;
     int32_t _rows = 0;
     int32_t _columns = 1;
     double _itemWidth = 0;
@@ -144,8 +165,6 @@ private:
     int32_t _currentRow = 0;
     double _target = 0; // of the cells' holder, which eases there
     int32_t _mostShownPerPass = 2;
-    int32_t _awaitedMarker = -1; // the cell that starts to pulse when it comes into view
-    uint32_t _markerDelayFrames = 0;
     Ref<Clip> _guideArrow;
     int32_t _guideArrowTileID = 0;
 };

@@ -61,9 +61,6 @@ public:
     void activateAnimatedMarker(std::string_view type, uint32_t delayFrames = 0); ///< "special" or "regular"
     void deactivateAnimatedMarker();
 
-    /// Makes the cell's content when it first comes into view; empty for a cell that is complete.
-    std::function<Ref<KrTileListItem>()> createContent;
-
 private:
     class Highlight;
 

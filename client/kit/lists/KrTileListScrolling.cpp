@@ -48,9 +48,9 @@ void KrTileList::ease() {
 void KrTileList::stopEasing() { stopEveryFrame(this, &KrTileList::ease); }
 
 void KrTileList::scrollToID(int64_t id, std::string_view where, By by) {
-    const auto cells = find({id}, by, true);
-    if (cells.empty()) return;
-    const int32_t row = getItemRow(cells[0]->tileID);
+    const auto found = find({id}, by, true);
+    if (found.empty()) return;
+    const int32_t row = getItemRow(found[0]);
     if (where == "top")
         jumpToRow(row, true);
     else if (where == "center")
@@ -99,9 +99,9 @@ void KrTileList::pushScroller(double x, double y) {
 
 // Cells come into view a few at a time, so that a long list opens at once.
 
-bool KrTileList::isInView(const KrTileListItem& cell) const {
+bool KrTileList::isInView(int32_t tileID) const {
     if (!_options.manageItemsInView) return true;
-    const double top = (_itemsHolder->y() - _headerHeight + cell.y()) / _itemHeight; // in rows
+    const double top = (_itemsHolder->y() - _headerHeight) / _itemHeight + getItemRow(tileID); // in rows
     const double above = rowAbove() > 0 ? rowAbove() + ROUNDING : 0, below = rowBelow() > 0 ? rowBelow() + ROUNDING : 0;
     return top + 1 >= -above && top <= _rows + below;
 }
@@ -114,10 +114,11 @@ void KrTileList::manageItemsInView() {
             everyFrame(this, &KrTileList::continueManageItemsInView);
             break;
         }
-        const auto cell = _items[size_t(i)];
-        if (isInView(*cell) == bool(cell->parent())) continue;
-        if (cell->parent()) {
-            cell->removeFromParent();
+        Cell& cell = _cells[size_t(i)];
+        if (isInView(i) == (cell.view && cell.view->parent())) continue;
+        if (!isInView(i)) {
+            cell.view->removeFromParent();
+            if (!cell.isKept) std::exchange(cell.view, nullptr)->removeMe();
         } else {
             show(i);
             ++shown;
@@ -132,48 +133,43 @@ void KrTileList::continueManageItemsInView() {
 }
 
 void KrTileList::show(int32_t tileID) {
-    Ref<KrTileListItem>& cell = _items[size_t(tileID)];
-    if (cell->createContent) {
-        const auto content = cell->createContent();
-        if (_itemsListenersRemoved) content->removeAllListeners();
-        content->setPosition(cell->position());
-        content->tileID = tileID;
-        std::exchange(cell, content)->removeMe();
-    }
-    for (const auto& clip : cell->itemsThatNeedsAddingAndRemoving)
-        if (!clip->parent()) cell->addChild(clip);
-    _itemsHolder->addChild(cell);
-    if (tileID != _awaitedMarker) return;
-    _awaitedMarker = -1;
-    cell->activateAnimatedMarker("special", _markerDelayFrames);
+    const auto view = makeView(tileID);
+    for (const auto& clip : view->itemsThatNeedsAddingAndRemoving)
+        if (!clip->parent()) view->addChild(clip);
+    _itemsHolder->addChild(view);
+    if (const auto delay = _cells[size_t(tileID)].pulsesAfter) view->activateAnimatedMarker("special", *delay);
 }
 
 // Markers.
 
 void KrTileList::addMarker(int64_t id, const Ref<Clip>& marker, By by) {
-    for (const auto& cell : find({id}, by)) cell->addMarker(marker);
+    for (const int32_t tileID : find({id}, by)) findTileListItemByTileID(tileID)->addMarker(marker);
 }
 void KrTileList::removeMarkers(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by)) cell->removeMarker();
+    for (const int32_t tileID : find(ids, by))
+        if (const auto& view = _cells[size_t(tileID)].view) view->removeMarker();
 }
 void KrTileList::removeAllMarkers() {
-    for (const auto& cell : _items) cell->removeMarker();
+    for (const Cell& cell : _cells)
+        if (cell.view) cell.view->removeMarker();
 }
 
 void KrTileList::activateAnimatedMarker(int64_t id, By by, uint32_t delayFrames) {
-    _markerDelayFrames = delayFrames;
-    for (const auto& cell : find({id}, by)) {
-        if (cell->parent())
-            cell->activateAnimatedMarker("special", delayFrames);
-        else
-            _awaitedMarker = cell->tileID;
+    for (const int32_t tileID : find({id}, by)) {
+        Cell& cell = _cells[size_t(tileID)];
+        cell.pulsesAfter = delayFrames;
+        if (cell.view && cell.view->parent()) cell.view->activateAnimatedMarker("special", delayFrames);
     }
 }
 void KrTileList::deactivateAnimatedMarkers(const std::vector<int64_t>& ids, By by) {
-    for (const auto& cell : find(ids, by)) cell->deactivateAnimatedMarker();
+    for (const int32_t tileID : find(ids, by)) stopPulse(_cells[size_t(tileID)]);
 }
 void KrTileList::deactivateAllAnimatedMarkers() {
-    for (const auto& cell : _items) cell->deactivateAnimatedMarker();
+    for (Cell& cell : _cells) stopPulse(cell);
+}
+void KrTileList::stopPulse(Cell& cell) {
+    cell.pulsesAfter.reset();
+    if (cell.view) cell.view->deactivateAnimatedMarker();
 }
 
 // The guide arrow.
@@ -198,10 +194,11 @@ void KrTileList::deactivateGuideArrow() {
 
 /// Beside the cell or, while that is out of view, on the scroll bar towards it.
 void KrTileList::followCell() {
-    const auto cell = findTileListItemByTileID(_guideArrowTileID);
-    _guideArrow->stopAt(cell ? "animOn" : "animOff");
-    if (!cell) return;
-    const double top = cell->y() + _itemsHolder->y(), height = _rows * _itemHeight;
+    const bool exists = _guideArrowTileID >= 0 && _guideArrowTileID < getItemsAmount();
+    _guideArrow->stopAt(exists ? "animOn" : "animOff");
+    if (!exists) return;
+    const Point place = placeOf(_guideArrowTileID);
+    const double top = place.y + _itemsHolder->y(), height = _rows * _itemHeight;
     const double highest = -rowAbove() * _itemHeight;
     const double lowest = _extraRow > 0 && rowBelow() > 0 ? height - rowBelow() * _itemHeight : height - _itemHeight;
     const bool isAbove = top < highest;
@@ -211,8 +208,8 @@ void KrTileList::followCell() {
         _guideArrow->setPosition(scroller->x() + scroller->width() / 2, isAbove ? ARROW_MARGIN : height - ARROW_MARGIN);
     } else {
         // On its left, unless that is the stage's edge. There it covers no other cell of the first column.
-        const bool hasRoom = _guideArrowTileID % _columns > 0 || toGlobal({cell->x(), 0}).x > ARROW_LENGTH;
+        const bool hasRoom = _guideArrowTileID % _columns > 0 || toGlobal({place.x, 0}).x > ARROW_LENGTH;
         _guideArrow->setRotation(hasRoom ? 180 : 0);
-        _guideArrow->setPosition(cell->x() + (hasRoom ? 0 : _itemWidth), top + _itemHeight / 2);
+        _guideArrow->setPosition(place.x + (hasRoom ? 0 : _itemWidth), top + _itemHeight / 2);
     }
 }

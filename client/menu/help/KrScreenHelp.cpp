@@ -80,11 +80,13 @@ void KrScreenHelp::createList() {
     if (helpTileList) helpTileList->removeMe();
     KrTileList::Items cells;
     for (const auto& topic : dataM->battleTexts->helpDB) {
-        const auto row = TextRow::make(rows.design);
-        row->write("txtDescription", topic.name);
         const auto number = int32_t(cells.size());
-        row->find<Clip>("mcBackground")->stopAt(groundOf(number, number == _helpID));
-        cells.push_back(row->makeCell(number, ROW_WIDTH, rows.height));
+        cells.push_back({number, [this, &rows, number, name = topic.name] {
+                             const auto row = TextRow::make(rows.design);
+                             row->write("txtDescription", name);
+                             row->find<Clip>("mcBackground")->stopAt(groundOf(number, number == _helpID));
+                             return row->makeCell(number, ROW_WIDTH, rows.height);
+                         }});
     }
     helpTileList = make<KrTileList>();
     helpTileList->activateExtendedMode(EXTRA_ROW, true);

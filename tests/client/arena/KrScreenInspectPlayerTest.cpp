@@ -40,7 +40,11 @@ struct Inspection : TestItems {
     std::vector<Ref<KrTileListItem>> rows() {
         const auto& holder = client.screen(SCR_INSPECT_PLAYER).child("mcButtonsHolder").operator Container&();
         for (const auto& child : holder.children())
-            if (const auto* list = dynamic_cast<KrTileList*>(child.get())) return {list->items().begin(), list->items().end()};
+            if (auto* list = dynamic_cast<KrTileList*>(child.get())) {
+                std::vector<Ref<KrTileListItem>> rows;
+                for (int32_t place = 0; place < list->getItemsAmount(); ++place) rows.push_back(list->findTileListItemByTileID(place));
+                return rows;
+            }
         return {};
     }
     InspectionNotes& notes = *data.inspectionNotes;

@@ -36,7 +36,6 @@ struct RankingScreens : TestItems {
         throw std::logic_error("no list");
     }
     /// Rows are made when they come into view.
-    static Ref<KrTileListItem> made(const Ref<KrTileListItem>& cell) { return cell->createContent ? cell->createContent() : cell; }
     static std::string text(const KrTileListItem& cell, const char* field) {
         return TextRow::of(cell).child(field).operator TextField&().text();
     }
@@ -56,12 +55,12 @@ TEST_F(RankingScreens, rankingsMarkTheBestTheOnlineAndOneself) {
         data.ladderRanks->rankingList_weekly.set(player->playerID, player);
     }
     client.open(SCR_RANKING_LIST);
-    const KrTileList& players = list(SCR_RANKING_LIST, "mcMainHolder");
+    KrTileList& players = list(SCR_RANKING_LIST, "mcMainHolder");
     std::vector<std::string> grounds;
-    for (const int row : {0, 9, 10, 11, 12}) grounds.push_back(ground(*made(players.items()[size_t(row)])));
+    for (const int row : {0, 9, 10, 11, 12}) grounds.push_back(ground(*players.findTileListItemByTileID(row)));
     EXPECT_THAT(grounds, ElementsAre("top10", "top10_online", "self", "online", "regular2"));
-    EXPECT_EQ(text(*made(players.items()[0]), "txtName"), "Empty");
-    EXPECT_EQ(text(*made(players.items()[0]), "txtArenaPoints"), "4,999");
+    EXPECT_EQ(text(*players.findTileListItemByTileID(0), "txtName"), "Empty");
+    EXPECT_EQ(text(*players.findTileListItemByTileID(0), "txtArenaPoints"), "4,999");
 
     for (const uint32_t rank : {0, 3, 6, 7}) {
         const auto clan = make<KrClanRankingListData>();
@@ -71,10 +70,10 @@ TEST_F(RankingScreens, rankingsMarkTheBestTheOnlineAndOneself) {
     }
     data.myProfile()->clan->clan_tryingToJoinClanID = 57;
     client.screens().tell(SCR_RANKING_LIST, "clansClicked");
-    const KrTileList& clans = list(SCR_RANKING_LIST, "mcMainHolder");
+    KrTileList& clans = list(SCR_RANKING_LIST, "mcMainHolder");
     EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(57, 53, 56)) << "the one that the player wants to join comes first";
-    EXPECT_EQ(ground(*made(clans.items()[0])), "regular2");
-    EXPECT_EQ(ground(*made(clans.items()[2])), "top10");
+    EXPECT_EQ(ground(*clans.findTileListItemByTileID(0)), "regular2");
+    EXPECT_EQ(ground(*clans.findTileListItemByTileID(2)), "top10");
 }
 
 TEST_F(RankingScreens, rankingsSayWhenTheyBeginAnew) {
@@ -117,14 +116,14 @@ TEST_F(RankingScreens, replaysAreListedFromTheUsersSide) {
     }
     data.screenNotes->replays_loaded = true;
     client.open(SCR_REPLAYS);
-    const KrTileList& replays = list(SCR_REPLAYS, "mcButtonsHolder");
+    KrTileList& replays = list(SCR_REPLAYS, "mcButtonsHolder");
     for (size_t i = 0; i < std::size(cases); ++i) {
-        const KrTileListItem& row = *replays.items()[i];
+        const KrTileListItem& row = *replays.findTileListItemByTileID(int32_t(i));
         EXPECT_EQ(text(row, "txtDescription"), cases[i].description);
         EXPECT_EQ(text(row, "txtType"), cases[i].type);
         EXPECT_EQ(text(row, "txtWinLoss"), cases[i].result);
     }
-    EXPECT_EQ(ground(*replays.items()[0]), "selected");
+    EXPECT_EQ(ground(*replays.findTileListItemByTileID(0)), "selected");
     EXPECT_EQ(text(SCR_REPLAYS, "txtReplayCode"), "384");
     client.screens().tell(SCR_REPLAYS, "playClicked");
     EXPECT_NE(data.gameType, KrDataManager::GAME_TYPE_REPLAY) << "this one lacks its beginning";
@@ -174,10 +173,10 @@ TEST_F(RankingScreens, aSearchNeedsThreeLettersOrFourDigits) {
     const auto player = [](uint32_t id) { return Value::object({{"playerID", id}, {"name", "P" + std::to_string(id)}, {"clanID", 3}}); };
     client.screens().tell(SCR_SEARCH_FOR_PLAYER, "playersFound", Value::list({player(1), player(USER), player(2), player(4)}),
                           Value::list({Value::object({{"clanID", 3}, {"name", "Choir"}})}), Value::list({2}));
-    const KrTileList& found = list(SCR_SEARCH_FOR_PLAYER, "mcTileListHolder");
+    KrTileList& found = list(SCR_SEARCH_FOR_PLAYER, "mcTileListHolder");
     std::vector<std::string> rows;
-    for (const auto& cell : found.items()) {
-        const auto row = made(cell);
+    for (int32_t place = 0; place < found.getItemsAmount(); ++place) {
+        const auto row = found.findTileListItemByTileID(place);
         rows.push_back(text(*row, "txtName") + " " + ground(*row) + " " + text(*row, "txtClan"));
     }
     EXPECT_THAT(rows, ElementsAre("P2 green Choir", "P1 regular1 Choir", "P4 regular2 Choir"));

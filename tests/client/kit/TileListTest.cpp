@@ -14,15 +14,14 @@ using By = KrTileList::By;
 
 /// Lists whose cells are 40 high, with the ids 100, 101, …
 struct TileListTest : TestItems {
-    static Ref<KrTileListItem> makeCell(int64_t id = -1) {
+    static Ref<KrTileListItem> makeCell() {
         auto cell = make<KrTileListItem>();
         cell->initialize(50, 40, nullptr, {}, {}, false);
-        cell->setTileListItemID(id);
         return cell;
     }
     static KrTileList::Items makeCells(int count, int64_t first = 100) {
         KrTileList::Items cells;
-        for (int i = 0; i < count; ++i) cells.push_back(makeCell(first + i));
+        for (int i = 0; i < count; ++i) cells.push_back({first + i, [] { return makeCell(); }});
         return cells;
     }
     const Ref<KrTileList>& makeList(int cells, int rows, int columns, const KrTileListOptions& options = {}) {
@@ -31,12 +30,16 @@ struct TileListTest : TestItems {
         return list;
     }
     int shownCells() const {
-        return int(std::ranges::count_if(list->items(), [](const auto& cell) { return cell->parent(); }));
+        return int(std::ranges::count_if(list->getAllTileListItemIDs(), [this](int64_t id) { return isShown(id); }));
+    }
+    bool isShown(int64_t id) const {
+        const auto cell = list->findShownItem(id);
+        return cell && cell->parent();
     }
     /// Where the first cell is, from the top of the list.
     double top() const {
-        const auto shown = std::ranges::find_if(list->items(), [](const auto& cell) { return cell->parent(); });
-        return (*shown)->parent()->y();
+        const auto ids = list->getAllTileListItemIDs();
+        return list->findShownItem(*std::ranges::find_if(ids, [this](int64_t id) { return isShown(id); }))->parent()->y();
     }
     void frames(int count) { client.loop.advance(count * 1000 / FRAMES_PER_SECOND); }
 
@@ -67,13 +70,13 @@ TEST_F(TileListTest, fillsItsPageAndItsLastRow) {
         list->removeAllItems();
         list->addItems(0, makeCells(cells));
         for (int times = 0; times < 2; ++times) {
-            list->fillEmptyGridCells([] { return makeCell(); });
+            list->fillEmptyGridCells({-1, [] { return makeCell(); }});
             EXPECT_EQ(list->getItemsAmount(), cells + fillers);
             EXPECT_EQ(list->getNonEmptyAmount(), cells);
         }
     }
     list->addItems(16, makeCells(3, 300));
-    list->fillEmptyGridCells([] { return makeCell(); });
+    list->fillEmptyGridCells({-1, [] { return makeCell(); }});
     EXPECT_EQ(list->getItemsAmount(), 20);
 }
 
@@ -86,24 +89,32 @@ TEST_F(TileListTest, showsAFewMoreCellsEachFrame) {
     EXPECT_EQ(shownCells(), 15);
 }
 
-TEST_F(TileListTest, makesCellsWhenTheyComeIntoView) {
-    auto cells = makeCells(10);
+TEST_F(TileListTest, hasOnlyTheCellsInView) {
+    constexpr int MANY = 10'000;
     int made = 0;
-    for (const auto& cell : cells)
-        cell->createContent = [&made] {
+    auto cells = makeCells(MANY);
+    for (auto& cell : cells)
+        cell.makeCell = [&made] {
             ++made;
-            return makeCell(7);
+            return makeCell();
         };
     list->initialize(cells, 2, 1, 50, 40);
     client.stage->addChild(list);
     frames(3);
     EXPECT_EQ(made, 3) << "the third touches the lower edge";
-    EXPECT_EQ(list->items()[1]->tileListItemID(), 7);
-    EXPECT_EQ(list->items()[1]->y(), 40);
-    list->activateAnimatedMarker(9, By::TileID);
-    list->jumpToRow(100, false);
-    EXPECT_FALSE(list->items()[0]->parent());
-    EXPECT_EQ(made, 6);
+    EXPECT_EQ(list->findShownItem(101)->y(), 40);
+    const auto asked = list->findTileListItemByTileListItemID(101);
+    list->activateAnimatedMarker(MANY - 1, By::TileID);
+    list->scrollToID(100 + MANY - 1, "top", By::TileListItemID);
+    frames(40);
+    EXPECT_TRUE(isShown(100 + MANY - 1));
+    EXPECT_EQ(shownCells(), 3);
+    EXPECT_FALSE(list->findShownItem(100)) << "it has gone with its picture";
+    EXPECT_EQ(list->findShownItem(101), asked) << "whoever has asked for it may have changed it";
+    EXPECT_FALSE(asked->parent());
+    EXPECT_LT(made, 100) << "on the way";
+    list->jumpToRow(0, false);
+    EXPECT_EQ(asked->parent(), list->findShownItem(100)->parent());
 }
 
 TEST_F(TileListTest, easesToRows) {

@@ -28,11 +28,12 @@ struct Workshop final : KrBaseScreen {
     void tutorialTasksCompletedTaunt(Answer<> followUp) { celebrationEnded = std::move(followUp); }
     void show(std::initializer_list<uint32_t> playerItemIDs) {
         KrTileList::Items cells;
-        for (const uint32_t id : playerItemIDs) {
-            cells.push_back(make<KrTileListItem>());
-            cells.back()->initialize(50, 40, nullptr, {}, {}, false);
-            cells.back()->setTileListItemID(id);
-        }
+        for (const uint32_t id : playerItemIDs)
+            cells.push_back({id, [] {
+                                 const auto cell = make<KrTileListItem>();
+                                 cell->initialize(50, 40, nullptr, {}, {}, false);
+                                 return cell;
+                             }});
         inventoryTileList = make<KrTileList>();
         inventoryTileList->initialize(cells, 3, 1, 50, 40);
     }
