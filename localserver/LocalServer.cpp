@@ -18,13 +18,6 @@ const std::filesystem::path DATA_FOLDER = "localserver/data";
 constexpr const char *RECORDS_FILE = "server.db", *AUTHORITY_FILE = "authority.pem";
 constexpr std::string_view EVERYTHING = "*";
 
-/// Takes the text up to the next blank, and both out of `rest`.
-std::string_view takeWord(std::string_view& rest) {
-    const std::string_view word = upTo(' ', rest);
-    rest.remove_prefix(std::min(word.size() + 1, rest.size()));
-    return word;
-}
-
 Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(text) : Value(text); }
 }
 
@@ -274,9 +267,9 @@ void LocalServer::tell(const Account& player, std::string_view name, const Value
 void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
 
 void LocalServer::command(std::string_view text) {
-    const std::string_view verb = takeWord(text);
+    const std::string_view verb = takeUpTo(' ', text);
     if (std::ranges::any_of(_areas, [&](const auto& area) { return area->order(verb, text); })) return;
-    const std::string_view name = takeWord(text);
+    const std::string_view name = takeUpTo(' ', text);
     if (verb == "heal")
         heal();
     else if (verb == "drop" && name.empty())

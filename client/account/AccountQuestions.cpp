@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
@@ -43,7 +44,7 @@ void changeName(const Question&) {
     const auto screen = screens().getScreen(SCR_CHANGE_NAME);
     const auto* field = screen ? dynamic_cast<TextField*>(screen->getMember("txtInputName")) : nullptr;
     if (!field) return;
-    server().lobby_buyChangeName(field->text());
+    server().account->lobby_buyChangeName(field->text());
     show("pleaseWait");
 }
 
@@ -60,13 +61,13 @@ void nameGuest(const Question& question) {
 void namePlayer(const Question& question) {
     nameGuest(question);
     data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName = data().loginData->userName;
-    remote().lobby_changeName(data().loginData->userName);
+    remote().account->lobby_changeName(data().loginData->userName);
     show("pleaseWait");
 }
 
 void confirmAge(const Question&) {
     data().playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->ageVerification = true;
-    server().lobby_setAgeVerification();
+    server().account->lobby_setAgeVerification();
     if (screens().isScreenOpened(SCR_MAIN_MENU)) screens().screenTransitionsManager()->multiplayerLadderClicked();
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 
 /// Requests about the user's own account, and what the server keeps for it.
-class AccountRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+class AccountRequests final : public FeatureRequests {
 public:
     void lobby_changeName(std::string_view name);
     void lobby_buyChangeName(std::string_view newName);

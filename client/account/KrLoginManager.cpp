@@ -13,6 +13,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -215,7 +216,7 @@ void KrLoginManager::switchToServer(bool multiplayer, Answer<> switched) {
     setLoginState(STATE_SWITCH_SERVER);
     KrLoadingTimer::gi()->showLoading();
 
-    const Ref<ItemDBDumper> dumper = remoteM->socketM->itemDBDumper;
+    const Ref<ItemDBDumper> dumper = remoteM->socketM->catalogueLoad->itemDBDumper;
     if (!dumper || dumper->isFinished()) return reconnectTo(multiplayer);
     OvLogger::log("KrLoginManager::Data Dumping is running, scheduling switchToServer");
     dumper->on(ItemDBDumper::FINISHED, this, &KrLoginManager::changeServerAfterDump);

@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/KrRemoteManager.h"
@@ -38,6 +39,6 @@ void KrScreenBetaOptIn::initialize() {
 }
 
 void KrScreenBetaOptIn::continueClicked() {
-    remoteM->socketM->betaOptIn();
+    remoteM->socketM->account->betaOptIn();
     removeMe();
 }

@@ -3,6 +3,7 @@
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/account/PlayerAccount.h"
 #include "client/account/StartingLocation.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/ComputerBattles.h"
 #include "client/battle/PlayerBattles.h"
@@ -20,6 +21,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/missions/MissionRequests.h"
 #include "client/quests/Achievements.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -127,7 +129,7 @@ void KrScreenWelcomeBackground::proceedToOnlineTutorial() {
     const std::string_view location = getPlayerStartingLocation(KrDataManager::ONLINE_PLAYER_ID);
     if (location != LOCATION_NEWS) return goTo(location);
     screensM->screenTransitionsManager()->communityNewsClicked(true);
-    remoteM->enterSinglePlayerLobby();
+    remoteM->battle->enterSinglePlayerLobby();
     removeMe();
 }
 
@@ -135,7 +137,7 @@ void KrScreenWelcomeBackground::proceedToOnlineTutorial() {
 
 void KrScreenWelcomeBackground::goToRunningMission() {
     _isWaitingForMissionData = true;
-    remoteM->socketM->mission_getData();
+    remoteM->socketM->missions->mission_getData();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 

@@ -4,6 +4,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/RankingRows.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
@@ -102,7 +103,7 @@ bool Screen::requestLists() {
     bool& isAllowed = dataM->screenNotes->callingRankingListEnabled;
     if (!isAllowed || !remoteM->useSocket()) return false;
     isAllowed = false;
-    remoteM->lobby_rankingList();
+    remoteM->players->lobby_rankingList();
     // It goes on when the screen has gone.
     _cooldown =
         after(RANKING_LIST_CALL_COOLDOWN, dataM.get(), [data = dataM.get()] { data->screenNotes->callingRankingListEnabled = true; });
@@ -284,7 +285,7 @@ void Screen::inspectClan(uint32_t clanID) {
     const auto clan = dataM->ladderRanks->clansRankingList[clanID];
     if (!clan) return;
     if (dataM->inspectionNotes->playersGeneralData.contains(clan->leaderID)) return inspectFromGeneralData(clan->leaderID);
-    remoteM->socketM->lobby_getPlayerGeneralData(clan->leaderID);
+    remoteM->socketM->players->lobby_getPlayerGeneralData(clan->leaderID);
     screensM->screenConfirmation()->displayWaiting();
 }
 

@@ -1,6 +1,7 @@
 #include "client/arena/KrScreenReplays.h"
 
 #include "client/account/LoginData.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/ReplayMechs.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/replays/KrReplayData.h"
@@ -59,7 +60,7 @@ void Screen::refreshScreen() {
     if (dataM->screenNotes->replays_loaded) return refreshReplaysTileList();
     btnPlay.disableMe();
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->lobby_getPlayerReplays(dataM->loginData->userID);
+    remoteM->socketM->players->lobby_getPlayerReplays(dataM->loginData->userID);
 }
 
 void Screen::setUp() {

@@ -1,6 +1,7 @@
 #include "client/arena/KrScreenSearchForPlayer.h"
 
 #include "client/account/LoginData.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/RankingRows.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -118,7 +119,7 @@ void Screen::keyPressed(const KeyEvent& event) {
 
 void Screen::searchClicked() {
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->lobby_searchForPlayer(Value(txtInputPlayerID.text()).toUint(), txtInputName.text());
+    remoteM->socketM->players->lobby_searchForPlayer(Value(txtInputPlayerID.text()).toUint(), txtInputName.text());
 }
 
 void Screen::searchFailed() { screensM->screenConfirmation()->displayQuestionOrNotification("searchForPlayerFailed"); }

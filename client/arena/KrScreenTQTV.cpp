@@ -3,6 +3,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/ReplayMechs.h"
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 #include "client/battle/BattleState.h"
@@ -87,7 +88,7 @@ void Screen::moveToNextTVScreen() {
 void Screen::refreshWatchReplay() {
     showTQTV();
     if (dataM->ladderRanks->rankingList_allTime.isEmpty()) {
-        if (!std::exchange(_hasAskedForPlayers, true)) remoteM->lobby_rankingList(); // there may be none yet
+        if (!std::exchange(_hasAskedForPlayers, true)) remoteM->players->lobby_rankingList(); // there may be none yet
         return;
     }
     if (_watchReplaySearchAttemps >= MOST_ATTEMPTS) return;
@@ -96,7 +97,7 @@ void Screen::refreshWatchReplay() {
     if (_watchReplayGotList)
         gotOnlinePlayerReplays("refresh");
     else
-        remoteM->lobby_getPlayerReplays(_watchReplayPlayerID);
+        remoteM->players->lobby_getPlayerReplays(_watchReplayPlayerID);
 }
 
 uint32_t Screen::findTopPlayer() const {

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 
 /// Requests about players: who they are, their mechs, replays and rankings.
-class PlayerRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+class PlayerRequests final : public FeatureRequests {
 public:
     void lobby_searchForPlayer(uint32_t playerID, std::string_view playerName);
     void lobby_getPlayerGeneralData(uint32_t playerID);

@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests of base building.
-class BaseRequests : protected virtual RequestSender {
+class BaseRequests final : public FeatureRequests {
 public:
     void baseBuilding_buildStructure(uint32_t position, uint32_t type);
     void baseBuilding_upgradeStructure(uint32_t position);

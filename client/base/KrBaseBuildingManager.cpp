@@ -1,5 +1,6 @@
 #include "client/base/KrBaseBuildingManager.h"
 
+#include "client/base/BaseRequests.h"
 #include "client/base/KrBaseBuildingNotificationHelper.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
@@ -71,22 +72,22 @@ void KrBaseBuildingManager::showEnableBaseBuildingDialog() {
 
 // Requests.
 
-void KrBaseBuildingManager::buildStructure(uint32_t position, uint32_t type) { remoteM->baseBuilding_buildStructure(position, type); }
-void KrBaseBuildingManager::upgradeStructure(uint32_t position) { remoteM->baseBuilding_upgradeStructure(position); }
-void KrBaseBuildingManager::collectResources(uint32_t position) { remoteM->baseBuilding_collectResources(position); }
+void KrBaseBuildingManager::buildStructure(uint32_t position, uint32_t type) { remoteM->base->baseBuilding_buildStructure(position, type); }
+void KrBaseBuildingManager::upgradeStructure(uint32_t position) { remoteM->base->baseBuilding_upgradeStructure(position); }
+void KrBaseBuildingManager::collectResources(uint32_t position) { remoteM->base->baseBuilding_collectResources(position); }
 void KrBaseBuildingManager::addToItemFactoryBuildQueue(uint32_t position, uint32_t itemType, uint32_t amount) {
-    remoteM->baseBuilding_addToItemFactoryBuildQueue(position, itemType, amount);
+    remoteM->base->baseBuilding_addToItemFactoryBuildQueue(position, itemType, amount);
 }
 void KrBaseBuildingManager::removeFromItemFactoryBuildQueue(uint32_t position, uint32_t amount) {
-    remoteM->baseBuilding_removeFromItemFactoryBuildQueue(position, amount);
+    remoteM->base->baseBuilding_removeFromItemFactoryBuildQueue(position, amount);
 }
 void KrBaseBuildingManager::skipStructureQueueWithTokens(uint32_t position) {
-    remoteM->baseBuilding_skipBaseBuildingQueue(position, getCostTokensToSkipStructure(position));
+    remoteM->base->baseBuilding_skipBaseBuildingQueue(position, getCostTokensToSkipStructure(position));
 }
 void KrBaseBuildingManager::swapStructurePositions(uint32_t srcPosition, uint32_t dstPosition) {
-    remoteM->baseBuilding_swapStructurePositions(srcPosition, dstPosition);
+    remoteM->base->baseBuilding_swapStructurePositions(srcPosition, dstPosition);
 }
-void KrBaseBuildingManager::optInToFeature() { remoteM->baseBuilding_optIn(); }
+void KrBaseBuildingManager::optInToFeature() { remoteM->base->baseBuilding_optIn(); }
 
 // Answers. Until the new state replaces it, the old one is what the server had when the request came to it.
 

@@ -4,6 +4,7 @@
 #include "client/events/KrPubSub.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/services/WalletRequests.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/value/Json.h"
 
@@ -29,8 +30,8 @@ std::optional<KrMinerData> KrMiningManager::getCurrentMinerData() {
     return {};
 }
 
-void KrMiningManager::getAvailableToClaimTokensCount() { KrRemoteManager::gi()->mining_getAvailableToClaimTokensCount(); }
-void KrMiningManager::claimTokens() { KrRemoteManager::gi()->mining_claimTokens(); }
+void KrMiningManager::getAvailableToClaimTokensCount() { KrRemoteManager::gi()->wallet->mining_getAvailableToClaimTokensCount(); }
+void KrMiningManager::claimTokens() { KrRemoteManager::gi()->wallet->mining_claimTokens(); }
 
 namespace {
 /// The bus hears of the data or of the error.

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "client/common/ManagerArea.h"
 #include "client/common/SparseList.h"
 #include "runtime/value/Value.h"
 
 /// The server's numbered battle messages. They are played strictly in order, one whenever the battle screen asks.
-class BattleCalls {
+class BattleCalls final : public ManagerArea {
 public:
     uint32_t currentBattleCall = 0; ///< the last one played
     void addBattleCallData(const Value& message);

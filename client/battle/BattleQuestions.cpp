@@ -1,3 +1,4 @@
+#include "client/arena/PlayerRequests.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -24,7 +25,7 @@ void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPT
 
 void loadReplay(const Question& question) {
     if (characterCount(question.input) < SHORTEST_REPLAY_CODE) return show("invalidReplayCode");
-    server().lobby_getReplayByCode(question.input);
+    server().players->lobby_getReplayByCode(question.input);
 }
 
 const Effect endReplay = tell(SCR_BATTLE, "endReplay");

@@ -40,12 +40,14 @@ void BattleRequests::battle_moveMechToStep(std::string_view motionType, int32_t 
 }
 
 void BattleRequests::battle_fireWeapon(std::string_view equipmentType, uint32_t equipmentID) {
+    if (!useSocket()) return screensM->tell(SCR_BATTLE, "fireLocally", equipmentType, equipmentID);
     const bool isNumbered = equipmentType == KrMechStructure::SIDE_WEAPON || equipmentType == KrMechStructure::TOP_WEAPON;
     const std::string slotName = std::string(equipmentType) + (isNumbered ? std::to_string(equipmentID) : "");
     sendObjectToSocket("KRV_BATTLE_FIRE_WEAPON", {{"slotName", slotName}});
 }
 
 void BattleRequests::battle_useKit(uint32_t kitNumber) {
+    if (!useSocket()) return screensM->tell(SCR_BATTLE, "useKitLocally", kitNumber);
     sendObjectToSocket("KRV_BATTLE_USE_KIT", {{"slotName", "kit" + std::to_string(kitNumber)}});
 }
 
@@ -57,13 +59,19 @@ void BattleRequests::battle_activateDrone() { sendObjectToSocket("KRV_BATTLE_DRO
 void BattleRequests::battle_deactivateDrone() { sendObjectToSocket("KRV_BATTLE_DRONE_DEACTIVATE"); }
 void BattleRequests::battle_activateShield() { sendObjectToSocket("KRV_BATTLE_SHIELD_ACTIVATE"); }
 void BattleRequests::battle_deactivateShield() { sendObjectToSocket("KRV_BATTLE_SHIELD_DEACTIVATE"); }
-void BattleRequests::battle_shutDown() { sendObjectToSocket("KRV_BATTLE_SHUTDOWN"); }
+
+void BattleRequests::battle_shutDown() {
+    if (!useSocket()) return screensM->tell(SCR_BATTLE, "shutDownLocally", 1);
+    sendObjectToSocket("KRV_BATTLE_SHUTDOWN");
+}
+
 void BattleRequests::battle_forceShutDownEnded() { sendObjectToSocket("KRV_BATTLE_FORCE_SHUTDOWN_ENDED"); }
 void BattleRequests::battle_switchMech(uint32_t mechID) { sendObjectToSocket("KRV_BATTLE_SWITCH_MECH", {{"mechID", mechID}}); }
 void BattleRequests::battle_taunt(uint32_t tauntID) { sendObjectToSocket("KRV_BATTLE_TAUNT_NEW", {{"tauntID", tauntID}}); }
 void BattleRequests::battle_sendMessage(std::string_view message) { sendObjectToSocket("KRV_BATTLE_SEND_MESSAGE", {{"message", message}}); }
 
 void BattleRequests::battle_battleResult() {
+    if (!useSocket()) return;
     sendObjectToSocket("KRV_BATTLE_RESULT", {{"fpsMin", screensM->screenTick->fpsMin()},
                                              {"fpsMax", screensM->screenTick->fpsMax()},
                                              {"fpsAvg", screensM->screenTick->fpsAvg()}});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 
 #include <array>
@@ -25,7 +24,7 @@ struct ComputerBattleReport {
 };
 
 /// Requests of the arena, and of battles that run on the server. Steps are the server's.
-class BattleRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+class BattleRequests final : public FeatureRequests {
 public:
     void enterSinglePlayerLobby();
     void enterMultiplayerLobby();
@@ -50,6 +49,10 @@ public:
     void battle_deactivateDrone();
     void battle_activateShield();
     void battle_deactivateShield();
+    void battle_droneActivate() { battle_activateDrone(); }
+    void battle_droneDeactivate() { battle_deactivateDrone(); }
+    void battle_shieldActivate() { battle_activateShield(); }
+    void battle_shieldDeactivate() { battle_deactivateShield(); }
     void battle_shutDown();
     void battle_forceShutDownEnded();
     void battle_switchMech(uint32_t mechID);

@@ -1,6 +1,7 @@
 #include "client/battle/BattleState.h"
 
 #include "client/arena/InspectionNotes.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/chat/KrChatData.h"
@@ -54,7 +55,7 @@ void BattleState::startPvPPickMechFlow(std::string_view battleID, const std::vec
     battle_isCurrentBattlePvPWithPickMechs = true;
 }
 
-void BattleState::pickMechs(const std::vector<uint32_t>& mechIDs) { remoteM->battle_pickMechs(battle_battleID, mechIDs); }
+void BattleState::pickMechs(const std::vector<uint32_t>& mechIDs) { remoteM->battle->battle_pickMechs(battle_battleID, mechIDs); }
 void BattleState::notifyServerConfirmedPickMechSelection() { screensM->tell(SCR_VS, "notifyMechSelectionConfirmed"); }
 
 int32_t BattleState::get1v1to2v2TransitionRank() const { return dataM->getGeneralSetting("1v1to2v2transitionRank", 0).toInt(); }

@@ -1,5 +1,6 @@
 #include "client/battle/ComputerBattles.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/ComputerNames.h"
@@ -213,11 +214,11 @@ void ComputerBattles::requestStart(const ComputerBattle& battle) {
     if (BattleTypeResolver::isLadderPvPBot()) return;
     if (!remoteM->socketM->isConnected()) return startedBattleVSComputerFailed(); // nobody would answer
     if (BattleTypeResolver::isPvEOnServer())
-        return remoteM->socketM->lobby_startedOnlineBattleVSComputer(battle.position, dataM->myProfile()->campaign->missionCurrentMechID,
-                                                                     isClanBoss, battle.clanWarOpponentID);
+        return remoteM->socketM->battle->lobby_startedOnlineBattleVSComputer(
+            battle.position, dataM->myProfile()->campaign->missionCurrentMechID, isClanBoss, battle.clanWarOpponentID);
     if (!_pendingStart->started) throw std::logic_error("startBattleVsComputer is asynchronous and requires a successHandler");
-    if (isClanBoss) return remoteM->socketM->lobby_startedClanBossBattle();
-    remoteM->lobby_startedBattleVSComputer(battle.position);
+    if (isClanBoss) return remoteM->socketM->battle->lobby_startedClanBossBattle();
+    remoteM->battle->lobby_startedBattleVSComputer(battle.position);
 }
 
 void ComputerBattles::startedBattleVSComputer(double battleID, const std::vector<Ref<KrMechStructure>>& computerMechs,

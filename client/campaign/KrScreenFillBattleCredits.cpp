@@ -12,6 +12,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/ShopRequests.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
@@ -143,7 +144,7 @@ void KrScreenFillBattleCredits::refillClicked() {
     const uint32_t cost = dataM->campaignSettings->battleCreditsFillTokensCost;
     if (dataM->myProfile()->tokens < int64_t(cost)) return tokensClicked();
     dataM->gameOfWhalesM->tokensConvertedToBattleCredits(cost, dataM->battleCreditsManager->battleCreditsMax());
-    remoteM->socketM->fillBattleCredits();
+    remoteM->socketM->shop->fillBattleCredits();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     removeMe();
 }

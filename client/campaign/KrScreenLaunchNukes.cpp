@@ -8,6 +8,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 
@@ -72,7 +73,7 @@ void KrScreenLaunchNukes::launchClicked() {
         screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
         return screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", CENTRE_OF_SCREEN);
     }
-    remoteM->socketM->mission_useNuke(_storyID, uint32_t(_missionSlot), _mode, _selected);
+    remoteM->socketM->missions->mission_useNuke(_storyID, uint32_t(_missionSlot), _mode, _selected);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 

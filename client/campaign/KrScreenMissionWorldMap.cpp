@@ -17,6 +17,7 @@
 #include "client/campaign/map/WorldNukes.h"
 #include "client/campaign/map/WorldScrolling.h"
 #include "client/chat/KrMiniChat.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/GameModes.h"
 #include "client/game/KrDataManager.h"
@@ -135,7 +136,7 @@ void KrScreenMissionWorldMap::refresh(uint32_t storyID) {
     if (isTutorial) askForName();
     showWhatIsNew();
     const PlayerClan& clan = *dataM->myProfile()->clan;
-    if (clan.isInClan() && clanBoss->showClanBoss()) remoteM->socketM->clan_getClanData(clan.clanID);
+    if (clan.isInClan() && clanBoss->showClanBoss()) remoteM->socketM->clans->clan_getClanData(clan.clanID);
     if (campaign.premiumBoxTutorialManager->shouldStartTutorial()) campaign.premiumBoxTutorialManager->startTutorial();
     dataM->gameOfWhalesM->updateUserProfile();
     dataM->gameOfWhalesM->getOffers();

@@ -1,6 +1,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
+#include "client/battle/BattleRequests.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -45,7 +46,7 @@ void invitationReceived(const Value& message) {
     if (!message["status"].toBool()) return;
     const uint32_t playerID = message["playerID"].toUint(), level = message["level"].toUint(), clanID = message["clanID"].toUint();
     if (!chat().battleInvitationsEnabled || chat().isPlayerBlocked(playerID))
-        return KrRemoteManager::gi()->lobby_battleInvitation_declined(playerID);
+        return KrRemoteManager::gi()->battle->lobby_battleInvitation_declined(playerID);
     const std::string name = message["playerName"].toText();
     if (message.has("ladderProgress")) // for the menu on that player
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,

@@ -1,3 +1,5 @@
+#include "client/arena/PlayerRequests.h"
+#include "client/battle/BattleRequests.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
@@ -14,11 +16,11 @@ void findPlayer(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("findPlayer");
     const auto playerID = parseNumber(question.input);
     screens().openRefreshed(SCR_SEARCH_FOR_PLAYER);
-    server().lobby_searchForPlayer(playerID ? toUint32(*playerID) : 0, playerID ? "" : question.input);
+    server().players->lobby_searchForPlayer(playerID ? toUint32(*playerID) : 0, playerID ? "" : question.input);
     show("pleaseWait");
 }
 
-const Effect withdrawInvitation = then([](auto&) { remote().lobby_battleInvitation_canceled(); }, "battleInvitationCancelling");
+const Effect withdrawInvitation = then([](auto&) { remote().battle->lobby_battleInvitation_canceled(); }, "battleInvitationCancelling");
 
 void addChatQuestions(Questions& ask) {
     ask("chatForHighRanksOnly", {.content = shows(text("confirmation_topRanksChannelBlock"), {"mcRanks", "btnOKOnly"})});

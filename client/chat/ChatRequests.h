@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests about chat, friends and players to be ignored.
-class ChatRequests : protected virtual RequestSender {
+class ChatRequests final : public FeatureRequests {
 public:
     void chat_enter(uint32_t channelID);
     void chat_exit();

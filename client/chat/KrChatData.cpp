@@ -3,6 +3,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
+#include "client/chat/ChatRequests.h"
 #include "client/chat/KrChatInterface.h"
 #include "client/chat/KrMiniChat.h"
 #include "client/clans/PlayerClan.h"
@@ -133,7 +134,7 @@ void KrChatData::channelsLanguageUpdate() {
 
 void KrChatData::enterChat(uint32_t channelID) {
     if (isInChatChannel) return;
-    remoteM->socketM->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
+    remoteM->socketM->chat->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
     currentChannelPlayerID = channelID;
 }
 
@@ -141,12 +142,12 @@ void KrChatData::exitChat() {
     if (!isInChatChannel) return;
     _log.clear();
     gotRecentClanMessagesThisLogin = false;
-    remoteM->socketM->chat_exit();
+    remoteM->socketM->chat->chat_exit();
 }
 
 bool KrChatData::sendMessage(std::string_view text) {
     if (text.empty() || sendMessageCooldown > 0 || TextUtils::doesStringOnlyContainsSpaces(text)) return false;
-    remoteM->socketM->lobby_chatToAll(text, currentChannelPlayerID);
+    remoteM->socketM->chat->lobby_chatToAll(text, currentChannelPlayerID);
     return true;
 }
 

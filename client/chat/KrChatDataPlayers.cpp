@@ -2,7 +2,10 @@
 
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
+#include "client/battle/BattleRequests.h"
+#include "client/chat/ChatRequests.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -74,10 +77,10 @@ void KrChatData::setBlocked(uint32_t playerID, bool isBlocked, bool refreshView)
 /// Whatever he has asked is declined.
 void KrChatData::blockPlayer(uint32_t playerID, bool refreshView) {
     setBlocked(playerID, true, refreshView);
-    if (battleInvitations.erase(playerID) > 0) remoteM->lobby_battleInvitation_declined(playerID);
+    if (battleInvitations.erase(playerID) > 0) remoteM->battle->lobby_battleInvitation_declined(playerID);
     std::erase_if(clanInvitations, [&](const auto& invitation) {
         if (invitation.second.leaderID != playerID) return false;
-        remoteM->socketM->clan_declineInvitation(invitation.first);
+        remoteM->socketM->clans->clan_declineInvitation(invitation.first);
         return true;
     });
 }
@@ -87,7 +90,7 @@ void KrChatData::unBlockPlayer(uint32_t playerID, bool refreshView) { setBlocked
 void KrChatData::reportPlayer(uint32_t playerID) {
     if (!useChatBlocks || chatBlocksRemain <= 0 || !chatBlocksPlayerIDs.insert(playerID).second) return;
     --chatBlocksRemain;
-    remoteM->socketM->lobby_chatBlock(playerID);
+    remoteM->socketM->chat->lobby_chatBlock(playerID);
 }
 
 // Invitations.
@@ -111,7 +114,7 @@ void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view player
 /// The chat finds the invitation by the clan of whoever sent it. The server repeats it at each login, and it is told once.
 void KrChatData::clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName) {
     const std::string clan = TextChanges::getCensoredString(clanName), leader = TextChanges::getCensoredString(leaderName);
-    if (isPlayerBlocked(leaderID)) return remoteM->socketM->clan_declineInvitation(clanID);
+    if (isPlayerBlocked(leaderID)) return remoteM->socketM->clans->clan_declineInvitation(clanID);
     const bool isTold = clanInvitations[clanID].isOfLastLink;
     clanInvitations[clanID] = {clanID, clan, leaderID, leader};
     updateOnlinePlayerClanID(leaderID, clanID);

@@ -1,9 +1,11 @@
 #include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/RankingRows.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -174,7 +176,7 @@ void Menu::sendBattleInvitationClicked() {
 void Menu::zelmoraPerPlayerSelected(uint32_t mechsPerPlayer) {
     if (areMechsReady(mechsPerPlayer)) {
         expectBattle(mechsPerPlayer);
-        remoteM->lobby_battleInvitation_create(playerID(), mechsPerPlayer);
+        remoteM->battle->lobby_battleInvitation_create(playerID(), mechsPerPlayer);
         screensM->screenConfirmation()->displayQuestionOrNotification("sendingInvitation");
     }
     closeClicked();
@@ -205,7 +207,7 @@ void Menu::acceptBattleInvitationClicked() {
     const uint32_t mechsPerPlayer = chat().battleInvitations[playerID()].mechsPerPlayer;
     if (areMechsReady(mechsPerPlayer)) {
         expectBattle(mechsPerPlayer);
-        remoteM->lobby_battleInvitation_accepted(playerID(), mechsPerPlayer);
+        remoteM->battle->lobby_battleInvitation_accepted(playerID(), mechsPerPlayer);
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     }
     closeClicked();
@@ -213,7 +215,7 @@ void Menu::acceptBattleInvitationClicked() {
 
 void Menu::declineBattleInvitationClicked() {
     chat().battleInvitation_remove(playerID());
-    remoteM->lobby_battleInvitation_declined(playerID());
+    remoteM->battle->lobby_battleInvitation_declined(playerID());
     showWithoutInvitation();
 }
 
@@ -221,7 +223,7 @@ void Menu::declineBattleInvitationClicked() {
 
 void Menu::sendClanInvitationClicked() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->clan_sendInvitation(playerID());
+    remoteM->socketM->clans->clan_sendInvitation(playerID());
     closeClicked();
 }
 
@@ -229,14 +231,14 @@ void Menu::acceptClanInvitationClicked() {
     const uint32_t clanID = player().clanID;
     chat().clan_removeInvitation(clanID);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->clan_acceptInvitation(clanID);
+    remoteM->socketM->clans->clan_acceptInvitation(clanID);
     closeClicked();
 }
 
 void Menu::declineClanInvitationClicked() {
     const uint32_t clanID = player().clanID;
     chat().clan_removeInvitation(clanID);
-    remoteM->socketM->clan_declineInvitation(clanID);
+    remoteM->socketM->clans->clan_declineInvitation(clanID);
     showWithoutInvitation();
 }
 

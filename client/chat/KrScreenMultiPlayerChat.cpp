@@ -4,6 +4,7 @@
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/ClanRequests.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -135,7 +136,7 @@ void Room::finishBattle() {
     } else if (const uint32_t invitedID = std::exchange(chat.inviteToClanAfterBattleUserID, 0)) {
         chat.addPlayerAfterBattle();
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-        remoteM->socketM->clan_sendInvitation(invitedID);
+        remoteM->socketM->clans->clan_sendInvitation(invitedID);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
+#include "client/chat/ChatRequests.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
@@ -53,7 +54,7 @@ void joined() {
     clan().clan_tryingToJoinClanID = 0;
     data().chatData->clanInvitations.clear(); // nobody answers them any more
     if (data().chatData->isInChatChannel)     // what was said in the clan comes with the entry
-        KrRemoteManager::gi()->socketM->chat_enter(KrChatData::CHAT_GLOBAL_CHANNEL_ID);
+        KrRemoteManager::gi()->socketM->chat->chat_enter(KrChatData::CHAT_GLOBAL_CHANNEL_ID);
     box().displayUrgentMessage("playerHasJoinedAClan");
     if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
     if (!screens().isScreenOpened(SCR_SEACH_FOR_CLAN)) return;

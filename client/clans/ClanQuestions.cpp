@@ -1,4 +1,5 @@
 #include "client/arena/LadderRanks.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -72,13 +73,13 @@ std::string leavingClan(const Question&) {
 
 void searchClan(const Question& question) {
     if (characterCount(question.input) < SHORTEST_SEARCH) return show("clanSearchTextTooShort");
-    server().clan_searchClans(question.input);
+    server().clans->clan_searchClans(question.input);
     show("pleaseWait");
 }
 
 void kickMember(const Question& question) {
     const auto playerID = uint32_t(question.id1);
-    server().clan_kick(playerID);
+    server().clans->clan_kick(playerID);
     screens().tellIfOpened(SCR_CLAN_MEMBERS, "resetSelectedMemberSlot");
     screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "memberKickedFromClan", playerID);
     show("pleaseWait");
@@ -91,7 +92,8 @@ void addClanQuestions(Questions& ask) {
     ask("clanRequiredRankToJoinTooHigh",
         {.content = shows(text("confirmation_youMustReachRankXToJoinClan", {{"%RANK%", in(KrDataManager::COLOR_GOLD, id1)}}))});
     ask("playerHasJoinedAClan", {.content = shows(text("confirmation_playerHasJoinedAClan", {{"%NAME%", ownClan}}))});
-    ask("tryToLeaveClan", {.content = shows(leavingClan, ASK), .confirmed = then([](auto&) { server().clan_leave(); }, "pleaseWait")});
+    ask("tryToLeaveClan",
+        {.content = shows(leavingClan, ASK), .confirmed = then([](auto&) { server().clans->clan_leave(); }, "pleaseWait")});
     ask("tryToKickMember",
         {.content = shows(text("confirmation_tryToKickMember", {{"%NAME%", kickedMember}}), ASK), .confirmed = kickMember});
     ask("clanNameUnavailable", {.content = shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}}))});
@@ -100,7 +102,7 @@ void addClanQuestions(Questions& ask) {
     ask("newClanMember", {.content = shows(ofEachMember("confirmation_newClanMember"))});
     ask("clanMemberLeft", {.content = shows(ofEachMember("confirmation_clanMemberLeft"))});
     ask("invitingPlayerToClan", {.content = shows(text("confirmation_invitingPlayerToClan"), WAIT_OR_CANCEL),
-                                 .cancelled = then([](auto&) { server().clan_cancelInvitation(); }, "pleaseWait")});
+                                 .cancelled = then([](auto&) { server().clans->clan_cancelInvitation(); }, "pleaseWait")});
     ask("clanSearch", {.content = shows(text("confirmation_clanSearch"), ENTER), .confirmed = searchClan});
     ask("createOrJoinAClan",
         {.content = shows(text("confirmation_createOrJoinAClan", {{"%COLOR%", GOLD}, {"%COLOR%", GOLD}, {"%COLOR%", GOLD}}))});

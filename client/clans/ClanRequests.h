@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 
 /// Requests about clans and clan wars.
-class ClanRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+class ClanRequests final : public FeatureRequests {
 public:
     static constexpr int32_t JOINING_INVITE_ONLY = 0, JOINING_OPEN = 1;
 

@@ -1,3 +1,4 @@
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -107,7 +108,7 @@ void Screen::createClicked() {
     if (characterCount(name) < SHORTEST_NAME) return box->displayQuestionOrNotification("clanNameTooShort");
     if (name == _lastNotAvailableName) return clanNameUnavailable();
     box->displayWaiting();
-    remoteM->socketM->clan_create(name);
+    remoteM->socketM->clans->clan_create(name);
 }
 
 void Screen::clanNameUnavailable() {

@@ -1,6 +1,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanMemberData.h"
@@ -245,14 +246,14 @@ void Screen::acceptRequestClicked() {
     const uint32_t playerID = _selectedPlayerID;
     std::erase_if(dataM->myProfile()->clan->clan_playersRequestedToJoin, [=](const auto& player) { return player->playerID == playerID; });
     removePlayerFromTileList(playerID);
-    remoteM->socketM->clan_acceptNewMember(playerID);
+    remoteM->socketM->clans->clan_acceptNewMember(playerID);
     screensM->screenConfirmation()->displayWaiting();
 }
 
 void Screen::declineRequestClicked() {
     const uint32_t playerID = _selectedPlayerID;
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->clan_declineRequest(playerID);
+    remoteM->socketM->clans->clan_declineRequest(playerID);
     std::erase_if(dataM->myProfile()->clan->clan_playersRequestedToJoin, [=](const auto& player) { return player->playerID == playerID; });
     removePlayerFromTileList(playerID);
 }

@@ -3,6 +3,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/Countdown.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/clans/PlayerClan.h"
@@ -89,7 +90,7 @@ void Menu::refreshScreen() {
     refreshBadgesAndCounters();
     dataM->chatData->enterChat(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID);
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->clan_getClanData(clan.clanID);
+    remoteM->socketM->clans->clan_getClanData(clan.clanID);
 }
 
 /// Coins that were asked for on a link that has ended are asked for again.
@@ -229,7 +230,7 @@ void Menu::refreshClanData() {
 void Menu::claimRewards() {
     if (dataM->myProfile()->clan->hasClanBossReward()) {
         screensM->screenConfirmation()->displayWaiting();
-        remoteM->socketM->clan_collectClanBossCoins();
+        remoteM->socketM->clans->clan_collectClanBossCoins();
     } else if (dataM->clanWarsM->hasPendingReward()) {
         clanWarRewardClaimed();
     } else if (_selectedTab != TAB_NONE && screensM->isScreenOpened(SCR_CLAN_MENU)) {
@@ -262,7 +263,7 @@ void Menu::clanWarRewardClaimed() {
 
 void Menu::clanWarRewardCeremonyFinished() {
     dataM->clanWarsM->rewardCollected();
-    remoteM->socketM->clanWar_collectReward();
+    remoteM->socketM->clans->clanWar_collectReward();
 }
 
 // Who asks to join.

@@ -193,7 +193,7 @@ void Screen::saveClicked() {
     const std::string flag = ClanMarks::textOf(_flag);
     clan.clan_joinType = uint32_t(_joiningStatus);
     clan.clan_requiredRankToJoin = _currentMinRank;
-    remoteM->socketM->clan_updateSettings(flag, int32_t(_currentMinRank), _joiningStatus);
+    remoteM->socketM->clans->clan_updateSettings(flag, int32_t(_currentMinRank), _joiningStatus);
     if (clan.clanData) clan.clanData->flag = flag;
     leave();
 }

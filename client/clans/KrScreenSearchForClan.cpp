@@ -2,6 +2,7 @@
 #include "client/arena/LadderRanks.h"
 #include "client/arena/RankingRows.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanRankingListData.h"
 #include "client/clans/PlayerClan.h"
@@ -97,7 +98,7 @@ void Screen::refreshScreen() {
     languageUpdate();
     if (dataM->ladderRanks->clansAroundMyLadderProgress.isEmpty()) {
         screensM->screenConfirmation()->displayWaiting();
-        remoteM->socketM->clan_getClansAroundMyLadderProgress();
+        remoteM->socketM->clans->clan_getClansAroundMyLadderProgress();
     } else {
         clansAroundMyLadderProgressLoaded();
     }
@@ -220,7 +221,7 @@ std::string Screen::getClanName(int64_t clanID) const {
 }
 
 void Screen::clanSelected(int64_t clanID) {
-    remoteM->socketM->clan_requestToJoin(uint32_t(clanID));
+    remoteM->socketM->clans->clan_requestToJoin(uint32_t(clanID));
     setBackground(uint32_t(clanID), ClanListRow::BACKGROUND_ONLINE);
 }
 

@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/QuestionArea.h"
 #include "client/game/KrPlayerProfile.h"
@@ -24,7 +25,7 @@ std::string notificationText(const Question&) {
 void deleteNotification(const Question&) {
     auto& notifications = profile().notifications;
     if (notifications.empty()) return;
-    server().lobby_deleteNotification(notifications.front()["notificationID"].toUint());
+    server().account->lobby_deleteNotification(notifications.front()["notificationID"].toUint());
     notifications.erase(notifications.begin());
     if (!notifications.empty()) screens().screenConfirmation()->displayUrgentMessage("newNotification");
 }

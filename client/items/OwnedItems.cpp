@@ -15,6 +15,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrMassSelectionData.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
+#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 
 #include <numeric>
@@ -249,5 +250,5 @@ void OwnedItems::inventoryBuyExpansion() {
     if (profile->tokens < profile->shop->inventorySizeState.expansionTokensCost)
         return dialog->displayQuestionOrNotification("notEnoughTokens_noValue");
     dialog->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->inventory_buyExpansion();
+    remoteM->socketM->inventory->inventory_buyExpansion();
 }

@@ -5,9 +5,8 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/OpenRequests.h"
-#include "client/screens/KrScreenTransitionsManager.h"
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
-#include "client/shop/KrShopManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
 
@@ -27,7 +26,14 @@ const std::set<std::string_view> SENT_ALWAYS{"KRV_ENTER_SINGLE_PLAYER_LOBBY",
                                              "KRV_LOBBY_REPLAY_UNSAVE",
                                              "KRV_LOBBY_SET_TUTORIAL_LEVEL",
                                              "KRV_LOBBY_SET_SETTINGS",
-                                             "KRV_LOBBY_CHANGE_NAME"};
+                                             "KRV_LOBBY_CHANGE_NAME",
+                                             "KRV_BUY_GACHA_MACHINE"};
+
+/// What the server hears of a battle against the computer depends on the game that is played, not on the link.
+const std::map<std::string_view, std::set<uint32_t>> SENT_IN_GAMES{
+    {"KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", {GameTypes::GAME_TYPE_PVE}},
+    {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", {GameTypes::GAME_TYPE_PVE, GameTypes::GAME_TYPE_PVP}},
+    {"KRV_LOBBY_DELETE_ITEM", {GameTypes::GAME_TYPE_PVE}}};
 
 /// What the battle screen does instead, given the request's fields.
 const std::map<std::string_view, std::string_view> LOCAL_ACTIONS{{"KRV_BATTLE_MOVE_MECH_TO_STEP", "moveMechToStepLocally"},
@@ -40,15 +46,17 @@ const std::map<std::string_view, std::string_view> LOCAL_ACTIONS{{"KRV_BATTLE_MO
                                                                  {"KRV_BATTLE_DRONE_DEACTIVATE", "deactivateDroneLocally"},
                                                                  {"KRV_BATTLE_SHIELD_ACTIVATE", "activateShieldLocally"},
                                                                  {"KRV_BATTLE_SHIELD_DEACTIVATE", "deactivateShieldLocally"},
-                                                                 {"KRV_BATTLE_SURRENDER", "surrenderSuccess"}};
+                                                                 {"KRV_BATTLE_SURRENDER", "surrenderSuccess"},
+                                                                 {"KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", "finishBattleVSComputerLocally"}};
 }
 
-KrRemoteManager::KrRemoteManager() = default;
+KrRemoteManager::KrRemoteManager() { remoteM = this; }
 KrRemoteManager::~KrRemoteManager() = default;
 
 void KrRemoteManager::initialize() {
     OvLogger::log("KrRemoteManager initialized");
     generateSingletonClassesPointers("remoteManager");
+    shareManagers();
     socketM = make<KrSocketManager>();
     openRequests = make<OpenRequests>();
 }
@@ -63,82 +71,13 @@ void KrRemoteManager::doDisco() { socketM->disconnect(); }
 bool KrRemoteManager::useSocket() const { return loginM->isConnected() && !tutorialM->isTutorialActive(); }
 
 void KrRemoteManager::sendObjectToSocket(std::string_view cmd, Fields fields) {
-    if (SENT_ALWAYS.contains(cmd) || useSocket()) return socketM->sendObjectToSocket(cmd, fields);
+    const auto games = SENT_IN_GAMES.find(cmd);
+    const bool isSent = games != SENT_IN_GAMES.end() ? games->second.contains(dataM->gameType) : SENT_ALWAYS.contains(cmd) || useSocket();
+    if (isSent) return socketM->sendObjectToSocket(cmd, fields);
     const auto action = LOCAL_ACTIONS.find(cmd);
-    const Ref<KrBaseScreen> battle = screensM->getScreen(SCR_BATTLE);
-    if (action == LOCAL_ACTIONS.end() || !battle) return;
+    const Ref<KrBaseScreen> screen = screensM->getScreen(SCR_BATTLE);
+    if (action == LOCAL_ACTIONS.end() || !screen) return;
     std::vector<Argument> arguments;
     for (const auto& [name, value] : fields) arguments.emplace_back(value);
-    battle->call(action->second, arguments);
-}
-
-void KrRemoteManager::lobby_startedBattleVSComputer(int32_t position) {
-    if (dataM->gameType == GameTypes::GAME_TYPE_PVE) socketM->lobby_startedBattleVSComputer(position);
-}
-
-void KrRemoteManager::lobby_finishBattleVSComputer(const ComputerBattleReport& report) {
-    if (dataM->gameType == GameTypes::GAME_TYPE_PVE || dataM->gameType == GameTypes::GAME_TYPE_PVP)
-        socketM->lobby_finishBattleVSComputer(report);
-    else
-        screensM->tell(SCR_BATTLE, "finishBattleVSComputerLocally");
-}
-
-void KrRemoteManager::battle_fireWeapon(std::string_view equipmentType, uint32_t equipmentID) {
-    if (useSocket())
-        socketM->battle_fireWeapon(equipmentType, equipmentID);
-    else
-        screensM->tell(SCR_BATTLE, "fireLocally", equipmentType, equipmentID);
-}
-
-void KrRemoteManager::battle_useKit(uint32_t kitNumber) {
-    if (useSocket())
-        socketM->battle_useKit(kitNumber);
-    else
-        screensM->tell(SCR_BATTLE, "useKitLocally", kitNumber);
-}
-
-void KrRemoteManager::battle_shutDown() {
-    if (useSocket())
-        socketM->battle_shutDown();
-    else
-        screensM->tell(SCR_BATTLE, "shutDownLocally", 1);
-}
-
-void KrRemoteManager::battle_battleResult() {
-    if (useSocket()) socketM->battle_battleResult();
-}
-
-void KrRemoteManager::inventory_buyItem(int32_t itemID, uint32_t amount) {
-    if (useSocket())
-        socketM->inventory_buyItem(itemID, amount);
-    else
-        KrShopManager::gi()->buyItemLocally(itemID, amount);
-}
-
-void KrRemoteManager::inventory_updateMechs(bool updateMechs, const std::vector<uint32_t>& torsoPlayerItemIDs,
-                                            const InventoryRequests::MountedItems& items, bool updateSelectedMechIDs,
-                                            uint32_t selectedMechIDs) {
-    if (useSocket())
-        socketM->inventory_updateMechs(updateMechs, torsoPlayerItemIDs, items, updateSelectedMechIDs, selectedMechIDs);
-    else
-        screensM->screenTransitionsManager()->onMechItemsSaved();
-}
-
-void KrRemoteManager::lobby_deleteItem(uint32_t playerItemID) {
-    if (dataM->gameType == GameTypes::GAME_TYPE_PVE) socketM->lobby_deleteItem(playerItemID);
-}
-
-void KrRemoteManager::tokens_buyPackageNew(uint32_t packageID, int32_t itemID, uint32_t costTokens) {
-    if (useSocket())
-        socketM->tokens_buyPackageNew(packageID, itemID, costTokens);
-    else
-        KrShopManager::gi()->buyGachaMachineLocally(packageID);
-}
-
-void KrRemoteManager::tokens_redeemPackage(uint32_t packageID, int32_t fromNotification) {
-    socketM->tokens_redeemPackage(packageID, fromNotification);
-}
-
-void KrRemoteManager::lobby_upgradeSkill(std::string_view skillName) {
-    if (useSocket()) socketM->lobby_upgradeSkill(skillName);
+    screen->call(action->second, arguments);
 }

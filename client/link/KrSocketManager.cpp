@@ -6,16 +6,21 @@
 #include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
+#include "client/battle/BattleCalls.h"
 #include "client/common/GlobalAccess.h"
 #include "client/common/KrvClientLaunchVars.h"
 #include "client/game/KrDataManager.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/link/MvSocket.h"
 #include "client/link/OpenRequests.h"
+#include "client/link/initialData/InitialData.h"
+#include "client/rewards/PremiumRewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTick.h"
 #include "client/services/Analytics.h"
+#include "client/shop/ShopLists.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/MiscUtils.h"
 #include "client/utils/OvLogger.h"
@@ -42,7 +47,12 @@ Address gameServer() {
 }
 }
 
-KrSocketManager::KrSocketManager() { generateSingletonClassesPointers(); }
+KrSocketManager::KrSocketManager()
+    : battleCalls(area<BattleCalls>()), initialData(requests<InitialData>()), catalogueLoad(area<CatalogueLoad>()),
+      shopLists(area<ShopLists>()), premiumRewards(area<PremiumRewards>()) {
+    generateSingletonClassesPointers();
+    shareManagers();
+}
 KrSocketManager::~KrSocketManager() = default;
 
 std::string KrSocketManager::describeRequest(const Value& request) {
@@ -54,7 +64,7 @@ std::string KrSocketManager::describeRequest(const Value& request) {
 
 void KrSocketManager::mvSocketApp() {
     OvLogger::log("KrSocketManager :: mvSocketApp");
-    forgetInitialData();
+    initialData->forgetInitialData();
     remoteM->openRequests->linkEnded();
     _mvSocket = make<MvSocket>(); // nobody hears of the earlier one again
     _mvSocket->on(MvSocketEvent::DATA_AVAILABLE, this, &KrSocketManager::gotData);
@@ -88,7 +98,7 @@ bool KrSocketManager::isConnected() const { return _mvSocket && _mvSocket->isCon
 
 void KrSocketManager::onConnect() {
     OvLogger::log("KrSocketManager::onConnect");
-    getInitialData(tutorialM->addGuestDataToNextConnection());
+    initialData->getInitialData(tutorialM->addGuestDataToNextConnection());
     if (tutorialM->guestGenerateUserActive()) tutorialM->completeGeneratingGuestUser();
 }
 
@@ -114,7 +124,7 @@ void KrSocketManager::onDataProgress(const MvSocketEvent& event) {
 void KrSocketManager::socketStatus(std::string_view status) {
     trace("SOCKET socketStatus: " + std::string(status));
     OvLogger::log("SOCKET socketStatus:" + std::string(status));
-    forgetInitialData();
+    initialData->forgetInitialData();
     cancel(std::exchange(_rest, 0)); // it counts on those data
     remoteM->openRequests->linkEnded();
     dataM->loginData->sessionManager()->doDisconnect();
@@ -161,7 +171,7 @@ void KrSocketManager::sentWithoutLink(std::string_view cmd) {
 void KrSocketManager::gotData() {
     constexpr double A_FRAME = 0.03;
     cancel(std::exchange(_rest, 0));
-    while (!isWaitingForFrame() && !isReadingItems()) {
+    while (!initialData->isWaitingForFrame() && !catalogueLoad->isReadingItems()) {
         const auto object = _mvSocket->takeObject();
         if (!object) return;
         guarded([&] { dispatch((*object)["data"]); });
@@ -182,7 +192,7 @@ void KrSocketManager::dispatch(const Value& message) {
     remoteM->openRequests->handle(message, [&] {
         const MessageHandlers& handlers = MessageHandlers::all();
         if (handlers.isInBattleOrder(cmd))
-            addBattleCallData(message);
+            battleCalls->addBattleCallData(message);
         else if (const auto* handler = handlers.find(cmd))
             (*handler)(message);
     });

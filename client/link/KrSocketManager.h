@@ -1,51 +1,28 @@
 #pragma once
 
-#include "client/account/AccountRequests.h"
-#include "client/arena/PlayerRequests.h"
-#include "client/base/BaseRequests.h"
-#include "client/battle/BattleCalls.h"
-#include "client/battle/BattleRequests.h"
-#include "client/chat/ChatRequests.h"
-#include "client/clans/ClanRequests.h"
-#include "client/items/catalogue/CatalogueLoad.h"
-#include "client/link/initialData/InitialData.h"
-#include "client/missions/MissionRequests.h"
-#include "client/quests/QuestRequests.h"
-#include "client/rewards/PremiumRewards.h"
-#include "client/services/WalletRequests.h"
-#include "client/shop/ShopLists.h"
-#include "client/shop/ShopRequests.h"
-#include "client/staff/AdminRequests.h"
-#include "client/workshop/InventoryRequests.h"
+#include "client/link/ServerRequests.h"
 #include "runtime/time/Loop.h"
 
+class BattleCalls;
+class CatalogueLoad;
+class InitialData;
 class MvSocket;
+class PremiumRewards;
+class ShopLists;
 struct MvSocketEvent;
 
 /// The link to the game server, reached as `remoteM->socketM`: it sends requests and hands on what arrives (see MessageHandlers.h).
-class KrSocketManager final : public Object,
-                              // what it sends
-                              public AccountRequests,
-                              public AdminRequests,
-                              public BaseRequests,
-                              public BattleRequests,
-                              public ChatRequests,
-                              public ClanRequests,
-                              public InventoryRequests,
-                              public MissionRequests,
-                              public PlayerRequests,
-                              public QuestRequests,
-                              public ShopRequests,
-                              public WalletRequests,
-                              // what it does with some of what arrives
-                              public BattleCalls,     // the battle's numbered messages
-                              public InitialData,     // everything after the login
-                              public CatalogueLoad,   // the items among it
-                              public ShopLists,       // what the server sells
-                              public PremiumRewards { // for premium time and videos
+class KrSocketManager final : public Object, public ServerRequests {
 public:
     KrSocketManager();
     ~KrSocketManager() override;
+
+    // What it does with some of what arrives.
+    const Ref<BattleCalls> battleCalls;       ///< the battle's numbered messages
+    const Ref<InitialData> initialData;       ///< everything after the login
+    const Ref<CatalogueLoad> catalogueLoad;   ///< the items among it
+    const Ref<ShopLists> shopLists;           ///< what the server sells
+    const Ref<PremiumRewards> premiumRewards; ///< for premium time and videos
 
     void mvSocketApp(); ///< connects, with a new socket each time, as soon as there are screens
     void disconnect();

@@ -20,6 +20,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/Analytics.h"
 #include "client/utils/OvLogger.h"
+#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 
 #include <set>
@@ -171,7 +172,7 @@ void PlayerMechs::equipSpecificItem(uint32_t playerItemID, uint32_t equipmentID)
     updateMechStructure(playerID, MECH);
     player->updateMechsWeight();
 
-    remoteM->inventory_updateMechs(true, {}, createPlayerItemsArr(), false, MECH);
+    remoteM->inventory->inventory_updateMechs(true, {}, createPlayerItemsArr(), false, MECH);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     dataM->mechEquipmentRecommander->checkRecommendationForNextItem();
 }

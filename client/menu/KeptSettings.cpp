@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -16,7 +17,7 @@ void keepSettings(const Value&) {
 const InitialDataArea KEPT_SETTINGS(InitialDataStep::Profile, keepSettings);
 
 void sendSettings(const Value&) {
-    if (!unsavedSettings().empty()) KrRemoteManager::gi()->lobby_setSettings(unsavedSettings());
+    if (!unsavedSettings().empty()) KrRemoteManager::gi()->account->lobby_setSettings(unsavedSettings());
 }
 const InitialDataArea SENT_SETTINGS(InitialDataStep::AfterLogin, sendSettings);
 

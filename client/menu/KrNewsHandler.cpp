@@ -1,5 +1,6 @@
 #include "client/menu/KrNewsHandler.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/account/PlayerAccount.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -36,7 +37,7 @@ void KrNewsHandler::setNews(const Value& news, const Value& sale) {
 
 KrNewsHandler::News KrNewsHandler::getNews(bool showAll) {
     const bool hasNew = _newest >= 0;
-    if (hasNew) remoteM->socketM->lobby_setLastNewsID();
+    if (hasNew) remoteM->socketM->account->lobby_setLastNewsID();
     if (tutorialM->isTutorialActive()) return {};
     return hasNew || showAll ? _news : News{_news.sticky, {}};
 }

@@ -1,5 +1,6 @@
 #include "client/menu/KrScreenMainMenu.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/account/PlayerAccount.h"
 #include "client/base/KrBaseBuildingManager.h"
 #include "client/campaign/KrForceBuyPremiumBoxTutorialManager.h"
@@ -299,7 +300,7 @@ void KrScreenMainMenu::supportClicked() { dataM->outsideLinks->openSupportForm("
 void KrScreenMainMenu::resetAccountClicked() {
     screensM->screenConfirmation()->displayCustomYesNoQuestion("Are you sure you want to reset your account?<BR>All progress will be lost!",
                                                                [remote = remoteM](bool confirmed) {
-                                                                   if (confirmed) remote->socketM->beta_resetAccount();
+                                                                   if (confirmed) remote->socketM->account->beta_resetAccount();
                                                                });
 }
 

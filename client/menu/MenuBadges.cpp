@@ -24,6 +24,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
@@ -165,7 +166,7 @@ void MenuBadges::checkForMarketingGifts() {
     if (tutorialM->isTutorialActive() || !loginM->isConnected() || remoteM->openRequests->isOpen("KRV_CLAIM_MARKETING_GIFT")) return;
     const auto keys = KrMarketingManager::takeGiftKeys();
     if (keys.empty()) return;
-    remoteM->socketM->marketing_claimGiftKeys(keys);
+    remoteM->socketM->shop->marketing_claimGiftKeys(keys);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
@@ -173,7 +174,8 @@ void MenuBadges::tryToShowVIPSubscriptionPopup() {
     KrVIPAccountData& vip = *dataM->vipAccountData;
     if (vip.vipReward()) {
         screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
-        screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim", Handler<>(&menu, [this] { remoteM->socketM->lobby_tokensRefresh(); }));
+        screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim",
+                       Handler<>(&menu, [this] { remoteM->socketM->shop->lobby_tokensRefresh(); }));
         vip.resetReward();
     }
     stopSwitching();

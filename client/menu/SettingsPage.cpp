@@ -1,5 +1,6 @@
 #include "client/menu/SettingsPage.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
@@ -122,6 +123,6 @@ void SettingsPage::setSound(bool on) {
 }
 
 void SettingsPage::notifyRemoved() {
-    if (!_settingsBefore.empty() && user().gameSettings != _settingsBefore) remoteM->lobby_setSettings(user().gameSettings);
+    if (!_settingsBefore.empty() && user().gameSettings != _settingsBefore) remoteM->account->lobby_setSettings(user().gameSettings);
     KrBaseScreen::notifyRemoved();
 }

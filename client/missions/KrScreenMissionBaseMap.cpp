@@ -15,6 +15,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/MissionNotes.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapExit.h"
@@ -175,7 +176,7 @@ void KrScreenMissionBaseMap::refresh(bool fromBattle, bool fromPackages) {
 
 void KrScreenMissionBaseMap::requestMission() {
     if (std::exchange(_hasRequestedMission, true)) return missionDataFailed();
-    remoteM->socketM->mission_getData();
+    remoteM->socketM->missions->mission_getData();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 

@@ -6,7 +6,7 @@
 class KrMissionMechStats;
 
 /// Requests of campaign missions and raids.
-class MissionRequests : protected virtual RequestSender {
+class MissionRequests final : public FeatureRequests {
 public:
     void mission_create(uint32_t storyID, uint32_t difficulty, uint32_t themeID, uint32_t missionSlot, uint32_t mode, bool isRaid = false);
     void raid_create();

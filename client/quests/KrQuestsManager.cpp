@@ -8,6 +8,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
+#include "client/quests/QuestRequests.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
@@ -31,7 +32,7 @@ void KrQuestsManager::forgetPlayer() { parsePlayerQuestData({}, {}, {}, {}); }
 
 // From the server.
 
-void KrQuestsManager::loadQuestData() { remoteM->socketM->getQuestsData(); }
+void KrQuestsManager::loadQuestData() { remoteM->socketM->quests->getQuestsData(); }
 
 void KrQuestsManager::parseQuestData(const Value& quests) {
     _quests.clear();
@@ -142,7 +143,7 @@ void KrQuestsManager::claimQuestReward(int32_t playerQuestID) {
         return;
     }
     screensM->screenConfirmation()->displayCustomLoading(getSpecificText("quests_claiming"));
-    remoteM->socketM->claimQuestReward(playerQuestID);
+    remoteM->socketM->quests->claimQuestReward(playerQuestID);
 }
 
 void KrQuestsManager::onClaimReward(int32_t playerQuestID, const Ref<KrRewardData>& reward) {

@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests about quests and achievements.
-class QuestRequests : protected virtual RequestSender {
+class QuestRequests final : public FeatureRequests {
 public:
     void getQuestsData();
     void claimQuestReward(int32_t playerQuestID);

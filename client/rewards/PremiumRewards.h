@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 #include <cstdint>
 #include <vector>
@@ -8,7 +8,7 @@
 class KrRewardData;
 
 /// Rewards for premium time and watched videos. They are credited at once, without the reward display.
-class PremiumRewards : protected virtual ManagerAccess {
+class PremiumRewards final : public ManagerArea {
 public:
     struct GivenItems {
         std::vector<int32_t> itemIDs;

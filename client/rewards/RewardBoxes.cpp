@@ -12,6 +12,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopTables.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
@@ -114,7 +115,7 @@ void RewardBoxes::open() {
         screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
         if (_screen.addItemsToInventory && !_screen.isCredited && box.boostID > 0) dataM->myProfile()->shop->addFreePackages({box.boostID});
     } else if (isFromNotification && box.boostID > 0) {
-        remoteM->tokens_redeemPackage(box.boostID, int32_t(box.id));
+        remoteM->shop->tokens_redeemPackage(box.boostID, int32_t(box.id));
         ask("KRV_BUY_GACHA_MACHINE");
     } else if (box.boostID > 0) {
         KrShopManager::gi()->tryToClaimFreeBoost(int32_t(box.boostID));

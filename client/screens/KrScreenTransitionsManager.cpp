@@ -15,6 +15,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/services/OutsideLinks.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
+#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
@@ -94,12 +95,12 @@ void KrScreenTransitionsManager::sendChanges() {
     guarded([this] {
         if (const auto items = std::exchange(mechItemsDataToSave, {})) {
             _isSavingItems = true; // the answer may come at once
-            remoteM->inventory_updateMechs(true, {}, *items, false, 1);
+            remoteM->inventory->inventory_updateMechs(true, {}, *items, false, 1);
         }
         const auto order = std::exchange(mechOrderToSave, {});
         if (!order.empty() && remoteM->useSocket()) {
             _isSavingOrder = true;
-            remoteM->socketM->inventory_changeMechsOrder(order);
+            remoteM->socketM->inventory->inventory_changeMechsOrder(order);
         }
     });
 }

@@ -4,6 +4,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/chat/KrChatData.h"
 #include "client/common/GlobalAccess.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -16,7 +17,6 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenTable.h"
 #include "client/screens/TouchDispatch.h"
-#include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/staff/FrameRateTracker.h"
 #include "client/utils/OvLogger.h"
@@ -127,7 +127,7 @@ void ScreenTick::refreshBattleStatistics() {
     if (!loginM->isConnected() || dataM->loginData->userID == 0 || !screensM->isScreenOpened(SCR_PROFILE_INFO)) return;
     if (++_refreshBattleStatisticsCounter <= TICKS_BETWEEN_STATISTICS) return;
     _refreshBattleStatisticsCounter = 0;
-    if (screensM->touchDispatch->isPlayerActive()) remoteM->lobby_usersStatistics();
+    if (screensM->touchDispatch->isPlayerActive()) remoteM->players->lobby_usersStatistics();
 }
 
 // The clock.

@@ -7,6 +7,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/rewards/PremiumRewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/shop/KrShopManager.h"
@@ -18,7 +19,7 @@ KrScreensManager& screens() { return *KrScreensManager::gi(); }
 void videoWatched(const Value& message) {
     screens().removeScreen(SCR_CONFIRMATION);
     const auto reward = make<KrRewardData>(message["reward"]);
-    const auto given = KrRemoteManager::gi()->socketM->applyRewardPremium(*reward);
+    const auto given = KrRemoteManager::gi()->socketM->premiumRewards->applyRewardPremium(*reward);
     if (message.has("nextMissionBonus")) {
         data().myProfile()->campaign->nextMissionBonus = message["nextMissionBonus"].toInt();
         if (!screens().tellIfOpened(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs)) // also above the map

@@ -16,6 +16,7 @@
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopTables.h"
 #include "runtime/time/Loop.h"
 
@@ -131,7 +132,7 @@ void Adverts::endVideo() {
 
 void Adverts::askForReward() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->rewardVideoWatched(rewardedVideo_placement);
+    remoteM->socketM->shop->rewardVideoWatched(rewardedVideo_placement);
 }
 
 void Adverts::videoRewarded() {

@@ -1,5 +1,6 @@
 #include "client/services/KrGameOfWhalesManager.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
 #include "client/battle/PlayerBattles.h"
@@ -105,7 +106,7 @@ Value KrGameOfWhalesManager::offers() const {
 }
 
 void KrGameOfWhalesManager::versionKnown() {
-    remoteM->socketM->gameOfWhales_sendCommonData(service().common());
+    remoteM->socketM->account->gameOfWhales_sendCommonData(service().common());
     getOffers();
 }
 

@@ -109,7 +109,7 @@ void KrKinManager::accountLoaded() {
 }
 void KrKinManager::accountFailed() { OvLogger::log("Kin client loading failed"); }
 
-void KrKinManager::onboardingRequired(const Value& message) { remoteM->socketM->kin_onboard(message["publicAddress"].text()); }
+void KrKinManager::onboardingRequired(const Value& message) { remoteM->socketM->wallet->kin_onboard(message["publicAddress"].text()); }
 void KrKinManager::onKinOnboardSuccess() { _kinClient->refreshAccountStatus(); }
 void KrKinManager::onKinOnboardFailed() { OvLogger::log("Could not onboard kin wallet"); }
 
@@ -142,7 +142,7 @@ void KrKinManager::pay(std::string_view destinationSetting, uint32_t price, cons
 
 void KrKinManager::transactionBuilt(const Value& message) {
     if (_onSuccess || _onFail) // the player may have gone meanwhile
-        remoteM->socketM->kin_whitelistTransaction(message["whitelistableTransaction"], _lastWhitelistDestination);
+        remoteM->socketM->wallet->kin_whitelistTransaction(message["whitelistableTransaction"], _lastWhitelistDestination);
 }
 
 void KrKinManager::onKinWhitelistTransactionSuccess(const Value& transactionID) {
@@ -272,7 +272,7 @@ void KrKinManager::claimKin() {
     if (!_kinClient) return;
     screensM->screenConfirmation()->displayWaiting();
     setCanClaimKin(false);
-    remoteM->socketM->kin_claim(_kinClient->publicAddress());
+    remoteM->socketM->wallet->kin_claim(_kinClient->publicAddress());
 }
 
 void KrKinManager::onKinClaimSuccess() {

@@ -1,5 +1,6 @@
 #include "client/services/OutsideLinks.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/account/PlayerAccount.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -129,5 +130,5 @@ void OutsideLinks::ratingDeclined() { setRateStatus("X"); }
 
 void OutsideLinks::setRateStatus(std::string_view status) {
     dataM->myProfile()->account->rateStatus = status;
-    remoteM->socketM->lobby_setRateStatus(status);
+    remoteM->socketM->account->lobby_setRateStatus(status);
 }

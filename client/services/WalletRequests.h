@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests of the wallet and of token mining.
-class WalletRequests : protected virtual RequestSender {
+class WalletRequests final : public FeatureRequests {
 public:
     void kin_buyShopItem(uint32_t itemID, std::string_view transactionID);
     void kin_claim(std::string_view publicAddress);

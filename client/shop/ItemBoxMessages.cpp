@@ -14,6 +14,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopLists.h"
 #include "client/shop/ShopTables.h"
 
 namespace {
@@ -30,7 +31,7 @@ MessageHandlers::Handler shows(std::string_view type) {
 
 void gotItemBoxes(const Value& message) {
     box().endWaiting();
-    server().setGachaMachinesData(message["gachaMachinesData"]);
+    server().shopLists->setGachaMachinesData(message["gachaMachinesData"]);
     shop().refresh();
 }
 

@@ -3,6 +3,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/ShopRequests.h"
 
 namespace {
 uint32_t amountOf(const KrBoxFragmentsManager::Fragments& fragments, int32_t gachaMachineID) {
@@ -57,7 +58,7 @@ uint32_t KrBoxFragmentsManager::getNumberOfBoxesReadyToBeClaimed() const {
 }
 
 void KrBoxFragmentsManager::tryToClaimFragmentBox(int32_t gachaMachineID) {
-    KrRemoteManager::gi()->socketM->lobby_claimFragmentBox(gachaMachineID);
+    KrRemoteManager::gi()->socketM->shop->lobby_claimFragmentBox(gachaMachineID);
 }
 
 void KrBoxFragmentsManager::notifyFragmentBoxBought(int32_t gachaMachineID) {

@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemPictures.h"
@@ -108,7 +109,7 @@ private:
     void convertClicked() { _boxes < _mostBoxes ? mcWarningPopup.setVisible(true) : convert(); }
     void hideWarning() { mcWarningPopup.setVisible(false); }
     void convert() {
-        remoteM->socketM->convertGoldToNewEconomy(_boxes);
+        remoteM->socketM->account->convertGoldToNewEconomy(_boxes);
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     }
 

@@ -15,6 +15,7 @@
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/texts/TextChanges.h"
@@ -253,7 +254,7 @@ void ShopCategories::waitForNewBoxes() {
 
 void ShopCategories::reloadItemBoxes(double delay) {
     after(delay, KrShopManager::gi(), [this] {
-        if (remoteM->useSocket()) remoteM->socketM->lobby_getGachaMachines(); // else the next login brings them
+        if (remoteM->useSocket()) remoteM->socketM->shop->lobby_getGachaMachines(); // else the next login brings them
     });
 }
 

@@ -14,6 +14,7 @@
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrPremiumPackageData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopLists.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
@@ -112,7 +113,7 @@ void readOffers(const Value& message) {
 
     data.shopSettings->DISPLAY_GET_TOKENS_COUNTER_MAX = battlesBetweenTokenOffers(account["tokensSpent"].toUint());
     data.shopSettings->useFreeItemBoxes = message.has("freeItemBoxes");
-    KrRemoteManager::gi()->socketM->setGachaMachinesData(required(message, "gachaMachinesData"));
+    KrRemoteManager::gi()->socketM->shopLists->setGachaMachinesData(required(message, "gachaMachinesData"));
 }
 const InitialDataArea OFFERS(InitialDataStep::Profile, readOffers);
 
@@ -151,7 +152,7 @@ void doGetInitialData_boostsAndTokenPackages(const Value& message) {
         copyFields(entry, boost, BOOST_FIELDS);
         if (data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->account->isAdmin) boost.bought = entry["bought"].toUint();
     }
-    KrRemoteManager::gi()->socketM->setTokenPackages(message["tokenPackages"]);
+    KrRemoteManager::gi()->socketM->shopLists->setTokenPackages(message["tokenPackages"]);
 }
 const InitialDataArea BOOSTS_AND_TOKEN_PACKAGES(InitialDataStep::BoostsAndTokenPackages, doGetInitialData_boostsAndTokenPackages);
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 
 class Value;
 
 /// Reads the lists of what the server sells: item boxes, and packages of tokens.
-class ShopLists : protected virtual ManagerAccess {
+class ShopLists final : public ManagerArea {
 public:
     void setGachaMachinesData(const Value& list);
     void setTokenPackages(const Value& list); ///< those of this platform; without a list the last ones stay

@@ -5,9 +5,11 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/rewards/PremiumRewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/ShopRequests.h"
 #include "client/utils/OvLogger.h"
 
 namespace {
@@ -19,7 +21,7 @@ KrScreenConfirmation& box() { return *screens().screenConfirmation(); }
 
 /// For the battle that has just ended.
 void gotMissedShare(const Ref<KrRewardData>& reward) {
-    server().applyRewardPremium(*reward);
+    server().premiumRewards->applyRewardPremium(*reward);
     screens().tellIfOpened(SCR_BATTLE_RESULT, "addReward", reward);
 }
 
@@ -53,7 +55,7 @@ void tokensChanged(const Value& message) {
     screens().tellIfOpened(SCR_TOP_BAR, "refreshScreen");
     shop().refresh();
     screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "tokensUpdated");
-    if (player.tokens > before) server().lobby_updateTokensBought(uint32_t(player.tokens - before));
+    if (player.tokens > before) server().shop->lobby_updateTokensBought(uint32_t(player.tokens - before));
 }
 
 void addShopMessages(MessageHandlers& on) {

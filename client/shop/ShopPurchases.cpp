@@ -17,11 +17,13 @@
 #include "client/services/Analytics.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinManager.h"
+#include "client/services/WalletRequests.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/Offers.h"
@@ -31,6 +33,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
+#include "client/workshop/InventoryRequests.h"
 #include "runtime/time/Timer.h"
 
 void ShopPurchases::pleaseWait() { screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait"); }
@@ -51,7 +54,7 @@ void ShopPurchases::tryToBuyGachaMachine(const Card& card, uint32_t count, uint3
     pleaseWait();
     const bool isForTokens = card->currency == KrShopItemViewData::CURRENCY_TYPE_TOKENS;
     const uint32_t tokens = tokensPrice > 0 ? tokensPrice : isForTokens ? card->priceNumber() : 0;
-    remoteM->socketM->lobby_buyGachaMachine(box->gachaMachineID, count, tokens, isForTokens ? 0 : card->priceNumber());
+    remoteM->socketM->shop->lobby_buyGachaMachine(box->gachaMachineID, count, tokens, isForTokens ? 0 : card->priceNumber());
 }
 
 void ShopPurchases::tryToBuyGachaMachineWhenShopIsClosed(int32_t gachaMachineID, uint32_t count) {
@@ -63,12 +66,12 @@ void ShopPurchases::tryToBuyGachaMachineWhenShopIsClosed(int32_t gachaMachineID,
 
 void ShopPurchases::tryToClaimFreeBoost(int32_t packageID) {
     pleaseWait();
-    remoteM->socketM->lobby_claimFreeBoost(uint32_t(packageID));
+    remoteM->socketM->shop->lobby_claimFreeBoost(uint32_t(packageID));
 }
 
 void ShopPurchases::tryToClaimFragmentBox(int32_t gachaMachineID) {
     pleaseWait();
-    remoteM->socketM->lobby_claimFragmentBox(gachaMachineID);
+    remoteM->socketM->shop->lobby_claimFragmentBox(gachaMachineID);
 }
 
 void ShopPurchases::tryClaimFreeBox() {
@@ -76,7 +79,7 @@ void ShopPurchases::tryClaimFreeBox() {
     const bool isReady =
         owned.freeItemBoxes > 0 || owned.gotFreeItemBox + dataM->shopSettings->secondsForFreeItemBox < dataM->currentTime();
     if (!isReady) return screensM->screenConfirmation()->displayQuestionOrNotification("noFreeBoxes");
-    remoteM->socketM->lobby_getFreeItemBox();
+    remoteM->socketM->shop->lobby_getFreeItemBox();
     pleaseWait();
 }
 
@@ -114,7 +117,7 @@ void ShopPurchases::buyGold(const Card& card, uint32_t) {
     if (!package) return;
     dataM->gameOfWhalesM->tokensConvertedToGold(card->priceNumber(), package->gold);
     shop.trackItemEvent("Buy", "Gold" + card->bodyText, package->goldPackageID, true);
-    remoteM->socketM->buyGold(uint32_t(package->goldPackageID), card->priceNumber());
+    remoteM->socketM->shop->buyGold(uint32_t(package->goldPackageID), card->priceNumber());
     pleaseWait();
 }
 
@@ -128,7 +131,7 @@ void ShopPurchases::goldBought(int32_t newGold, uint32_t tokensSpent) {
 
 void ShopPurchases::buyPremium(const Card& card, uint32_t) {
     KrShopManager::gi()->trackItemEvent("Buy", "Premium" + card->bodyText, card->id, true);
-    remoteM->socketM->buyPremiumPackage(int32_t(card->id), card->priceNumber(), screensM->isScreenOpened(SCR_BATTLE_RESULT));
+    remoteM->socketM->shop->buyPremiumPackage(int32_t(card->id), card->priceNumber(), screensM->isScreenOpened(SCR_BATTLE_RESULT));
     pleaseWait();
 }
 
@@ -152,7 +155,7 @@ void ShopPurchases::tryToBuyItem(const Card& card, uint32_t) {
     const bool isAffordable = item->costTokens > 0 ? player.tokens >= item->costTokens : player.gold >= item->costGold;
     if (!isAffordable) return screensM->screenConfirmation()->displayQuestionOrNotification("notEnoughMoneyForItem", item->itemID);
     if (dataM->gameType == KrDataManager::GAME_TYPE_DEFAULT) pleaseWait(); // before a purchase without the server says that it's done
-    remoteM->inventory_buyItem(item->itemID, 1);
+    remoteM->inventory->inventory_buyItem(item->itemID, 1);
 }
 
 void ShopPurchases::buyItemSuccess(const std::vector<uint32_t>& playerItemIDs, int32_t itemID) {
@@ -196,7 +199,7 @@ void ShopPurchases::tryToBuyMech(const Card& card, uint32_t) {
     dataM->gameOfWhalesM->boughtMech(offer->tokensCost, 0, offer->packageID);
     pleaseWait();
     _lastShopMechID = offer->packageID;
-    remoteM->socketM->buyShopMech(offer->packageID);
+    remoteM->socketM->shop->buyShopMech(offer->packageID);
 }
 
 void ShopPurchases::mechBought() {
@@ -220,7 +223,7 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
         return screensM->screenConfirmation()->displayQuestionOrNotification("mustRedeemStarterPackMech");
     shop.trackItemEvent("Buy", "ClanShopItem" + std::to_string(entry->clanShopID), entry->clanShopID, false);
     pleaseWait();
-    if (currentCategory() != category_kinShop()) return remoteM->socketM->clan_buyClanShopItem(entry->clanShopID);
+    if (currentCategory() != category_kinShop()) return remoteM->socketM->shop->clan_buyClanShopItem(entry->clanShopID);
     dataM->kinM->buyUsingKin(
         entry->clanShopID, entry->price, [this, id = entry->clanShopID] { kinPaid(id); },
         [this] { screensM->screenConfirmation()->displayQuestionOrNotification("buyTokens_failed"); });
@@ -229,7 +232,7 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
 /// The player has paid: whatever happens to the link, the server has to hear of it.
 void ShopPurchases::kinPaid(uint32_t clanShopID) {
     _paidInKin = {clanShopID, dataM->kinM->lastTransactionID()};
-    remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
+    remoteM->socketM->wallet->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }
 
 void ShopPurchases::forgetPurchases() {
@@ -238,7 +241,7 @@ void ShopPurchases::forgetPurchases() {
 }
 
 void ShopPurchases::clientDataReloaded() {
-    if (_paidInKin) remoteM->socketM->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
+    if (_paidInKin) remoteM->socketM->wallet->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
 }
 
 void ShopPurchases::notifyClanShopItemPurchaseSuccess(const Value& answer, const Value& question) {

@@ -9,6 +9,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrStarterPackData.h"
@@ -95,7 +96,7 @@ void buyBox(const Question& question) {
     if (!KrLoginManager::gi()->isConnected()) return;
     const KrBoostData& box = *data().shopTables->boostsDB[int32_t(question.id1)];
     const bool isItem = box.type == "specificItem";
-    remote().tokens_buyPackageNew(uint32_t(question.id1), isItem ? box.itemID : 0, isItem ? box.costTokens : 0);
+    remote().shop->tokens_buyPackageNew(uint32_t(question.id1), isItem ? box.itemID : 0, isItem ? box.costTokens : 0);
     show("buyingPackage");
 }
 
@@ -128,7 +129,7 @@ void addShopQuestions(Questions& ask) {
         {.content = shows(text("chainDiscount_chainDiscountEnded")),
          .confirmed = then([](auto&) { KrShopManager::gi()->chainDiscountEndedConfirmationClosed(); }, "pleaseWait")});
     ask("buyGachaMachineFailed", {.content = shows(text("confirmation_buyItemFailed")),
-                                  .confirmed = then([](auto&) { server().lobby_getGachaMachines(); }, "pleaseWait")});
+                                  .confirmed = then([](auto&) { server().shop->lobby_getGachaMachines(); }, "pleaseWait")});
     ask("goldBought", {.content = shows(text("confirmation_goldBought",
                                              {{"%GOLD%", legendary(id1WithCommas)}, {"%TOKENS%", legendary(id2WithCommas)}}))});
     ask("starterPackBought", {.confirmed = tellStarterPack("packBoughtSub")});

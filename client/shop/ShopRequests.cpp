@@ -1,5 +1,6 @@
 #include "client/shop/ShopRequests.h"
 
+#include "client/shop/KrShopManager.h"
 #include "client/utils/OvLogger.h"
 
 void ShopRequests::lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens, uint32_t clientCostGold) {
@@ -24,6 +25,7 @@ void ShopRequests::lobby_getGachaMachines() { sendObjectToSocket("KRV_GET_GACHA_
 void ShopRequests::tokens_buyPackage(uint32_t packageID) { sendObjectToSocket("KRV_TOKENS_BUY_PACKAGE", {{"packageID", packageID}}); }
 
 void ShopRequests::tokens_buyPackageNew(uint32_t packageID, int32_t itemID, uint32_t costTokens) {
+    if (!useSocket()) return KrShopManager::gi()->buyGachaMachineLocally(packageID);
     constexpr std::string_view name = "KRV_TOKENS_BUY_PACKAGE_NEW";
     if (itemID > 0)
         sendObjectToSocket(name, {{"packageID", packageID}, {"itemID", itemID}, {"costTokens", costTokens}});

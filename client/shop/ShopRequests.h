@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests that buy and claim. Where a price may change while the player looks at it, they name the one that was seen.
-class ShopRequests : protected virtual RequestSender {
+class ShopRequests final : public FeatureRequests {
 public:
     void lobby_buyGachaMachine(int32_t gachaMachineID, uint32_t amount, uint32_t clientCostTokens, uint32_t clientCostGold = 0);
     void tokens_redeemPackage(uint32_t packageID, int32_t fromNotification);

@@ -16,6 +16,7 @@
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/KrVIPAccountData.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
@@ -159,7 +160,7 @@ void ShopTokens::buyTokenPackage(uint32_t packageID) {
                                   const char* const NOTICES[]{isPack ? "starterPackBought" : "buyTokens_thankYou", "buyTokens_canceled",
                                                               "buyTokens_failed", "featureNotAvailable"};
                                   screensM->screenConfirmation()->displayQuestionOrNotification(NOTICES[size_t(outcome)]);
-                                  if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->lobby_tokensRefresh();
+                                  if (outcome == MoneyStore::Outcome::Bought) remoteM->socketM->shop->lobby_tokensRefresh();
                               });
 }
 

@@ -3,7 +3,7 @@
 #include "client/link/RequestSender.h"
 
 /// Requests of the staff's tools.
-class AdminRequests : protected virtual RequestSender {
+class AdminRequests final : public FeatureRequests {
 public:
     void admin_getGeneralInfo();
     void admin_updateBoostData(uint32_t boostID, uint32_t costTokens, uint32_t ratioRare, uint32_t ratioEpic, uint32_t ratioLegendary,

@@ -14,6 +14,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/shop/KrBoostData.h"
 #include "client/shop/ShopTables.h"
+#include "client/staff/AdminRequests.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/clips/Library.h"
@@ -136,7 +137,7 @@ void Screen::refreshScreen() {
     for (const char* send : {"btnSendBoosts", "btnSendItem"}) _buttons[send]->enableMe(); // the answer may have got lost
     _buttons["btnSendItem"]->setVisible(false);
     refreshDefaultTexts2();
-    remoteM->socketM->admin_getGeneralInfo();
+    remoteM->socketM->admin->admin_getGeneralInfo();
 }
 
 void Screen::button(const std::string& name, std::string_view kind, const ButtonSetup& look, void (Screen::*click)()) {
@@ -285,8 +286,8 @@ void Screen::updateBoostClicked() {
         ratios[i] = std::min(typed("txtInput" + std::string(RATIOS[i].name)), isLimited ? RATIOS[i].most : ANY);
     const uint32_t price = std::clamp(typed("txtInputTokensCost"), least, std::max(least, package.costTokens));
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->admin_updateBoostData(_selectedBoostID, price, ratios[0], ratios[1], ratios[2], ratios[3], ratios[4],
-                                            int32_t(_itemID));
+    remoteM->socketM->admin->admin_updateBoostData(_selectedBoostID, price, ratios[0], ratios[1], ratios[2], ratios[3], ratios[4],
+                                                   int32_t(_itemID));
 }
 
 void Screen::activateResetClicked() {
@@ -295,7 +296,7 @@ void Screen::activateResetClicked() {
     if (seconds == 0) return;
     _boostResetTime = dataM->currentTime() + seconds;
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->admin_setBoostsResetTime(seconds);
+    remoteM->socketM->admin->admin_setBoostsResetTime(seconds);
 }
 
 // Gifts.
@@ -314,7 +315,7 @@ void Screen::sendBoostsClicked() {
     if (player == 0 || box == 0 || amount == 0) return;
     _buttons["btnSendBoosts"]->disableMe();
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->admin_sendFreeBoosts(player, box, amount);
+    remoteM->socketM->admin->admin_sendFreeBoosts(player, box, amount);
 }
 
 void Screen::sendItemClicked() {
@@ -322,7 +323,7 @@ void Screen::sendItemClicked() {
     if (player == 0 || item == 0 || power == 0) return;
     _buttons["btnSendItem"]->disableMe();
     screensM->screenConfirmation()->displayWaiting();
-    remoteM->socketM->admin_sendItem(player, int32_t(item), power);
+    remoteM->socketM->admin->admin_sendItem(player, int32_t(item), power);
 }
 
 void Screen::boxesAnswered(std::string_view notice) {
@@ -338,17 +339,17 @@ void Screen::itemAnswered(std::string_view notice) {
 // The server.
 
 void Screen::alertServerRestartClicked() {
-    remoteM->socketM->admin_alertServerRestart(int32_t(typed("txtInputAlertServerRestart")));
+    remoteM->socketM->admin->admin_alertServerRestart(int32_t(typed("txtInputAlertServerRestart")));
     notify("admin_alertServerRestartSent");
 }
 
 void Screen::forceItemsUpdateClicked() {
-    remoteM->socketM->admin_updateItemsTable();
+    remoteM->socketM->admin->admin_updateItemsTable();
     notify("admin_forceItemsUpdateSent");
 }
 
 void Screen::giveSpecialItemsClicked() {
-    remoteM->socketM->admin_giveSpecialItems();
+    remoteM->socketM->admin->admin_giveSpecialItems();
     notify("admin_giveSpecialItems");
 }
 

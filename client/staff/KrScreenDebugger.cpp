@@ -1,6 +1,7 @@
 #include "client/staff/KrScreenDebugger.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/battle/BattleCalls.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/kit/lists/KrScroller.h"
@@ -59,7 +60,7 @@ void KrScreenDebugger::addTrace(std::string_view line) {
 std::string KrScreenDebugger::colouredByKind(std::string_view text) const {
     const std::string line(text);
     const auto isReceived = [text](std::string_view message) { return text.starts_with(" ! ! ! GETTING : " + std::string(message)); };
-    const std::string battleCall = std::to_string(remoteM->socketM->currentBattleCall);
+    const std::string battleCall = std::to_string(remoteM->socketM->battleCalls->currentBattleCall);
     if (text.starts_with("player1HP") || isReceived("KRV_BATTLE_ERROR")) return coloured(RED, line);
     if (isReceived("KRV_BATTLE_TIMER_ENDED")) return coloured(ORANGE, battleCall + " : " + line);
     if (isReceived("KRV_BATTLE_TIMER_NOTICE")) return coloured(ORANGE, line);

@@ -11,6 +11,7 @@
 #include "client/game/LocalStores.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/initialData/InitialData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/NameGenerator.h"
@@ -45,7 +46,7 @@ bool TutorialAccount::canCompleteLocalTutorialForRegisteredUser() const {
 }
 
 void TutorialAccount::completeLocalTutorialForRegisteredUser() {
-    remoteM->socketM->getInitialData(true, true);
+    remoteM->socketM->initialData->getInitialData(true, true);
     _completingLocalTutorialForRegisteredUser = true;
 }
 

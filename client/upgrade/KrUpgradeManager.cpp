@@ -11,6 +11,7 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
+#include "client/workshop/InventoryRequests.h"
 
 KrUpgradeManager::KrUpgradeManager() { generateSingletonClassesPointers(); }
 
@@ -24,7 +25,7 @@ void KrUpgradeManager::doUpgarde(uint32_t target, const std::vector<uint32_t>& s
         onUpgardeComplete();
         return screensM->tell(SCR_HANGER_BOOST_COMPLETE, "activateBackTutorialArrow");
     }
-    remoteM->socketM->lobby_fusionMultipleItems(sources, target);
+    remoteM->socketM->inventory->lobby_fusionMultipleItems(sources, target);
     if (dataM->gameOfWhalesM->isEnabled()) reportSpending(isBoost, cost);
 }
 

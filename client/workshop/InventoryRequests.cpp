@@ -7,7 +7,9 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/shop/KrShopManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
 #include "client/workshop/KrMechBuildsManager.h"
@@ -22,6 +24,7 @@ Value recordsOf(const InventoryRequests::MountedItems& items) {
 }
 
 void InventoryRequests::inventory_buyItem(int32_t itemID, uint32_t amount) {
+    if (!useSocket()) return KrShopManager::gi()->buyItemLocally(itemID, amount);
     OvLogger::log("AMOUNT:" + std::to_string(amount));
     sendObjectToSocket("KRV_INVENTORY_BUY_ITEM", {{"itemID", itemID}, {"amount", amount}});
 }
@@ -32,6 +35,7 @@ void InventoryRequests::inventory_updateMech(uint32_t torsoPlayerItemID, const M
 
 void InventoryRequests::inventory_updateMechs(bool updateMechs, const std::vector<uint32_t>& torsoPlayerItemIDs, const MountedItems& items,
                                               bool updateSelectedMechIDs, uint32_t selectedMechIDs) {
+    if (!useSocket()) return screensM->screenTransitionsManager()->onMechItemsSaved();
     sendObjectToSocket("KRV_INVENTORY_UPDATE_MECHS", {{"updateMechs", updateMechs},
                                                       {"torsoPlayerItemIDs", listOf(torsoPlayerItemIDs)},
                                                       {"items", recordsOf(items)},

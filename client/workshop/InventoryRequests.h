@@ -1,11 +1,10 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 #include "client/mech/MountedItem.h"
 
 /// Requests that change the player's items and mechs on the server.
-class InventoryRequests : protected virtual RequestSender, protected virtual ManagerAccess {
+class InventoryRequests final : public FeatureRequests {
 public:
     using MountedItems = std::vector<MountedItem>;
 
@@ -16,6 +15,7 @@ public:
     void inventory_updateMechBuilds(const Value& mechBuilds);
     void inventory_buyExpansion();
     void lobby_deleteItem(uint32_t playerItemID);
+    void lobby_addItemsForNewPlayer() {} ///< the server does it by itself
     void lobby_fusionMultipleItems(const std::vector<uint32_t>& sourcePlayerItemIDs, uint32_t targetPlayerItemID);
     void lobby_setSelectedMechID(uint32_t selectedMechID);
     void lobby_redeemStarterPackMech(uint32_t targetMechID);

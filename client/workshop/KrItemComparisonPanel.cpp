@@ -7,6 +7,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/IsOneOf.h"
 
 namespace {
 using Item = KrItemData;
@@ -14,10 +15,6 @@ using Slots = KrMechStructure;
 constexpr std::string_view NEGATIVE_COLOR = "FF3300";
 
 enum class Better { Higher, Lower };
-
-template<size_t N> bool isOneOf(std::string_view type, const std::string_view (&types)[N]) {
-    return std::ranges::find(types, type) != std::end(types);
-}
 
 int32_t middleDamage(const Item& item) { return item.damageBase + (item.damageAddon + 1) / 2; }
 std::string damageText(const Item& item) {

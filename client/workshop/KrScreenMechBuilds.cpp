@@ -13,6 +13,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
+#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "client/workshop/WorkshopMech.h"
 #include "runtime/text/Markup.h"
@@ -214,7 +215,7 @@ void KrScreenMechBuilds::selectClicked() {
 /// A new name is kept, too; it changes no mech.
 void KrScreenMechBuilds::closeClicked() {
     if (_buildCloned || _selectedBuildAltered || _mechs456Migrated) return applyChanges();
-    if (_nameChanged) remoteM->socketM->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
+    if (_nameChanged) remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
     openPreviousScreen();
 }
 
@@ -226,7 +227,7 @@ void KrScreenMechBuilds::applyChanges() {
 void KrScreenMechBuilds::applyChangesSub() {
     KrMechBuildsManager& builds = *dataM->mechBuildsM;
     builds.selectedBuildID = _inspectBuildID;
-    remoteM->socketM->inventory_updateMechBuilds(builds.exportData());
+    remoteM->socketM->inventory->inventory_updateMechBuilds(builds.exportData());
     builds.loadSelectedBuild();
     screensM->screenTransitionsManager()->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
     openPreviousScreen();

@@ -27,6 +27,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
+#include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopEquipment.h"
@@ -337,7 +338,7 @@ void KrScreenWorkshop::redeemMechClicked() {
 
 void KrScreenWorkshop::redeemMech() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->lobby_redeemStarterPackMech(_mechID);
+    remoteM->socketM->inventory->lobby_redeemStarterPackMech(_mechID);
 }
 
 void KrScreenWorkshop::onRedeemMechComplete(bool success) {

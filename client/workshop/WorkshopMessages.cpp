@@ -21,6 +21,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/utils/OvLogger.h"
+#include "client/workshop/InventoryRequests.h"
 
 namespace {
 KrDataManager& data() { return *KrDataManager::gi(); }
@@ -41,7 +42,7 @@ void mechsSaved(const Value& message) {
 void mechsOrderSaved(const Value& message, const Value& question) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     screens().screenTransitionsManager()->onMechOrderSaved();
-    server().onChangeMechsOrderSuccess(question);
+    server().inventory->onChangeMechsOrderSuccess(question);
 }
 
 void mechsOrderRefused(const Value&) {

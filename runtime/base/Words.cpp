@@ -21,6 +21,12 @@ std::string_view trimmed(std::string_view text) {
 
 std::string_view upTo(char end, std::string_view text) { return text.substr(0, text.find(end)); }
 
+std::string_view takeUpTo(char end, std::string_view& text) {
+    const std::string_view taken = upTo(end, text);
+    text.remove_prefix(std::min(taken.size() + 1, text.size()));
+    return taken;
+}
+
 std::vector<std::string_view> words(std::string_view text) { return split(text, BLANKS); }
 
 std::vector<std::string_view> partsOf(std::string_view text, char parter) { return split(text, {&parter, 1}); }

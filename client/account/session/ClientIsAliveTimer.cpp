@@ -1,5 +1,6 @@
 #include "client/account/session/ClientIsAliveTimer.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/account/session/KrvSessionResponder.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
@@ -32,7 +33,7 @@ bool ClientIsAliveTimer::isAlive() const { return _pingTimer->isRunning(); }
 void ClientIsAliveTimer::ping() {
     const Ref<KrSocketManager> socketManager = KrRemoteManager::gi()->socketM;
     if (!socketManager) return;
-    if (socketManager->isConnected()) socketManager->lobby_clientIsAlive();
+    if (socketManager->isConnected()) socketManager->account->lobby_clientIsAlive();
     if (_session->isConnected()) _session->sessionPing();
 }
 

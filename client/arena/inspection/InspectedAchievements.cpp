@@ -1,6 +1,7 @@
 #include "client/arena/inspection/InspectedAchievements.h"
 
 #include "client/arena/InspectionNotes.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/game/KrDataManager.h"
 #include "client/kit/widgets/KrBar.h"
@@ -16,7 +17,7 @@ void InspectedAchievements::show() {
     const auto counts = notes().inspectPlayersStatistics.find(playerID);
     if (counts == notes().inspectPlayersStatistics.end()) {
         inspection.waitForServer(true);
-        return remoteM->socketM->lobby_getPlayerStatistics(playerID);
+        return remoteM->socketM->players->lobby_getPlayerStatistics(playerID);
     }
     constexpr double ROW_HEIGHT = 69;
     const auto& achievements = dataM->achievements->achievementsDB;

@@ -2,8 +2,10 @@
 
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/inspection/InspectionHeader.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
 #include "client/clans/KrClanFlag.h"
@@ -28,7 +30,7 @@ void InspectedClan::show() {
     const auto clan = notes().GetInspectClanData(inspection.currentPlayerClanID);
     if (!clan) {
         inspection.waitForServer(false);
-        return remoteM->socketM->clan_getClanData(inspection.currentPlayerClanID);
+        return remoteM->socketM->clans->clan_getClanData(inspection.currentPlayerClanID);
     }
     showMedals();
     showInfo(*clan);
@@ -130,7 +132,7 @@ void InspectedClan::rowTapped(int64_t id) {
     if (playerID == notes().inspectPlayer_playerID) return;
     _awaitedMember = playerID;
     if (notes().playersGeneralData.contains(playerID)) return playerGeneralDataLoaded(playerID);
-    remoteM->lobby_getPlayerGeneralData(playerID);
+    remoteM->players->lobby_getPlayerGeneralData(playerID);
     screensM->screenConfirmation()->displayWaiting();
 }
 

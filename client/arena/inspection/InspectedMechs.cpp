@@ -1,6 +1,7 @@
 #include "client/arena/inspection/InspectedMechs.h"
 
 #include "client/arena/InspectionNotes.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
@@ -32,7 +33,7 @@ void InspectedMechs::show() {
     const auto known = notes().inspectPlayerData.find(notes().inspectPlayer_playerID);
     if (known == notes().inspectPlayerData.end()) {
         inspection.waitForServer(false);
-        return remoteM->lobby_getPlayerMechs(notes().inspectPlayer_playerID);
+        return remoteM->players->lobby_getPlayerMechs(notes().inspectPlayer_playerID);
     }
     notes().inspectPlayer_activeMechIDs = known->second.activeMechIDs;
     notes().inspectPlayer_currentMechSlot = 0;

@@ -1,6 +1,7 @@
 #include "client/arena/inspection/InspectedReplays.h"
 
 #include "client/arena/InspectionNotes.h"
+#include "client/arena/PlayerRequests.h"
 #include "client/arena/inspection/InspectionHeader.h"
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 #include "client/battle/replays/KrReplayData.h"
@@ -27,7 +28,7 @@ void InspectedReplays::show() {
     const uint32_t playerID = notes().inspectPlayer_playerID;
     if (!notes().replayInspectedPlayerIDs.contains(playerID)) {
         inspection.waitForServer(true);
-        return remoteM->lobby_getPlayerReplays(playerID);
+        return remoteM->players->lobby_getPlayerReplays(playerID);
     }
     constexpr double ROW_HEIGHT = 53;
     KrTileList::Items rows;

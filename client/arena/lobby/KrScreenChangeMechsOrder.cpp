@@ -11,6 +11,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
+#include "client/workshop/InventoryRequests.h"
 #include "runtime/display/Stage.h"
 
 #include <array>
@@ -153,7 +154,7 @@ void KrScreenChangeMechsOrder::backClicked() {
     for (const Mech& mech : _mechs) order.push_back(mech.slot);
     if (std::ranges::is_sorted(order)) return removeMe();
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->inventory_changeMechsOrder(order);
+    remoteM->socketM->inventory->inventory_changeMechsOrder(order);
 }
 
 void KrScreenChangeMechsOrder::mechsOrderChangeSuccess() {

@@ -6,6 +6,7 @@
 #include "client/arena/lobby/LobbyPanels.h"
 #include "client/arena/lobby/LobbySeason.h"
 #include "client/arena/skills/KrPlayerSkillsManager.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -18,6 +19,7 @@
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/menu/KrLadderRankDisplay.h"
+#include "client/quests/QuestRequests.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -163,7 +165,7 @@ void KrScreenMultiPlayerLadder::onEnterFrameTrigger() {
 
 void KrScreenMultiPlayerLadder::refreshKin() { panels->refreshKin(); }
 
-void KrScreenMultiPlayerLadder::enterLobby() { remoteM->enterMultiplayerLobby(); }
+void KrScreenMultiPlayerLadder::enterLobby() { remoteM->battle->enterMultiplayerLobby(); }
 
 void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
     if (!std::exchange(_owesEntry, false)) return;
@@ -180,7 +182,7 @@ void KrScreenMultiPlayerLadder::newPlayerData() {
 
 void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->getQuestsData();
+    remoteM->socketM->quests->getQuestsData();
 }
 
 void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {

@@ -3,6 +3,7 @@
 #include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 #include "client/arena/lobby/LobbyPanels.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -98,7 +99,7 @@ void LadderFight::zelmoraPerPlayerSelected(uint32_t mechsPerPlayer) {
     screensM->tell(SCR_VS, "addSearchForBattleFunction",
                    Handler<uint32_t, std::string>(&lobby,
                                                   [remote = Ref<KrRemoteManager>(remoteM.get())](uint32_t mechs, const std::string& bet) {
-                                                      remote->lobby_searchForBattle(mechs, bet);
+                                                      remote->battle->lobby_searchForBattle(mechs, bet);
                                                   }),
                    mechsPerPlayer);
 }

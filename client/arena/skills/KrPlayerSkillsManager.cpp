@@ -4,6 +4,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
+#include "client/shop/ShopRequests.h"
 
 namespace {
 KrPlayerProfile& user() { return *KrDataManager::gi()->myProfile(); }
@@ -84,7 +85,7 @@ bool KrPlayerSkillsManager::canPlayerBuyHighestLevelAvailableSkill() const {
 
 void KrPlayerSkillsManager::upgradeSkill(uint32_t skillID, UpgradeHandler handler) {
     _upgrades[skillID] = std::move(handler);
-    KrRemoteManager::gi()->lobby_upgradeSkill(_skills.at(skillID)->type);
+    KrRemoteManager::gi()->shop->lobby_upgradeSkill(_skills.at(skillID)->type);
 }
 
 void KrPlayerSkillsManager::upgradeAnswered(const Value& answer) {

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleMovement.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrBattleManager.h"
@@ -49,7 +50,7 @@ void BattleMovement::walkJumpClickedSub(std::string_view motionType, std::string
     const int32_t step =
         dataM->battleState->getClientInvertedStep(getAvailableStep(fight, fight.currentPlayerID, mech.currentStepCode, target, motionType));
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_moveMechToStep(motionType, step);
+        remoteM->battle->battle_moveMechToStep(motionType, step);
     else
         moveMechToStepLocally(motionType, step);
 }
@@ -57,7 +58,7 @@ void BattleMovement::walkJumpClickedSub(std::string_view motionType, std::string
 void BattleMovement::moveMechToStep(std::string_view motionType, int32_t targetStep) {
     const int32_t step = dataM->battleState->getClientInvertedStep(targetStep);
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_moveMechToStep(motionType, step);
+        remoteM->battle->battle_moveMechToStep(motionType, step);
     else
         moveMechToStepLocally(motionType, step);
     battle.turns->disableInterface("teleportLocationClicked");

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleShots.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
@@ -33,7 +34,7 @@ void BattleShots::reset() {
 void BattleShots::fireWeapon(std::string_view equipmentType, uint32_t equipmentID) {
     battle.turns->disableInterface("fireWeapon");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_fireWeapon(equipmentType, equipmentID);
+        remoteM->battle->battle_fireWeapon(equipmentType, equipmentID);
     else
         fireLocally(equipmentType, equipmentID);
 }

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleSpecials.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
@@ -34,7 +35,7 @@ void BattleSpecials::teleportLocationClicked(int32_t targetStep) {
     battle.turns->disableInterface("teleportLocationClicked");
     if (dataM->playingVSComputer()) battle.queue->skipNextSocketCallsHandlerEnbaleInterface = true;
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_teleport(step);
+        remoteM->battle->battle_teleport(step);
     else
         teleportLocally(step);
 }
@@ -106,7 +107,7 @@ double BattleSpecials::teleportScale() const { return dataM->newVisualEffects() 
 void BattleSpecials::chargeClicked() {
     battle.turns->disableInterface("charge");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_charge();
+        remoteM->battle->battle_charge();
     else
         chargeLocally();
 }
@@ -178,7 +179,7 @@ void BattleSpecials::crashSuccess() {
 void BattleSpecials::harpoonClicked() {
     battle.turns->disableInterface("harpoon");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_harpoon();
+        remoteM->battle->battle_harpoon();
     else
         harpoonLocally();
 }

@@ -1,5 +1,6 @@
 #include "client/battle/actions/BattleUpkeep.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleSettings.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
@@ -23,6 +24,7 @@
 #include "client/mech/view/MechShutdown.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/workshop/InventoryRequests.h"
 
 namespace {
 constexpr uint32_t WHITE = 0xFFFFFF;
@@ -34,7 +36,7 @@ constexpr Point PLAYER_1_KIT{28, 162}, PLAYER_2_KIT{772, 162};
 void BattleUpkeep::shutDownClicked() {
     battle.turns->disableInterface("shutDownClicked");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_shutDown();
+        remoteM->battle->battle_shutDown();
     else
         shutDownLocally();
 }
@@ -132,9 +134,9 @@ void BattleUpkeep::activateDeactivateShield() {
     battle.turns->disableInterface("activateDeactivateShield");
     const bool isOnServer = BattleTypeResolver::isBattleOnServer();
     if (fight.attacker().shieldActive)
-        isOnServer ? remoteM->battle_shieldDeactivate() : deactivateShieldLocally();
+        isOnServer ? remoteM->battle->battle_shieldDeactivate() : deactivateShieldLocally();
     else
-        isOnServer ? remoteM->battle_shieldActivate() : activateShieldLocally();
+        isOnServer ? remoteM->battle->battle_shieldActivate() : activateShieldLocally();
 }
 
 void BattleUpkeep::activateShieldLocally() { battle.queue->addSinglePlayerAction("activateShield"); }
@@ -172,9 +174,9 @@ void BattleUpkeep::activateDeactivateDrone() {
     battle.turns->disableInterface("activateDeactivateDrone");
     const bool isOnServer = BattleTypeResolver::isBattleOnServer();
     if (fight.attacker().droneActive)
-        isOnServer ? remoteM->battle_droneDeactivate() : deactivateDroneLocally();
+        isOnServer ? remoteM->battle->battle_droneDeactivate() : deactivateDroneLocally();
     else
-        isOnServer ? remoteM->battle_droneActivate() : activateDroneLocally();
+        isOnServer ? remoteM->battle->battle_droneActivate() : activateDroneLocally();
 }
 
 void BattleUpkeep::activateDroneLocally() { battle.queue->addSinglePlayerAction("activateDrone"); }
@@ -211,7 +213,7 @@ void BattleUpkeep::droneSwitched() {
 void BattleUpkeep::useKit(uint32_t kitNumber) {
     battle.turns->disableInterface("useKit");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_useKit(kitNumber);
+        remoteM->battle->battle_useKit(kitNumber);
     else
         useKitLocally(kitNumber);
 }
@@ -238,7 +240,7 @@ void BattleUpkeep::useKitSuccess(uint32_t kitNumber) {
     mech->mechStructure->updateEquipmentIndicators();
     battle.hits->setNewDataForAttacker();
     dataM->removePlayerItemData(playerID, playerItemID);
-    if (playerID == KrDataManager::ONLINE_PLAYER_ID && dataM->playingVSComputer()) remoteM->lobby_deleteItem(playerItemID);
+    if (playerID == KrDataManager::ONLINE_PLAYER_ID && dataM->playingVSComputer()) remoteM->inventory->lobby_deleteItem(playerItemID);
     soundM->createSound("kitUsed");
     battle.activateNextBattlePhase("turn_actionPerformed", {.delayNewAction = true});
 }

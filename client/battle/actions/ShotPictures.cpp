@@ -23,6 +23,7 @@
 #include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechWeapons.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/utils/IsOneOf.h"
 #include "runtime/display/Clip.h"
 
 #include <numbers>
@@ -50,7 +51,6 @@ std::string slotOf(const ShotPictures::Shot& shot) {
 bool isWeapon(const ShotPictures::Shot& shot) {
     return shot.equipmentType == Slots::SIDE_WEAPON || shot.equipmentType == Slots::TOP_WEAPON;
 }
-bool isOneOf(std::string_view kind, std::initializer_list<std::string_view> kinds) { return std::ranges::find(kinds, kind) != kinds.end(); }
 }
 
 struct ShotPictures::Line {

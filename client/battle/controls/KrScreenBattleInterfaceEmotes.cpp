@@ -1,6 +1,7 @@
 #include "client/battle/controls/KrScreenBattleInterfaceEmotes.h"
 
 #include "client/account/PlayerAccount.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -142,7 +143,7 @@ void KrScreenBattleInterfaceEmotes::sendChatMessageClicked() {
     const std::string line = txtChatInput.text();
     if (!line.empty()) {
         if (BattleTypeResolver::isBattleOnServer())
-            remoteM->battle_sendMessage(line);
+            remoteM->battle->battle_sendMessage(line);
         else
             screensM->tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", line, OWN_BATTLE_PLAYER_ID);
         _sendCooldown = SEND_MESSAGE_COOLDOWN;

@@ -98,7 +98,7 @@ void BattleEnd::finishBattleVSComputer() {
     sendResult();
 }
 
-void BattleEnd::sendResult() { remoteM->lobby_finishBattleVSComputer(reportForServer()); }
+void BattleEnd::sendResult() { remoteM->battle->lobby_finishBattleVSComputer(reportForServer()); }
 
 ComputerBattleReport BattleEnd::reportForServer() const {
     const ComputerBattles& battles = *dataM->computerBattles;

@@ -1,6 +1,7 @@
 #include "client/battle/flow/BattleLeaving.h"
 
 #include "client/arena/lobby/KrMultiplayerLadderChatAlert.h"
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/ComputerBattles.h"
@@ -133,7 +134,7 @@ void BattleLeaving::quitBattleVSComputerConfirmed() {
 
 void BattleLeaving::surrender() {
     const bool isAgainstBot = dataM->gameType == Data::GAME_TYPE_PVP && dataM->playingVSComputer();
-    remoteM->battle_surrender(isAgainstBot ? dataM->computerBattles->computerBattleID : 0);
+    remoteM->battle->battle_surrender(isAgainstBot ? dataM->computerBattles->computerBattleID : 0);
 }
 
 void BattleLeaving::surrenderSuccess() {

@@ -1,5 +1,6 @@
 #include "client/battle/flow/BattleMechSwitch.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
@@ -26,7 +27,7 @@ constexpr int32_t TICKS_AFTER_SPAWNING = 40;
 void BattleMechSwitch::switchMechClicked(uint32_t mechID) {
     battle.turns->disableInterface("switchMechClicked");
     if (BattleTypeResolver::isBattleOnServer())
-        remoteM->battle_switchMech(mechID);
+        remoteM->battle->battle_switchMech(mechID);
     else
         switchMechLocally(mechID);
 }

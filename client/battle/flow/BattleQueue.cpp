@@ -1,5 +1,6 @@
 #include "client/battle/flow/BattleQueue.h"
 
+#include "client/battle/BattleCalls.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrScreenBattle.h"
@@ -56,7 +57,7 @@ bool BattleQueue::doesPendingSinglePlayerSocketCallExist() const {
 void BattleQueue::socketCallsHandler() {
     if (_clientDisconnected) return;
     if (BattleTypeResolver::isBattleOnServer() && !waitingForMechToBeDestroyed) {
-        if (_socketActionAllowed) remoteM->socketM->excecuteBattleCall();
+        if (_socketActionAllowed) remoteM->socketM->battleCalls->excecuteBattleCall();
         return;
     }
     if (!doesPendingSinglePlayerSocketCallExist() || battle.leaving->hasLeft()) return;

@@ -1,5 +1,6 @@
 #include "client/battle/flow/BattleTaunts.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
@@ -30,7 +31,7 @@ void BattleTaunts::reset() { _waitingForTaunt = false; }
 
 void BattleTaunts::tauntClicked(uint32_t tauntID) {
     if (std::exchange(_waitingForTaunt, true)) return;
-    if (BattleTypeResolver::isBattleOnServer()) remoteM->battle_taunt(tauntID);
+    if (BattleTypeResolver::isBattleOnServer()) remoteM->battle->battle_taunt(tauntID);
 }
 
 void BattleTaunts::activateTaunt(uint32_t battlePlayerID, uint32_t tauntID) {

@@ -1,4 +1,5 @@
 #include "client/account/PlayerAccount.h"
+#include "client/battle/BattleCalls.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/BattleTypeResolver.h"
 #include "client/battle/ComputerBattles.h"
@@ -41,7 +42,7 @@ constexpr int32_t MOST_STEPS = 100; // of a field; the number comes from outside
 
 Data& data() { return *Data::gi(); }
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
-BattleCalls& calls() { return *KrRemoteManager::gi()->socketM; }
+BattleCalls& calls() { return *KrRemoteManager::gi()->socketM->battleCalls; }
 
 int32_t stepOnField(const Value& step, int32_t stepsTotal) { return std::clamp(step.toInt(), 0, std::max(stepsTotal - 1, 0)); }
 

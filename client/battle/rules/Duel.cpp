@@ -10,7 +10,6 @@
 #include "client/battle/rules/TurnRules.h"
 #include "client/battle/rules/UpkeepRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
-#include "client/dialogs/QuestionArea.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"

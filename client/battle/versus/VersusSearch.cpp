@@ -1,5 +1,6 @@
 #include "client/battle/versus/VersusSearch.h"
 
+#include "client/battle/BattleRequests.h"
 #include "client/battle/versus/KrScreenVS.h"
 #include "client/battle/versus/VersusFrame.h"
 #include "client/battle/versus/VersusMechs.h"
@@ -42,7 +43,7 @@ void VersusSearch::cancelClicked() {
     if (isRevealDelayed) return;
     screen.isSearchAborted = true;
     screen.frame->showTitle(getScreenText("aborting"));
-    remoteM->socketM->lobby_cancelSearchForBattle();
+    remoteM->socketM->battle->lobby_cancelSearchForBattle();
 }
 
 void VersusSearch::cancelSearchForBattleFailed() {

@@ -9,6 +9,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionRequests.h"
 
 namespace {
 constexpr double ABOVE_MISSION = 76;
@@ -62,5 +63,5 @@ void WorldHarvests::tap(Point at) {
 void WorldHarvests::tryToHarvestMission(int32_t slot) {
     const auto harvest = dataM->campaignSettings->singlePlayerHarvestingData[slot];
     if (!harvest || !campaign().didCompleteSlot(worldMap.storyID(), slot, KrSinglePlayerManager::MISSION_MODE_NORMAL)) return;
-    if (dataM->currentTime() - lastHarvest(slot) > harvest->cooldown) remoteM->socketM->harvestMission(uint32_t(slot));
+    if (dataM->currentTime() - lastHarvest(slot) > harvest->cooldown) remoteM->socketM->missions->harvestMission(uint32_t(slot));
 }

@@ -12,6 +12,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
@@ -31,7 +32,7 @@ void WorldItemBoxes::tryToOpenItemBox(int32_t slot) {
     user().updateMissionProgress(worldMap.storyID(), slot, Campaign::MAP_PROGRESS_COMPLETE, Campaign::MISSION_MODE_NORMAL);
     worldMap.nodes->replaceByNothing(slot);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    remoteM->socketM->mission_claimItemBox(worldMap.storyID(), box->locationID, box->itemBoxID);
+    remoteM->socketM->missions->mission_claimItemBox(worldMap.storyID(), box->locationID, box->itemBoxID);
 }
 
 void WorldItemBoxes::showNotEnoughLadderWinsYesNoPopup(uint32_t required, uint32_t remaining) {

@@ -24,6 +24,7 @@
 #include "client/link/OpenRequests.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
@@ -172,8 +173,8 @@ void WorldMissions::enterMission() {
     if (isLocal)
         dataM->computerBattles->createMissionLocally(user().currentMissionSlot(), mission->difficulty);
     else
-        remoteM->socketM->mission_create(worldMap.storyID(), mission->difficulty, mission->themeID, mission->locationID,
-                                         user().currentMissionMode());
+        remoteM->socketM->missions->mission_create(worldMap.storyID(), mission->difficulty, mission->themeID, mission->locationID,
+                                                   user().currentMissionMode());
     markProgress();
     if (isLocal) return newMissionCreated();
     remoteM->openRequests->whenOver("KRV_MISSION_CREATE", &worldMap, [this] { takeMarkBack(); });
@@ -200,7 +201,7 @@ void WorldMissions::goOnWithRunningMission() {
     const bool isHere = user().missionID > 0 && user().currentStoryID != int32_t(Campaign::STORY_ID_RAID);
     if (!isHere || tutorialM->isTutorialActive()) return;
     worldMap.lockMap();
-    remoteM->socketM->mission_getData(); // and its answer leads into it
+    remoteM->socketM->missions->mission_getData(); // and its answer leads into it
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     remoteM->openRequests->whenOver("KRV_MISSION_GET_DATA", &worldMap, [this] {
         screensM->screenConfirmation()->endWaiting();

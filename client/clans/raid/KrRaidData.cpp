@@ -7,6 +7,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrMechStructure.h"
+#include "client/missions/MissionRequests.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -75,7 +76,7 @@ uint32_t KrRaidData::getEnemiesColor() const {
 
 // From the server.
 
-void KrRaidData::reloadRaidData() { KrRemoteManager::gi()->socketM->raid_getData(); }
+void KrRaidData::reloadRaidData() { KrRemoteManager::gi()->socketM->missions->raid_getData(); }
 
 void KrRaidData::updateRaidData(const Value& raid, bool applyNow) {
     if (!areRaidsEnabled() || !raid.has("currentLevelHighestScore")) return;

@@ -3,6 +3,7 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionRequests.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
@@ -63,6 +64,6 @@ void Screen::claimClicked() {
     removeMe();
     if (!reward) return;
     dataM->rewards->giveRewardPopup(reward);
-    remoteM->socketM->raid_claimReward();
+    remoteM->socketM->missions->raid_claimReward();
     dataM->raidData->rewardClaimed();
 }

@@ -7,6 +7,7 @@
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/missions/MissionRequests.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/texts/TextChanges.h"
@@ -87,7 +88,7 @@ void Screen::select(uint32_t leaderboard, bool forced) {
     if (leaderboard == _selectedLeaderboard && !forced) return;
     _selectedLeaderboard = leaderboard;
     if (!board()) {
-        remoteM->socketM->raid_getLeaderboard(leaderboard != LEADERBOARD_LAST_RAID);
+        remoteM->socketM->missions->raid_getLeaderboard(leaderboard != LEADERBOARD_LAST_RAID);
         return screensM->screenConfirmation()->displayWaiting();
     }
     const Node& selected = leaderboard == LEADERBOARD_LAST_RAID ? btnLastRaid : btnCurrentRaid;

@@ -12,6 +12,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/OpenRequests.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/missions/MissionRequests.h"
 #include "client/quests/KrQuestsManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
@@ -147,7 +148,7 @@ void Menu::enterRaidClicked() {
         return screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
     _isMissionCreated = false;
     dataM->raidData->missionBegins();
-    remoteM->socketM->raid_create();
+    remoteM->socketM->missions->raid_create();
     remoteM->openRequests->whenOver("KRV_MISSION_CREATE", this, [this] {
         if (!_isMissionCreated) dataM->raidData->missionGivenUp();
     });

@@ -1,3 +1,4 @@
+#include "client/clans/ClanRequests.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/clans/war/WarTab.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -56,7 +57,7 @@ void Screen::joinClicked() {
         const std::string_view reason = dataM->myPlayerData()->isBlockedFromPlayingInCompetitveBattles(MECHS);
         if (!reason.empty()) return box.displayQuestionOrNotification(reason);
         box.displayWaiting();
-        return remoteM->socketM->clanWar_join();
+        return remoteM->socketM->clans->clanWar_join();
     }
     std::string reasons; // all at once: who has met one shall not run into the next
     if (!dataM->playerMechs->areMechsReadyForBattle(MECHS)) reasons += getScreenText("cantJoinWar_notEnoughMechs");

@@ -1,6 +1,7 @@
 #include "client/account/LoginData.h"
 #include "client/arena/LadderRanks.h"
 #include "client/clans/ClanListRow.h"
+#include "client/clans/ClanRequests.h"
 #include "client/clans/KrScreenClanMenu.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/war/KrClanWarsManager.h"
@@ -67,7 +68,7 @@ void Screen::initialize() {
         const std::string_view reason = dataM->myPlayerData()->isBlockedFromPlayingInCompetitveBattles(MECHS);
         if (!reason.empty()) return screensM->screenConfirmation()->displayQuestionOrNotification(reason);
         screensM->screenConfirmation()->displayWaiting();
-        remoteM->socketM->clanWar_join();
+        remoteM->socketM->clans->clanWar_join();
     }
     dataM->clanWarsM->setLocalNotifications();
 }

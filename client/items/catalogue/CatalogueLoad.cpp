@@ -9,6 +9,7 @@
 #include "client/items/catalogue/ItemDBLoader.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/initialData/InitialData.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/time/Timer.h"
 
@@ -51,7 +52,7 @@ void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
     const std::string version = message["itemsVersion"].toText();
     if (!version.empty() && version != ItemCache::gi()->getVersion()) startDump(version);
     dataM->itemCatalogues->setItemsCategoriesData(true);
-    remoteM->socketM->continueGetInitialDataAfterItemLoad(message);
+    remoteM->socketM->initialData->continueGetInitialDataAfterItemLoad(message);
 }
 
 // To the device, behind the running game.
@@ -59,13 +60,13 @@ void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
 void CatalogueLoad::startDump(std::string version) {
     itemDBDumper = ItemCache::gi()->getItemDBDumper(dataM->itemCatalogues->itemsDB_online);
     _dump = {std::move(version), dataM->itemCatalogues->itemsMaxLevelsDB, dataM->itemCatalogues->subTypeDB};
-    everyFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemDump);
+    everyFrame(this, &CatalogueLoad::continueProcessingItemDump);
 }
 
 void CatalogueLoad::continueProcessingItemDump() {
     const Ref<ItemDBDumper> dumper = itemDBDumper;
     if (!dumper->process(ITEMS_WRITTEN_PER_FRAME)) return;
-    stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemDump);
+    stopEveryFrame(this, &CatalogueLoad::continueProcessingItemDump);
     itemDBDumper = nullptr;
     if (dumper->getResult().empty()) throw std::runtime_error("Unable to dump items");
     ItemCache::gi()->setItems(_dump.version, *dumper, _dump.maxLevels, _dump.subTypes);
@@ -75,7 +76,7 @@ void CatalogueLoad::continueProcessingItemDump() {
 
 void CatalogueLoad::startReadingCache() {
     _itemDBLoader = ItemCache::gi()->getItemDBLoader();
-    everyFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemLoad);
+    everyFrame(this, &CatalogueLoad::continueProcessingItemLoad);
 }
 
 void CatalogueLoad::continueProcessingItemLoad() {
@@ -95,19 +96,19 @@ void CatalogueLoad::useCache() {
     dataM->itemCatalogues->itemsMaxLevelsDB = ItemCache::gi()->getItemsMaxLevelsDB();
     dataM->itemCatalogues->subTypeDB = ItemCache::gi()->getItemsSubTypeDB();
     dataM->itemCatalogues->setItemsCategoriesData(true);
-    stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemLoad);
-    everyFrame(remoteM->socketM.get(), &CatalogueLoad::continuAfterItemLoad);
+    stopEveryFrame(this, &CatalogueLoad::continueProcessingItemLoad);
+    everyFrame(this, &CatalogueLoad::continuAfterItemLoad);
 }
 
 void CatalogueLoad::continuAfterItemLoad() {
     const Value message = _midWorkData;
     stopReadingItems();
-    remoteM->socketM->continueGetInitialDataAfterItemLoad(message);
+    remoteM->socketM->initialData->continueGetInitialDataAfterItemLoad(message);
 }
 
 void CatalogueLoad::stopReadingItems() {
-    stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continueProcessingItemLoad);
-    stopEveryFrame(remoteM->socketM.get(), &CatalogueLoad::continuAfterItemLoad);
+    stopEveryFrame(this, &CatalogueLoad::continueProcessingItemLoad);
+    stopEveryFrame(this, &CatalogueLoad::continuAfterItemLoad);
     _itemDBLoader = nullptr;
     _midWorkData = {};
 }

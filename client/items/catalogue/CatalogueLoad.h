@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
+#include "client/common/ManagerArea.h"
 #include "client/items/ItemKinds.h"
 #include "runtime/value/Value.h"
 
@@ -8,7 +8,7 @@ class ItemDBDumper;
 class ItemDBLoader;
 
 /// Fills the server's catalogue from its message, or from what the device keeps of an earlier one.
-class CatalogueLoad : protected virtual ManagerAccess {
+class CatalogueLoad final : public ManagerArea {
 public:
     CatalogueLoad();
     ~CatalogueLoad();

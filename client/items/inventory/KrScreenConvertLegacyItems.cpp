@@ -10,6 +10,7 @@
 #include "client/services/Analytics.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
+#include "client/workshop/InventoryRequests.h"
 
 /// Turns retired items that no mech carries into kits, a rarity at a time.
 class KrScreenConvertLegacyItems final : public KrBaseScreen {
@@ -66,7 +67,7 @@ private:
             dataM->analytics->trackEvent(PRIORITY, "ConvertLegacy", "Convert", std::to_string(rarity),
                                          dataM->getLegacyItemsAmountPerRarity()[rarity],
                                          {dataM->getLegacyItemsMaterialPowerContributionPerRarity()[rarity]});
-            remoteM->socketM->convertLegacyItems(uint32_t(rarity));
+            remoteM->socketM->inventory->convertLegacyItems(uint32_t(rarity));
             return screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
         }
     }

@@ -1,3 +1,4 @@
+#include "client/account/AccountRequests.h"
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/KrLoginManager.h"
 #include "client/account/PlayerAccount.h"
@@ -45,6 +46,6 @@ void doGetInitialData_finalFunctions(const Value& message, bool resetGuestData) 
     KrLoginManager::gi()->endLoginFlow();
 
     profile.account->lastDevice = DEVICE_PHONE;
-    KrRemoteManager::gi()->socketM->lobby_setLastDevice(DEVICE_PHONE);
+    KrRemoteManager::gi()->socketM->account->lobby_setLastDevice(DEVICE_PHONE);
     readInitialData(InitialDataStep::AfterLogin, message);
 }

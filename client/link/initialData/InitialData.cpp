@@ -12,6 +12,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/LocalStores.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/items/catalogue/ItemCache.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
@@ -109,9 +110,8 @@ void InitialData::keepItemsForNextLoad(const Value& items, bool areCompact) {
 }
 
 void InitialData::forgetInitialData() {
-    KrSocketManager* const socketM = remoteM->socketM.get();
-    stopEveryFrame(socketM, &InitialData::getInitialData_startLoadingItems);
-    socketM->stopReadingItems();
+    stopEveryFrame(this, &InitialData::getInitialData_startLoadingItems);
+    remoteM->socketM->catalogueLoad->stopReadingItems();
     _midWorkData = _itemsDataForNextLoad = {};
 }
 
@@ -170,13 +170,13 @@ void InitialData::onExternalAssetsLoadComplete() {
     const bool hasItems = !_midWorkData["items"].isNothing();
     KrLoadingTimer::gi()->showLoading(getSpecificText(hasItems ? "confirmation_updatingItems" : "confirmation_loadingData"));
     _framesUntilItems = hasItems ? FRAMES_TO_SHOW_TEXT : 0;
-    everyFrame(remoteM->socketM.get(), &InitialData::getInitialData_startLoadingItems);
+    everyFrame(this, &InitialData::getInitialData_startLoadingItems);
 }
 
 void InitialData::getInitialData_startLoadingItems() {
     if (_framesUntilItems-- > 0) return;
-    stopEveryFrame(remoteM->socketM.get(), &InitialData::getInitialData_startLoadingItems);
-    remoteM->socketM->doGetInitialData_setItems(std::exchange(_midWorkData, {}));
+    stopEveryFrame(this, &InitialData::getInitialData_startLoadingItems);
+    remoteM->socketM->catalogueLoad->doGetInitialData_setItems(std::exchange(_midWorkData, {}));
 }
 
 // The rest.

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/common/ManagerAccess.h"
 #include "client/link/RequestSender.h"
 
 /// Asks for everything the server knows about the player, and fills the game state with it, a step at a time.
-class InitialData : protected virtual RequestSender, protected virtual ManagerAccess {
+class InitialData final : public FeatureRequests {
 public:
     void getInitialData(bool withGuestData = false, bool afterTutorial = false);
     bool isAskingForData() const { return _isAskingForData; } ///< and the server hasn't sent them yet

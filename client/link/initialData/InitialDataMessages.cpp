@@ -4,6 +4,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/link/initialData/InitialData.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/KrNotificationsManager.h"
@@ -24,20 +25,20 @@ void showPhase(std::string_view phase) {
 
 void phase1Done(const Value& message) {
     const Value& general = message["general"];
-    if (!general.isNothing() && !socketM().checkVersions(general)) return KrLoadingTimer::gi()->removeLostConnectionMessage();
-    socketM().getInitialData_setupPhase2();
+    if (!general.isNothing() && !socketM().initialData->checkVersions(general)) return KrLoadingTimer::gi()->removeLostConnectionMessage();
+    socketM().initialData->getInitialData_setupPhase2();
     showPhase("1 / 3");
 }
 
 void phase2Done(const Value&) {
     KrNotificationsManager::gi()->setupRedeemable(); // the game may have slept until then
     const Ref<KrNotificationData> notification = KrNotificationsManager::gi()->getRedeemableNotification();
-    socketM().getInitialData_setupPhase3(true, notification ? notification->id : 0, notification ? notification->boostID : 0);
+    socketM().initialData->getInitialData_setupPhase3(true, notification ? notification->id : 0, notification ? notification->boostID : 0);
     showPhase("2 / 3");
 }
 
 void phase3Done(const Value& message) {
-    socketM().getInitialData_setupPhase4();
+    socketM().initialData->getInitialData_setupPhase4();
     KrNotificationsManager& notifications = *KrNotificationsManager::gi();
     message["hasNotificationBox"].toBool() ? notifications.serverAgrees() : notifications.redeemNotification(false);
     showPhase("3 / 3");
@@ -45,7 +46,7 @@ void phase3Done(const Value& message) {
 
 /// Unasked, they would change the data under a battle or a replay.
 template<void phaseDone(const Value&)> void whenAsked(const Value& message) {
-    if (socketM().isAskingForData()) phaseDone(message);
+    if (socketM().initialData->isAskingForData()) phaseDone(message);
 }
 
 // Questions to the player in between.
@@ -63,7 +64,7 @@ void askForGoldConversion(const Value& message) {
 
 void goOn(const Value&) {
     KrLoadingTimer::gi()->showLoading();
-    socketM().getInitialData_setupPhase4();
+    socketM().initialData->getInitialData_setupPhase4();
 }
 
 void goldConverted(const Value& message) {
@@ -75,10 +76,10 @@ void addInitialDataMessages(MessageHandlers& on) {
     on("KRV_SETUP_PHASE_1_IS_DONE", whenAsked<phase1Done>);
     on("KRV_SETUP_PHASE_2_IS_DONE", whenAsked<phase2Done>);
     on("KRV_SETUP_PHASE_3_IS_DONE", whenAsked<phase3Done>);
-    on("KRV_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], false); });
-    on("KRV_COMPACT_ITEM_DATA", [](const Value& message) { socketM().keepItemsForNextLoad(message["items"], true); });
+    on("KRV_ITEM_DATA", [](const Value& message) { socketM().initialData->keepItemsForNextLoad(message["items"], false); });
+    on("KRV_COMPACT_ITEM_DATA", [](const Value& message) { socketM().initialData->keepItemsForNextLoad(message["items"], true); });
     on("KRV_GET_INITIAL_DATA", [](const Value& message) {
-        if (message["status"].toBool()) socketM().gotInitialData(message);
+        if (message["status"].toBool()) socketM().initialData->gotInitialData(message);
     });
     on("KRV_SETTINGS_UPDATE_REQUIRED", [](const Value&) { KrLoginManager::gi()->settingsUpdateRequired = true; });
     on("KRV_BETA_OPT_IN_REQUIRED", askToOptIn);

@@ -15,6 +15,7 @@
 #include "client/mech/view/MechEquipping.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechWeapons.h"
+#include "client/utils/IsOneOf.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/display/Graphics.h"
 
@@ -29,10 +30,6 @@ constexpr uint32_t FIRST_DISPLAY_PLAYER = 100; // from here on nobody owns the i
 constexpr double HARPOON_MOVE = -10, HARPOON_SCALE = 0.2;
 constexpr Point SHADOW_MOVE{6, -10};
 constexpr double SHADOW_GROWTH = 0.6, SHADOW_HEIGHT = 0.9, SHADOW_MARGIN = 30;
-
-template<size_t Count> bool isOneOf(const std::array<std::string_view, Count>& names, std::string_view name) {
-    return std::ranges::find(names, name) != names.end();
-}
 
 /// Hits leave marks on what stands in front.
 constexpr std::array<std::string_view, 6> WITH_DECALS{Mech::TORSO,         Mech::LEG_1,         Mech::LEG_2,
@@ -76,7 +73,7 @@ MechAssembly::Part MechAssembly::findPart(std::string_view slot) const {
 }
 
 bool MechAssembly::carriesDecals(const Part& part) const {
-    return _view.useDamageDecals && KrDataManager::useDecals && (part.slot == Mech::LEG || isOneOf(WITH_DECALS, part.slot)) &&
+    return _view.useDamageDecals && KrDataManager::useDecals && (part.slot == Mech::LEG || isOneOf(part.slot, WITH_DECALS)) &&
            (!part.item->isDeprecated || PlayerMechs::isDeprecatedItemGrpThatSupportsDecals(part.item->grp()));
 }
 
@@ -84,7 +81,7 @@ void MechAssembly::fetch(const Part& part) {
     const std::string library(itemTypeSourceDB(part.item->type));
     std::string clip = part.item->grp();
     if (part.slot == Mech::LEG) {
-        const bool hasTwoParts = isOneOf(TWO_PART_LEGS, clip);
+        const bool hasTwoParts = isOneOf(clip, TWO_PART_LEGS);
         if (hasTwoParts) {
             _view.yPosPush = TWO_PART_LEGS_PUSH;
             _view._sideWeaponsOnLegs = true;

@@ -17,6 +17,7 @@
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionMapObjects.h"
 #include "client/missions/MissionNotes.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapExplosionChains.h"
 #include "client/missions/map/MapObjects.h"
 #include "client/missions/map/MapPlayer.h"
@@ -265,7 +266,7 @@ void MapEnemies::handleBattleEndedPlayerLostOrQuit(bool changed) {
 void MapEnemies::reportLoss() {
     _playerLostConfirmed = false;
     if (tutorialM->isTutorialActive()) return playerLostSuccessful();
-    remoteM->socketM->mission_playerLost();
+    remoteM->socketM->missions->mission_playerLost();
     map.activateSaving();
 }
 

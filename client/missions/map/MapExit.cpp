@@ -18,6 +18,7 @@
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionNotes.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapMechValues.h"
 #include "client/missions/map/MapPlayer.h"
@@ -70,7 +71,7 @@ void MapExit::abortingMission() {
     }
     map.enableAbortButtons(false);
     map.reports->trackMissionEvent("Abort");
-    remoteM->socketM->mission_abort(uint32_t(slot));
+    remoteM->socketM->missions->mission_abort(uint32_t(slot));
 }
 
 /// What was collected on the map isn't paid: the server has said what there is.
@@ -140,7 +141,7 @@ void MapExit::reviveClicked() {
         reviveSuccessful();
     } else {
         map.reports->trackMissionEvent("Revive");
-        remoteM->socketM->mission_revive();
+        remoteM->socketM->missions->mission_revive();
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
         map.activateSaving();
     }

@@ -4,6 +4,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
 #include "client/missions/map/MapPickups.h"
@@ -32,7 +33,8 @@ void MapExplosionChains::activateExplosionChain(MapSquare square) {
 void MapExplosionChains::explosionChainHandler() {
     if (!_chain.isActive()) return;
     for (const MapSquare square : _chain.tick()) map.objects->destroyMapObject(square, true);
-    if (const auto report = _chain.takeReport()) remoteM->socketM->mission_addExplosiveChainProgress(report->structures, report->enemies);
+    if (const auto report = _chain.takeReport())
+        remoteM->socketM->missions->mission_addExplosiveChainProgress(report->structures, report->enemies);
 }
 
 void MapExplosionChains::explosiveChainProgressUpdate(const std::vector<uint32_t>& rewards) {

@@ -18,6 +18,7 @@
 #include "client/missions/KrMissionMechStats.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionMapObjects.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapPanels.h"
 #include "client/missions/map/MapPickups.h"
@@ -227,7 +228,7 @@ bool MapMechValues::upgradesClickedSub(int32_t slot) {
     if (slot < 0 || std::cmp_greater_equal(slot, held.size()) || !canUse(held[size_t(slot)])) return false;
     const std::string code = held[size_t(slot)];
     const bool isTutorial = tutorialM->isTutorialActive();
-    if (!isTutorial) remoteM->socketM->mission_useUpgrade(code, map.mission().missionCurrentMechID);
+    if (!isTutorial) remoteM->socketM->missions->mission_useUpgrade(code, map.mission().missionCurrentMechID);
     use(code);
     if (!map.useAnimations())
         screensM->tell(SCR_BATTLE, "baseUpgradeUsed", missionUpgradesDB(code), map.mission().missionCurrentMechStats());

@@ -16,6 +16,7 @@
 #include "client/missions/KrMissionDefinitionRepository.h"
 #include "client/missions/KrScreenMissionBaseMap.h"
 #include "client/missions/MissionNotes.h"
+#include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapExit.h"
 #include "client/missions/map/MapMechValues.h"
@@ -55,7 +56,7 @@ void MapReports::reset() {
 // Progress.
 
 void MapReports::addProgress(int32_t position) {
-    if (!tutorialM->isTutorialActive()) remoteM->socketM->mission_addProgress(position, map.mission().mission_mechStats);
+    if (!tutorialM->isTutorialActive()) remoteM->socketM->missions->mission_addProgress(position, map.mission().mission_mechStats);
     if (position > 0) map.mission().mission_progress.push_back(position);
     if (tutorialM->isTutorialActive())
         dataM->localStores->saveGuestData("missionBaseMap addProgress");
@@ -171,7 +172,7 @@ void MapReports::reportCompletion() {
     const int32_t slot = isRaid ? map.mission().currentMissionSlot() : int32_t(dataM->singlePlayerM->currentMissionDB()->locationID);
     const uint32_t campaign = isRaid ? 0 : completedCampaign();
     trackMissionEvent("Complete");
-    remoteM->socketM->mission_complete(uint32_t(slot), campaign);
+    remoteM->socketM->missions->mission_complete(uint32_t(slot), campaign);
 }
 
 /// The difficulty that this mission finishes, or 0.

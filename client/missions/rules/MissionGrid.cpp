@@ -1,6 +1,8 @@
 #include "client/missions/rules/MissionGrid.h"
 
 #include "client/missions/MissionMapObjects.h"
+#include "client/utils/IsOneOf.h"
+#include "runtime/base/Words.h"
 
 #include <charconv>
 #include <cmath>
@@ -12,15 +14,6 @@ const MissionMapObject* find(std::string_view code) {
     const auto found = std::ranges::find(missionMapObjects, code, &MissionMapObject::code);
     return found != missionMapObjects.end() ? &*found : nullptr;
 }
-
-bool isOneOf(std::string_view code, const std::array<std::string_view, 4>& codes) { return std::ranges::find(codes, code) != codes.end(); }
-
-/// Takes what stands before the separator off the text.
-std::string_view takeWord(std::string_view& text, char separator) {
-    const std::string_view word = text.substr(0, text.find(separator));
-    text.remove_prefix(std::min(word.size() + 1, text.size()));
-    return word;
-}
 }
 
 MissionGrid::MissionGrid(uint32_t rows, uint32_t columns, std::string_view layout, const std::function<bool(std::string_view)>& isPlaced) {
@@ -29,11 +22,11 @@ MissionGrid::MissionGrid(uint32_t rows, uint32_t columns, std::string_view layou
     _columns = int32_t(columns);
     _codes.resize(size_t(rows) * columns);
     while (!layout.empty()) {
-        std::string_view group = takeWord(layout, '|');
-        const std::string_view code = takeWord(group, '_');
+        std::string_view group = takeUpTo('|', layout);
+        const std::string_view code = takeUpTo('_', group);
         if (!find(code) || (isPlaced && !isPlaced(code))) continue;
         while (!group.empty()) {
-            const std::string_view word = takeWord(group, '_');
+            const std::string_view word = takeUpTo('_', group);
             int32_t position = 0;
             std::from_chars(word.data(), word.data() + word.size(), position);
             if (position >= 1 && std::cmp_less_equal(position, _codes.size())) _codes[size_t(position - 1)] = code;

@@ -23,6 +23,7 @@
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrShopManager.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
@@ -299,7 +300,7 @@ void KrScreenBuyStarterPack::buyConfirmed() {
     if (pack().isGameOfWhalesOffer())
         KrShopManager::gi()->tryToBuyGachaMachineWhenShopIsClosed(int32_t(pack().boostID), 1);
     else
-        remoteM->socketM->buySaleShopMech(int32_t(pack().starterPackShopID));
+        remoteM->socketM->shop->buySaleShopMech(int32_t(pack().starterPackShopID));
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 

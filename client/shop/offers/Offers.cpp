@@ -23,6 +23,7 @@
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopRequests.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
@@ -31,6 +32,7 @@
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "client/utils/OvLogger.h"
+#include "client/workshop/InventoryRequests.h"
 #include "runtime/device/MoneyStore.h"
 
 namespace {
@@ -77,11 +79,11 @@ void Offers::updateStarterPackActive() {
     if (!isStarterPackActive()) return;
     KrStarterPackData& pack = *dataM->myProfile()->starterPacks->starterPackData;
     if (pack.starterPackStartDate == 0) {
-        remoteM->socketM->lobby_setStarterPackStartDate();
+        remoteM->socketM->shop->lobby_setStarterPackStartDate();
         pack.starterPackStartDate = dataM->currentTime();
     }
     if (pack.starterPackEndDate() <= dataM->currentTime()) {
-        remoteM->socketM->lobby_setStarterPackTimeOut();
+        remoteM->socketM->shop->lobby_setStarterPackTimeOut();
         pack.starterPackStatus = KrStarterPackData::STATUS_TIMED_OUT;
     }
 }
@@ -129,7 +131,7 @@ bool Offers::tryToUnpackMechAutomatically() {
         unpackingMechManually = true;
         unpackingMechManually_mechID = mechID;
         dataM->playerLevels->makeSurePlayerCanEquipThisMech(mechID);
-        remoteM->socketM->lobby_redeemStarterPackMech(mechID);
+        remoteM->socketM->inventory->lobby_redeemStarterPackMech(mechID);
         return true;
     }
     return false;

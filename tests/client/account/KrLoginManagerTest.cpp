@@ -1,4 +1,5 @@
 #include "client/account/KrLoginManager.h"
+#include "client/account/AccountRequests.h"
 #include "client/account/InstallationData.h"
 #include "client/account/KrLoadingTimer.h"
 #include "client/account/LoginData.h"
@@ -6,9 +7,11 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/LocalStores.h"
 #include "client/items/KrItemData.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/items/catalogue/ItemDBDumper.h"
 #include "client/link/KrSocketManager.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/shop/ShopRequests.h"
 #include "runtime/device/Application.h"
 #include "tests/client/account/session/TestLogin.h"
 
@@ -98,10 +101,10 @@ TEST_F(Login, comesBackWhenSomethingIsAskedWithoutALink) {
     logIn();
     KrSocketManager& link = *KrRemoteManager::gi()->socketM;
     link.silentDisconnect();
-    link.lobby_clientIsAlive();
+    link.account->lobby_clientIsAlive();
     client.loop.settle();
     EXPECT_TRUE(login.isConnected()) << "nobody waits for an answer";
-    link.buyGold(1, 10);
+    link.shop->buyGold(1, 10);
     client.loop.settle();
     EXPECT_EQ(login.loginState(), LoginState::STATE_SILENT_LOGGING_IN);
 }
@@ -186,7 +189,7 @@ TEST_F(Login, followsAnUpdateOfTheDataThatGetsNoAnswer) {
 
 TEST_F(Login, changesTheServerWhenTheCatalogueIsWritten) {
     logIn();
-    auto& dumper = KrRemoteManager::gi()->socketM->itemDBDumper;
+    auto& dumper = KrRemoteManager::gi()->socketM->catalogueLoad->itemDBDumper;
     dumper = make<ItemDBDumper>(RecordTable<KrItemData>());
     login.switchToServer(true, {});
     client.loop.advance(SECOND);

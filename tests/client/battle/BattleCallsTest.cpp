@@ -1,3 +1,4 @@
+#include "client/battle/BattleCalls.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
@@ -24,7 +25,7 @@ struct BattleCallsTest : testing::Test {
 
     const ScreenClass<NotingScreen> battle{"KrScreenBattle"};
     TestClient client;
-    BattleCalls& calls = *KrRemoteManager::gi()->socketM;
+    BattleCalls& calls = *KrRemoteManager::gi()->socketM->battleCalls;
 };
 }
 

@@ -1,4 +1,7 @@
 #include "client/link/KrSocketManager.h"
+#include "client/account/AccountRequests.h"
+#include "client/battle/BattleRequests.h"
+#include "client/chat/ChatRequests.h"
 #include "client/link/MessageHandlers.h"
 #include "client/utils/OvLogger.h"
 #include "tests/client/LinkedClient.h"
@@ -50,13 +53,13 @@ TEST_F(ServerLink, leadsWhereTheDaemonSaysExceptForDevelopers) {
 }
 
 TEST_F(ServerLink, carriesRequests) {
-    remote.socketM->lobby_chatToAll("hello", 10);
-    remote.socketM->sendGoodbye();
+    remote.socketM->chat->lobby_chatToAll("hello", 10);
+    remote.socketM->account->sendGoodbye();
     EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_TO_ALL", "KRV_GOODBYE"));
     EXPECT_THAT(logged(), AllOf(HasSubstr(" > > > CALLING : KRV_GOODBYE"), Not(HasSubstr("KRV_CHAT_TO_ALL"))));
 
     connect(server->port()); // not there yet
-    remote.socketM->sendGoodbye();
+    remote.socketM->account->sendGoodbye();
     EXPECT_THAT(logged(), EndsWith("ERROR - NO CONNECTION WITH SOCKET"));
     EXPECT_THAT(requests(), ElementsAre());
 }
@@ -97,12 +100,12 @@ TEST_F(ServerLink, isNotUsedByGuests) {
     const ScreenClass<NotingScreen> battle("KrScreenBattle");
     client.screens().addScreen(SCR_BATTLE, false);
     NotingScreen::takeNotes();
-    remote.lobby_searchForBattle(1);
-    remote.battle_fireWeapon("sideWeapon", 2);
-    remote.battle_moveMechToStep("walk", 7);
-    remote.battle_droneActivate();
-    remote.battle_shutDown();
-    remote.friendship_acceptFriend(12);
+    remote.battle->lobby_searchForBattle(1);
+    remote.battle->battle_fireWeapon("sideWeapon", 2);
+    remote.battle->battle_moveMechToStep("walk", 7);
+    remote.battle->battle_droneActivate();
+    remote.battle->battle_shutDown();
+    remote.chat->friendship_acceptFriend(12);
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.fireLocally sideWeapon 2", "Battle.moveMechToStepLocally walk 7",
                                                        "Battle.activateDroneLocally", "Battle.shutDownLocally 1"));
     EXPECT_THAT(requests(), ElementsAre("KRV_FRIENDSHIP_ACCEPT_FRIEND"));

@@ -1,5 +1,6 @@
 #include "client/link/OpenRequests.h"
 
+#include "client/account/AccountRequests.h"
 #include "client/link/MessageHandlers.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
@@ -72,7 +73,7 @@ TEST_F(Questions, endTheLinkWhenNobodyAnswers) {
         client.loop.advance(seconds * 1000);
         return remote.socketM->isConnected();
     };
-    remote.socketM->sendGoodbye(); // which has no answer
+    remote.socketM->account->sendGoodbye(); // which has no answer
     EXPECT_TRUE(isAliveAfter(30));
     buy("sword");
     EXPECT_TRUE(isAliveAfter(15));

@@ -1,12 +1,16 @@
 #include "client/game/KrPlayerProfile.h"
+#include "client/link/ServerRequests.h"
 #include "client/workshop/InventoryRequests.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "tests/client/TestGame.h"
 
 namespace {
 
-struct Orders final : InventoryRequests {
-    Orders() { generateSingletonClassesPointers(); }
+struct Orders final : ServerRequests {
+    Orders() {
+        generateSingletonClassesPointers();
+        shareManagers();
+    }
     void sendObjectToSocket(std::string_view, Fields fields) override {
         request = Value::object();
         for (const auto& [name, value] : fields) request.set(name, value);
@@ -28,13 +32,13 @@ TEST(MechsOrder, isThatOfTheRequest) {
     };
 
     Orders orders;
-    orders.onChangeMechsOrderSuccess({}); // nobody has asked
+    orders.inventory->onChangeMechsOrderSuccess({}); // nobody has asked
     EXPECT_EQ(mechWithWeapon(), 1u);
-    orders.inventory_changeMechsOrder({0, 3, 1, 2, 4, 5, 6});
-    orders.onChangeMechsOrderSuccess(orders.request);
+    orders.inventory->inventory_changeMechsOrder({0, 3, 1, 2, 4, 5, 6});
+    orders.inventory->onChangeMechsOrderSuccess(orders.request);
     EXPECT_EQ(mechWithWeapon(), 3u);
-    orders.inventory_changeMechsOrder({0, 2, 3, 1, 4, 5, 6});
-    orders.onChangeMechsOrderSuccess(orders.request);
+    orders.inventory->inventory_changeMechsOrder({0, 2, 3, 1, 4, 5, 6});
+    orders.inventory->onChangeMechsOrderSuccess(orders.request);
     EXPECT_EQ(mechWithWeapon(), 1u);
 }
 

@@ -1,5 +1,6 @@
 #include "client/staff/KrScreenDebugger.h"
 
+#include "client/battle/BattleCalls.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/link/KrSocketManager.h"
 #include "runtime/text/TextField.h"
@@ -65,7 +66,7 @@ TEST_F(KrScreenDebuggerTest, coloursLinesByTheirKind) {
     for (const auto& [line, colour] : colours) EXPECT_EQ(colourOf(line), colour) << line;
 
     client.screens().addScreen(SCR_BATTLE);
-    KrRemoteManager::gi()->socketM->currentBattleCall = 7;
+    KrRemoteManager::gi()->socketM->battleCalls->currentBattleCall = 7;
     KrDataManager::gi()->player1PlayerID = 3;
     EXPECT_EQ(colourOf(" ! ! ! GETTING : KRV_BATTLE_MOVE [7]"), 0x009900u);
     EXPECT_THAT(text(), testing::HasSubstr("7 :  SLF :  ! ! !"));

@@ -1,5 +1,7 @@
 #include "client/account/session/KrvSessionManager.h"
+#include "client/account/AccountRequests.h"
 #include "client/account/session/KrvSessionResponder.h"
+#include "client/chat/ChatRequests.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "runtime/device/Application.h"
@@ -35,12 +37,12 @@ struct KeepAlive : testing::Test {
 
 TEST_F(KeepAlive, lastsAnHourAfterARequest) {
     EXPECT_EQ(pingsIn(58), Pings(58, 58));
-    link.lobby_chatToAll("hello", 10); // doesn't count
+    link.chat->lobby_chatToAll("hello", 10); // doesn't count
     EXPECT_TRUE(sessions.isAlive());
     EXPECT_EQ(pingsIn(5), Pings(2, 2));
     EXPECT_FALSE(sessions.isAlive());
 
-    link.sendGoodbye();
+    link.account->sendGoodbye();
     EXPECT_EQ(pingsIn(1), Pings(1, 1));
     link.silentDisconnect();
     EXPECT_EQ(pingsIn(1), Pings(0, 1));

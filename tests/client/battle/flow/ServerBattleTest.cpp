@@ -1,3 +1,4 @@
+#include "client/battle/BattleCalls.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
 #include "client/battle/flow/BattleFinishMoves.h"
@@ -32,7 +33,7 @@ struct ServerBattleTest : TestBattle {
         fields.set("syncData", Value::object({{"player1", first}, {"player2", second}}));
         calls.addBattleCallData(fields);
     }
-    BattleCalls& calls = *KrRemoteManager::gi()->socketM;
+    BattleCalls& calls = *KrRemoteManager::gi()->socketM->battleCalls;
 };
 }
 

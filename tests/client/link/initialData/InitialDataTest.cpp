@@ -12,11 +12,13 @@
 #include "client/game/ProgramSettings.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/items/catalogue/CatalogueLoad.h"
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/MechSettings.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/rewards/PremiumRewards.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
@@ -165,7 +167,7 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     EXPECT_EQ(data.playersInventory[KrDataManager::ONLINE_PLAYER_ID][11]->weight, 30u) << "the inventory comes before the changes";
     EXPECT_EQ(data.itemCatalogues->subTypeDB.at("drone").unlockLevel, 999);
     passFrames(1);
-    EXPECT_FALSE(socketM->itemDBDumper);
+    EXPECT_FALSE(socketM->catalogueLoad->itemDBDumper);
 
     connect();
     EXPECT_EQ(request["itemsVersion"].text(), "v1");
@@ -277,7 +279,7 @@ TEST_F(InitialDataTest, premiumRewardsGiveTokensOrGold) {
     load(smallestData());
     data.setGameTypeAndPlayersToDefault();
     KrRewardData reward(readJson(R"({"tokens": 10, "gold": 500, "levelUpData": {}})"));
-    EXPECT_THAT(socketM->applyRewardPremium(reward).itemIDs, IsEmpty());
+    EXPECT_THAT(socketM->premiumRewards->applyRewardPremium(reward).itemIDs, IsEmpty());
     EXPECT_EQ(data.myProfile()->tokens_bonus, 10);
     EXPECT_EQ(data.myProfile()->gold, 0);
     EXPECT_EQ(data.myProfile()->level, 4);
