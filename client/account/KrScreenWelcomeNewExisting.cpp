@@ -119,7 +119,10 @@ void KrScreenWelcomeNewExisting::newPlayerClicked() {
     if (FeatureFlags::BLOCK_ACCOUNT_CREATION_FEATURES)
         return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     trackButtonClick("NewPlayer");
-    if (!screensM->screenBlack()->isActive()) askWhoPlays(dataM->installationData->guests());
+    if (screensM->screenBlack()->isActive()) return;
+    const bool isKnown = loginM->isConnected(); // by an account whose tutorial isn't over
+    isKnown ? screensM->screenBlack()->activateBlackScreen({this, &KrScreenWelcomeNewExisting::newPlayerClickedSub})
+            : askWhoPlays(dataM->installationData->guests());
 }
 
 /// A guest has no other way back to his game than this button, and a new player needs one of his own.
