@@ -141,6 +141,7 @@ void KrScreenWelcomeNewExisting::askWhoPlays(std::vector<InstallationData::Guest
 }
 
 void KrScreenWelcomeNewExisting::playOnAs(const std::string& deviceId) {
+    loginM->forgetSessionAtWelcome();
     dataM->installationData->useGuest(deviceId);
     KrLoadingTimer::gi()->showLoading();
     loginM->doExternalLogin(LoginServices::GENERATED_USER);

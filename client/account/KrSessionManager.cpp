@@ -80,7 +80,11 @@ void KrSessionManager::mergeAccounts(uint32_t targetPlayerID, std::string_view s
 }
 
 void KrSessionManager::logout() { krvSession->doLogout(); }
-void KrSessionManager::forgetSession() { krvSession->forgetSession(); }
+
+void KrSessionManager::forgetSession() {
+    krvSession->forgetSession();
+    tutorialM->keepGuestOnDevice();
+}
 
 void KrSessionManager::doDisconnect() {
     _isLoggingInByName = false;

@@ -14,7 +14,8 @@ public:
     bool guestGenerateUserActive() const { return _guestGenerateUserActive; }
     void completeGeneratingGuestUser() { _guestGenerateUserActive = false; }
     bool addGuestDataToNextConnection() const { return _addGuestDataToNextConnection; }
-    void setAddGuestDataToNextConnection(bool add); ///< false also clears the stored guest
+    void setAddGuestDataToNextConnection(bool add);                     ///< false also clears the stored guest
+    void keepGuestOnDevice() { _addGuestDataToNextConnection = false; } ///< whoever logs in next may be somebody else
     bool completingLocalTutorialForRegisteredUser() const { return _completingLocalTutorialForRegisteredUser; }
     void localTutorialForRegisteredUserCompleted();
 

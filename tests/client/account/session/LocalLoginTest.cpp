@@ -1,7 +1,9 @@
+#include "client/account/InstallationData.h"
 #include "client/account/KrScreenWelcomeLogin.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/KrDomainResolver.h"
 #include "client/account/session/KrvSessionManager.h"
+#include "client/account/session/LoginServices.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -176,6 +178,33 @@ TEST_F(LocalLogin, givesAGuestWhoHasChosenANameAnAccount) {
     EXPECT_EQ(data.playersProfile[KrDataManager::ONLINE_PLAYER_ID]->playerName, name);
     EXPECT_FALSE(tutorial.addGuestDataToNextConnection());
     EXPECT_FALSE(data.localStores->guestLocalStoreExists()) << "the account has the progress now";
+}
+
+/// Thrown out before the server has his game: nobody who plays in between gets it.
+TEST_F(LocalLogin, keepsTheGameOfAGuestWhomTheServerDoesNotKnowYet) {
+    data.initializeLocalMode();
+    data.myProfile()->tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_CHOOSE_NAME;
+    data.myProfile()->gold = 4321;
+    KrTutorialManager::gi()->doChooseName();
+    server->command("refuse KRV_GET_INITIAL_DATA KRV_ERROR_ALREADY_LOGGED_IN");
+    client.screens().screenConfirmation()->confirmClicked();
+    client.loop.advance(3000);
+    server->command("heal");
+    ASSERT_FALSE(login.isConnected());
+    const auto guests = data.installationData->guests();
+    ASSERT_EQ(guests.size(), 1u);
+
+    client.screens().returnToLogin->forceBackToLoginScreenSub();
+    login.forgetSessionAtWelcome();
+    logIn("ranger");
+    EXPECT_NE(data.myProfile()->gold, 4321);
+    logOut();
+    login.doExternalLogin(LoginServices::GENERATED_USER);
+    client.loop.advance(1000);
+    login.startLoginFlow(); // as the welcome screen does
+    client.loop.advance(5000);
+    ASSERT_TRUE(login.isConnected());
+    EXPECT_EQ(data.myProfile()->gold, 4321);
 }
 
 TEST_F(LocalLogin, givesAnAccountWhatItsPlayerHasWonOnTheDevice) {
