@@ -1,12 +1,12 @@
 #include "localserver/Growth.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Offers.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
+#include "localserver/shop/ItemBoxes.h"
+#include "localserver/shop/Offers.h"
 
 #include <cmath>
 

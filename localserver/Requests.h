@@ -7,7 +7,7 @@
 class ClientLink;
 
 /// What the server does when a client asks for something: a function for each request, with the name of its message. Every feature adds
-/// its own, in a file of `requests/`:
+/// its own, in its own room, such as `clans/ClanRequests.cpp`:
 ///
 ///     void leaveClan(ClientLink& client, const Value& request) { … client.send("KRV_CLAN_LEAVE"); }
 ///     const RequestArea CLAN({{"KRV_CLAN_LEAVE", leaveClan}, …});

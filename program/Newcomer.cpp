@@ -12,11 +12,11 @@
 #include "client/link/MessageHandlers.h"
 #include "client/missions/KrMissionMechStats.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/players/WinRewards.h"
 #include "localserver/players/WorldPlayer.h"
+#include "localserver/quests/Quests.h"
 #include "program/Seat.h"
 #include "runtime/time/Loop.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "localserver/ClientLink.h"
-#include "localserver/Mission.h"
+#include "localserver/missions/Mission.h"
 #include "program/Outfitter.h"
 
 /// Somebody who has just finished the tutorial and plays on, without a picture. He plays missions while the fuel lasts, spends what they

@@ -1,8 +1,8 @@
 #include "program/Outfitter.h"
 
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
+#include "localserver/shop/ItemBoxes.h"
 
 #include <algorithm>
 #include <set>

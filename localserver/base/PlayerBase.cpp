@@ -1,10 +1,10 @@
 #include "localserver/base/PlayerBase.h"
 
 #include "localserver/Growth.h"
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Offers.h"
 #include "localserver/WorldClock.h"
+#include "localserver/shop/ItemBoxes.h"
+#include "localserver/shop/Offers.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "localserver/battle/MissionBattle.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/Mission.h"
-#include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/missions/Mission.h"
 #include "localserver/players/WorldPlayer.h"
+#include "localserver/quests/Quests.h"
 
 namespace {
 constexpr size_t PLAYER = 0, ENEMY = 1;

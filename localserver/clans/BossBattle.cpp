@@ -2,8 +2,8 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/quests/Quests.h"
 
 namespace {
 constexpr size_t PLAYER = 0, BOSS = 1;

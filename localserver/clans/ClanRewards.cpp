@@ -1,11 +1,11 @@
 #include "localserver/clans/ClanRewards.h"
 
 #include "localserver/Accounts.h"
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Quests.h"
 #include "localserver/clans/Clan.h"
 #include "localserver/clans/ClanLife.h"
+#include "localserver/quests/Quests.h"
+#include "localserver/shop/ItemBoxes.h"
 
 namespace {
 const Value& rules() {

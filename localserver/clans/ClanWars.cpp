@@ -3,7 +3,6 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Quests.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleTactics.h"
 #include "localserver/clans/Clans.h"
@@ -11,6 +10,7 @@
 #include "localserver/clans/WarHabits.h"
 #include "localserver/clans/WarWeek.h"
 #include "localserver/players/Rankings.h"
+#include "localserver/quests/Quests.h"
 #include "runtime/base/Chance.h"
 
 namespace {

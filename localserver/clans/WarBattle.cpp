@@ -2,10 +2,10 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Quests.h"
 #include "localserver/battle/BattleResult.h"
 #include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/clans/ClanWars.h"
+#include "localserver/quests/Quests.h"
 
 namespace {
 constexpr size_t ATTACKER = 0, DEFENDER = 1;

@@ -1,14 +1,14 @@
 #include "localserver/players/BotMatches.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
-#include "localserver/Quests.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/BattleResult.h"
 #include "localserver/battle/UnfinishedBattles.h"
+#include "localserver/missions/EnemyMechs.h"
 #include "localserver/players/LadderBattle.h"
+#include "localserver/quests/Quests.h"
 #include "runtime/base/Chance.h"
 #include "runtime/time/Loop.h"
 

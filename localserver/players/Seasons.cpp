@@ -1,10 +1,10 @@
 #include "localserver/players/Seasons.h"
 
 #include "localserver/ClientLink.h"
-#include "localserver/ItemBoxes.h"
 #include "localserver/LocalServer.h"
-#include "localserver/News.h"
 #include "localserver/WorldClock.h"
+#include "localserver/menu/News.h"
+#include "localserver/shop/ItemBoxes.h"
 #include "runtime/time/Timer.h"
 
 #include <cmath>

@@ -3,11 +3,11 @@
 #include "localserver/ClientLink.h"
 #include "localserver/Growth.h"
 #include "localserver/LocalServer.h"
-#include "localserver/Offers.h"
-#include "localserver/Quests.h"
 #include "localserver/ServerArea.h"
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
+#include "localserver/quests/Quests.h"
+#include "localserver/shop/Offers.h"
 
 #include <cmath>
 #include <map>

@@ -1,7 +1,7 @@
 #include "tests/localserver/RandomPlayers.h"
 
-#include "localserver/Mission.h"
-#include "localserver/SessionMethods.h"
+#include "localserver/account/SessionMethods.h"
+#include "localserver/missions/Mission.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Turn.h"
 #include "runtime/base/Words.h"

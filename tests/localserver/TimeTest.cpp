@@ -1,6 +1,6 @@
 #include "localserver/Growth.h"
-#include "localserver/Quests.h"
 #include "localserver/players/Seasons.h"
+#include "localserver/quests/Quests.h"
 #include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 

@@ -9,9 +9,9 @@
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
-#include "localserver/EnemyMechs.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
+#include "localserver/missions/EnemyMechs.h"
 #include "runtime/store/TemporaryFolder.h"
 #include "tests/client/TestGame.h"
 

@@ -1,0 +1,171 @@
+#include "localserver/menu/News.h"
+
+#include "localserver/Accounts.h"
+#include "localserver/ClientLink.h"
+#include "localserver/LocalServer.h"
+#include "localserver/WorldClock.h"
+#include "localserver/clans/Clan.h"
+#include "localserver/clans/ClanData.h"
+#include "localserver/players/PastWeeks.h"
+#include "localserver/players/Rankings.h"
+#include "localserver/shop/Offers.h"
+
+#include <random>
+#include <sstream>
+
+namespace {
+constexpr const char *RECORD = "news", *FIRST_DAY = "firstDay", *SEASONS = "seasons", *MEDALS = "medals", *PRIZE = "arenaPrize",
+                     *CLAN_PRIZE = "bestClanPrize";
+constexpr size_t MOST_SEASONS = 3, PLACES = 3;
+constexpr int32_t REWARD_INCREASE = 2; // a kind of sale
+constexpr double TWO_WEEKS = 14 * SECONDS_OF_A_DAY;
+
+const ServerAreaClass<News> NEWS;
+
+const Value& data() {
+    static const Value data = LocalServer::data("news.json");
+    return data;
+}
+const Value& prizes() { return data()["prizesOfBestPlayers"]; }
+
+Value inLanguage(const Value& english, const Value& language) {
+    const Value& translated = data()["translations"][english.toText()][language.toText()];
+    return translated.isNothing() ? english : translated;
+}
+
+/// What clients show among the rules of seasons.
+const std::vector<int32_t>& prizeOfBestClan() {
+    static const std::vector<int32_t> items = [] {
+        std::istringstream list(LocalServer::data("general.json")["general"]["weeklyTopClanRewards"].toText());
+        std::vector<int32_t> items;
+        for (std::string item; std::getline(list, item, ',');) items.push_back(Value(item).toInt());
+        return items;
+    }();
+    return items;
+}
+
+/// What the client reads winners from.
+std::string winnersText(const std::vector<WorldPlayer>& players, const std::vector<const Clan*>& clans) {
+    std::string text = "[WEEKLY]";
+    for (size_t place = 0; place < std::min(PLACES, clans.size()); ++place)
+        text += "[CNAME]" + clans[place]->name + "[CFLAG]" + clans[place]->settings.flag;
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
+        text += "[PNAME]" + players[place].name + "[PGOLD]" + prizes()["gold"][place].toText();
+    text += "[ITEMS]";
+    for (const Value& itemID : prizes()["items"].items()) text += itemID.toText() + ",";
+    return text;
+}
+
+/// Made-up players and their clans have better and worse weeks. People keep the places that they have won.
+template<class List, class HasPeople> void letLuckDecide(List& ranking, const HasPeople& hasPeople) {
+    constexpr size_t CONTENDERS = 8;
+    std::minstd_rand luck{uint32_t(worldDay())};
+    std::vector<size_t> places;
+    for (size_t place = 0; place < std::min(ranking.size(), CONTENDERS); ++place)
+        if (!hasPeople(ranking[place])) places.push_back(place);
+    for (size_t left = places.size(); left > 1; --left) std::swap(ranking[places[left - 1]], ranking[places[luck() % left]]);
+}
+}
+
+void News::keep(std::string_view name, const Value& value) {
+    Value record = _server.records()[RECORD];
+    if (!record.isObject()) record = Value::object();
+    record.set(name, value);
+    _server.records().set(RECORD, record);
+}
+
+double News::firstDay() {
+    if (!_server.records()[RECORD].has(FIRST_DAY)) keep(FIRST_DAY, worldDay());
+    return _server.records()[RECORD][FIRST_DAY].toReal();
+}
+
+void News::addInitialData(ClientLink& client, Value& message) {
+    const Value language = client.account->state["language"];
+    std::vector<Value> news;
+    addSale(*client.account, news);
+    for (const Value& piece : data()["news"].items()) {
+        Value item = piece;
+        for (const char* text : {"newsTitle", "newsText"})
+            if (piece.has(text)) item.set(text, inLanguage(piece[text], language));
+        item.set("newsID", int32_t(news.size() + 1));
+        item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
+        item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
+        if (piece.has("page")) item.set("newsPageLink", _server.pages() + piece["page"].toText());
+        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].toText(), item["newsTitle"].toText()));
+        if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
+    }
+    const Value record = _server.records()[RECORD];
+    for (const Value& season : record[SEASONS].items())
+        news.push_back(Value::object({{"newsText", season["text"]}, {"startDate", season["end"]}, {"duration", TWO_WEEKS}}));
+    std::ranges::stable_sort(news, std::greater(), [](const Value& item) { return item["startDate"].toReal(); });
+    message.set("news", Value::list(news));
+}
+
+std::string News::addressOf(const std::string& picture, const std::string& words, const std::string& number) {
+    return "https://" + _server.webDomain() + "/news/" + picture + ".png?" + pictures.keyFor(words, number);
+}
+
+/// Among the others: the `newsImageLink` of a sale would greet the player at each login, though he has read it.
+void News::addSale(const Account& account, std::vector<Value>& news) {
+    constexpr int32_t SALE = 1; // a category of news
+    const Value sale = saleFor(account);
+    const std::string section = sale["saleStoreSection"].toText();
+    const Value& words = data()["sales by saleStoreSection"][section];
+    if (words.isNothing()) return; // packs have an offer of their own
+    const std::string number = (sale["saleType"] == REWARD_INCREASE ? "+" : "-") + sale["saleEffect"].toText() + "%";
+    Value item = Value::object({{"category", SALE}, {"startDate", sale["startDate"]}, {"duration", sale["duration"].toReal() * 3600}});
+    for (const char* field : {"clickTarget", "clickTargetItemID"}) item.set(field, sale[field]);
+    item.set("imageUrl", addressOf("sale" + section, inLanguage(words, account.state["language"]).toText(), number));
+    news.push_back(item);
+}
+
+Value News::medals() const {
+    const Value medals = _server.records()[RECORD][MEDALS];
+    return medals.isList() ? medals : Value::list();
+}
+
+void News::tellOfSeason() {
+    auto players = rankPlayers(_server);
+    letLuckDecide(players, [](const WorldPlayer& player) { return bool(player.account); });
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) {
+        if (!players[place].account) continue;
+        players[place].account->state.set(PRIZE, int32_t(place + 1));
+        players[place].account->save();
+    }
+    std::vector<uint32_t> playerIDs;
+    for (const WorldPlayer& player : players) playerIDs.push_back(player.id);
+    auto clans = rankClans(_server);
+    letLuckDecide(clans, [this](const Clan* clan) {
+        return std::ranges::any_of(clan->members,
+                                   [this](const Clan::Member& member) { return bool(_server.accounts().withID(member.playerID)); });
+    });
+    if (!clans.empty())
+        for (const Clan::Member& member : clans.front()->members)
+            if (const auto account = _server.accounts().withID(member.playerID)) {
+                account->state.set(CLAN_PRIZE, true);
+                account->save();
+            }
+    Value medals = this->medals();
+    medals.add(winnersOfSeason(std::move(playerIDs), clans));
+    keep(MEDALS, medals);
+
+    std::vector<Value> seasons{Value::object({{"end", worldTime()}, {"text", winnersText(players, clans)}})};
+    const Value record = _server.records()[RECORD];
+    for (const Value& earlier : record[SEASONS].items())
+        if (seasons.size() < MOST_SEASONS) seasons.push_back(earlier);
+    keep(SEASONS, Value::list(seasons));
+    _server.keepSoon();
+}
+
+void News::welcome(Account& account) {
+    if (account.state[CLAN_PRIZE].toBool()) {
+        account.state.set(CLAN_PRIZE, false);
+        for (const int32_t itemID : prizeOfBestClan()) account.addItem(itemID, 0);
+    }
+    const int32_t place = account.state[PRIZE].toInt();
+    if (place <= 0) return;
+    account.state.set(PRIZE, 0);
+    Value& profile = account.profile();
+    profile.set("gold", profile["gold"].toInt() + prizes()["gold"][size_t(place - 1)].toInt());
+    for (const Value& itemID : prizes()["items"].items()) account.addItem(itemID.toInt(), 0);
+}

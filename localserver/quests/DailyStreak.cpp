@@ -1,0 +1,36 @@
+#include "localserver/Accounts.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/ServerArea.h"
+#include "localserver/quests/Quests.h"
+#include "localserver/shop/Packs.h"
+
+namespace {
+/// A player who comes back on another day gets that day's reward of the streak. Who leaves out a day begins anew.
+class DailyStreak final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+
+    void welcome(Account& account) override {
+        static const Value rewards = LocalServer::data("general.json")["general"]["dailyLoginStreakData"];
+        const double today = worldDay();
+        if (!account.state.has("lastStreakDay")) account.state.set("lastStreakDay", today); // there was no day before
+        const double last = account.state["lastStreakDay"].toReal();
+        int32_t day = account.profile()["dailyLoginStreak"].toInt();
+        Value bonus = Value::object({{"nextBonusTime", (today + 1) * SECONDS_OF_A_DAY}});
+        if (today != last && account.profile()["tutorialLevel"].toInt() >= TUTORIAL_COMPLETED) {
+            day = today == last + 1 ? day % int32_t(rewards.size()) + 1 : 1;
+            account.profile().set("dailyLoginStreak", day);
+            account.state.set("lastStreakDay", today);
+            bonus.set("reward", giveReward(account, rewards[std::to_string(day)]));
+        }
+        bonus.set("dailyLoginStreak", day);
+        if (account.state.has("vipStatusEndTime")) {
+            bonus.set("vipStatusEndTime", account.state["vipStatusEndTime"]);
+            bonus.set("vipReward", subscriptionReward(account));
+        }
+        account.state.set("dailyLoginStreakBonus", bonus);
+    }
+};
+const ServerAreaClass<DailyStreak> STREAK;
+}

@@ -1,0 +1,216 @@
+#include "localserver/quests/Quests.h"
+
+#include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
+#include "localserver/LocalServer.h"
+#include "localserver/Requests.h"
+#include "localserver/ServerArea.h"
+#include "localserver/WorldClock.h"
+#include "localserver/WorldSettings.h"
+#include "localserver/players/WinRewards.h"
+#include "localserver/shop/ItemBoxes.h"
+#include "localserver/shop/Offers.h"
+
+#include <cmath>
+
+namespace {
+constexpr int32_t DAILY = 1, ACHIEVEMENT = 2, OF_A_SALE = 3;
+constexpr int32_t SALE_QUEST = -1; // the number of the only one
+
+const Value& catalogue() {
+    static const Value data = LocalServer::data("quests.json");
+    return data;
+}
+const Value& questOf(const Value& playerQuest) { return catalogue()["quests"][playerQuest["questID"].toText()]; }
+
+/// What a player has of them: the day's quests and the achievements by numbers of their own, the one of the running sale, and the progress
+/// by quest.
+class QuestBook {
+public:
+    explicit QuestBook(Account& account) : _book(account.state.at("questBook")) {
+        if (_book["day"].toReal(-1) != worldDay()) beginDay();
+        const Value sale = runningSale(account);
+        if (_book["sale"]["saleID"] != sale["id"]) beginSale(sale);
+    }
+
+    const Value& operator[](std::string_view part) const { return _book[part]; }
+    int32_t progress(std::string_view questID) const { return _book["progress"][questID].toInt(); }
+    void setProgress(std::string_view questID, int32_t progress) { _book.at("progress").set(questID, progress); }
+
+    /// Answers its number.
+    std::string add(std::string_view part, std::string_view questID, bool isCompleted) {
+        const int32_t number = _book["last"].toInt() + 1;
+        _book.set("last", number);
+        _book.at(part).set(
+            std::to_string(number),
+            Value::object(
+                {{"questID", Value(questID).toInt()}, {"created", worldTime()}, {"completed", isCompleted}, {"rewarded", false}}));
+        return std::to_string(number);
+    }
+    std::string numberOf(std::string_view part, std::string_view questID) const {
+        for (const auto& [number, playerQuest] : _book[part].fields())
+            if (playerQuest["questID"].toText() == questID) return std::string(number);
+        return "";
+    }
+    Value* find(std::string_view number) {
+        for (const std::string_view part : {"daily", "achievements"})
+            if (_book[part].has(number)) return &_book.at(part).at(number);
+        return number == std::to_string(SALE_QUEST) && _book["sale"].isObject() ? &_book.at("sale") : nullptr;
+    }
+
+private:
+    void beginDay() {
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) _book.at("progress").set(id, 0);
+        _book.set("day", worldDay());
+        _book.set("daily", Value::object());
+        for (const auto& [id, quest] : catalogue()["quests"].fields())
+            if (quest["type"].toInt() == DAILY) add("daily", id, false);
+    }
+    void beginSale(const Value& sale) {
+        _book.remove("sale");
+        if (sale["questID"].isNothing()) return;
+        _book.at("progress").set(sale["questID"].toText(), 0);
+        _book.set("sale", Value::object({{"playerQuestID", SALE_QUEST},
+                                         {"questID", sale["questID"]},
+                                         {"saleID", sale["id"]},
+                                         {"created", worldTime()},
+                                         {"completed", false},
+                                         {"rewarded", false}}));
+    }
+
+    Value& _book;
+};
+
+void complete(ClientLink& client, QuestBook& book, std::string_view questID, int32_t type) {
+    if (type == ACHIEVEMENT) {
+        const std::string number = book.add("achievements", questID, true);
+        Value item = *book.find(number);
+        item.set("playerQuestID", Value(number).toInt());
+        return client.send("KRV_ACHIEVEMENT_QUEST_COMPLETED", Value::object({{"playerQuestItem", item}}));
+    }
+    const std::string number = type == OF_A_SALE ? std::to_string(SALE_QUEST) : book.numberOf("daily", questID);
+    book.find(number)->set("completed", true);
+    if (type == OF_A_SALE) return client.send("KRV_SALE_QUEST_COMPLETED", Value::object({{"playerQuestID", SALE_QUEST}}));
+    client.send("KRV_DAILY_QUEST_COMPLETED", Value::object({{"playerQuestID", Value(number).toInt()}}));
+    if (questOf(*book.find(number))["subType"].text() != "completeAllDailyQuests") countQuests(client, "completeAllDailyQuests");
+}
+
+/// Of a chain, only the step that the player is at.
+bool isOpen(const QuestBook& book, std::string_view questID, const Value& quest) {
+    const int32_t type = quest["type"].toInt();
+    if (type == DAILY) {
+        const std::string number = book.numberOf("daily", questID);
+        return !number.empty() && !book["daily"][number]["completed"].toBool();
+    }
+    if (type == OF_A_SALE) return book["sale"]["questID"].toText() == questID && !book["sale"]["completed"].toBool();
+    const std::string previous = quest["previousQuestID"].toText();
+    return type == ACHIEVEMENT && book.numberOf("achievements", questID).empty() &&
+           (previous == "0" || previous.empty() || !book.numberOf("achievements", previous).empty());
+}
+
+/// How far they are, as clients read it.
+Value questsOf(Account& account) {
+    const QuestBook book(account);
+    const auto part = [&](std::string_view name) { return book[name].isObject() ? book[name] : Value::object(); };
+    return Value::object({{"questsProgress", part("progress")},
+                          {"playerDailyQuestData", part("daily")},
+                          {"playerAchievementsQuestData", part("achievements")},
+                          {"playerSaleQuestData", book["sale"]}});
+}
+
+/// All of them, as after a new day has begun.
+void tellQuests(ClientLink& client) {
+    Value message = questsOf(*client.account);
+    message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
+    message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
+    client.send("KRV_QUEST_GET_DATA", message);
+    client.account->save();
+}
+
+// Requests.
+
+void sendQuests(ClientLink& client, const Value&) { tellQuests(client); }
+
+void claim(ClientLink& client, const Value& request) {
+    QuestBook book(*client.account);
+    Value* playerQuest = book.find(request["playerQuestID"].toText());
+    if (!playerQuest || !(*playerQuest)["completed"].toBool() || (*playerQuest)["rewarded"].toBool())
+        return client.send("KRV_QUEST_CLAIM_REWARD", Value::object({{"status", false}, {"error", "nothing to claim"}}));
+    playerQuest->set("rewarded", true);
+    const Value reward = giveReward(*client.account, questOf(*playerQuest)["reward"]);
+    client.account->save();
+    client.send("KRV_QUEST_CLAIM_REWARD",
+                Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
+}
+
+const RequestArea QUEST_REQUESTS({{"KRV_QUEST_GET_DATA", sendQuests}, {"KRV_QUEST_CLAIM_REWARD", claim}});
+
+class Quests final : public ServerArea {
+public:
+    using ServerArea::ServerArea;
+    void addInitialData(ClientLink& client, Value& message) override {
+        message.set("questsData", catalogue()["quests"]);
+        addPart(message, questsOf(*client.account));
+        message.at("general").set("dailyQuestsLastResetTime", worldDay() * SECONDS_OF_A_DAY);
+    }
+    void answered(ClientLink& client) override { countDeeds(client); }
+    void beginDay() override {
+        for (const auto& link : _server.links())
+            if (link->account) tellQuests(*link);
+    }
+};
+const ServerAreaClass<Quests> QUESTS;
+const InitialDataFile ACHIEVEMENTS("achievements.json");
+}
+
+void countDeeds(ClientLink& client) {
+    if (!client.account) return;
+    for (const Account::Deed& deed : std::exchange(client.account->deeds, {})) countQuests(client, deed.subType, deed.amount, deed.facts);
+}
+
+/// Whether these facts are what the quest counts only.
+static bool isMet(const Value& only, const Value& facts) {
+    for (const auto& [name, value] : only.fields())
+        if (facts[name].toText() != value.toText()) return false;
+    return true;
+}
+
+void countQuests(ClientLink& client, std::string_view subType, int32_t amount, const Value& facts) {
+    QuestBook book(*client.account);
+    const bool isSum = catalogue()["subTypes"][subType]["progress"].text() == "sum";
+    for (const auto& [id, quest] : catalogue()["quests"].fields()) {
+        if (quest["subType"].text() != subType) continue;
+        if (!facts["storyID"].isAbsent() && facts["storyID"].toInt() != quest["storyID"].toInt()) continue;
+        if (!isMet(quest["only"], facts)) continue;
+        const int32_t before = book.progress(id), required = quest["requiredProgress"].toInt();
+        const int32_t progress = std::min(isSum ? before + amount : std::max(before, amount), required);
+        if (progress == before) continue;
+        book.setProgress(id, progress);
+        if (!isOpen(book, id, quest)) continue;
+        client.send("KRV_QUEST_PROGRESS_CHANGED", Value::object({{"questID", Value(id).toInt()}, {"progress", progress}}));
+        if (progress == required) complete(client, book, id, quest["type"].toInt());
+    }
+    client.account->save();
+}
+
+Value giveReward(Account& account, Value reward) {
+    constexpr std::pair<std::string_view, std::string_view> CURRENCIES[]{
+        {"gold", "gold"}, {"tokens", "bonusTokens"}, {"battleCredits", "battleCredits"}};
+    refuel(account); // no more comes with time when presents have filled it up
+    Value& profile = account.profile();
+    for (const auto& [name, field] : CURRENCIES) profile.set(field, profile[field].toInt() + std::max(reward[name].toInt(), 0));
+    if (reward["nukes"].toInt() > 0) {
+        const int32_t most = generalSetting("nukesData")["maxNukes"].toInt();
+        reward.set("nukes", std::clamp(most - account.state["nukes"].toInt(), 0, reward["nukes"].toInt()));
+    }
+    for (const std::string_view name : {"arenaCoins", "clanCoins", "nukes"})
+        account.state.set(name, account.state[name].toInt() + std::max(reward[name].toInt(), 0));
+    for (const Value& box : reward["boxes"].items()) addUnclaimedBox(account, box.toInt());
+    for (const auto& [box, amount] : reward["boxFragments"].fields()) {
+        Value& owned = account.state.at("boxFragments").at(box);
+        owned = owned.toInt() + std::max(amount.toInt(), 0);
+    }
+    if (const Value levelUp = gainExperience(account, reward["xp"].toInt()); !levelUp.isNothing()) reward.set("levelUpData", levelUp);
+    return reward;
+}
