@@ -124,15 +124,24 @@ bool Account::load() {
         if (power != inventory[i]["power"]) inventory.at(i).set("power", power);
     }
     mission = saved["mission"];
+    _written = {userName, email, ban, _password, _logins, state, mission};
     _books.open(*this);
     return true;
 }
 
-void Account::save() { _isChanged = true; }
+/// Values that nobody has touched still share what they hold with those that were written, and are compared in a moment.
+bool Account::isAsWritten() const {
+    return userName == _written.userName && email == _written.email && ban == _written.ban && _password == _written.password &&
+           _logins.isSame(_written.logins) && state.isSame(_written.state) && mission.isSame(_written.mission);
+}
 
 /// Not before the request has done all that it does: changes are still being made in the same values.
 void Account::write() {
-    if (!std::exchange(_isChanged, false)) return;
+    const bool hasChanged = !isAsWritten();
+    _written.state = state; // shared again, also where somebody has only looked
+    _written.mission = mission;
+    if (!hasChanged) return;
+    _written = {userName, email, ban, _password, _logins, state, mission};
     Value record = Value::object({{"userName", userName}, {"email", email}, {"ban", ban}, {"password", _password}});
     record.set("logins", _logins);
     record.set("state", state);
@@ -143,10 +152,8 @@ void Account::write() {
 
 void Account::takeBack(const Moment& before) {
     deeds = before.deeds;
-    if (state.identity() == before.state.identity() && mission.identity() == before.mission.identity()) return;
     state = before.state;
     mission = before.mission;
-    save(); // also when somebody has kept it in the middle of the request
 }
 
 Accounts::Accounts(Records& records, Books& books) : _records(records), _books(books), _sessions(records[SESSIONS]) {

@@ -45,9 +45,8 @@ public:
     std::string linkedID(std::string_view service) const { return _logins[service]["id"].toText(); }
 
     std::string recordName() const;
-    bool load(); ///< false when there is none
-    void save(); ///< with everything else that the request changes, before the answer leaves
-    void write();
+    bool load();  ///< false when there is none
+    void write(); ///< to the records, and into the books, when anything of it has changed
 
     /// Something that quests may count (see Quests.h). They do when the request has been answered.
     struct Deed {
@@ -69,12 +68,16 @@ public:
 
 private:
     void dropDevicesLogin();
+    bool isAsWritten() const;
 
     Records& _records;
     Books& _books;
-    bool _isChanged = false;
     std::string _password; // hashed
     Value _logins = Value::object();
+    struct Written {
+        std::string userName, email, ban, password;
+        Value logins, state, mission;
+    } _written; // as it was last
 };
 
 /// All accounts, and who is logged in.
@@ -88,7 +91,7 @@ public:
     Ref<Account> named(std::string_view userName) const;
     Ref<Account> linkedTo(std::string_view service, std::string_view userID, std::string_view token) const;
 
-    void write(); ///< those that were saved
+    void write(); ///< those that have changed
 
     // Sessions last until the player logs out, also when the server starts again.
     std::string startSession(const Account& account); ///< answers its secret

@@ -20,7 +20,7 @@ public:
     bool isInChat = false;
     Ref<LiveBattle> battle; ///< that it fights now
 
-    /// The account's own part of the initial data, to be changed; `account->save()` keeps it.
+    /// The account's own part of the initial data, to be changed.
     Value& profile() { return account->profile(); }
 
     void send(std::string_view name, Value message = Value::object()); ///< leaves when what it tells of is kept

@@ -36,7 +36,6 @@ public:
         for (const Ref<Account>& account : _server.accounts().all()) {
             if (!_server.isOnline(*account)) continue;
             gainExperience(*account, wanted - account->profile()["XP"].toInt());
-            account->save();
         }
         return true;
     }

@@ -4,7 +4,7 @@
 
 class Account;
 
-// What players win by playing and waiting. It is theirs at once; `account.save()` keeps it.
+// What players win by playing and waiting. It is theirs at once.
 
 double skillBonus(const Account& account, std::string_view type);              ///< at the player's level of it, 0 without
 double skillBonus(const Value& levels, std::string_view type);                 ///< the levels come in the order of `data/skills.json`

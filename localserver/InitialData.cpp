@@ -90,7 +90,6 @@ void goOnToPhase3(ClientLink& client, const Value&) { client.send("KRV_SETUP_PHA
 
 void goOnToPhase4(ClientLink& client, const Value& request) {
     const bool hasBox = hasNotificationBox(*client.account, request["notificationID"].toInt());
-    if (hasBox) client.account->save();
     client.send("KRV_SETUP_PHASE_3_IS_DONE", Value::object({{"hasNotificationBox", hasBox}}));
 }
 
@@ -102,7 +101,6 @@ void finish(ClientLink& client, const Value& request) {
     if (client.itemsVersion != catalogue.version) client.send("KRV_COMPACT_ITEM_DATA", Value::object({{"items", catalogue.items}}));
     Value message = initialData(client);
     message.set("itemsVersion", catalogue.version);
-    client.account->save(); // what has come with time
     client.send("KRV_GET_INITIAL_DATA", message);
     for (const auto& area : client.server.areas()) client.server.attempt([&] { area->greet(client); }, &client);
 }

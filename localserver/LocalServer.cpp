@@ -37,7 +37,7 @@ LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
 
 LocalServer::~LocalServer() {
     guarded([this] {
-        _accounts.write();
+        write();
         _records.keep();
     });
     if (dynamic_cast<PlayMoneyStore*>(&MoneyStore::current())) MoneyStore::use(nullptr);
@@ -59,7 +59,6 @@ void LocalServer::addPreparedAccounts() {
         if (const Ref<Account> account = _accounts.named(prepared["userName"].text())) {
             if (password == known || account->hashedPassword() != known) continue;
             account->setHashedPassword(password);
-            account->save();
             continue;
         }
         const Ref<Account> account = _accounts.add(prepared["userName"].text(), data(prepared["state"].text()));
@@ -72,7 +71,6 @@ void LocalServer::addPreparedAccounts() {
         const Value& mission = prepared["mission"];
         if (mission.isObject())
             Mission(*account).begin(CampaignMission::find(mission["storyID"].toUint(), mission["slot"].toUint(), 0).value());
-        account->save();
     }
 }
 
@@ -144,11 +142,16 @@ bool LocalServer::keep() {
     return isKept;
 }
 
+void LocalServer::write() {
+    _accounts.write();
+    for (const auto& area : _areas) area->write();
+}
+
 /// A full disk isn't tried again at once: those who have lost their links come back, and each would ask for it.
 bool LocalServer::tryToKeep() {
     constexpr double PAUSE = 5;
     try {
-        _accounts.write();
+        write();
         if (!_records.hasChanged()) return true;
         if (_nextTry) return false;
         _records.set("clock", _clock.kept());

@@ -86,6 +86,7 @@ private:
     void addPreparedAccounts();
     void waitForNewDay();
     void passUntil(std::string_view weekday, std::string_view time);
+    void write(); // what has changed, to the records
     bool tryToKeep();
     std::function<void()> remember(ClientLink* client); // answers what takes everything back that happens from now on
     void carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request);

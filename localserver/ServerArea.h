@@ -35,6 +35,7 @@ public:
     /// Before each request, and before what comes with time, without a client: answers what takes back whatever it changes here, in case
     /// that it fails. Accounts, records and messages are taken back already.
     virtual std::function<void()> remember(ClientLink*) { return {}; }
+    virtual void write() {}            ///< what has changed here since the last time, to the records, which are kept then
     virtual void leave(ClientLink&) {} ///< its link has gone
     /// What a script says after "server", such as "clan Iron Choir invites ranger": the first word, and the others. False for a word that
     /// isn't the area's; an error for what can't be done.

@@ -95,7 +95,6 @@ void levelUp(Game&, const Account&) {
 }
 void giveBox(Game& game, Account& player) {
     addUnclaimedBox(player, 1, 1);
-    player.save();
     game.server->tell(player, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", "boost"}, {"rewardValue", 1}}));
 }
 

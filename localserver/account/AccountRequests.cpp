@@ -5,10 +5,7 @@
 #include "localserver/WorldClock.h"
 
 namespace {
-void keep(ClientLink& client, std::string_view field, const Value& value) {
-    client.profile().set(field, value);
-    client.account->save();
-}
+void keep(ClientLink& client, std::string_view field, const Value& value) { client.profile().set(field, value); }
 
 void setSettings(ClientLink& client, const Value& request) {
     constexpr size_t LONGEST = 100;
@@ -29,7 +26,6 @@ void setLastNews(ClientLink& client, const Value&) {
 void changeName(ClientLink& client, const Value& request) {
     Value& hasChosen = client.account->state.at("hasChosenName");
     if (!std::exchange(hasChosen, true).toBool()) client.account->setName(request["name"]);
-    client.account->save();
     client.confirm("KRV_LOBBY_CHANGE_NAME");
 }
 
@@ -44,7 +40,6 @@ void buyNameChange(ClientLink& client, const Value& request) {
     }
     changes = before + 1;
     client.account->setName(request["newName"]);
-    client.account->save();
     client.confirm("KRV_LOBBY_BUY_CHANGE_NAME");
 }
 
@@ -53,7 +48,6 @@ void deleteNotification(ClientLink& client, const Value& request) {
     for (const Value& notification : client.account->state["notificationsData"].items())
         if (notification["notificationID"] != request["notificationID"]) left.add(notification);
     client.account->state.set("notificationsData", left);
-    client.account->save();
     client.confirm("KRV_LOBBY_DELETE_NOTIFICATION");
 }
 

@@ -18,7 +18,6 @@ const ServerAreaClass<Beta> BETA;
 
 void takePart(ClientLink& client, const Value&) {
     client.profile().set(TAKES_PART, 1);
-    client.account->save();
     client.confirm("KRV_BETA_OPT_IN");
 }
 const RequestArea ANSWER({{"KRV_BETA_OPT_IN", takePart}});

@@ -28,7 +28,6 @@ void convertGold(ClientLink& client, const Value& request) {
     account.profile().set("gold", int32_t(left));
     addUnclaimedBox(account, rates()["box"].toInt(), int32_t(boxes) + rates()["freeBoxes"].toInt());
     beginGracePeriod(account);
-    account.save();
     client.send("KRV_CONVERT_GOLD_TO_NEW_ECONOMY");
 }
 
@@ -51,7 +50,6 @@ void convertLegacyItems(ClientLink& client, const Value& request) {
         const int32_t kitID = POWER_KITS + rarity;
         for (double filled = 0; filled < power; filled += itemOf(kitID)["materialPowerContribution"].toReal())
             kits.add(Value::object({{"itemID", kitID}, {"playerItemID", account.addItem(kitID, 0)}}));
-        account.save();
     } else {
         destroyed = Value::list();
     }

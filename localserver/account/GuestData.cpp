@@ -39,5 +39,4 @@ void takeGuestData(Account& account, const Value& guest) {
     }
     account.state.set("inventory", inventory);
     mountItems(account, mounted, {1, 2, 3});
-    account.save();
 }

@@ -94,7 +94,6 @@ Value registerAccount(SessionCall& call) {
     account->userName = userName;
     account->email = email;
     account->setHashedPassword(call.provenHash);
-    account->save();
     call.enter(account);
     return userData(call);
 }
@@ -123,7 +122,6 @@ Value externalLogin(SessionCall& call) {
     if (!owner) {
         owner = isNew ? call.accounts.add("", call.newPlayer) : call.account;
         owner->link(service, userID, token);
-        owner->save();
     }
     call.enter(owner);
     return Value::object({{"type", isNew ? "register" : "login"}, {"userData", userData(call)}});
@@ -133,7 +131,6 @@ Value externalLogout(SessionCall& call) {
     const std::string service = call.text(0);
     if (!call.account || !call.account->hasOtherLoginThan(service)) throw Fault{"You couldn't log in again without it"};
     call.account->unlink(service);
-    call.account->save();
     return userData(call);
 }
 
@@ -148,11 +145,8 @@ Value mergeAccounts(SessionCall& call) {
         call.enter(other);
         if (!givenUp || givenUp == other) return userData(call);
         givenUp->unlink(DEVICES_OWN);
-        givenUp->save();
     } else if (other != call.account) {
         call.account->takeLogin(service, *other);
-        other->save();
-        call.account->save();
     }
     return userData(call);
 }
@@ -191,7 +185,6 @@ Value SessionCall::carryOut(std::string_view method) {
     if (account && !language.empty() && account->state["language"] != language) {
         if (!account->state.has("language")) account->profile().set("geo", countryOf(language)); // the flag that others see
         account->state.set("language", language); // for what the game server tells the player
-        account->save();
     }
     return result;
 }

@@ -16,7 +16,6 @@ void answer(ClientLink& client, std::string_view name, const PlayerBase::Refusal
         return client.send(name, Value::object({{"status", false}, {"error", refusalFor(*client.account, std::string(*refusal))}}));
     Value message = Value::object({{"status", true}, {"baseState", PlayerBase(*client.account).state()}});
     if (!reward.isNothing()) message.set("reward", reward);
-    client.account->save();
     client.send(name, message);
 }
 
@@ -81,7 +80,6 @@ public:
 
     void answered(ClientLink& client) override {
         if (!client.account || !PlayerBase(*client.account).followSkills()) return;
-        client.account->save();
         client.send("KRV_BASE_UPDATE_STATE", Value::object({{"baseState", PlayerBase(*client.account).state()}}));
     }
 
@@ -91,7 +89,6 @@ public:
         const Ref<Account> account = _server.accounts().named(player);
         if (!account) throw std::invalid_argument("nobody is called \"" + std::string(player) + "\"");
         PlayerBase(*account).hurry();
-        account->save();
         _server.tell(*account, "KRV_BASE_UPDATE_STATE", Value::object({{"baseState", PlayerBase(*account).state()}}));
         return true;
     }

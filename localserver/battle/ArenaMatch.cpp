@@ -207,10 +207,8 @@ void ArenaMatch::calledOff() {
 }
 
 Value ArenaMatch::keepReplay() {
-    const Value replay = _server.area<ReplayArchive>().add(_replay, battle(), {&_sides[0].player, _sides[0].chosenMechs},
-                                                           {&_sides[1].player, _sides[1].chosenMechs});
-    _server.area<ReplayArchive>().save();
-    return replay;
+    return _server.area<ReplayArchive>().add(_replay, battle(), {&_sides[0].player, _sides[0].chosenMechs},
+                                             {&_sides[1].player, _sides[1].chosenMechs});
 }
 
 Value ArenaMatch::settle(size_t side, size_t winner, size_t quitter) {

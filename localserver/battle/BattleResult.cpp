@@ -9,7 +9,6 @@ void useUpKit(Account& account, uint32_t mech, std::string_view slot) {
     const auto kit =
         std::ranges::find_if(inventory.items(), [&](const Value& item) { return item["equipped"] == mech && item["slotName"] == slot; });
     if (kit != inventory.items().end()) inventory.removeAt(size_t(kit - inventory.items().begin()));
-    account.save();
 }
 
 void countBattle(Account& account, bool isWon) {

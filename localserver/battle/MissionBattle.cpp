@@ -93,7 +93,6 @@ void MissionBattle::ended(size_t winner, size_t quitter) {
     countBattle(*_account, isWon);
     if (isWon) _account->did("pveWins");
     _account->did("singleShotDamage", _strongestShot);
-    _account->save();
     const Ref<ClientLink> player = client(PLAYER);
     if (!player) return;
     sendNumbered(PLAYER, quitter == PLAYER ? "KRV_BATTLE_SURRENDER" : "KRV_BATTLE_RESULT", standingAfterBattle(*_account, player->server));

@@ -13,7 +13,6 @@ void notify(Account& player, const std::string& kind) {
     uint32_t number = 1;
     for (const Value& earlier : player.state[NOTIFICATIONS].items()) number = std::max(number, earlier["notificationID"].toUint() + 1);
     player.state.at(NOTIFICATIONS).add(Value::object({{"notificationID", number}, {"kind", kind}}));
-    player.save();
 }
 }
 

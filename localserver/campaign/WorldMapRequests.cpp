@@ -34,7 +34,6 @@ void openItemBox(ClientLink& client, const Value& request) {
     setMissionMark(account, storyID, slot, 0, MissionMark::Done);
     const Value items = drawItems(account, boxes[chapter["itemBoxID"].toText()]);
     offerExtraCard(account);
-    account.save();
     client.send("KRV_MISSION_CLAIM_ITEM_BOX", Value::object({{"rewardData", Value::object({{"items", items}})}}));
 }
 
@@ -54,7 +53,6 @@ void harvest(ClientLink& client, const Value& request) {
     const int32_t gold = amounts[size_t(chance(int(amounts.size())))].toInt();
     gainGold(account, gold);
     account.profile().set(date, worldTime());
-    account.save();
     client.send("KRV_HARVEST_MISSION", Value::object({{"rewardData", Value::object({{"gold", gold}})}, {"missionSlot", slot}}));
 }
 
@@ -82,7 +80,6 @@ void launchNukes(ClientLink& client, const Value& request) {
     account.state.set("nukes", owned - times);
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
     Value reward = giveReward(account, Value::object({{"boxFragments", fragments}}));
-    account.save();
     reward.set("gold", gold);
     reward.set("xp", experience);
     if (!levelUp.isNothing()) reward.set("levelUpData", levelUp);

@@ -13,10 +13,10 @@ constexpr int32_t STEPS = 10, PLAYERS_STEP = 2, BOSS_STEP = 7;
 BossBattle::BossBattle(ClientLink& client, const ClanBosses::Fight& fight)
     : LiveBattle({&client, nullptr}), _server(client.server), _account(client.account), _fight(fight) {}
 
-void BossBattle::start(const Clan& clan, Value message) {
+void BossBattle::start(const ClanBoss& boss, Value message) {
     prepare({STEPS,
              {.mechs = {ClanBosses::playersMech(_account)}, .step = PLAYERS_STEP},
-             {.mechs = {_server.area<ClanBosses>().fighter(clan)}, .step = BOSS_STEP}});
+             {.mechs = {_server.area<ClanBosses>().fighter(boss)}, .step = BOSS_STEP}});
     message.set("mapStepsTotal", STEPS);
     message.set("player1Step", PLAYERS_STEP);
     message.set("player2Step", BOSS_STEP);
@@ -38,7 +38,6 @@ void BossBattle::ended(size_t winner, size_t quitter) {
     ClanBosses& bosses = _server.area<ClanBosses>();
     const int32_t damage = hit();
     countBattle(*_account, winner == PLAYER);
-    _account->save();
     Value message = standingAfterBattle(*_account, _server);
     for (const auto& [name, value] : bosses.resultFor(*_account, damage).fields()) message.set(name, value);
     const Ref<ClientLink> player = client(PLAYER);

@@ -7,7 +7,7 @@
 class BossBattle final : public LiveBattle {
 public:
     BossBattle(ClientLink& client, const ClanBosses::Fight& fight);
-    void start(const Clan& clan, Value message); ///< which tells the client of it
+    void start(const ClanBoss& boss, Value message); ///< which tells the client of it
 
 private:
     void happened(const Battle::Call& call) override;

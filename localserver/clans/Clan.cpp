@@ -41,7 +41,7 @@ Value Clan::record() const {
                                 {"battles", battles},
                                 {"wins", wins},
                                 {"war", war},
-                                {"boss", boss},
+                                {"boss", boss ? boss->record() : Value()},
                                 {"members", Value::list()},
                                 {"requests", Value::list()},
                                 {"invitations", Value::list()}});
@@ -60,7 +60,8 @@ Clan Clan::read(const Value& record) {
               .battles = record["battles"].toUint(),
               .wins = record["wins"].toUint(),
               .war = record["war"],
-              .boss = record["boss"]};
+              .boss = {}};
+    if (record["boss"].isObject()) clan.boss = ClanBoss::read(record["boss"]);
     for (const Value& member : record["members"].items())
         clan.members.push_back({member["playerID"].toUint(), ClanRank(member["rank"].toInt()), member["since"].toReal(0)});
     for (const Value& playerID : record["requests"].items()) clan.requests.push_back(playerID.toUint());

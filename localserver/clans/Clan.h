@@ -1,6 +1,10 @@
 #pragma once
 
-#include "runtime/value/Value.h"
+#include "localserver/clans/ClanBoss.h"
+
+#include <optional>
+#include <string>
+#include <vector>
 
 /// What a member may do grows with the rank. A clan has one leader.
 enum class ClanRank { Member, Officer, Leader };
@@ -29,7 +33,8 @@ struct Clan {
     std::vector<uint32_t> requests;      ///< of players who want to join, the oldest first
     std::vector<Invitation> invitations; ///< that nobody has answered yet
     uint32_t battles = 0, wins = 0;      ///< of the arena, by members: what clan rewards are for
-    Value war, boss;                     ///< what these features keep of it
+    Value war;                           ///< what the wars keep of it
+    std::optional<ClanBoss> boss;        ///< the present one, or the last; none where only made-up players have been
 
     const Member* member(uint32_t playerID) const; ///< none for others
     Member* member(uint32_t playerID);

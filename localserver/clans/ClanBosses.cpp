@@ -36,19 +36,19 @@ int32_t activeDays() { return general()["clanBossActiveDays"].toInt(); }
 int32_t days() { return std::max(activeDays() + general()["clanBossInactiveDays"].toInt(), 1); }
 uint32_t battlesADay() { return general()["clanBossMaxDailyBattles"].toUint(); }
 
-const Value& titanOf(const Value& boss) {
+const Value& titanOf(const ClanBoss& boss) {
     const Value& titans = rules()["titans"];
-    return titans[boss["titan"].toUint() % titans.size()];
+    return titans[boss.titan % titans.size()];
 }
 
 /// Its items are as good as those of the clan.
-Value itemsOf(const Value& boss) {
+Value itemsOf(const ClanBoss& boss) {
     static const Value loadouts = LocalServer::data("campaign.json")["missionBossData"];
     Value items = Value::list();
     for (const auto& [slot, itemID] : loadouts[titanOf(boss)["mechID"].text()].fields()) {
         const BattleItem* first = slot == "name" || slot == "color" ? nullptr : BattleItem::find(itemID.toInt());
         if (!first) continue;
-        const BattleItem* item = first->chain > 0 ? BattleItem::ofChain(first->chain, boss["strength"].toInt()) : first;
+        const BattleItem* item = first->chain > 0 ? BattleItem::ofChain(first->chain, boss.strength) : first;
         items.add(Value::object({{"itemID", item->id}, {"slotName", slot}, {"colorID", titanOf(boss)["colorID"]}}));
     }
     return items;
@@ -60,8 +60,22 @@ double nextTime(double since, double timesADay, int32_t done, uint32_t playerID)
     return since + (done + 1 - offset) / timesADay * SECONDS_OF_A_DAY;
 }
 
-Value& memberOf(Value& boss, uint32_t playerID) { return boss.at("members").at(std::to_string(playerID)); }
 void raise(Value& number, int32_t by) { number = number.toInt() + by; }
+
+/// By player, the best first.
+std::vector<std::pair<uint32_t, int32_t>> prizes(const ClanBoss& boss, bool isWon) {
+    std::vector<std::pair<int32_t, uint32_t>> fighters;
+    for (const auto& [playerID, member] : boss.members)
+        if (member.damage > 0) fighters.emplace_back(-member.damage, playerID);
+    std::ranges::sort(fighters);
+    const double ratio =
+        (isWon ? 1 : rules()["shareOfPrizeInDefeat"].toReal()) * (1 + (boss.level - 1) * rules()["prizePerLevel"].toReal());
+    const Value& coins = rules()["prizes"];
+    std::vector<std::pair<uint32_t, int32_t>> prizes;
+    for (const auto& [damage, playerID] : fighters)
+        prizes.emplace_back(playerID, int32_t(std::ceil(coins[std::min(prizes.size(), coins.size() - 1)].toInt() * ratio)));
+    return prizes;
+}
 
 const ServerAreaClass<ClanBosses> CLAN_BOSSES;
 }
@@ -80,21 +94,20 @@ bool ClanBosses::hasPeople(const Clan& clan) const {
 
 /// Clans of made-up players alone have nobody to whom it would matter.
 void ClanBosses::refresh() {
-    std::vector<uint32_t> clans;
-    for (const auto& [id, clan] : _server.area<Clans>().all()) clans.push_back(id);
-    for (const uint32_t id : clans) refresh(_server.area<Clans>().change(id));
+    for (const auto& [id, clan] : _server.area<Clans>().all()) refresh(clan);
 }
 
-void ClanBosses::refresh(Clan& clan) {
-    const bool isOver = clan.boss.isObject() && (!isHere() || clan.boss["start"] != start());
-    if (isOver && !clan.boss["isPaid"].toBool()) pay(clan);
-    if (isHere() && clan.boss["start"] != start() && hasPeople(clan)) arrive(clan);
+void ClanBosses::refresh(const Clan& clan) {
+    const bool isPresent = clan.boss && isHere() && clan.boss->start == start();
+    if (isPresent) return;
+    if (clan.boss && !clan.boss->isPaid) pay(_server.area<Clans>().change(clan.id));
+    if (isHere() && hasPeople(clan)) arrive(_server.area<Clans>().change(clan.id));
 }
 
 /// As strong as its clan is now. A clan that has beaten the last one gets a better one.
 void ClanBosses::arrive(Clan& clan) {
-    const bool hasWon = clan.boss.isObject() && clan.boss["hp"].toInt() == 0;
-    const int32_t level = std::max(clan.boss["level"].toInt() + (hasWon || clan.boss.isNothing() ? 1 : -1), 1);
+    const ClanBoss last = clan.boss.value_or(ClanBoss{.titan = clan.id, .level = 0});
+    const int32_t level = std::max(last.level + (last.hitPoints == 0 ? 1 : -1), 1);
     double strength = 0, hitPoints = 0;
     for (const Clan::Member& member : clan.members) {
         const auto player = findPlayer(_server, member.playerID);
@@ -106,51 +119,31 @@ void ClanBosses::arrive(Clan& clan) {
     hitPoints *= battles * rules()["shareOfBattles"].toReal() * rules()["hitPointsPerBattle"].toReal();
     hitPoints *= 1 + (level - 1) * rules()["hitPointsPerLevel"].toReal();
     const auto most = int32_t(std::max(std::ceil(hitPoints / 100) * 100, 500.0));
-    clan.boss = Value::object({{"start", start()},
-                               {"titan", clan.boss["titan"].toInt(int32_t(clan.id)) + 1},
-                               {"level", level},
-                               {"strength", int32_t(std::ceil(strength / members))},
-                               {"hpMax", most},
-                               {"hp", most},
-                               {"ticketsRequired", uint32_t(clan.members.size()) * rules()["ticketsPerMember"].toUint()},
-                               {"tickets", 0},
-                               {"members", Value::object()}});
-    _server.area<Clans>().save(clan);
-}
-
-std::vector<std::pair<uint32_t, int32_t>> ClanBosses::prizes(const Clan& clan, bool isWon) const {
-    std::vector<std::pair<int32_t, uint32_t>> fighters;
-    for (const auto& [id, member] : clan.boss["members"].fields())
-        if (member["damage"].toInt() > 0) fighters.emplace_back(-member["damage"].toInt(), Value(id).toUint());
-    std::ranges::sort(fighters);
-    const double ratio =
-        (isWon ? 1 : rules()["shareOfPrizeInDefeat"].toReal()) * (1 + (clan.boss["level"].toInt() - 1) * rules()["prizePerLevel"].toReal());
-    const Value& coins = rules()["prizes"];
-    std::vector<std::pair<uint32_t, int32_t>> prizes;
-    for (const auto& [damage, playerID] : fighters)
-        prizes.emplace_back(playerID, int32_t(std::ceil(coins[std::min(prizes.size(), coins.size() - 1)].toInt() * ratio)));
-    return prizes;
+    clan.boss = ClanBoss{.start = start(),
+                         .titan = last.titan + 1,
+                         .level = level,
+                         .strength = int32_t(std::ceil(strength / members)),
+                         .hitPointsMax = most,
+                         .hitPoints = most,
+                         .ticketsRequired = int32_t(clan.members.size()) * rules()["ticketsPerMember"].toInt()};
 }
 
 /// A titan pays each player for one clan, the one that has brought the most: leaving and founding clans earns nothing.
 void ClanBosses::pay(Clan& clan) {
-    for (const auto& [playerID, coins] : prizes(clan, clan.boss["hp"].toInt() == 0)) {
+    for (const auto& [playerID, coins] : prizes(*clan.boss, clan.boss->hitPoints == 0)) {
         const Ref<Account> account = _server.accounts().withID(playerID);
         if (!account) continue;
         const Value paid = account->state[PAID];
-        const int32_t before = paid["start"] == clan.boss["start"] ? paid["coins"].toInt() : 0;
+        const int32_t before = paid["start"] == clan.boss->start ? paid["coins"].toInt() : 0;
         if (coins <= before) continue;
-        account->state.set(PAID, Value::object({{"start", clan.boss["start"]}, {"coins", coins}}));
+        account->state.set(PAID, Value::object({{"start", clan.boss->start}, {"coins", coins}}));
         raise(account->state.at(COINS), withSkill(*account, "clanCoins", coins - before));
-        account->save();
     }
-    clan.boss.set("isPaid", true);
-    _server.area<Clans>().save(clan);
+    clan.boss->isPaid = true;
 }
 
 void ClanBosses::clanEnds(const Clan& clan) {
-    Clan& ending = _server.area<Clans>().change(clan.id);
-    if (ending.boss.isObject() && !ending.boss["isPaid"].toBool()) pay(ending);
+    if (clan.boss && !clan.boss->isPaid) pay(_server.area<Clans>().change(clan.id));
 }
 
 /// Clients count the days, and what was paid, from what they have loaded.
@@ -175,41 +168,40 @@ void ClanBosses::addInitialData(ClientLink& client, Value& message) {
     message.at("general").set("clanBossCurrentDay", worldDay());
     const Clan* clan = _server.area<Clans>().of(client.account->id);
     if (clan || !isHere()) return;
-    Clan preview; // what a clan of players like this one would meet
-    const WorldPlayer player = WorldPlayer::of(client.account);
-    preview.boss = Value::object({{"level", 1}, {"titan", start()}, {"strength", player.strength()}, {"hpMax", 20'000}, {"hp", 20'000}});
+    const ClanBoss preview{// what a clan of players like this one would meet
+                           .titan = uint32_t(start()),
+                           .strength = int32_t(WorldPlayer::of(client.account).strength()),
+                           .hitPointsMax = 20'000,
+                           .hitPoints = 20'000};
     Value described = Value::object();
     addTo(described, preview);
     message.set("clanBossPreviewData", described["bossData"]);
 }
 
-void ClanBosses::addTo(Value& clanData, const Clan& clan) {
-    if (clan.id > 0) refresh(_server.area<Clans>().change(clan.id));
-    const Value& boss = clan.boss;
-    if (!boss.isObject()) return;
-    const BattleMech mech = fighter(clan);
+void ClanBosses::addTo(Value& clanData, const ClanBoss& boss) const {
+    const BattleMech mech = fighter(boss);
     Value data = titanOf(boss);
     for (const auto& [name, value] : rules()["place"].fields()) data.set(name, value);
-    data.set("level", boss["level"]);
+    data.set("level", boss.level);
     data.set("damageMultiplier", mech.damageRatio);
-    data.set("tickets", boss["ticketsRequired"].toInt());
-    data.set("HP", boss["hpMax"]);
+    data.set("tickets", boss.ticketsRequired);
+    data.set("HP", boss.hitPointsMax);
     data.set("energy", mech.energyMax);
     data.set("energyRegenration", mech.energyRegeneration); // clients spell it so
     data.set("heat", mech.heatMax);
     data.set("heatCooling", mech.heatCooling);
     for (size_t i = 0; i < mech.resistances.size(); ++i) data.set("resist" + std::to_string(i + 1), mech.resistances[i]);
     clanData.set("bossData", data);
-    clanData.set("bossTickets", boss["tickets"].toInt());
-    clanData.set("bossHP", boss["hp"].toInt());
+    clanData.set("bossTickets", boss.tickets);
+    clanData.set("bossHP", boss.hitPoints);
 
-    const auto won = prizes(clan, true), lost = prizes(clan, false);
+    const auto won = prizes(boss, true), lost = prizes(boss, false);
     Value& members = clanData.at("membersList");
     for (size_t i = 0; i < members.size(); ++i) {
         Value& member = members.at(i);
-        const Value& done = boss["members"][member["playerID"].toText()];
-        member.set("bossTickets", done["tickets"].toInt());
-        member.set("bossDamage", done["damage"].toInt());
+        const ClanBoss::Member done = boss.member(member["playerID"].toUint());
+        member.set("bossTickets", done.tickets);
+        member.set("bossDamage", done.damage);
         for (const auto& [name, all] : {std::pair("clanPointsWinPrize", &won), std::pair("clanPointsLosePrize", &lost)}) {
             const auto prize = std::ranges::find(*all, member["playerID"].toUint(), &std::pair<uint32_t, int32_t>::first);
             member.set(name, prize == all->end() ? 0 : prize->second);
@@ -225,27 +217,24 @@ void ClanBosses::tellClan(const Clan& clan) {
 
 int32_t ClanBosses::foundTickets(Account& account, int32_t tickets) {
     const Clan* clan = _server.area<Clans>().of(account.id);
-    if (!clan || !isHere() || !clan->boss.isObject() || clan->boss["start"] != start() || isOpen(*clan)) return 0;
-    Clan& changed = _server.area<Clans>().change(clan->id);
-    raise(changed.boss.at("tickets"), tickets);
-    raise(memberOf(changed.boss, account.id).at("tickets"), tickets);
-    if (isOpen(changed)) changed.boss.set("openSince", worldTime());
-    _server.area<Clans>().save(changed);
-    tellClan(changed);
+    if (!clan || !isHere() || !clan->boss || clan->boss->start != start() || clan->boss->isOpen()) return 0;
+    ClanBoss& boss = *_server.area<Clans>().change(clan->id).boss;
+    boss.tickets += tickets;
+    boss.members[account.id].tickets += tickets;
+    if (boss.isOpen()) boss.openSince = worldTime();
+    tellClan(*clan);
     return tickets;
 }
 
-bool ClanBosses::isOpen(const Clan& clan) const { return clan.boss["tickets"].toInt() >= clan.boss["ticketsRequired"].toInt(); }
-
 // Battles.
 
-BattleMech ClanBosses::fighter(const Clan& clan) const {
-    const Value mounted = itemsOf(clan.boss);
+BattleMech ClanBosses::fighter(const ClanBoss& boss) {
+    const Value mounted = itemsOf(boss);
     BattleMech::Items items;
     for (const Value& item : mounted.items()) items.emplace(item["slotName"].toText(), BattleItem::find(item["itemID"].toInt()));
     BattleMech mech(std::move(items));
-    mech.hitPointsMax = std::max(clan.boss["hpMax"].toInt(), 1);
-    mech.hitPoints = clan.boss["hp"].toInt();
+    mech.hitPointsMax = std::max(boss.hitPointsMax, 1);
+    mech.hitPoints = boss.hitPoints;
     for (int32_t* value : {&mech.energyMax, &mech.energyRegeneration}) *value *= rules()["energyOfMembers"].toInt();
     for (int32_t* value : {&mech.heatMax, &mech.heatCooling}) *value *= rules()["heatOfMembers"].toInt();
     mech.energy = mech.energyMax;
@@ -268,21 +257,20 @@ void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
     Account& account = *client.account;
     const Clan* clan = _server.area<Clans>().of(account.id);
     if (clan && account.state[COINS].toInt() > 0) return client.send("KRV_LOBBY_CANNOT_START_BATTLE_NEED_TO_COLLECT_CLAN_COINS");
-    if (clan) refresh(_server.area<Clans>().change(clan->id));
-    const bool isThere = clan && isHere() && clan->boss["hp"].toInt() > 0 && isOpen(*clan);
+    if (clan) refresh(*clan);
+    const bool isThere = clan && isHere() && clan->boss && clan->boss->hitPoints > 0 && clan->boss->isOpen();
     if (!isThere || battlesLeft(account) == 0 || !WorldPlayer::of(client.account).isReady(1)) return client.send(REFUSED);
 
     account.state.set(BATTLES, int32_t(battlesADay() - battlesLeft(account)) + 1);
     account.state.set(DAY, worldDay());
-    account.save();
     const int32_t battleID = 1 + chance(std::numeric_limits<int32_t>::max() - 1);
-    const Fight fight{double(battleID), Loop::current().date(), clan->id, clan->boss["start"].toReal(), clan->boss["hp"].toInt()};
+    const Fight fight{double(battleID), Loop::current().date(), clan->id, clan->boss->start, clan->boss->hitPoints};
     Value message = Value::object({{"status", true},
                                    {"computerBattleID", battleID},
                                    {"difficultyMultiplier", 1},
-                                   {"computerMechStructures", Value::list({Value::object({{"items", itemsOf(clan->boss)}})})},
+                                   {"computerMechStructures", Value::list({Value::object({{"items", itemsOf(*clan->boss)}})})},
                                    {"playerMechStructures", mountedItems(account)}});
-    if (isOnServer) return make<BossBattle>(client, fight)->start(*clan, std::move(message));
+    if (isOnServer) return make<BossBattle>(client, fight)->start(*clan->boss, std::move(message));
     _fights[account.id] = fight;
     client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
 }
@@ -295,7 +283,7 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     _fights.erase(found);
     const Clan* clan = _server.area<Clans>().find(fight.clanID);
     const BattleReport report(request["battleReport"]);
-    const Value mechs = clan ? Value::list({Value::object({{"items", itemsOf(clan->boss)}})}) : Value::list();
+    const Value mechs = clan && clan->boss ? Value::list({Value::object({{"items", itemsOf(*clan->boss)}})}) : Value::list();
     const bool isLegal = clan && report.isAgainst(mechs) &&
                          report.isPossibleFor(WorldPlayer::of(client.account), playersMech(client.account).damageRatio) &&
                          report.isPossibleWithin((Loop::current().date() - fight.start) / 1000);
@@ -304,7 +292,6 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     Value& profile = client.profile();
     profile.set("battlesVSComputer", profile["battlesVSComputer"].toInt() + 1);
     if (isWon) profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
-    account.save();
     Value message = resultFor(account, damage);
     message.set("isBattleLegal", isLegal);
     message.set("playerQuit", request["playerQuit"].toBool());
@@ -314,13 +301,12 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
 }
 
 int32_t ClanBosses::hit(const Fight& fight, uint32_t playerID, int64_t damage) {
-    if (!_server.area<Clans>().find(fight.clanID)) return 0;
-    Clan& clan = _server.area<Clans>().change(fight.clanID);
-    if (clan.boss["start"] != fight.bossStart || clan.boss["isPaid"].toBool()) return 0; // it has gone meanwhile
-    const auto taken = int32_t(std::clamp(damage, int64_t(0), int64_t(clan.boss["hp"].toInt())));
-    raise(clan.boss.at("hp"), -taken);
-    raise(memberOf(clan.boss, playerID).at("damage"), taken);
-    _server.area<Clans>().save(clan);
+    const Clan* clan = _server.area<Clans>().find(fight.clanID);
+    if (!clan || !clan->boss || clan->boss->start != fight.bossStart || clan->boss->isPaid) return 0; // it has gone meanwhile
+    ClanBoss& boss = *_server.area<Clans>().change(fight.clanID).boss;
+    const auto taken = int32_t(std::clamp(damage, int64_t(0), int64_t(boss.hitPoints)));
+    boss.hitPoints -= taken;
+    boss.members[playerID].damage += taken;
     return taken;
 }
 
@@ -345,7 +331,6 @@ int32_t ClanBosses::takeCoins(Account& account) {
     const double goldPerCoin = generalSetting("clanBossCoinsToGoldRewardMultiplier").toReal(0);
     raise(account.state.at("clanCoins"), coins);
     raise(account.profile().at("gold"), int32_t(std::ceil(coins * goldPerCoin)));
-    account.save();
     return coins;
 }
 
@@ -367,9 +352,8 @@ void ClanBosses::goOn() {
         const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
         isSomebodyThere |= bool(link->account);
         if (!clan || !isHere() || _othersWait) continue;
-        Clan& changed = _server.area<Clans>().change(clan->id);
-        refresh(changed);
-        isLate |= playForOne(changed);
+        refresh(*clan);
+        isLate |= playForOne(*clan);
     }
     if (!isLate)
         for (const uint32_t clanID : std::exchange(_changed, {}))
@@ -378,32 +362,32 @@ void ClanBosses::goOn() {
 }
 
 /// One ticket or one battle, whatever comes first. Answers whether somebody did something; there may be more to do.
-bool ClanBosses::playForOne(Clan& clan) {
-    if (!clan.boss.isObject() || clan.boss["hp"].toInt() == 0) return false;
-    const bool isOpen = this->isOpen(clan);
+bool ClanBosses::playForOne(const Clan& clan) {
+    if (!clan.boss || clan.boss->hitPoints == 0) return false;
+    const bool isOpen = clan.boss->isOpen();
     const double came = start() * SECONDS_OF_A_DAY;
     std::pair<double, uint32_t> next{worldTime(), 0};
     for (const Clan::Member& member : clan.members) {
-        const Value& done = clan.boss["members"][std::to_string(member.playerID)];
-        const double since = std::max(isOpen ? clan.boss["openSince"].toReal(came) : came, member.since);
-        const double time = isOpen ? nextTime(since, 1 + member.playerID % battlesADay(), done["battles"].toInt(), member.playerID)
-                                   : nextTime(since, rules()["ticketsADay"].toReal(), done["tickets"].toInt(), member.playerID);
+        const ClanBoss::Member done = clan.boss->member(member.playerID);
+        const double since = std::max({came, isOpen ? clan.boss->openSince : came, member.since});
+        const double time = isOpen ? nextTime(since, 1 + member.playerID % battlesADay(), done.battles, member.playerID)
+                                   : nextTime(since, rules()["ticketsADay"].toReal(), done.tickets, member.playerID);
         if (time < next.first && !_server.accounts().withID(member.playerID)) next = {time, member.playerID};
     }
     const auto player = findPlayer(_server, next.second);
     if (!player) return false;
-    Value& done = memberOf(clan.boss, player->id);
-    raise(done.at(isOpen ? "battles" : "tickets"), 1);
+    ClanBoss& boss = *_server.area<Clans>().change(clan.id).boss;
+    ClanBoss::Member& done = boss.members[player->id];
+    ++(isOpen ? done.battles : done.tickets);
     if (!isOpen) {
-        raise(clan.boss.at("tickets"), 1);
-        if (this->isOpen(clan)) clan.boss.set("openSince", next.first);
+        ++boss.tickets;
+        if (boss.isOpen()) boss.openSince = next.first;
     } else if (player->isReady(1)) {
-        Battle battle = Battle::somewhere({player->fighter(1)}, {fighter(clan)});
+        Battle battle = Battle::somewhere({player->fighter(1)}, {fighter(boss)});
         fightOut(battle);
         const int32_t left = std::max(battle.side(1).mech().hitPoints, 0);
-        hit({.clanID = clan.id, .bossStart = clan.boss["start"].toReal()}, player->id, clan.boss["hp"].toInt() - left);
+        hit({.clanID = clan.id, .bossStart = boss.start}, player->id, boss.hitPoints - left);
     }
-    _server.area<Clans>().save(clan);
     _changed.insert(clan.id);
     return true;
 }
@@ -422,11 +406,10 @@ bool ClanBosses::order(std::string_view verb, std::string_view text) {
     if (deed != "wants" && deed != "has") throw std::invalid_argument("no boss does that");
     for (const Ref<ClientLink>& link : _server.links()) {
         const Clan* clan = link->account ? _server.area<Clans>().of(link->account->id) : nullptr;
-        if (!clan || !clan->boss.isObject()) continue;
-        Clan& changed = _server.area<Clans>().change(clan->id);
-        changed.boss.set(deed == "wants" ? "ticketsRequired" : "hp", number);
-        _server.area<Clans>().save(changed);
-        tellClan(changed);
+        if (!clan || !clan->boss) continue;
+        ClanBoss& boss = *_server.area<Clans>().change(clan->id).boss;
+        (deed == "wants" ? boss.ticketsRequired : boss.hitPoints) = number;
+        tellClan(*clan);
     }
     return true;
 }

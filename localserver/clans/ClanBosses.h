@@ -12,12 +12,13 @@
 /// from missions; then each of them has some battles a day, and what is left of it after one is what the next one finds. When its days are
 /// over, whoever has hurt it is paid by the place among them, also who has left the clan meanwhile. `clanBoss.json` has the numbers.
 ///
-/// The clan keeps it as `boss`: which one, since when, its strength, hit points and tickets, and what each member has done.
+/// The clan keeps it as its `boss` (see ClanBoss.h).
 class ClanBosses final : public ServerArea {
 public:
     using ServerArea::ServerArea;
-    void addTo(Value& clanData, const Clan& clan); ///< the boss, as clients read it, with what its members have done
-    void clanEnds(const Clan& clan);               ///< nobody is left, but whoever has fought is paid
+    void addTo(Value& clanData, const ClanBoss& boss) const; ///< as clients read it, with what the clan's members have done
+    void refresh(const Clan& clan);                          ///< pays for one whose days are over, and lets one come where none is
+    void clanEnds(const Clan& clan);                         ///< nobody is left, but whoever has fought is paid
 
     // What players do.
     int32_t foundTickets(Account& account, int32_t tickets); ///< answers how many the clan wanted
@@ -32,7 +33,7 @@ public:
         double bossStart = 0; ///< the first of its days: another may come meanwhile
         int32_t hitPoints = 0;
     };
-    BattleMech fighter(const Clan& clan) const;
+    static BattleMech fighter(const ClanBoss& boss);
     static BattleMech playersMech(const Ref<Account>& account); ///< which hits it as hard as the player's skill allows
     /// Answers what of the damage the boss has taken, after those who were faster.
     int32_t hit(const Fight& fight, uint32_t playerID, int64_t damage);
@@ -51,19 +52,16 @@ private:
     double start() const; ///< day on which the present one has come, or the last
     bool isHere() const;
     void refresh();
-    void refresh(Clan& clan);
     void arrive(Clan& clan);
     void pay(Clan& clan);
-    int32_t takeCoins(Account& account);                                                  ///< those that wait; answers how many
-    bool hasPeople(const Clan& clan) const;                                               ///< not only made-up players
-    bool isOpen(const Clan& clan) const;                                                  ///< everybody may fight it
-    std::vector<std::pair<uint32_t, int32_t>> prizes(const Clan& clan, bool isWon) const; ///< by player
+    int32_t takeCoins(Account& account);    ///< those that wait; answers how many
+    bool hasPeople(const Clan& clan) const; ///< not only made-up players
     uint32_t battlesLeft(const Account& account) const;
     void tellClan(const Clan& clan);
 
     // Made-up members play while somebody of their clan is there, and catch up on what they would have done before.
     void goOn();
-    bool playForOne(Clan& clan);
+    bool playForOne(const Clan& clan);
 
     std::map<uint32_t, Fight> _fights; // by player, that clients lead
     Loop::CallId _others = 0;

@@ -71,7 +71,7 @@ Value clanData(const Clan& clan, LocalServer& server) {
                                 {"rankedValue", standing.points},
                                 {"membersList", members},
                                 {"onlineMembers", online}});
-    server.area<ClanBosses>().addTo(data, clan);
+    if (clan.boss) server.area<ClanBosses>().addTo(data, *clan.boss);
     return data;
 }
 

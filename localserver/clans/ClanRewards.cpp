@@ -22,7 +22,6 @@ void give(const Clan& clan, LocalServer& server, std::string_view type, int32_t 
             addUnclaimedBox(*account, value);
         else
             giveReward(*account, Value::object({{type, value}}));
-        account->save();
         server.tell(*account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", type}, {"rewardValue", value}}));
     }
 }

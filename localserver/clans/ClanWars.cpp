@@ -248,7 +248,6 @@ ClanWars::Joining ClanWars::join(Account& account, const Value& mechs) {
     Value& war = clans.change(clan->id).war;
     if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
     war.at("teams").set(std::to_string(account.id), team);
-    clans.save(*clan);
     return Joining::Done;
 }
 
@@ -354,7 +353,6 @@ void ClanWars::settle(const ClanWar& war) {
             Clan& clan = clans.change(own.clanID);
             if (!clan.war.isObject()) clan.war = Value::object();
             clan.war.set("last", resultOf(war));
-            clans.save(clan);
         }
         for (const ClanWar::Fighter& fighter : own.fighters)
             if (const Ref<Account> account = _server.accounts().withID(fighter.playerID)) pay(*account, war, side);
@@ -375,7 +373,6 @@ void ClanWars::pay(Account& account, const ClanWar& war, size_t side) {
     if (!reward.isObject()) reward = Value::object({{"clanCoins", 0}, {"boxes", Value::list()}});
     reward.set("clanCoins", reward["clanCoins"].toInt() + withSkill(account, "clanCoins", earned.clanCoins));
     reward.at("boxes").add(earned.box);
-    account.save();
 }
 
 void ClanWars::collectReward(Account& account) {
@@ -383,7 +380,6 @@ void ClanWars::collectReward(Account& account) {
     if (!reward.isObject()) return;
     account.state.remove(REWARD);
     giveReward(account, reward);
-    account.save();
 }
 
 // What players hear.

@@ -14,8 +14,6 @@
 #include "runtime/base/Words.h"
 #include "runtime/time/Timer.h"
 
-#include <set>
-
 namespace {
 constexpr const char *NUMBERS = "clans", *CLAN = "clan";
 constexpr size_t SHORTEST_NAME = 3;
@@ -80,7 +78,8 @@ void Clans::mend() {
         std::erase_if(clan.members, [this](const Clan::Member& member) { return of(member.playerID); });
         if (clan.members.empty()) continue;
         clan.findLeader();
-        save(_clans[clan.id] = clan);
+        _clans[clan.id] = clan;
+        change(clan.id);
     }
     if (_clans.size() != _server.records()[NUMBERS]["all"].size()) saveNumbers();
 }
@@ -91,10 +90,29 @@ void Clans::saveNumbers() {
     _server.records().set(NUMBERS, Value::object({{"all", all}, {"last", _last}}));
 }
 
-void Clans::save(const Clan& clan) { _server.records().set(recordOf(clan.id), clan.record()); }
+Clan& Clans::change(uint32_t clanID) {
+    _changed.insert(clanID);
+    return _clans.at(clanID);
+}
+
+Clan* Clans::clanOf(uint32_t playerID) {
+    const Clan* clan = of(playerID);
+    return clan ? &change(clan->id) : nullptr;
+}
+
+void Clans::write() {
+    for (const uint32_t clanID : std::exchange(_changed, {})) {
+        const Clan* clan = find(clanID);
+        _server.records().set(recordOf(clanID), clan ? clan->record() : Value());
+    }
+}
 
 std::function<void()> Clans::remember(ClientLink*) {
-    return [this] { load(); };
+    write();
+    return [this] {
+        _changed.clear();
+        load();
+    };
 }
 
 // Who is where.
@@ -134,9 +152,9 @@ Refusal Clans::found(Account& founder, std::string_view wanted) {
     const int32_t gold = founder.profile()["gold"].toInt() - rules()["createClanCost"].toInt();
     if (gold < 0) return TOO_POOR;
     founder.profile().set("gold", gold);
-    founder.save();
-    Clan& clan = _clans[++_last];
-    clan.id = _last;
+    ++_last;
+    _clans[_last].id = _last;
+    Clan& clan = change(_last);
     clan.name = name;
     clan.settings.worstRank = uint32_t(ladderRank(1));
     saveNumbers();
@@ -145,11 +163,10 @@ Refusal Clans::found(Account& founder, std::string_view wanted) {
 }
 
 Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
-    const auto found = _clans.find(clanID);
     const auto player = findPlayer(_server, playerID);
-    if (found == _clans.end()) return NO_CLAN;
+    if (!find(clanID)) return NO_CLAN;
     if (!player || of(playerID)) return DECLINED;
-    Clan& clan = found->second;
+    Clan& clan = change(clanID);
     if (std::cmp_greater(ladderRank(player->ladderProgress), clan.settings.worstRank)) return DECLINED;
     if (isFull(clan)) return FULL;
     if (clan.isAsked(playerID)) return DONE;
@@ -161,7 +178,6 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     }
     if (clan.requests.size() == MOST_WAITING) return FULL;
     clan.requests.push_back(playerID);
-    save(clan);
     for (const Clan::Member& member : clan.members)
         if (member.rank >= ClanRank::Officer)
             tell(member.playerID, "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", clanMemberData(playerID, _server)}}));
@@ -170,17 +186,16 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
 }
 
 void Clans::withdraw(uint32_t playerID) {
-    for (auto& [id, clan] : _clans) {
-        if (std::erase(clan.requests, playerID) == 0) continue;
-        save(clan);
+    for (const auto& [id, clan] : _clans) {
+        if (!clan.isAsked(playerID)) continue;
+        std::erase(change(id).requests, playerID);
         tellMembers(clan, "KRV_CLAN_PLAYER_CANCELLED_REQUEST_TO_JOIN", about(playerID));
     }
 }
 
 Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
-    const auto found = _clans.find(clanID);
-    if (found == _clans.end()) return NO_CLAN;
-    Clan& clan = found->second;
+    if (!find(clanID)) return NO_CLAN;
+    Clan& clan = change(clanID);
     const Clan::Invitation* invitation = clan.invitation(playerID);
     if (!invitation || of(playerID)) return NOT_ASKED;
     if (isFull(clan)) return FULL;
@@ -191,12 +206,11 @@ Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
 }
 
 void Clans::declineInvitation(uint32_t playerID, uint32_t clanID) {
-    const auto found = _clans.find(clanID);
-    const Clan::Invitation* invitation = found == _clans.end() ? nullptr : found->second.invitation(playerID);
+    const Clan* clan = find(clanID);
+    const Clan::Invitation* invitation = clan ? clan->invitation(playerID) : nullptr;
     if (!invitation) return;
     tell(invitation->byID, "KRV_CLAN_INVITED_PLAYER_DECLINED");
-    std::erase_if(found->second.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
-    save(found->second);
+    std::erase_if(change(clanID).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
 }
 
 /// Who is in a clan asks for none, and is invited to none.
@@ -204,10 +218,11 @@ void Clans::join(Clan& clan, uint32_t playerID) {
     clan.members.push_back({playerID, clan.members.empty() ? ClanRank::Leader : ClanRank::Member, worldTime()});
     std::erase(clan.requests, playerID); // which nobody has withdrawn
     withdraw(playerID);
-    for (auto& [id, other] : _clans)
-        if (std::erase_if(other.invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; })) save(other);
-    save(clan);
+    for (const auto& [id, other] : _clans)
+        if (other.invitation(playerID))
+            std::erase_if(change(id).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
     if (const Ref<Account> account = _server.accounts().withID(playerID)) account->did("joinOrCreateAClan");
+    _server.area<ClanBosses>().refresh(clan);
     _server.area<ClanLife>().joined(clan, playerID);
 }
 
@@ -229,7 +244,6 @@ Refusal Clans::refuse(uint32_t officerID, uint32_t playerID) {
     if (!clan) return NOT_IN_CLAN;
     if (!clan->may(officerID, ClanRank::Officer)) return NOT_ALLOWED;
     if (std::erase(clan->requests, playerID) == 0) return DONE;
-    save(*clan);
     tellRefused(*clan, playerID);
     return DONE;
 }
@@ -244,7 +258,6 @@ Refusal Clans::invite(uint32_t officerID, uint32_t playerID) {
     if (!isOnline(*player, _server)) return IS_AWAY;
     if (isFull(*clan) || clan->invitations.size() == MOST_WAITING) return FULL;
     if (!clan->invitation(playerID)) clan->invitations.push_back({playerID, officerID});
-    save(*clan);
     tellInvitation(*clan, playerID);
     letOthersAnswer();
     return DONE;
@@ -255,7 +268,7 @@ void Clans::cancelInvitations(uint32_t officerID) {
     if (!clan) return;
     for (const Clan::Invitation& invitation : clan->invitations)
         if (invitation.byID == officerID) tell(invitation.playerID, "KRV_CLAN_INVITATION_CANCELLED", Value::object({{"clanID", clan->id}}));
-    if (std::erase_if(clan->invitations, [&](const Clan::Invitation& each) { return each.byID == officerID; })) save(*clan);
+    std::erase_if(clan->invitations, [&](const Clan::Invitation& each) { return each.byID == officerID; });
 }
 
 Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
@@ -263,7 +276,6 @@ Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
     if (!clan) return NOT_IN_CLAN;
     if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
     if (std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; }) == 0) return NO_PLAYER;
-    save(*clan);
     tell(playerID, "KRV_CLAN_YOU_WERE_KICKED");
     tellUpdate(*clan);
     return DONE;
@@ -277,7 +289,6 @@ Refusal Clans::promote(uint32_t leaderID, uint32_t playerID) {
     if (!member) return NO_PLAYER;
     if (member->rank == ClanRank::Officer) clan->member(leaderID)->rank = ClanRank::Officer;
     member->rank = member->rank == ClanRank::Officer ? ClanRank::Leader : ClanRank::Officer;
-    save(*clan);
     tellUpdate(*clan);
     return DONE;
 }
@@ -289,7 +300,6 @@ Refusal Clans::set(uint32_t leaderID, const Clan::Settings& settings) {
     if (isClanFlag(settings.flag)) clan->settings.flag = settings.flag;
     clan->settings.joining = settings.joining;
     clan->settings.worstRank = std::clamp(settings.worstRank, 1U, uint32_t(ladderRank(1)));
-    save(*clan);
     tellUpdate(*clan, leaderID); // who knows it already
     return DONE;
 }
@@ -304,7 +314,6 @@ Refusal Clans::leave(uint32_t playerID) {
     std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; });
     if (clan->members.empty()) return end(*clan), DONE;
     if (hasLed) clan->findLeader();
-    save(*clan);
     tellUpdate(*clan);
     return DONE;
 }
@@ -313,9 +322,9 @@ void Clans::end(const Clan& clan) {
     _server.area<ClanBosses>().clanEnds(clan);
     const uint32_t clanID = clan.id;
     for (const uint32_t playerID : clan.requests) tellRefused(clan, playerID);
-    _server.records().set(recordOf(clanID), {});
     _server.area<ChatRoom>().forgetClan(clanID);
     _clans.erase(clanID);
+    _changed.insert(clanID); // its record goes, too
     saveNumbers();
 }
 
@@ -324,7 +333,6 @@ void Clans::foughtBattle(uint32_t playerID, bool isWon) {
     if (!clan) return;
     ++clan->battles;
     clan->wins += isWon;
-    save(*clan);
     tellUpdate(*clan);
     if (isWon) rewardClanWin(*clan, _server);
 }

@@ -5,6 +5,7 @@
 #include "runtime/time/Loop.h"
 
 #include <map>
+#include <set>
 
 /// All clans, and what happens in them. Players go by their numbers, whether they are made up or not.
 ///
@@ -46,12 +47,12 @@ public:
     Refusal leave(uint32_t playerID); ///< the next in rank leads then; a clan that nobody is in has gone
     void foughtBattle(uint32_t playerID, bool isWon);
 
-    /// For features that keep something in a clan: change it there, and save it.
-    Clan& change(uint32_t clanID) { return _clans.at(clanID); }
-    void save(const Clan& clan);
+    /// Whoever changes a clan takes it from here, within his turn; then it is kept with everything else.
+    Clan& change(uint32_t clanID);
 
     void tellMembers(const Clan& clan, std::string_view name, const Value& message); ///< who are there
 
+    void write() override;
     std::function<void()> remember(ClientLink* client) override;
     void addInitialData(ClientLink& client, Value& message) override;
     void greet(ClientLink& client) override; ///< who was invited and hasn't answered
@@ -64,7 +65,7 @@ private:
     void load();
     void mend();
     void saveNumbers();
-    Clan* clanOf(uint32_t playerID) { return const_cast<Clan*>(of(playerID)); }
+    Clan* clanOf(uint32_t playerID); // to be changed
     void join(Clan& clan, uint32_t playerID);
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
@@ -76,6 +77,7 @@ private:
     void answerInvitation(uint32_t playerID, uint32_t clanID, bool isAccepted);
 
     std::map<uint32_t, Clan> _clans;
-    uint32_t _last = 0; // number that a clan got
+    std::set<uint32_t> _changed; // since they were written
+    uint32_t _last = 0;          // number that a clan got
     Loop::CallId _othersAnswer = 0;
 };

@@ -111,7 +111,6 @@ void Raids::turnWeek() {
         for (const char* currency : {"gold", "tokens"}) reward.set(currency, reward[currency].toInt() + prize[currency].toInt());
         last.set("rank", rank);
         last.set("tier", result["tier"].toInt() + 1);
-        account->save();
     }
 }
 
@@ -145,7 +144,6 @@ void Raids::refresh(Account& account) {
     const CampaignMission place = missionOf(raid);
     for (const auto& [code, kind] : KINDS) enemies.set(kind, drawEnemyMechs(self, place, kind));
     raid.set("enemies", enemies);
-    account.save();
 }
 
 CampaignMission Raids::missionOf(const Value& raid) const {
@@ -253,7 +251,6 @@ void Raids::claim(Account& account) {
     const Value reward = last["reward"];
     last.remove("reward");
     if (reward.isObject()) giveReward(account, reward);
-    account.save();
 }
 
 // Made-up players.

@@ -49,7 +49,6 @@ void WarBattle::calledOff() {
 void WarBattle::ended(size_t winner, size_t quitter) {
     _server.area<UnfinishedBattles>().ended(*_account);
     countBattle(*_account, winner == ATTACKER);
-    _account->save();
     const Ref<ClientLink> player = client(ATTACKER);
     if (!player) return;
     Value standing = standingAfterBattle(*_account, player->server);

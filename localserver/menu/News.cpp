@@ -127,11 +127,8 @@ Value News::medals() const {
 void News::tellOfSeason() {
     auto players = rankPlayers(_server);
     letLuckDecide(players, [](const WorldPlayer& player) { return bool(player.account); });
-    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place) {
-        if (!players[place].account) continue;
-        players[place].account->state.set(PRIZE, int32_t(place + 1));
-        players[place].account->save();
-    }
+    for (size_t place = 0; place < std::min(PLACES, players.size()); ++place)
+        if (players[place].account) players[place].account->state.set(PRIZE, int32_t(place + 1));
     std::vector<uint32_t> playerIDs;
     for (const WorldPlayer& player : players) playerIDs.push_back(player.id);
     auto clans = rankClans(_server);
@@ -141,10 +138,7 @@ void News::tellOfSeason() {
     });
     if (!clans.empty())
         for (const Clan::Member& member : clans.front()->members)
-            if (const auto account = _server.accounts().withID(member.playerID)) {
-                account->state.set(CLAN_PRIZE, true);
-                account->save();
-            }
+            if (const auto account = _server.accounts().withID(member.playerID)) account->state.set(CLAN_PRIZE, true);
     Value medals = this->medals();
     medals.add(winnersOfSeason(std::move(playerIDs), clans));
     keep(MEDALS, medals);

@@ -37,7 +37,6 @@ template<void act(ClientLink& client, Mission& mission, const Value& request)> v
     Mission mission(*client.account);
     if (!mission.isRunning()) return tellMission(client);
     act(client, mission, request);
-    client.account->save();
 }
 
 // The way in.
@@ -57,7 +56,6 @@ void abandon(Account& account, Mission& mission) {
 }
 
 void sendCreated(ClientLink& client, const Mission& mission) {
-    client.account->save();
     client.send("KRV_MISSION_CREATE", Value::object({{"playerMechStructures", mountedItems(*client.account)},
                                                      {"missionData", mission.record()},
                                                      {"battleCredits", client.profile()["battleCredits"]}}));
@@ -156,7 +154,6 @@ void startBattle(ClientLink& client, const Value& request) {
                                    {"computerMechStructures", mission.enemysMechs(position)},
                                    {"playerMechStructures", mountedItems(*client.account)}});
     if (!request["isOnlineBattle"].toBool()) mission.setBattle(battleID, position);
-    client.account->save();
     if (!request["isOnlineBattle"].toBool()) return client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
     make<MissionBattle>(client, position)->start(request["missionCurrentMechID"].toUint(), message);
 }
@@ -187,7 +184,6 @@ void finishBattle(ClientLink& client, const Value& request) {
         profile.set("winsVSComputer", profile["winsVSComputer"].toInt() + 1);
         client.account->did("pveWins");
     }
-    client.account->save();
     client.send("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", Value::object({{"status", true},
                                                                       {"isBattleLegal", isLegal},
                                                                       {"goldReward", 0},
@@ -301,7 +297,6 @@ public:
             Mission(*account).leaveHitPoints(int32_t(number(1)));
         else
             leadTo(*account, CampaignMission::find(number(1), number(2), number(3)).value());
-        account->save();
         return true;
     }
 };

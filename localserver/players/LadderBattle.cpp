@@ -27,6 +27,5 @@ Value settle(LocalServer& server, Account& account, const LadderBattle& battle) 
     profile.set("ladderProgress", std::clamp(profile["ladderProgress"].toInt() + (battle.isWon ? 1 : -1), 1, highest));
     profile.set("currentSeasonHighestLadderProgress",
                 std::max(profile["currentSeasonHighestLadderProgress"].toInt(), profile["ladderProgress"].toInt()));
-    account.save();
     return reward;
 }

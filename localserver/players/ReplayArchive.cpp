@@ -39,7 +39,7 @@ std::function<void()> ReplayArchive::remember(ClientLink*) {
     };
 }
 
-void ReplayArchive::save() {
+void ReplayArchive::write() {
     if (_changed.empty()) return;
     Value numbers = Value::list();
     for (const auto& [number, replay] : _replays.fields()) numbers.add(number);
@@ -117,7 +117,6 @@ Value ReplayArchive::of(const WorldPlayer& player) {
     const Value found = find(player);
     for (const Value& replay : found.items())
         if (!replay["isSeen"].toBool()) setSeen(replay["replayID"].toText());
-    save();
     return find(player);
 }
 

@@ -13,13 +13,13 @@ class ReplayArchive final : public ServerArea {
 public:
     explicit ReplayArchive(LocalServer& server);
     std::function<void()> remember(ClientLink* client) override;
+    void write() override;
 
     struct Side {
         const WorldPlayer* player;
         std::vector<uint32_t> mechs; ///< that fought, from 1
     };
     Value add(const ArenaReplay& replay, const Battle& battle, const Side& first, const Side& second); ///< answers what clients get
-    void save(); ///< what has been added since the last time
 
     /// What somebody has fought lately. Battles from before the archive are fought when somebody first asks for them.
     Value of(const WorldPlayer& player);

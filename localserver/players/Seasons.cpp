@@ -79,7 +79,6 @@ Value Seasons::resultFor(ClientLink& client) {
         result.set("newLadderProgress", account.profile()["ladderProgress"]);
     } else {
         account.state.set(RESULT, result);
-        account.save();
     }
     _told[&client] = worldTime();
     return result;
@@ -90,7 +89,6 @@ void Seasons::leave(ClientLink& client) {
     const auto told = _told.extract(&client);
     if (told.empty() || worldTime() - told.mapped() < PATIENCE) return;
     client.account->state.remove(RESULT);
-    client.account->save();
 }
 
 Value Seasons::settle(Account& account) {

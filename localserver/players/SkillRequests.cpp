@@ -23,7 +23,6 @@ void upgrade(ClientLink& client, const Value& request) {
     if (coins < 0) return refuse("You don't have enough arena coins");
     state.set("arenaCoins", coins);
     level = level.toInt() + 1;
-    client.account->save();
     client.confirm("KRV_UPGRADE_SKILL");
 }
 const InitialDataFile SKILL_LEVELS("skills.json");

@@ -125,7 +125,6 @@ void tellQuests(ClientLink& client) {
     message.set("lastResetTime", worldDay() * SECONDS_OF_A_DAY);
     message.set("pvpWinningRewardPrediction", predictWinReward(*client.account));
     client.send("KRV_QUEST_GET_DATA", message);
-    client.account->save();
 }
 
 // Requests.
@@ -139,7 +138,6 @@ void claim(ClientLink& client, const Value& request) {
         return client.send("KRV_QUEST_CLAIM_REWARD", Value::object({{"status", false}, {"error", "nothing to claim"}}));
     playerQuest->set("rewarded", true);
     const Value reward = giveReward(*client.account, questOf(*playerQuest)["reward"]);
-    client.account->save();
     client.send("KRV_QUEST_CLAIM_REWARD",
                 Value::object({{"status", true}, {"playerQuestID", request["playerQuestID"]}, {"reward", reward}}));
 }
@@ -191,7 +189,6 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
         client.send("KRV_QUEST_PROGRESS_CHANGED", Value::object({{"questID", Value(id).toInt()}, {"progress", progress}}));
         if (progress == required) complete(client, book, id, quest["type"].toInt());
     }
-    client.account->save();
 }
 
 Value giveReward(Account& account, Value reward) {

@@ -10,7 +10,6 @@ void fill(ClientLink& client, const Value&) {
         return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     const int32_t most = std::max(client.profile()["battleCredits"].toInt(), mostFuel(*client.account));
     client.profile().set("battleCredits", most);
-    client.account->save();
     client.send("KRV_BATTLE_CREDITS_FILL", Value::object({{"battleCredits", most}}));
 }
 const RequestArea FUEL({{"KRV_BATTLE_CREDITS_FILL", fill}});

@@ -20,7 +20,6 @@ void claim(ClientLink& client, const Value& request) {
     }
     if (!all.isObject()) return client.send(isKnown ? "KRV_CLAIM_ERROR_ALREADY_CLAIMED" : "KRV_CLAIM_ERROR_NOT_AVAILABLE");
     all = giveReward(account, all);
-    account.save();
     client.send("KRV_CLAIM_MARKETING_GIFT", Value::object({{"reward", all}}));
 }
 

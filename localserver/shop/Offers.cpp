@@ -99,14 +99,12 @@ void startPack(ClientLink& client, const Value&) {
     Value& offered = client.account->state.at(PACK);
     if (!offered.isObject() || offered[START].toReal(0) > 0) return;
     offered.set(START, worldTime());
-    client.account->save();
 }
 
 void endPack(ClientLink& client, const Value&) {
     Value& offered = client.account->state.at(PACK);
     if (!offered.isObject() || offered[STATUS] != OFFERED) return;
     offered.set(STATUS, TIMED_OUT);
-    client.account->save();
 }
 
 const RequestArea OFFERS({{"KRV_LOBBY_SET_STARTER_PACK_START_DATE", startPack}, {"KRV_LOBBY_SET_STARTER_PACK_TIME_OUT", endPack}});

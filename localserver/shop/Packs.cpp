@@ -68,7 +68,6 @@ void placeMech(ClientLink& client, const Value& request) {
         parts.add(part);
     }
     waitingMech(account) = 0;
-    account.save();
     client.send("KRV_LOBBY_GOT_STARTER_PACK_MECH", Value::object({{"targetMechID", mechID}, {"newItems", parts}, {"slotsToKeep", kept}}));
 }
 
@@ -104,7 +103,6 @@ void givePack(LocalServer& server, Account& account, const Value& packID, int32_
     message.set("boughtSales", account.state["boughtSales"]);
     server.tell(account, "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS", message);
     extendSubscription(server, account, pack["vipDays"].toInt());
-    account.save();
 }
 
 Value subscriptionReward(Account& account) {

@@ -26,10 +26,7 @@ void PersonalOffers::requestOffers() {
     const Ref<Account> account = _server.accounts().withID(_userID);
     if (!account) return;
     Value offer;
-    _server.act("offer", [&] {
-        offer = nextPersonalOffer(*account);
-        account->save();
-    });
+    _server.act("offer", [&] { offer = nextPersonalOffer(*account); });
     _server.keep();
     _offers = Value::list();
     if (offer.isObject())

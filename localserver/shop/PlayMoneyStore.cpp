@@ -40,7 +40,6 @@ bool deliverSale(LocalServer& server, const Value& sale) {
         const int32_t bonus = package["bonusFromTokens"].toInt();
         profile.set("supporterTokens", profile["supporterTokens"].toInt() + package["tokens"].toInt() - bonus);
         profile.set("bonusTokens", profile["bonusTokens"].toInt() + bonus);
-        account->save();
     }
     return true;
 }

@@ -60,7 +60,6 @@ void answerWithBox(ClientLink& client, std::string_view name, int32_t boxID, Val
         answer.set("isInSale", box["isInSale"]);
         answer.set("isInChainDiscount", box["isInChainDiscount"]);
     }
-    client.account->save();
     client.send(name, answer);
     for (const Value& item : answer["reward"]["items"].items()) {
         constexpr int32_t LEGENDARY = 3;
@@ -133,7 +132,6 @@ void claimFreeBox(ClientLink& client, const Value&) {
     bool isFortuneBox = false;
     if (!takeFreeBox(account, isFortuneBox)) return client.send("KRV_ERROR_NO_FREE_ITEM_BOXES");
     const Value reward = openBox(account, isFortuneBox ? "fortune" : "free");
-    account.save();
     client.send("KRV_GET_FREE_ITEM_BOX", Value::object({{"reward", reward},
                                                         {"needToGetFortuneBox", isFortuneBox},
                                                         {"freeItemBoxes", account.state["freeItemBoxes"]},
@@ -149,7 +147,6 @@ void buyGold(ClientLink& client, const Value& request) {
     if (!isShownPrice(request, "clientCostTokens", price)) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     if (package.isAbsent() || !client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     giveReward(*client.account, Value::object({{"gold", package["gold"]}}));
-    client.account->save();
     client.send("KRV_BUY_GOLD", Value::object({{"gold", client.profile()["gold"]}, {"costTokens", price}}));
 }
 
@@ -162,7 +159,6 @@ void buyPremium(ClientLink& client, const Value& request) {
     Value answer = Value::object({{"status", true}, {"dPremium", addPremiumTime(*client.account, package)}, {"costTokens", price}});
     if (const Value more = request["isInBattleEnd"].toBool() ? payMissedShare(*client.account) : Value(); more.isObject())
         answer.set("reward", more);
-    client.account->save();
     client.send("KRV_BUY_PREMIUM_PACKAGE", answer);
 }
 
@@ -175,7 +171,6 @@ void buyItem(ClientLink& client, const Value& request) {
         return client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", false}}));
     Value copies = Value::list();
     for (int32_t i = 0; i < amount; ++i) copies.add(client.account->addItem(item["itemID"].toInt(), 0));
-    client.account->save();
     client.send("KRV_INVENTORY_BUY_ITEM", Value::object({{"status", true}, {"itemID", item["itemID"]}, {"playerItemIDs", copies}}));
 }
 
@@ -236,7 +231,6 @@ Value giveClanShopEntry(Account& account, const Value& entry) {
 void handOver(ClientLink& client, const char* name, const Value& entry) {
     Value answer = giveClanShopEntry(*client.account, entry);
     answer.set("status", true);
-    client.account->save();
     client.send(name, answer);
     if (entry["shopCategory"] != Mech) return;
     client.account->state.at("shopMechsBought").set(entry["itemID"].toText(), 1);

@@ -57,7 +57,6 @@ void watched(ClientLink& client, const Value& request) {
     const Value reward = mayBeRewarded(account) ? rewardFor(account, request["placement"].text()) : Value();
     if (!reward.isObject()) return client.send("KRV_REWARDED_VIDEO_NO_REWARD_AVAILABLE");
     account.state.set("videosSeen", Value::object({{"day", worldDay()}, {"amount", seenToday(account) + 1}, {"last", worldTime()}}));
-    account.save();
     client.send("KRV_REWARD_VIDEO_WATCHED", Value::object({{"reward", reward},
                                                            {"nextMissionBonus", account.profile()["nextMissionBonus"].toInt()},
                                                            {"rewardVideosSeen", seenToday(account)}}));

@@ -39,7 +39,6 @@ void tellGiftKeys(ClientLink& client, const Value&) {
 
 void giveBoxes(LocalServer& server, Account& account, int32_t box, int32_t amount) {
     addUnclaimedBox(account, box, amount);
-    account.save();
     for (int32_t i = 0; i < amount; ++i)
         server.tell(account, "KRV_CLAN_WIN_REWARD", Value::object({{"rewardType", "boost"}, {"rewardValue", box}}));
 }
@@ -60,7 +59,6 @@ void sendItem(ClientLink& client, const Value& request) {
     const int32_t item = request["itemID"].toInt();
     if (!account || itemOf(item).isAbsent()) return client.send("KRV_ADMIN_SENDING_ITEM_FAILED");
     account->addItem(item, request["power"].toReal(0));
-    account->save();
     client.server.tell(*account, "KRV_NEW_ITEM_CREATED", account->state["inventory"].items().back());
     client.send("KRV_ADMIN_ITEM_SENT");
 }

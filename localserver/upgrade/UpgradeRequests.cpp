@@ -154,7 +154,6 @@ bool fuse(Account& account, const Value& targetID, const Value& sourceIDs) {
 void upgrade(ClientLink& client, const Value& request) {
     if (!fuse(*client.account, request["targetPlayerItemID"], request["sourcePlayerItemIDs"])) return client.close();
     noteMechs(*client.account);
-    client.account->save();
     client.confirm("KRV_LOBBY_FUSION_MULTIPLE_ITEMS");
 }
 

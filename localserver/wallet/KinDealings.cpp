@@ -100,7 +100,6 @@ bool KinDealings::beginBets(const std::array<Ref<Account>, 2>& players) {
         const Value kin = player->state["kin"];
         if (!takeApproved(*player, kin["offer"], BETS, bet)) continue; // both may have paid from one wallet
         player->state.at("kin").set("bet", Value::object({{"address", kin["payment"]["source"]}, {"amount", bet}}));
-        player->save();
     }
     return true;
 }

@@ -17,13 +17,11 @@ void approvePayment(ClientLink& client, const Value& request) {
     const Value& payment = request["whitelistableTransaction"];
     const bool isSame = payment["destination"] == request["destinationPublicAddress"];
     const std::string number = isSame ? client.server.area<KinDealings>().approve(*client.account, payment) : "";
-    client.account->save();
     client.send("KRV_WHITELIST_KIN_TRANSACTION", Value::object({{"status", !number.empty()}, {"whitelistTransaction", number}}));
 }
 
 void claim(ClientLink& client, const Value& request) {
     const bool isPaid = client.server.area<KinDealings>().claim(*client.account, request["publicAddress"].text());
-    client.account->save();
     client.send("KRV_COLLECT_BONUS_KIN", Value::object({{"status", isPaid}}));
 }
 

@@ -16,7 +16,6 @@ void answer(ClientLink& client, std::string_view name, Mounting result) {
     if (result == Mounting::TooHeavy) return client.send("KRV_INVENTORY_ERROR_MECH_IS_OVERWEIGHT");
     if (result == Mounting::Impossible) return client.send("KRV_INVENTORY_ERROR_INVENTORY_FIXED"); // it shows the true one then
     noteMechs(*client.account);
-    client.account->save();
     confirm(client, name);
 }
 
@@ -38,25 +37,17 @@ void changeMechsOrder(ClientLink& client, const Value& request) {
     std::vector<uint32_t> newPlaces;
     for (uint32_t mech = 1; mech <= MECHS; ++mech) newPlaces.push_back(request["mech" + std::to_string(mech) + "NewSlot"].toUint());
     if (!moveMechs(*client.account, newPlaces)) return client.send("KRV_INVENTORY_ERROR_CHANGE_MECHS_ORDER_FAILED");
-    client.account->save();
     confirm(client, "KRV_INVENTORY_CHANGE_MECHS_ORDER");
 }
 
-void selectMech(ClientLink& client, const Value& request) {
-    client.profile().set("selectedMechIDs", request["selectedMechIDs"].toText());
-    client.account->save();
-}
+void selectMech(ClientLink& client, const Value& request) { client.profile().set("selectedMechIDs", request["selectedMechIDs"].toText()); }
 
-void updateMechBuilds(ClientLink& client, const Value& request) {
-    client.account->state.set("mechBuilds", request["mechBuilds"]);
-    client.account->save();
-}
+void updateMechBuilds(ClientLink& client, const Value& request) { client.account->state.set("mechBuilds", request["mechBuilds"]); }
 
 void deleteItem(ClientLink& client, const Value& request) {
     Value& inventory = client.account->state.at("inventory");
     for (size_t i = inventory.size(); i-- > 0;)
         if (inventory[i]["playerItemID"] == request["playerItemID"]) inventory.removeAt(i);
-    client.account->save();
     client.confirm("KRV_LOBBY_DELETE_ITEM");
 }
 
@@ -68,7 +59,6 @@ void buyRoom(ClientLink& client, const Value&) {
         return client.send(MESSAGE, Value::object({{"status", false}, {"error", "not enough tokens"}}));
     size.set("maxSize", size["maxSize"].toInt() + size["expansionSlotsIncrease"].toInt());
     client.account->state.set(NAME, size);
-    client.account->save();
     client.send(MESSAGE, Value::object({{"status", true}, {"inventorySizeState", size}}));
 }
 

@@ -413,12 +413,28 @@ TEST_F(LocalServerTest, keepsNothingThatItCouldNotReadAgain) {
     EXPECT_TRUE(server->accounts().named("ranger"));
 }
 
+TEST_F(LocalServerTest, keepsWhatHasChangedAndWritesNothingWhereSomebodyHasOnlyLooked) {
+    server->keep();
+    account("ranger").profile()["gold"].toInt();
+    account("ranger").state.at("inventory").at(0).at("power");
+    server->accounts().write();
+    EXPECT_FALSE(server->records().hasChanged());
+
+    account("ranger").profile().set("gold", 4321);
+    account("rival").ban = "for a day";
+    server->keep();
+    account("ranger").state.at("inventory").at(0).set("power", 99'999);
+    server = nullptr;
+    server = make<LocalServer>(folder / "server");
+    EXPECT_EQ(account("ranger").profile()["gold"], 4321);
+    EXPECT_EQ(account("ranger").state["inventory"][0]["power"], 99'999);
+    EXPECT_EQ(account("rival").ban, "for a day");
+}
+
 TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothingOfNobody) {
     static const RequestArea failing({{"FAIL", [](ClientLink& client, const Value&) {
-                                           for (const Ref<Account>& player : client.server.accounts().all()) {
+                                           for (const Ref<Account>& player : client.server.accounts().all())
                                                player->profile().set("gold", 0);
-                                               player->save();
-                                           }
                                            client.server.world().set("season", 99);
                                            client.server.keepWorld();
                                            client.confirm("FAIL");
@@ -464,7 +480,6 @@ private:
     void fail(Account& account) {
         if (!isBroken) return;
         account.profile().set("gold", 0);
-        account.save();
         _server.push("KRV_SERVER_MESSAGE");
         throw std::runtime_error("in the middle");
     }

@@ -208,11 +208,7 @@ RandomPlayers::RandomPlayers(Dice dice) : _dice(std::move(dice)) {
         auto& player = *_players.emplace_back(std::make_unique<Player>());
         player.name = name;
         player.account = _server->accounts().named(name);
-        if (!player.account)
-            _server->act("register", [&] {
-                player.account = _server->accounts().add(name, _server->newPlayer());
-                player.account->save();
-            });
+        if (!player.account) _server->act("register", [&] { player.account = _server->accounts().add(name, _server->newPlayer()); });
         player.id = player.account->id;
         player.session = _server->accounts().startSession(*player.account);
     }

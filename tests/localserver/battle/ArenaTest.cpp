@@ -324,7 +324,6 @@ TEST_F(ArenaTest, replaysStay) {
     EXPECT_EQ(replaysOf(madeUpPlayers().front()), seen);
     for (const WorldPlayer& player : madeUpPlayers()) replaysOf(player);
     for (int battles = 0; battles < 20; ++battles) server->area<ReplayArchive>().fight(madeUpPlayers()[0], madeUpPlayers()[1]);
-    server->area<ReplayArchive>().save();
     server = nullptr;
     server = make<LocalServer>(folder / "server");
     for (const Value& replay : seen.items()) {

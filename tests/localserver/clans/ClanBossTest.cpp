@@ -1,8 +1,11 @@
 #include "localserver/ClientLink.h"
+#include "localserver/WorldClock.h"
 #include "localserver/clans/ClanBosses.h"
+#include "localserver/clans/ClanData.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
+#include "runtime/value/Json.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::Contains;
@@ -21,13 +24,13 @@ struct ClanBossTest : ServerTest {
         clanID = ranger.answers[0]["clanData"]["clanID"].toUint();
         clan().settings.joining = Clan::Joining::Open;
         server->act("join", [&] { server->area<Clans>().ask(account("rival").id, clanID); });
-        clan().boss.set("ticketsRequired", 0);
+        clan().boss->ticketsRequired = 0;
         ranger.received();
     }
     ~ClanBossTest() override { setChance({}); }
 
     Clan& clan() { return server->area<Clans>().change(clanID); }
-    int32_t damageOf(std::string_view name) { return clan().boss["members"][std::to_string(account(name).id)]["damage"].toInt(); }
+    int32_t damageOf(std::string_view name) { return clan().boss->member(account(name).id).damage; }
 
     std::string_view start(bool isOnServer = false) {
         ranger.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}, {"isOnlineBattle", isOnServer}}));
@@ -57,7 +60,7 @@ struct ClanBossTest : ServerTest {
 }
 
 TEST_F(ClanBossTest, remembersWhatEverybodyHasDealt) {
-    clan().boss.set("hp", 500);
+    clan().boss->hitPoints = 500;
     ASSERT_EQ(start(), "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
     const Value result = report(50);
     EXPECT_EQ(result["clanBossDamageDealt"], 300);
@@ -90,16 +93,16 @@ TEST_F(ClanBossTest, countsWhatWasDealtInABattleThatTheServerLeads) {
         ranger.ask("KRV_BATTLE_SHUTDOWN");
         loop.advance(5000);
     }
-    const int32_t before = clan().boss["hpMax"].toInt();
+    const int32_t before = clan().boss->hitPointsMax;
     ranger.socket->close(); // whoever leaves has dealt it all the same
     loop.settle();
     EXPECT_GT(damageOf("ranger"), 0);
-    EXPECT_EQ(clan().boss["hp"], before - damageOf("ranger"));
+    EXPECT_EQ(clan().boss->hitPoints, before - damageOf("ranger"));
 }
 
 TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     server->act("battles", [&] {
-        const ClanBosses::Fight fight{.clanID = clanID, .bossStart = clan().boss["start"].toReal()};
+        const ClanBosses::Fight fight{.clanID = clanID, .bossStart = clan().boss->start};
         server->area<ClanBosses>().hit(fight, account("ranger").id, 400);
         server->area<ClanBosses>().hit(fight, account("rival").id, 900);
         server->area<Clans>().leave(account("rival").id);
@@ -123,6 +126,24 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     EXPECT_EQ(account("ranger").state["clanCoinsAvailableToCollect"].toInt(), 0) << "others have come, whom nobody has fought";
 }
 
+TEST_F(ClanBossTest, isDescribedWithoutPayingAnything) {
+    const auto coins = [&] { return account("ranger").state["clanCoinsAvailableToCollect"].toInt(); };
+    server->area<ClanBosses>().hit({.clanID = clanID, .bossStart = clan().boss->start}, account("ranger").id, 400);
+    passWorldTime(5 * SECONDS_OF_A_DAY); // its days are over, and nobody has looked after it yet
+    const Value described = clanData(clan(), *server);
+    EXPECT_TRUE(described["bossData"].isObject());
+    EXPECT_EQ(coins(), 0);
+    server->area<ClanBosses>().beginDay();
+    EXPECT_GT(coins(), 0);
+}
+
+TEST(ClanBoss, isReadAsItWasKeptFromTheBeginning) {
+    const Value kept = readJson(R"({"start": 20446, "titan": 7, "level": 3, "strength": 41, "hpMax": 9000, "hp": 1200, "ticketsRequired": 4,
+        "tickets": 5, "openSince": 1766534400, "isPaid": true,
+        "members": {"1001": {"tickets": 5, "battles": 0, "damage": 7800}, "17": {"tickets": 0, "battles": 2, "damage": 0}}})");
+    EXPECT_TRUE(ClanBoss::read(kept).record().isSame(kept)) << ClanBoss::read(kept).record();
+}
+
 TEST_F(ClanBossTest, paysForOneClanWhoeverFoundsManyOfThem) {
     const auto coins = [&] { return account("ranger").state["clanCoinsAvailableToCollect"].toInt(); };
     Clans& clans = server->area<Clans>();
@@ -132,7 +153,7 @@ TEST_F(ClanBossTest, paysForOneClanWhoeverFoundsManyOfThem) {
             if (time > 0) clans.found(account("ranger"), "Clan " + std::to_string(time));
             Clan& own = clans.change(clans.idOf(rangerID));
             server->area<ClanBosses>().welcome(account("ranger")); // who brings its boss
-            server->area<ClanBosses>().hit({.clanID = own.id, .bossStart = own.boss["start"].toReal()}, rangerID, 1);
+            server->area<ClanBosses>().hit({.clanID = own.id, .bossStart = own.boss->start}, rangerID, 1);
             if (time == 0) clans.leave(account("rival").id);
             clans.leave(rangerID);
         });
@@ -140,7 +161,7 @@ TEST_F(ClanBossTest, paysForOneClanWhoeverFoundsManyOfThem) {
 }
 
 TEST_F(ClanBossTest, waitsForTicketsFromMissions) {
-    clan().boss.set("ticketsRequired", 3);
+    clan().boss->ticketsRequired = 3;
     EXPECT_EQ(start(), "KRV_LOBBY_CANNOT_START_BATTLE_VS_COMPUTER");
     server->act("missions", [&] {
         EXPECT_EQ(server->area<ClanBosses>().foundTickets(account("ranger"), 2), 2);
@@ -160,7 +181,7 @@ TEST_F(ClanBossTest, isFoughtByMadeUpMembersToo) {
     next.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
     loop.advance(60'000);
     int32_t dealt = 0;
-    for (const auto& [id, member] : clan().boss["members"].fields()) dealt += member["damage"].toInt();
+    for (const auto& [id, member] : clan().boss->members) dealt += member.damage;
     EXPECT_GT(dealt, 0);
-    EXPECT_EQ(clan().boss["hp"], clan().boss["hpMax"].toInt() - dealt);
+    EXPECT_EQ(clan().boss->hitPoints, clan().boss->hitPointsMax - dealt);
 }
