@@ -193,6 +193,8 @@ struct Place {
 constexpr Place PLACES[] = {
     {"  the map of the clans' war", "clanWar", "shot round1.png", 5},
     {"  the base", "base", "tap 313 324", 5},
+    {"  a new level", "levelUp", "shot prizes.png", 5},
+    {"  a new level over a shop and a raid", "levelUpOverOthers", "shot prizes.png", 5},
     {"  the chat, while it gets 100 lines a second", "chat", "tap txtChatInput", 5, true},
     {"  a clan's battle, its busiest second", "clanWar", "until screen screenBattleResult btnAutopilotOn", 40},
 };

@@ -75,6 +75,10 @@ Ink Painter::Brush::shownInk(const Node& node, const Ink& own) {
     return {mask ? box.cutTo(mask->contentBounds(node.matrix().after(mask->matrixTo(&node)), Node::Outlines::Count)) : box, own.margin};
 }
 
+PixelBox Painter::Brush::hiddenBy(const Rect& cover, const Matrix& toTarget) {
+    return isUpright(toTarget) ? PixelBox::within(toTarget.apply(cover)) : PixelBox();
+}
+
 PixelBox Painter::Brush::pixelsOf(const Node& node, const Matrix& matrix) const {
     return (_session ? node._painted->ink : inkOf(node)).pixels(matrix, _scale);
 }
@@ -118,10 +122,24 @@ void Painter::Brush::drawUnmasked(const Node& node, const Matrix& matrix, const 
 }
 
 void Painter::Brush::drawContent(const Node& node, const Matrix& matrix) {
-    const cairo_matrix_t toTarget = toCairo(matrix);
-    cairo_set_matrix(_cairo, &toTarget);
-    node.drawContent(_cairo);
-    for (const auto& child : childrenOf(node)) drawShown(*child, matrix);
+    const Node* cover = _session ? coverIn(node, matrix) : nullptr;
+    if (!cover) {
+        const cairo_matrix_t toTarget = toCairo(matrix);
+        cairo_set_matrix(_cairo, &toTarget);
+        node.drawContent(_cairo);
+    }
+    for (const auto& child : childrenOf(node)) {
+        if (child.get() == cover) cover = nullptr;
+        if (!cover) drawShown(*child, matrix);
+    }
+}
+
+/// The top-most child that hides all beneath it, as far as is drawn.
+const Node* Painter::Brush::coverIn(const Node& node, const Matrix& matrix) const {
+    const auto& children = node._painted->children;
+    const auto found = std::find_if(children.rbegin(), children.rend(),
+                                    [&](const PaintedNode::Child& child) { return hiddenBy(child.cover, matrix).contains(_area); });
+    return found == children.rend() ? nullptr : found->node;
 }
 
 /// Everything opaque.

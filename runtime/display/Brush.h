@@ -31,6 +31,7 @@ public:
     static bool isShown(const Node& node);
     static Ink inkOf(const Node& node);
     static Ink shownInk(const Node& node, const Ink& own);
+    static PixelBox hiddenBy(const Rect& cover, const Matrix& toTarget); ///< what nothing shines through
 
 private:
     void drawUnmasked(const Node& node, const Matrix& matrix, const Look& look);
@@ -40,6 +41,7 @@ private:
     Layer render(const Node& node, const Matrix& matrix, const PixelBox& box, const ColourChange& colours) const;
     template<class Content> Layer drawLayer(const PixelBox& box, Content content) const;
     PixelBox pixelsOf(const Node& node, const Matrix& matrix) const;
+    const Node* coverIn(const Node& node, const Matrix& matrix) const;
     const KeptPicture* keptPicture(const Node& node, const Matrix& matrix);
     void keep(const Node& node, const Matrix& matrix, bool isRough, const PixelBox& needed);
     bool isWorthKeeping(const Node& node, const Matrix& matrix, double area) const;

@@ -12,6 +12,8 @@
 inline cairo_matrix_t toCairo(const Matrix& m) { return {m.a, m.b, m.c, m.d, m.tx, m.ty}; }
 /// Cairo refuses matrices that can't be turned back, and draws nothing more from then on.
 inline bool isFlat(const Matrix& m) { return !(std::abs(m.a * m.d - m.b * m.c) > 1e-12); }
+inline bool isUpright(const Matrix& m) { return (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0); } ///< it leaves upright boxes upright
+inline const Rect& larger(const Rect& one, const Rect& other) { return other.width * other.height > one.width * one.height ? other : one; }
 inline double channel(Colour colour, int shift) { return (colour >> shift & 255) / 255.0; }
 
 struct CairoDeleter {

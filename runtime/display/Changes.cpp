@@ -17,11 +17,20 @@ double drawingTime(const Node& node, const Rect& shown) {
     if (const Drawing* shapes = node.shapes()) return (SHAPE_TIME + 0.3 * shown.width * shown.height) * shapes->shapeCount();
     return shown.isEmpty() ? 0 : OTHER_TIME + OTHER_PIXEL_TIME * shown.width * shown.height;
 }
+
+/// The part of a child that nothing beneath it shines through, in the coordinates of its parent.
+Rect shownCover(const Node& child, const PaintedNode& painted) {
+    const Effects& effects = child.effects();
+    const bool isOpaque = child.alpha() >= 1 && !child.mask() && effects.blend == Blend::Normal && effects.filters.empty() &&
+                          effects.colours.multiply[3] == 1 && effects.colours.add[3] == 0;
+    return isOpaque && isUpright(child.matrix()) ? child.matrix().apply(painted.cover) : Rect();
+}
 } // namespace
 
 void Painter::Changes::search(const Node& stage, const Matrix& toWindow, const PixelBox& visible) {
     const bool isMoved = stage.hasFlag(Node::PLACE_CHANGED);
     if (visit(stage, {toWindow.after(stage.matrix()), visible, isMoved}) || isMoved) add(visible);
+    for (const PixelBox& box : _found) add(box);
 }
 
 void Painter::Changes::add(PixelBox box) {
@@ -37,7 +46,17 @@ void Painter::Changes::add(PixelBox box) {
 }
 
 void Painter::Changes::add(const Ink& ink, const Place& place) {
-    if (!place.isCovered) add(ink.pixels(place.matrix, _scale).cutTo(place.visible));
+    if (place.isCovered) return;
+    const PixelBox box = ink.pixels(place.matrix, _scale).cutTo(place.visible).cutTo(_window);
+    if (!box.isEmpty()) _found.push_back(box);
+}
+
+/// Nobody sees what has changed beneath something opaque. When that goes, or lets through what lies beneath, it tells its own box.
+void Painter::Changes::dropCovered(size_t first, size_t end, const PixelBox& cover) {
+    if (first == end || cover.isEmpty()) return;
+    const auto begin = _found.begin();
+    _found.erase(std::remove_if(begin + long(first), begin + long(end), [&](const PixelBox& box) { return cover.contains(box); }),
+                 begin + long(end));
 }
 
 uint32_t Painter::Changes::takeChanges(const Node& node) {
@@ -72,21 +91,24 @@ bool Painter::Changes::visit(const Node& node, const Place& place) {
     const bool isWhole = !node.effects().filters.empty() || (looksOther && (hadEffects || painted.hasEffects));
 
     const Place inside{place.matrix, place.visible, place.isCovered || isWhole};
+    const size_t first = _found.size();
     if (looksOther) {
         add({painted.own}, inside);
         painted.own = node.drawnBounds();
+        painted.ownCover = node.shapes() ? node.shapes()->opaqueBox() : Rect();
         add({painted.own}, inside);
         if (const Node* mask = node.mask()) forget(*mask);
     }
     painted.ink = {painted.own};
+    painted.cover = painted.ownCover;
     painted.levels = 0;
     painted.work = drawingTime(node, place.matrix.apply(painted.own));
-    if (const auto* container = dynamic_cast<const Container*>(&node)) visitChildren(*container, painted, inside);
+    if (const auto* container = dynamic_cast<const Container*>(&node)) visitChildren(*container, painted, inside, first);
     painted.ink.margin += marginOf(node.effects());
     return isWhole;
 }
 
-void Painter::Changes::visitChildren(const Container& container, PaintedNode& painted, const Place& place) {
+void Painter::Changes::visitChildren(const Container& container, PaintedNode& painted, const Place& place, size_t first) {
     std::vector<PaintedNode::Child> before;
     before.swap(painted.children);
     painted.children.reserve(before.size());
@@ -108,11 +130,15 @@ void Painter::Changes::visitChildren(const Container& container, PaintedNode& pa
             const Matrix matrix = inside.matrix.after(mask->matrixTo(child.get()));
             inside.visible = inside.visible.cutTo(PixelBox::around(mask->contentBounds(matrix, Node::Outlines::Count)));
         }
+        const size_t beneath = _found.size();
         const bool isWhole = visit(*child, inside) || isMoved;
         const Ink ink = Brush::shownInk(*child, child->_painted->ink);
+        const Rect cover = shownCover(*child, *child->_painted);
+        dropCovered(first, beneath, Brush::hiddenBy(cover, place.matrix));
+        painted.cover = larger(painted.cover, cover);
         if (isWhole && wasHere) add(found->ink, place);
         if (isWhole) add(ink, place);
-        painted.children.push_back({child.get(), ink});
+        painted.children.push_back({child.get(), ink, cover});
         painted.ink.add(ink);
         painted.work += child->_painted->work;
         painted.levels = std::clamp(child->_painted->levels + (container.childCount() > 1), std::max(painted.levels, 1), MOST_LEVELS);

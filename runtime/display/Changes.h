@@ -24,11 +24,13 @@ private:
     static uint32_t takeChanges(const Node& node);
     static void forget(const Node& node);
     bool visit(const Node& node, const Place& place);
-    void visitChildren(const Container& container, PaintedNode& painted, const Place& place);
+    void visitChildren(const Container& container, PaintedNode& painted, const Place& place, size_t first);
     void add(const Ink& ink, const Place& place);
+    void dropCovered(size_t first, size_t end, const PixelBox& cover);
 
     PixelBox _window;
     double _scale;
     uint32_t _time;
+    std::vector<PixelBox> _found; // from the back to the front
     std::vector<PixelBox> _boxes;
 };

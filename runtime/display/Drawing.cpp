@@ -20,6 +20,8 @@ void usePaint(cairo_t* cairo, const Paint& paint) {
     cairo_set_source_rgba(cairo, channel(paint.colour, 16), channel(paint.colour, 8), channel(paint.colour, 0), paint.alpha);
 }
 
+bool isOpaque(const Paint& paint) { return paint.texture ? paint.texture->isOpaque() : paint.alpha >= 1; }
+
 bool isSeen(const Paint& paint) { return paint.texture || paint.alpha > 0; }
 
 void useLine(cairo_t* cairo, const Line& line) {
@@ -149,6 +151,20 @@ std::optional<Rect> Drawing::asBox() const {
     const auto* shape = _parts.size() == 1 ? std::get_if<Shape>(&_parts[0]) : nullptr;
     if (!shape || !shape->fill || shape->line || !shape->path.isBox()) return {};
     return shape->path.bounds(Matrix());
+}
+
+Rect Drawing::opaqueBox() const {
+    Rect largest;
+    for (const Part& part : _parts) {
+        if (const auto* shape = std::get_if<Shape>(&part)) {
+            if (shape->fill && isOpaque(*shape->fill) && shape->path.isBox()) largest = larger(largest, shape->path.bounds(Matrix()));
+            continue;
+        }
+        const Group& group = *std::get<std::unique_ptr<Group>>(part);
+        if (group.alpha >= 1 && group.clip.isEmpty() && isUpright(group.matrix))
+            largest = larger(largest, group.matrix.apply(group.content.opaqueBox()));
+    }
+    return largest;
 }
 
 int Drawing::shapeCount() const {

@@ -41,6 +41,7 @@ public:
 
     Rect bounds(const Matrix& matrix, bool withOutlines) const;
     std::optional<Rect> asBox() const; ///< when it is nothing but a filled rectangle
+    Rect opaqueBox() const;            ///< the largest upright rectangle in it that nothing shines through
     int shapeCount() const;
     bool isHitBy(Point point) const;
     void draw(cairo_t* cairo) const;

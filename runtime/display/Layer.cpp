@@ -77,6 +77,13 @@ PixelBox PixelBox::nearest(const Rect& rect) {
     return {x, y, wholePixels(std::round(rect.right())) - x, wholePixels(std::round(rect.bottom())) - y};
 }
 
+PixelBox PixelBox::within(const Rect& rect) {
+    constexpr double SMALLEST = 1.0 / 512; // Cairo knows 256 places in a pixel
+    const int x = wholePixels(std::ceil(rect.x - SMALLEST));
+    const int y = wholePixels(std::ceil(rect.y - SMALLEST));
+    return {x, y, wholePixels(std::floor(rect.right() + SMALLEST)) - x, wholePixels(std::floor(rect.bottom() + SMALLEST)) - y};
+}
+
 PixelBox PixelBox::cutTo(const PixelBox& other) const {
     const int left = std::max(x, other.x);
     const int top = std::max(y, other.y);

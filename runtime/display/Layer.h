@@ -11,6 +11,7 @@ struct PixelBox {
 
     static PixelBox around(const Rect& rect);  ///< and one more on each side, for smoothed edges
     static PixelBox nearest(const Rect& rect); ///< with each edge at the nearest whole pixel
+    static PixelBox within(const Rect& rect);  ///< pixels that it covers fully
     int right() const { return x + width; }
     int bottom() const { return y + height; }
     bool isEmpty() const { return width <= 0 || height <= 0; }

@@ -54,9 +54,12 @@ struct PaintedNode {
     struct Child {
         const Node* node;
         Ink ink;
+        Rect cover;
     };
     Ink ink;                     // with its children, in its own coordinates
     Rect own;                    // what it draws itself
+    Rect ownCover;               // the largest box in that which nothing shines through
+    Rect cover;                  // the same with its children
     std::vector<Child> children; // as they were shown, in the coordinates of this node
     double work = 0;             // nanoseconds that drawing takes, roughly
     int levels = 0;              // of children below; a holder of one child adds none

@@ -6,6 +6,8 @@
 Texture::Texture(Point from, Point to, std::span<const Stop> stops, const Matrix& matrix)
     : _gradient(cairo_pattern_create_linear(from.x, from.y, to.x, to.y)) {
     setStops(stops, matrix);
+    _isOpaque = from != to && !stops.empty() && !isFlat(matrix) &&
+                std::all_of(stops.begin(), stops.end(), [](const Stop& stop) { return stop.alpha >= 1; });
 }
 
 Texture::Texture(Point centre, double radius, Point focus, std::span<const Stop> stops, const Matrix& matrix)

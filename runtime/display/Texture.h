@@ -23,7 +23,8 @@ public:
     explicit Texture(const Picture& picture, const Matrix& matrix = {}); ///< without smoothing
     ~Texture() override;
 
-    void use(cairo_t* cairo) const; ///< as the source of what is drawn next
+    void use(cairo_t* cairo) const;             ///< as the source of what is drawn next
+    bool isOpaque() const { return _isOpaque; } ///< certainly, and everywhere
 
 private:
     void setStops(std::span<const Stop> stops, const Matrix& matrix);
@@ -31,4 +32,5 @@ private:
     cairo_pattern_t* _gradient = nullptr;
     Ref<const Picture> _picture;
     Matrix _matrix; // back from where the picture is shown
+    bool _isOpaque = false;
 };

@@ -61,6 +61,8 @@ public:
         case 14:
             if (container) container->graphics().clear();
             return;
+        case 15:
+            return cover(container ? *container : stage);
         default:
             return addTo(container ? *container : stage);
         }
@@ -86,6 +88,15 @@ private:
         default:
             graphics.polygon(corners);
         }
+    }
+
+    /// Hides all beneath it, mostly, and goes soon.
+    void cover(Container& container) {
+        if (const Ref<Node> last = _cover) last->removeFromParent();
+        const auto cover = make<Container>();
+        cover->graphics().fill(colour(), to(3) ? 1 : real(0, 1)).rect(-2000, -2000, 6000, 6000);
+        container.addChildAt(cover, to(container.childCount()));
+        _cover = cover;
     }
 
     void mask(Node& node) {
@@ -123,6 +134,7 @@ private:
     }
 
     std::mt19937 _random;
+    Ref<Node> _cover;
 };
 
 int largestDifference(cairo_surface_t* one, cairo_surface_t* other) {
@@ -250,6 +262,54 @@ TEST(Painter, paintsOnlyWhatHasChanged) {
         EXPECT_GE(area, wanted.area) << wanted.what;
         EXPECT_LE(area - edges, wanted.area) << wanted.what;
     }
+}
+
+TEST(Painter, paintsNothingBeneathACover) {
+    const auto stage = make<Stage>();
+    Painter painter(*stage, 800, 480);
+    const auto beneath = make<Slow>();
+    const auto screen = make<Container>();
+    const auto cover = box({-10, -10, 820, 500});
+    const auto above = box({100, 100, 10, 10});
+    const auto window = box({0, 0, 20, 20});
+    screen->addChild(cover);
+    for (const auto& child : std::initializer_list<Ref<Node>>{beneath, screen, above, window}) stage->addChild(child);
+    painter.paint();
+    const auto draws = [&] {
+        beneath->change();
+        painter.paint();
+        return std::exchange(beneath->timesDrawn, 0) > 0;
+    };
+    EXPECT_FALSE(draws());
+
+    const auto effects = [&](auto change) { return [=] { cover->changeEffects(change); }; };
+    const auto plain = effects([](Effects& effects) { effects = {}; });
+    const struct {
+        const char* what;
+        std::function<void()> open, close;
+    } cases[] = {
+        {"hidden", [&] { screen->setVisible(false); }, [&] { screen->setVisible(true); }},
+        {"gone", [&] { screen->removeFromParent(); }, [&] { stage->addChildAt(screen, 1); }},
+        {"faded", [&] { screen->setAlpha(0.99); }, [&] { screen->setAlpha(1); }},
+        {"turned", [&] { cover->setRotation(1); }, [&] { cover->setRotation(0); }},
+        {"moved away", [&] { screen->setX(15); }, [&] { screen->setX(0); }},
+        {"masked", [&] { screen->setMask(window.get()); }, [&] { screen->setMask(nullptr); }},
+        {"blended", effects([](Effects& effects) { effects.blend = Blend::Overlay; }), plain},
+        {"half transparent", effects([](Effects& effects) { effects.colours.multiply[3] = 0.5; }), plain},
+        {"with a filter", effects([](Effects& effects) { effects.filters = {Filter::glow(0xFFFFFF)}; }), plain},
+        {"drawn anew", [&] { cover->graphics().clear(), cover->graphics().fill(0, 0.5).rect(-10, -10, 820, 500); },
+         [&] { cover->graphics().clear(), cover->graphics().fill(0).rect(-10, -10, 820, 500); }},
+    };
+    for (const auto& wanted : cases) {
+        wanted.open();
+        EXPECT_TRUE(draws()) << wanted.what;
+        wanted.close();
+        EXPECT_FALSE(draws()) << "no longer " << wanted.what;
+    }
+    beneath->change();
+    EXPECT_TRUE(painter.paint().empty()) << "nobody sees it";
+    above->moveBy(1, 0);
+    EXPECT_FALSE(painter.paint().empty());
 }
 
 TEST(Painter, keepsNoMoreThanThereIsRoomFor) {
