@@ -115,10 +115,19 @@ void Painter::Brush::draw(const Node& node, const Matrix& matrix, const Look& lo
 
 void Painter::Brush::drawUnmasked(const Node& node, const Matrix& matrix, const Look& look) {
     if (const KeptPicture* kept = _session ? keptPicture(node, matrix) : nullptr) return show(kept->layer(), kept->wayTo(matrix), look);
-    const bool isPlain = look.alpha >= 1 && look.blend == Blend::Normal && look.colours == ColourChange() && node.effects().filters.empty();
-    if (isPlain && !hasOverlay(node)) return drawContent(node, matrix);
+    const bool isPlain = look.blend == Blend::Normal && look.colours == ColourChange() && node.effects().filters.empty();
+    if (isPlain && look.alpha >= 1 && !hasOverlay(node)) return drawContent(node, matrix);
+    if (isPlain && drawFaded(node, matrix, look.alpha)) return;
     const PixelBox box = pixelsOf(node, matrix).cutTo(_area);
     if (!box.isEmpty()) show(render(node, matrix, box, look.colours), Matrix(), look);
+}
+
+/// Without a layer, where nothing lies over anything else.
+bool Painter::Brush::drawFaded(const Node& node, const Matrix& matrix, double alpha) {
+    const Drawing* shapes = childrenOf(node).empty() ? node.shapes() : nullptr;
+    const cairo_matrix_t toTarget = toCairo(matrix);
+    cairo_set_matrix(_cairo, &toTarget);
+    return shapes && shapes->drawFaded(_cairo, alpha);
 }
 
 void Painter::Brush::drawContent(const Node& node, const Matrix& matrix) {

@@ -35,6 +35,7 @@ public:
 
 private:
     void drawUnmasked(const Node& node, const Matrix& matrix, const Look& look);
+    bool drawFaded(const Node& node, const Matrix& matrix, double alpha);
     void drawContent(const Node& node, const Matrix& matrix);
     void drawShapes(const Node& mask, const Matrix& matrix);
     void show(const Layer& layer, const Matrix& way, const Look& look);

@@ -197,6 +197,18 @@ void Drawing::draw(cairo_t* cairo) const {
     }
 }
 
+bool Drawing::drawFaded(cairo_t* cairo, double alpha) const {
+    const auto* shape = _parts.size() == 1 ? std::get_if<Shape>(&_parts[0]) : nullptr;
+    if (!shape || !shape->fill || shape->fill->texture || shape->line) return false;
+    Paint faded = *shape->fill;
+    faded.alpha *= float(alpha);
+    shape->path.trace(cairo);
+    usePaint(cairo, faded);
+    cairo_set_fill_rule(cairo, ruleOf(*shape));
+    cairo_fill(cairo);
+    return true;
+}
+
 void Drawing::drawMask(cairo_t* cairo) const {
     for (const Part& part : _parts) {
         if (const auto* shape = std::get_if<Shape>(&part)) {

@@ -45,7 +45,8 @@ public:
     int shapeCount() const;
     bool isHitBy(Point point) const;
     void draw(cairo_t* cairo) const;
-    void drawMask(cairo_t* cairo) const; ///< every shape opaque, whatever its own look
+    bool drawFaded(cairo_t* cairo, double alpha) const; ///< only a single area of one colour; answers whether it is that
+    void drawMask(cairo_t* cairo) const;                ///< every shape opaque, whatever its own look
 
 private:
     using Part = std::variant<Shape, std::unique_ptr<Group>>;
