@@ -266,7 +266,8 @@ void RandomPlayers::ask(Player& player, const std::string& name, Value request) 
 void RandomPlayers::checkPossessions() {
     for (const auto& player : _players)
         for (const auto& [name, amount] : possessionsOf(*player->account).fields())
-            if (amount.toInt() < 0) _error = player->name + " has " + amount.toText() + " " + std::string(name);
+            if (amount.toInt() < 0 && name != "kin") // a wallet can pay what others have earned
+                _error = player->name + " has " + amount.toText() + " " + std::string(name);
     if (!_error.empty()) throw std::runtime_error(_error + "\nafter " + _lastRequest);
 }
 
