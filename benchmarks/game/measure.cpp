@@ -293,7 +293,8 @@ int main(int count, char** arguments) {
         const auto folder = std::filesystem::temp_directory_path() / ("torvane-measure-" + std::to_string(getpid()));
         std::cout << std::fixed << std::setprecision(1);
         measureStarts(arguments[0], folder);
-        measurePlaces(folder); // before this process has a game of its own
+        measurePlaces(folder);               // before this process has a game of its own
+        std::filesystem::remove_all(folder); // the last place's player is still logged in there
         std::cout << "Milliseconds of processor time for a list" << std::endl;
         if (!inOwnProcess([&] { measureLists(folder); })) throw std::runtime_error("no list can be shown");
         std::filesystem::remove_all(folder);
