@@ -134,7 +134,7 @@ void KrScreenWelcomeNewExisting::askWhoPlays(std::vector<InstallationData::Guest
     const InstallationData::Guest guest = guests.back();
     guests.pop_back();
     const std::string question = TextChanges::replaceStringInText(getScreenText("playOnAs"), "%NAME%", escapeMarkup(guest.name));
-    screensM->screenConfirmation()->displayCustomYesNoQuestion(question, [self = Ref(this), guests, id = guest.deviceId](bool yes) {
+    screensM->screenConfirmation()->displayCustomChoice(question, [self = Ref(this), guests, id = guest.deviceId](bool yes) {
         if (!self->isOnDisplay()) return; // a login came first
         yes ? self->playOnAs(id) : self->askWhoPlays(guests);
     });

@@ -101,6 +101,9 @@ void KrScreenConfirmation::displayQuestionOrNotification(std::string_view type, 
 void KrScreenConfirmation::displayCustomYesNoQuestion(std::string_view text, Handler handler) {
     show({.type = "customYesNoQuestion", .text = std::string(text)}, std::move(handler));
 }
+void KrScreenConfirmation::displayCustomChoice(std::string_view text, Handler handler) {
+    show({.type = "customYesNoQuestion", .text = std::string(text), .isChoice = true}, std::move(handler));
+}
 void KrScreenConfirmation::displayCustomMessage(std::string_view text, Handler handler) {
     show({.type = "customMessage", .text = std::string(text)}, std::move(handler));
 }
@@ -311,7 +314,8 @@ void KrScreenConfirmation::confirmClicked() {
 void KrScreenConfirmation::cancelClicked() { answer(false); }
 
 void KrScreenConfirmation::backClicked() {
-    if (isOpen() && getMember("btnCancel")->isVisible()) cancelClicked();
+    if (!isOpen() || !getMember("btnCancel")->isVisible()) return;
+    _question.isChoice ? close() : cancelClicked();
 }
 
 /// A name that is asked for has to be given, and terms to be accepted.

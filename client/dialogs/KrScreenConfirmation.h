@@ -26,6 +26,7 @@ public:
     /// The handler is for "changePlayerName_tutorial", whose name is then the game state's `userName`.
     void displayQuestionOrNotification(std::string_view type, int64_t id1 = -1, int64_t id2 = -1, Handler handler = {});
     void displayCustomYesNoQuestion(std::string_view text, Handler handler);
+    void displayCustomChoice(std::string_view text, Handler handler); ///< the same, but No leads on, too: the back key only closes it
     void displayCustomMessage(std::string_view text, Handler handler = {});
     void displayCustomLoading(std::string_view text);
     void displayWaiting(); ///< "pleaseWait", until the answer's handler closes the box; it gives up when none comes

@@ -9,5 +9,6 @@ struct Question {
     int64_t id1 = -1; ///< these two mean something else for each type
     int64_t id2 = -1;
     std::string text = {};  ///< the caller's own, for the types that begin with "custom"
+    bool isChoice = false;  ///< both answers lead on, so the back key gives none
     std::string input = {}; ///< what the player has typed, once it is answered
 };

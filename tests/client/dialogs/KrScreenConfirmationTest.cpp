@@ -197,6 +197,9 @@ TEST_F(KrScreenConfirmationTest, answersByTouch) {
     tap("btnCancel");
     box.displayCustomYesNoQuestion("Back?", note);
     box.backClicked();
+    box.displayCustomChoice("Neither?", note);
+    box.backClicked();
+    EXPECT_EQ(shown(), "");
     EXPECT_THAT(answers, ElementsAre(true, false, false));
 
     box.displayCustomMessage("Only OK");
