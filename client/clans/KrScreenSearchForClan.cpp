@@ -154,6 +154,7 @@ void Screen::getRankingListSuccess(std::string_view) {
         if (clan->members < dataM->clanSettings->clanMaxMembers) shown.push_back(clan);
     std::ranges::stable_sort(shown, {}, [&](const auto& clan) { return isPending(clan->clanID) ? -1 : int64_t(clan->rank); });
     KrTileList::Items rows;
+    rows.reserve(shown.size());
     for (const auto& clan : shown)
         rows.push_back({clan->clanID, [this, clan, count = uint32_t(rows.size() + 1)] { return createRow(*clan, count); }});
 
