@@ -1,6 +1,7 @@
 #include "client/missions/KrScreenMissionBaseMap.h"
 
 #include "client/battle/ComputerBattles.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/chat/KrChatData.h"
@@ -197,6 +198,7 @@ void KrScreenMissionBaseMap::rebuild() {
     panels->setMapScale();
     if (!_fromBattle) {
         enemies->resetBattleTrackingData();
+        dataM->myProfile()->battles->lastXPGained = 0; // the top bar has shown it, and counts only this mission's
         notes.mission_playerMechStatus.clear();
         notes.mission_playerMechDirection.clear();
         notes.mission_destroyingMapObjectActive = false;

@@ -95,6 +95,15 @@ TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_TOP_BAR)) << "it would lie over the buttons of the campaign's map";
 }
 
+TEST_F(MissionPlay, theTopBarCountsOnlyWhatThisMissionBrings) {
+    data.myProfile()->battles->lastXPGained = 40; // by the mission before
+    map({3, 3, "ME_1"}, 8);
+    EXPECT_EQ(data.myProfile()->battles->lastXPGained, 0);
+    data.myProfile()->battles->lastXPGained = 15;
+    show(true);
+    EXPECT_EQ(data.myProfile()->battles->lastXPGained, 15) << "a battle's is still to be counted";
+}
+
 TEST_F(MissionPlay, lootThatComesWithANewLoginCountsOnce) {
     auto& shown = map({3, 3, "CA1_5|SA1_9|ME_1"}, 8);
     enter(shown);
