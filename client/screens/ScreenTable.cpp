@@ -56,6 +56,7 @@ const std::pair<int, std::vector<std::string_view>> SCREENS_BY_LAYER[]{
 /// Within a layer, screens lie as they were opened. These stay above another one, and get its touches.
 const std::map<std::string_view, std::vector<std::string_view>> KEPT_ABOVE{
     {SCR_CONFIRMATION, {SCR_RECONNECTING, SCR_LOST_CONNECTION}},
+    {SCR_SPECIAL_OFFERS, {SCR_QUESTS, SCR_ARENA_SHOP, SCR_KIN_SHOP}}, // it belongs to the place below them
 };
 
 const std::set<std::string_view> STEPPED_SCREENS{

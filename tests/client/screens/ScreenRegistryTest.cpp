@@ -111,7 +111,8 @@ TEST_F(ScreenRegistryTest, findsTheFirstStarterPackThatIsOpen) {
 }
 
 TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
-    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}; // they need a player
+    const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}, wallet{"KrScreenKinShop"},
+        offer{"KrScreenSpecialOffers"}; // they need a player
     const auto layerOf = [&](std::string_view name) { return screens.screenLayers->getDisplayObjectLayer(&client.screen(name)); };
     for (const auto name : {SCR_CONFIRMATION, SCR_POPUP, SCR_MAIN_MENU, SCR_TOP_BAR, SCR_NEWS}) screens.addScreen(name);
     EXPECT_EQ(layerOf(SCR_CONFIRMATION), ScreenLayers::SUPER_TOP_LAYER);
@@ -128,6 +129,10 @@ TEST_F(ScreenRegistryTest, stacksScreensInTheirLayers) {
     screens.addScreen(SCR_CONFIRMATION);
     EXPECT_EQ(screens.screenLayers->layer(ScreenLayers::SUPER_TOP_LAYER)->children().back(), &client.screen(SCR_LOST_CONNECTION))
         << "the way on lies above a wait for an answer that won't come";
+    screens.addScreen(SCR_KIN_SHOP);
+    screens.addScreen(SCR_SPECIAL_OFFERS);
+    EXPECT_EQ(screens.screenLayers->layer(ScreenLayers::MIDDLE_LAYER)->children().back(), &client.screen(SCR_KIN_SHOP))
+        << "an offer that comes with new data belongs to the menu below";
 
     const ScreenClass<NotingScreen> download("KrScreenLoadExternalLibrary");
     screens.addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
