@@ -16,6 +16,12 @@ const Value& dungeons() {
     return dungeons;
 }
 
+std::string nameFor(const Account& player, const Value& dungeon) {
+    static const Value names = LocalServer::data("worldMap.json")["dungeonName"];
+    const Value& name = names[player.state["language"].toText()];
+    return (name.isNothing() ? names["us"] : name).toText() + " " + dungeon["zone"].toText();
+}
+
 /// When it has opened the last time.
 double openingOf(const Value& dungeon) {
     const double first = dungeon["firstDay"].toReal(), period = dungeon["everyDays"].toReal();
@@ -38,7 +44,7 @@ public:
             const uint32_t slot = Value(id).toUint();
             const bool isPlayedHere = client.account->state["currentMissionSlot"] == slot; // he may finish what he has begun
             if (!Dungeon::isOpen(slot) && !isPlayedHere) continue;
-            open.set(id, Value::object({{"name", dungeon["name"]},
+            open.set(id, Value::object({{"name", nameFor(*client.account, dungeon)},
                                         {"location", dungeon["location"]},
                                         {"themeID", dungeon["chapter"]},
                                         {"campaignID", slot},

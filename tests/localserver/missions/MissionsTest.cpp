@@ -223,9 +223,11 @@ TEST_F(MissionsTest, aDungeonIsOpenForSomeDaysAndThenNewAgain) {
         return game.answers.back();
     };
     EXPECT_EQ(dataAfter("Thursday")["general"]["dungeonsData"].size(), 0u);
+    account()->state.set("language", "ru");
     Value data;
     for (int week = 0; week < 3 && !data["general"]["dungeonsData"].has("1001"); ++week) data = dataAfter("Saturday");
     EXPECT_EQ(data["general"]["dungeonsData"]["1001"]["bossID"], "CYBER GOAT");
+    EXPECT_EQ(data["general"]["dungeonsData"]["1001"]["name"], "Зона 7");
     EXPECT_TRUE(create(CELLAR, 2).isObject()) << "in any difficulty";
     setMissionMark(*account(), 0, CELLAR, 2, MissionMark::Done);
     EXPECT_EQ(dataAfter("Sunday")["playerDungeonsData"]["1001_2"], "v");
