@@ -212,11 +212,11 @@ void BattleLeaving::returnFromTutorial() {
 }
 
 void BattleLeaving::returnFromBattle(uint32_t gameType) {
-    const bool isClanBoss = BattleEnd::isFightingClanBoss();
+    const bool isInMission = dataM->battleState->battleType == Campaign::BATTLE_TYPE_MISSION;
     dataM->setGameTypeAndPlayers(Data::GAME_TYPE_DEFAULT, Data::GAME_SUB_TYPE_NONE, "cleanBattle");
     if (gameType != Data::GAME_TYPE_PVE || !battle.mission->isHiddenBaseMission())
         dataM->battleResults->battle_afterBattleFunctions(gameType);
-    if (!isClanBoss) return;
+    if (isInMission) return; // its map goes on with both
     dataM->gameOptions->setGeneralSpeedRatioAsNormal(false);
     dataM->gameOptions->setUserAutopilotOff(false);
 }
