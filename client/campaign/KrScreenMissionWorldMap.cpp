@@ -232,6 +232,7 @@ void KrScreenMissionWorldMap::removeMe() {
 void KrScreenMissionWorldMap::newPlayerData() {
     if (!_isBuilt) return;
     unlockMap();
+    nukes->newPlayerData();
     _highestMissionAllowed = dataM->singlePlayerM->getHighestPlayableMissionSlot(_storyID, Campaign::MISSION_MODE_NORMAL);
     nodes->removeAll();
     nodes->refreshMapObjects();

@@ -105,12 +105,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
                                            std::pair(Offers::RESOURCE_TOKENS, reward->tokens)})
         dataM->gameOfWhalesM->resourceAcquired(resource, uint32_t(amount), Offers::SOURCE_MISSION_WIN, Offers::PLACE_CAMPAIGN);
     credit(*user, *reward);
-    user->battles->lastBattleResult = BattleState::BATTLE_RESULT_WIN; // its last battle may have been fought before a restart
-
-    const bool nextMission = offersNextMission && offersNextMission();
-    screensM->addScreen(SCR_BATTLE_RESULT, true, nextMission ? "KrScreenBattleResultNextMission" : "");
-    screensM->tell(SCR_BATTLE_RESULT, "setPrizes", reward->gold, reward->xp, 0, 0, reward);
-    screensM->tell(SCR_BATTLE_RESULT, "refreshScreen");
+    showMissionReward(reward, offersNextMission && offersNextMission());
 
     const int32_t level = user->tutorialLevel;
     if (level == Tutorial::TUTORIAL_LEVEL_MISSION1 || level == Tutorial::TUTORIAL_LEVEL_MISSION2)
@@ -119,6 +114,13 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         dataM->localStores->saveGuestData("missionBaseMap exitScreenSub");
     screensM->tell(SCR_TOP_BAR, "refreshScreen");
     if (dataM->gameOptions->useHiddenBaseMap()) screensM->tell(SCR_BATTLE, "hiddenBaseMissionCompleted");
+}
+
+void BattleResults::showMissionReward(const Ref<KrRewardData>& reward, bool nextMission) {
+    dataM->myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_WIN; // the last battle may have been fought before a restart
+    screensM->addScreen(SCR_BATTLE_RESULT, true, nextMission ? "KrScreenBattleResultNextMission" : "");
+    screensM->tell(SCR_BATTLE_RESULT, "setPrizes", reward->gold, reward->xp, 0, 0, reward);
+    screensM->tell(SCR_BATTLE_RESULT, "refreshScreen");
 }
 
 // The way back from a battle.

@@ -9,6 +9,7 @@
 
 class KrLevelUpData;
 class KrPlayerItemData;
+class KrRewardData;
 
 /// The server's answer to a finished battle against the computer.
 struct ComputerBattleResult {
@@ -34,7 +35,8 @@ public:
     /// Takes the mission's loot or, where there is none, the reward. Whether to offer the next mission is asked when this one counts.
     void missionCompletedSuccess(uint32_t storyID, const Value& loot, const Value& reward, const Ref<KrLevelUpData>& levelUpData = {},
                                  const std::function<bool()>& offersNextMission = {});
-    void battle_afterBattleFunctions(uint32_t gameType); ///< the type that the battle had
+    void showMissionReward(const Ref<KrRewardData>& reward, bool nextMission = false); ///< which has been credited
+    void battle_afterBattleFunctions(uint32_t gameType);                               ///< the type that the battle had
     void openBuyTokensPage(std::string_view source, double value = NOT_SET);
 
 private:

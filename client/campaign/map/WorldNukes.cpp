@@ -6,6 +6,7 @@
 #include "client/effects/KrEffecstManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/rewards/KrRewardData.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "runtime/time/Tween.h"
@@ -14,6 +15,7 @@ void WorldNukes::createNukeAnimationAndGiveRewards(int32_t slot, const Value& re
     const auto mission = place(slot);
     if (!mission) return;
     _reward = reward;
+    _isCredited = false;
     worldMap.lockMap();
     worldMap.screenMissionDifficulty.hide();
     if (!_rocket) {
@@ -40,6 +42,9 @@ void WorldNukes::explode() {
 }
 
 void WorldNukes::giveRewards() {
-    dataM->battleResults->missionCompletedSuccess(worldMap.storyID(), {}, _reward);
+    if (_isCredited)
+        dataM->battleResults->showMissionReward(make<KrRewardData>(_reward));
+    else
+        dataM->battleResults->missionCompletedSuccess(worldMap.storyID(), {}, _reward);
     worldMap.unlockMap();
 }

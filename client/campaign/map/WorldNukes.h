@@ -7,12 +7,14 @@ class WorldNukes final : public WorldMapSubject {
 public:
     explicit WorldNukes(KrScreenMissionWorldMap& screen) : WorldMapSubject(screen) {}
     void createNukeAnimationAndGiveRewards(int32_t slot, const Value& reward); ///< in the user's current mode
+    void newPlayerData() { _isCredited = true; }
 
 private:
     void explode();
     void giveRewards();
 
     Value _reward;
+    bool _isCredited = false; // by a login, while the rocket was falling
     Ref<Node> _rocket;
     Ref<Container> _explosionHolder;
 };

@@ -9,6 +9,7 @@
 #include "client/campaign/map/WorldArrows.h"
 #include "client/campaign/map/WorldMissions.h"
 #include "client/campaign/map/WorldNodes.h"
+#include "client/campaign/map/WorldNukes.h"
 #include "client/campaign/map/WorldScrolling.h"
 #include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -300,5 +301,19 @@ TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
     answer({{"cmd", "KRV_MISSION_USE_NUKE"}, {"reward", Value::object({{"gold", 10}})}});
     EXPECT_EQ(user->nukes, 3u);
     EXPECT_EQ(user->campaign->currentMissionMode(), 1u) << "that one is won, not the one fought last";
+}
+
+TEST_F(WorldMapScreen, paysForANukeOnce) {
+    complete(0, 6);
+    auto& map = open();
+    for (const bool isLoggedInAgain : {false, true}) {
+        user->gold = 100;
+        map.nukes->createNukeAnimationAndGiveRewards(4, Value::object({{"gold", 10}}));
+        if (isLoggedInAgain) map.newPlayerData(); // with a profile that has the reward already
+        linked.client.loop.advance(3000);
+        EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_BATTLE_RESULT));
+        EXPECT_EQ(user->gold, isLoggedInAgain ? 100 : 110);
+        linked.client.screens().removeScreen(SCR_BATTLE_RESULT);
+    }
 }
 }
