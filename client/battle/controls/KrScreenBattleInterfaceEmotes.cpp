@@ -51,6 +51,7 @@ void KrScreenBattleInterfaceEmotes::refreshScreen() {
     _emoteCooldown = EMOTE_COOLDOWN;
     _sendCooldown = 0;
     _status = "closed";
+    _isToClose = false;
     KrBaseScreen::removeFromParent();
     setY(EXIT_Y_POS);
     txtChatInput.setText("");
@@ -88,6 +89,7 @@ void KrScreenBattleInterfaceEmotes::onEnterFrameTrigger() {
         if (y() == 0) {
             moveTo("mcEmotesHolder");
             _status = "opened";
+            if (_isToClose) closeMe();
         }
     } else if (_status == "closing") {
         setY(y() > EXIT_Y_POS + 1 ? y() + (EXIT_Y_POS - y()) * SPEED : EXIT_Y_POS);
@@ -114,6 +116,7 @@ void KrScreenBattleInterfaceEmotes::openMe() {
 }
 
 void KrScreenBattleInterfaceEmotes::closeMe() {
+    _isToClose = _status == "opening";
     if (_status != "opened") return;
     _status = "closing";
     moveTo("mcEmotesAnimationHolder");

@@ -41,6 +41,7 @@ private:
     std::array<Ref<KrButtonEmote>, TOTAL_EMOTES> _emotes;
     Ref<KrButton> btnChatEnable, btnChatDisable, btnSendMessage;
     std::string _status = "closed";
+    bool _isToClose = false;     // as soon as it has opened
     uint32_t _emoteCooldown = 0; // ticks since the last emote
     uint32_t _sendCooldown = 0;  // ticks until the button sends again
 };

@@ -57,6 +57,15 @@ TEST_F(BattleBarsTest, emotesNeedAMoment) {
     EXPECT_TRUE(isReady());
     emotes.chatDisableClicked();
     EXPECT_FALSE(isReady());
+
+    emotes.refreshScreen();
+    emotes.openMe();
+    emotes.closeMe(); // the last mech has fallen
+    client.client->addChild(&emotes);
+    slide();
+    client.client->addChild(&emotes);
+    slide();
+    EXPECT_EQ(emotes.getStatus(), "closed");
 }
 
 TEST_F(BattleBarsTest, theOpponentsReachEndsWithTheField) {
