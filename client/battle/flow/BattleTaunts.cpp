@@ -27,7 +27,10 @@ constexpr Taunt TAUNTS[]{
 };
 }
 
-void BattleTaunts::reset() { _waitingForTaunt = false; }
+void BattleTaunts::reset() {
+    _waitingForTaunt = false;
+    _heads = {};
+}
 
 void BattleTaunts::tauntClicked(uint32_t tauntID) {
     if (std::exchange(_waitingForTaunt, true)) return;
@@ -57,12 +60,15 @@ void BattleTaunts::tease(uint32_t playerID, uint32_t number) {
 void BattleTaunts::chatBubblesHandler() {
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
     for (const uint32_t playerID : {dataM->player1PlayerID, dataM->player2PlayerID}) {
-        const std::string name = "mcPlayer" + std::to_string(Fight::sideOf(playerID)) + "ChatBubble";
+        const uint32_t side = Fight::sideOf(playerID);
+        Point& head = _heads.at(side - 1);
+        if (const auto mech = fight.getMechBattleData(playerID); mech && mech->mechView) {
+            const KrMechView& view = *mech->mechView;
+            const Point centre = view.centerPosition ? Point{view.centerPosition->x(), view.centerPosition->y()} : Point{};
+            head = view.matrixTo(&battle).apply(Point{centre.x, centre.y + view.mechSizer->y()});
+        }
+        const std::string name = "mcPlayer" + std::to_string(side) + "ChatBubble";
         auto* bubble = top ? dynamic_cast<KrChatBubble*>(top->getMember(name)) : nullptr;
-        const auto mech = fight.getMechBattleData(playerID);
-        if (!bubble || !bubble->messageActive() || !mech || !mech->mechView) continue;
-        const KrMechView& view = *mech->mechView;
-        const Point centre = view.centerPosition ? Point{view.centerPosition->x(), view.centerPosition->y()} : Point{};
-        bubble->onEnterFrameTrigger(view.matrixTo(&battle).apply(Point{centre.x, centre.y + view.mechSizer->y()}));
+        if (bubble && bubble->messageActive()) bubble->onEnterFrameTrigger(head);
     }
 }

@@ -16,4 +16,5 @@ private:
     void tease(uint32_t playerID, uint32_t number);
 
     bool _waitingForTaunt = false;
+    std::array<Point, 2> _heads; // above the mechs; above the place of one that has fallen, until the next one comes
 };

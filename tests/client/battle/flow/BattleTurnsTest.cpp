@@ -2,6 +2,7 @@
 
 #include "client/battle/BattleState.h"
 #include "client/battle/controls/KrButtonBattle.h"
+#include "client/battle/controls/KrChatBubble.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/Duel.h"
 #include "client/items/catalogue/ItemCatalogue.h"
@@ -128,5 +129,14 @@ TEST_F(TouchedBattleTest, theChoiceOfAStepEndsWithTheButtons) {
         client.screens().tell(screen, operation);
         EXPECT_FALSE(askBar<bool>("isMoveMechToStepActive")) << operation;
     }
+}
+
+TEST_F(TouchedBattleTest, lastWordsAreNotHeardForEver) {
+    const auto& bubble = dynamic_cast<KrChatBubble&>(*client.screen(SCR_BATTLE_INTERFACE_TOP).getMember("mcPlayer2ChatBubble"));
+    client.screens().tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", "GG", 2);
+    battle->getMechBattleData(data.player2PlayerID)->removeMe();
+    EXPECT_TRUE(bubble.messageActive());
+    client.tick(200);
+    EXPECT_FALSE(bubble.messageActive());
 }
 }
