@@ -230,6 +230,8 @@ void KrScreenBattleInterfaceBottom::refreshInterfaceType() {
 }
 
 void KrScreenBattleInterfaceBottom::placeRow(const ActionRow& row) {
+    const uint32_t mechID = battle()->fight.attacker().mechID;
+    if (std::exchange(_mechOfRow, mechID) != mechID) _isToBeRenewed = true; // the same slots hold other items
     _buttons->removeChildren();
     for (size_t place = 0; place < std::min(row.actions.size(), _allButtons.size()); ++place) {
         const BattleAction& action = row.actions[place];
@@ -423,7 +425,7 @@ void KrScreenBattleInterfaceBottom::pressedLong() {
 void KrScreenBattleInterfaceBottom::buttonMouseOver(uint32_t, const std::string& type, uint32_t equipmentID) {
     if (!battle() || type.empty()) return;
     displayToolTips(dataM->player1PlayerID, type, equipmentID);
-    explain({type, equipmentID});
+    if (battle()->currentPlayerID() == dataM->player1PlayerID) explain({type, equipmentID}); // the autopilot's row stays for both turns
 }
 
 /// The last reason that is told stays.

@@ -84,6 +84,7 @@ private:
     };
     std::map<uint32_t, MechPicture> _mechPictures;
     std::string _interfaceType = "menu";
+    uint32_t _mechOfRow = 0;
     StepSelection _steps{*this};
     ActionsDone _done;
     bool _enabled = false, _isShown = false, _isHiddenByForce = false, _isLaidOut = false, _isToBeRenewed = false;

@@ -131,6 +131,22 @@ TEST_F(TouchedBattleTest, theChoiceOfAStepEndsWithTheButtons) {
     }
 }
 
+TEST_F(TouchedBattleTest, theNextMechBringsItsOwnWeapons) {
+    const auto picture = [&] {
+        client.screens().tell(SCR_BATTLE_INTERFACE_BOTTOM, "showSpecificInterfaceType", "weapons");
+        const KrButtonBattle* weapon = find("sideWeapon");
+        return weapon ? weapon->find<Container>("pictureHolder")->childAt(0) : nullptr;
+    };
+    client.tick();
+    const Ref<Node> first(picture());
+    ASSERT_TRUE(first);
+    client.tick();
+    EXPECT_EQ(picture(), first.get());
+    ++battle->fight.attacker().mechID;
+    client.tick();
+    EXPECT_NE(picture(), first.get());
+}
+
 TEST_F(TouchedBattleTest, lastWordsAreNotHeardForEver) {
     const auto& bubble = dynamic_cast<KrChatBubble&>(*client.screen(SCR_BATTLE_INTERFACE_TOP).getMember("mcPlayer2ChatBubble"));
     client.screens().tell(SCR_BATTLE_INTERFACE_TOP, "sendMessageSuccess", "GG", 2);
