@@ -87,7 +87,13 @@ void complete(ClientLink& client, QuestBook& book, std::string_view questID, int
         const std::string number = book.add("achievements", questID, true);
         Value item = *book.find(number);
         item.set("playerQuestID", Value(number).toInt());
-        return client.send("KRV_ACHIEVEMENT_QUEST_COMPLETED", Value::object({{"playerQuestItem", item}}));
+        client.send("KRV_ACHIEVEMENT_QUEST_COMPLETED", Value::object({{"playerQuestItem", item}}));
+        // The next step may ask for something that has been done already.
+        const std::string next = catalogue()["quests"][questID]["nextQuestID"].toText();
+        const Value& quest = catalogue()["quests"][next];
+        const bool isReached = !quest.isNothing() && book.progress(next) >= quest["requiredProgress"].toInt();
+        if (isReached && book.numberOf("achievements", next).empty()) complete(client, book, next, type);
+        return;
     }
     const std::string number = type == OF_A_SALE ? std::to_string(SALE_QUEST) : book.numberOf("daily", questID);
     book.find(number)->set("completed", true);
@@ -183,7 +189,7 @@ void countQuests(ClientLink& client, std::string_view subType, int32_t amount, c
         if (!isMet(quest["only"], facts)) continue;
         const int32_t before = book.progress(id), required = quest["requiredProgress"].toInt();
         const int32_t progress = std::min(isSum ? before + amount : std::max(before, amount), required);
-        if (progress == before) continue;
+        if (progress == before && progress < required) continue;
         book.setProgress(id, progress);
         if (!isOpen(book, id, quest)) continue;
         client.send("KRV_QUEST_PROGRESS_CHANGED", Value::object({{"questID", Value(id).toInt()}, {"progress", progress}}));
