@@ -51,9 +51,11 @@ Value Deeds::statistics(const WorldPlayer& player) {
         const uint32_t pairs = kind == "stomp" ? 1 : carried[std::string(kind)] / 2;
         count(std::string(kind) + "Combos", pairs * player.wins / WINS_PER_COMBO);
     }
-    if (player.account)
-        statistics.set(
-            "highestLadderProgress",
-            std::max(player.ladderProgress, player.account->state["playerProfile"]["currentSeasonHighestLadderProgress"].toInt()));
+    if (player.account) {
+        const Value& state = player.account->state;
+        statistics.set("highestLadderProgress",
+                       std::max({int32_t(player.ladderProgress), state["playerProfile"]["currentSeasonHighestLadderProgress"].toInt(),
+                                 state["statistics"]["highestLadderProgress"].toInt()}));
+    }
     return statistics;
 }

@@ -103,6 +103,8 @@ Value Seasons::settle(Account& account) {
     const int32_t next = std::max(progress * rules()["keptPercentOfProgress"].toInt() / 100, 1);
     profile.set("ladderProgress", next);
     profile.set("currentSeasonHighestLadderProgress", 0);
+    Value& best = account.state.at("statistics").at("highestLadderProgress"); // achievements stay
+    best = std::max({best.toInt(), highest, progress});
     Value rewards = Value::list();
     const Value& boxes = boxesFor(ladder()["rankPerLadderProgressList"][highest].toInt());
     for (const Value& box : boxes.items()) rewards.add(giveBoxContent(account, box.toText()));

@@ -35,6 +35,8 @@ TEST_F(ArenaVisit, aSeasonPaysOnceWhenItHasEnded) {
     EXPECT_EQ(account()->profile()["ladderProgress"], 45);
     EXPECT_EQ(progressOf("4"), 0) << "nobody has opened that box yet";
     EXPECT_TRUE(visit().isAbsent());
+    game.ask("KRV_LOBBY_GET_PLAYER_STATISTICS", Value::object({{"playerID", account()->id}}));
+    EXPECT_EQ(game.answers.at(0)["statistics"]["highestLadderProgress"], 64) << "an achievement isn't taken back";
 }
 
 TEST_F(ArenaVisit, aSeasonIsToldAgainWhereTheAnswerMayHaveGotLost) {
