@@ -147,6 +147,7 @@ void KrScreenMainMenu::refreshScreen() {
     refreshButtonsForTutorial();
     setTexts();
     badges->checkForMarketingGifts();
+    badges->showDailyReward();
     badges->tryToShowVIPSubscriptionPopup();
     if (!isLedToShop() && KrMultiplayerCallToActionHelper::shouldDirectPlayerToMultiplayer())
         showArrow({mcArenaButton.x() + mcArenaButton.width() / 2, mcArenaButton.y() + mcArenaButton.height() / 3}, UPWARDS,

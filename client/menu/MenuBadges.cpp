@@ -17,6 +17,9 @@
 #include "client/link/OpenRequests.h"
 #include "client/menu/KrPremiumTimer.h"
 #include "client/menu/KrScreenMainMenu.h"
+#include "client/rewards/KrRewardData.h"
+#include "client/rewards/Rewards.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrMarketingManager.h"
@@ -25,6 +28,8 @@
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
 #include "client/shop/ShopRequests.h"
+#include "client/shop/ShopSettings.h"
+#include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/input/PointerEvent.h"
@@ -168,6 +173,21 @@ void MenuBadges::checkForMarketingGifts() {
     if (keys.empty()) return;
     remoteM->socketM->shop->marketing_claimGiftKeys(keys);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+}
+
+/// Who plays past midnight has got the new day's reward without a login that shows it. It waits until nothing else happens, and for the
+/// next menu where the player leaves this one.
+void MenuBadges::showDailyReward() {
+    constexpr double SECONDS = 0.5;
+    if (!dataM->shopSettings->dailyLoginStreakBonus.reward) return;
+    cancel(_dailyReward);
+    _dailyReward = after(SECONDS, &menu, [this] {
+        constexpr bool IS_CREDITED = true;
+        if (!menu.isOnDisplay()) return;
+        if (screensM->screenBlack()->isActive() || dataM->offers->isPlayerBusy()) return showDailyReward();
+        if (const auto reward = std::exchange(dataM->shopSettings->dailyLoginStreakBonus.reward, nullptr))
+            dataM->rewards->giveRewardPopup(reward, "", IS_CREDITED);
+    });
 }
 
 void MenuBadges::tryToShowVIPSubscriptionPopup() {

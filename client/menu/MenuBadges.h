@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/menu/MenuSubject.h"
+#include "runtime/time/Loop.h"
 
 class TextHolder;
 class Timer;
@@ -20,6 +21,7 @@ public:
     void refreshStarterPackMechCounter();
     void refreshUpgradeCounter();
     void checkForMarketingGifts();
+    void showDailyReward();
     void tryToShowVIPSubscriptionPopup();
     void shopClosed();
 
@@ -40,4 +42,5 @@ private:
 
     double _goldBadgeX = 0, _itemsBadgeX = 0; // as designed
     Ref<Timer> _switch;
+    Loop::CallId _dailyReward = 0;
 };
