@@ -11,6 +11,7 @@
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/utils/OvLogger.h"
+#include "runtime/device/MoneyStore.h"
 
 namespace {
 constexpr ServerField<KrSale> FIELDS[]{
@@ -34,6 +35,13 @@ bool contains(const std::vector<uint32_t>& sales, const KrSale& sale) { return s
 struct Price {
     uint32_t amount, type;
 };
+/// Not one that is over, nor one that can't be paid here: nobody sees those.
+bool isOnOffer(const KrStarterPackData& pack) {
+    const bool isPayable = pack.priceType != KrStarterPackData::PRICE_TYPE_MONEY || MoneyStore::current().isSupported();
+    const bool hasEnded = pack.starterPackStartDate > 0 && pack.starterPackEndDate() <= KrDataManager::gi()->currentTime();
+    return pack.packID != 0 && pack.starterPackStatus == KrStarterPackData::STATUS_OFFERED && isPayable && !hasEnded;
+}
+
 Price priceOf(const KrMechShopData& offer) {
     if (offer.tokensCost > 0) return {offer.tokensCost, KrStarterPackData::PRICE_TYPE_TOKENS};
     if (offer.goldCost > 0) return {offer.goldCost, KrStarterPackData::PRICE_TYPE_GOLD};
@@ -83,7 +91,7 @@ void KrSalesManager::updateBoughtSales(const Value& boughtSales) {
 void KrSalesManager::generateSaleStarterPackData() {
     if (!dataM->hasPlayerProfile()) return;
     PlayerStarterPacks& packs = *dataM->myProfile()->starterPacks;
-    if (packs.starterPackData->packID != 0 || !isStarterPackSale() || !isSaleActive(dataM->currentTime())) return;
+    if (isOnOffer(*packs.starterPackData) || !isStarterPackSale() || !isSaleActive(dataM->currentTime())) return;
     const auto offered = dataM->shopSettings->starterPackData[int32_t(_sale->starterPackID())];
     if (!offered) return;
     packs.starterPackData = offered;

@@ -8,10 +8,13 @@
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
+#include "runtime/value/Json.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/shop/OpenStore.h"
@@ -90,6 +93,30 @@ TEST_F(OffersTest, nobodyIsOfferedWhatCannotBePaid) {
     MoneyStore::use(nullptr);
     EXPECT_FALSE(isOffered(KrStarterPackData::PRICE_TYPE_MONEY));
     EXPECT_TRUE(isOffered(KrStarterPackData::PRICE_TYPE_TOKENS));
+}
+
+TEST_F(OffersTest, aSaleOffersItsMechUnlessAnotherPackIsOnOffer) {
+    constexpr uint32_t IN_SALE = 14;
+    KrSalesManager& sales = *KrSalesManager::gi();
+    sales.setSale(readJson(R"({"id": 1, "startDate": 1799999000, "duration": 24, "saleType": 6, "saleEffect": 14})"), {});
+    const auto offered = make<KrStarterPackData>();
+    offered->packID = IN_SALE;
+    data.shopSettings->starterPackData.set(int32_t(IN_SALE), offered);
+    const auto isSaleSeen = [&] {
+        data.myProfile()->starterPacks->starterPackData = pack;
+        sales.generateSaleStarterPackData();
+        return data.myProfile()->starterPacks->starterPackData->packID == IN_SALE;
+    };
+    EXPECT_FALSE(isSaleSeen());
+    pack->starterPackStatus = KrStarterPackData::STATUS_BOUGHT;
+    EXPECT_TRUE(isSaleSeen());
+    pack->starterPackStatus = KrStarterPackData::STATUS_OFFERED;
+    pack->starterPackStartDate = NOW - 100;
+    EXPECT_TRUE(isSaleSeen()) << "the time of the other one is up";
+    pack->offerDuration = 200;
+    EXPECT_FALSE(isSaleSeen());
+    MoneyStore::use(nullptr);
+    EXPECT_TRUE(isSaleSeen()) << "nobody can pay the other one";
 }
 
 TEST_F(OffersTest, theStoreSaysWhatAStarterPackCosts) {
