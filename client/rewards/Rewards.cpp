@@ -159,10 +159,9 @@ void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gacha
         giveRewardPopup(reward, source, alreadyCounted, notificationID, gachaMachineID);
     } else {
         if (reward->hasBoxes() && !alreadyCounted) dataM->myProfile()->shop->addFreePackages(reward->boxes);
-        if (reward->hasItems())
-            takeItems(*reward, gachaMachineID);
-        else if (!hasUnknownItems)
-            screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
+        if (reward->hasItems()) takeItems(*reward, gachaMachineID);
+        const bool hasBoxLeft = reward->hasItems() && reward->hasBoxes() && dataM->isInventoryFull(true); // of several that were bought
+        if (hasBoxLeft || (!reward->hasItems() && !hasUnknownItems)) screensM->addScreen(SCR_GET_ITEMS_NO_SPACE);
     }
     KrShopManager::gi()->refresh();
 }

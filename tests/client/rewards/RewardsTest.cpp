@@ -120,4 +120,13 @@ TEST_F(RewardsTest, itemBoxesShowCardsOrThatThereIsNoSpace) {
         EXPECT_EQ(data.myPlayerData()->items.size(), items);
     }
 }
+
+TEST_F(RewardsTest, aBoxThatHadNoRoomIsToldOfBesideTheCardsOfAnother) {
+    data.myProfile()->shop->inventorySizeState.maxSize = 3;
+    const auto fiveBoxes = reward(3);
+    fiveBoxes->boxes = {1, 1, 1, 1};
+    data.rewards->handleGotRewardData(fiveBoxes, 1);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_ITEM_CARDS));
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_GET_ITEMS_NO_SPACE));
+}
 }
