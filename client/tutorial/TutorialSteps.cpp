@@ -164,7 +164,10 @@ Clip* TutorialSteps::getCurrentDraggingFinger() const {
     const auto workshop = screensM->getScreen(SCR_WORKSHOP);
     if (!workshop || tutorialM->getTutorialDestination() != Tutorial::TUTORIAL_DESTINATION_MECH) return nullptr;
     Clip* finger = dynamic_cast<Clip*>(workshop->getMember("mcDraggingFinger"));
-    if (finger) finger->setTakesInput(false);
+    if (finger) {
+        finger->setTakesInput(false);
+        finger->setChildrenTakeInput(false); // it starts on the very item that is to be dragged
+    }
     return finger;
 }
 

@@ -39,7 +39,7 @@ struct Workshop final : KrBaseScreen {
     }
 
     Ref<KrTileList> inventoryTileList;
-    Ref<Clip> mcDraggingFinger = drawn("", "data-states='torso1 leg1 weapon1'");
+    Ref<Clip> mcDraggingFinger = drawn("<g id='mcShutdown'><rect width='400' height='400'/></g>", "data-states='torso1 leg1 weapon1'");
     Ref<Container> inventoryPlaceHolder = make<Container>(), mechViewHolder = make<Container>();
     Answer<> celebrationEnded;
 };
@@ -141,6 +141,7 @@ TEST_F(Steps, showHowAnItemIsDragged) {
     screen.show({leg.playerItemID, torso.playerItemID});
     tutorial.refreshWorkshopTutorial();
     EXPECT_EQ(finger.position(), (Point{500, 90}));
+    EXPECT_FALSE(screen.mcDraggingFinger->inputAt({5, 5})) << "the item beneath can be taken at once";
     client.loop.advance(830);
     EXPECT_EQ(finger.position(), (Point{200, 200}));
     client.loop.advance(60000);
