@@ -9,6 +9,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
@@ -145,6 +146,7 @@ void KrScreenBaseBuildingMain::screenClosed(Value message) {
 // Choosing one, and what to do with it.
 
 void KrScreenBaseBuildingMain::structureClicked(uint32_t position) {
+    screensM->touchDispatch->ignoreSecondTap(); // it would close the ring, open it again, or choose from it
     if (std::cmp_equal(position, _selectedStructurePosition)) return deselectStructure();
     deselectStructure();
     const KrBaseBuildingStructureData data(position);

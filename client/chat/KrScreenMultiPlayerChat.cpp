@@ -18,6 +18,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/TextUtils.h"
@@ -166,6 +167,7 @@ void Room::showCurrentChannel() {
 void Room::channelsListClicked() {
     if (screensM->screenBlack()->isActive()) return;
     if (channelsList.isVisible()) return closeChannelsList();
+    screensM->touchDispatch->ignoreSecondTap(); // it would close the list again
     channelsList.open();
     btnChannelsList->replacePicture(externalAssetsM->getAsset("general", "interface_closeDropList"));
 }

@@ -11,6 +11,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/InventoryRequests.h"
@@ -192,6 +193,7 @@ void KrScreenMechBuilds::setCloning(bool cloning) {
     mcSelectedBuildMarker.setVisible(!cloning);
     btnClone.setVisible(!cloning);
     btnCancelClone.setVisible(cloning);
+    screensM->touchDispatch->ignoreSecondTap(); // the other button stands there now
 }
 
 void KrScreenMechBuilds::cloneConfirmed() {

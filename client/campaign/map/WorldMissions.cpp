@@ -31,6 +31,7 @@
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 
@@ -96,7 +97,10 @@ void WorldMissions::tapMission(int32_t slot) {
     if (!dataM->playerMechs->areMechsReadyForBattle(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID())))
         return screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
     soundM->createSound("buttonClick");
-    if (campaign().shouldUserBeExposedToMissionModes()) return selectMission(slot);
+    if (campaign().shouldUserBeExposedToMissionModes()) {
+        screensM->touchDispatch->ignoreSecondTap(); // it would close the panel again
+        return selectMission(slot);
+    }
     user().setCurrentMissionSlot(slot);
     if (dataM->myProfile()->clan->hasClanBossReward()) return enterMission();
     worldMap.arrows->deactivateTutorialArrows();

@@ -23,6 +23,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/input/PointerEvent.h"
 
@@ -252,7 +253,10 @@ void Screen::inspect(const Ref<ClanWarPlayerData>& defender) {
     screensM->tell(SCR_CLAN_WAR_INSPECT_PLAYER, "showPlayerInfo", defender, _alignment);
 }
 
-void Screen::swapClicked() { screensM->screenTransitionsManager()->clanWarBaseClicked(otherSide()); }
+void Screen::swapClicked() {
+    screensM->touchDispatch->ignoreSecondTap(); // it would lead back
+    screensM->screenTransitionsManager()->clanWarBaseClicked(otherSide());
+}
 
 void Screen::closeClicked() { screensM->screenTransitionsManager()->communityClanClicked(false, KrScreenClanMenu::TAB_WAR_BATTLE); }
 

@@ -2,6 +2,8 @@
 
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
@@ -105,6 +107,7 @@ bool KrDropdownList::isStill() const {
 void KrDropdownList::clicked(const PointerEvent& event) {
     if (_disabled || !isStill()) return;
     if (const uint32_t itemID = rowOf(event).itemID; itemID != _selectedItemID) _newItemID = itemID;
+    KrScreensManager::gi()->touchDispatch->ignoreSecondTap(); // the list would go back
     slide(_status == STATUS_CLOSED);
 }
 
