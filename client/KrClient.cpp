@@ -16,6 +16,7 @@
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/screens/TouchDispatch.h"
@@ -198,6 +199,10 @@ void KrClient::deactivated() {
 void KrClient::exiting() {
     OvLogger::log("KrvClient :: onAppExiting()");
     GlobalAccess::gi()->isInForeground = false;
+    if (!screensM || !screensM->isScreenOpened(SCR_WORKSHOP) || KrTutorialManager::gi()->isTutorialActive()) return;
+    constexpr bool IMMEDIATELY = true;
+    screensM->tell(SCR_WORKSHOP, "updateMech");
+    screensM->screenTransitionsManager()->mainMenu(IMMEDIATELY); // the way out saves the mech
 }
 
 void KrClient::networkChanged() { OvLogger::log("KrvClient :: onAppNetworkChange()"); }

@@ -19,6 +19,8 @@ void Application::invoke(const char* reason, const std::vector<std::string>& arg
 void Application::keepAwake() { SDL_DisableScreenSaver(); }
 
 void Application::exit() {
+    constexpr double LAST_WORDS = 250; // milliseconds for what is being sent
     dispatch(APP_EXITING);
-    Loop::current().quit();
+    Loop& loop = Loop::current();
+    loop.callAt(loop.now() + LAST_WORDS, [&loop] { loop.quit(); });
 }
