@@ -18,6 +18,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 #include "runtime/text/Markup.h"
 
@@ -47,7 +48,7 @@ private:
 
     void explain(std::string text);
     void show(std::string_view key, bool isShown) { _buttons.at(std::string(key))->setVisible(isShown); }
-    void showWithoutInvitation() { refresh(playerID(), false, false, false, {}); }
+    void showWithoutInvitation();
 
     void sendBattleInvitationClicked();
     void acceptBattleInvitationClicked();
@@ -217,6 +218,11 @@ void Menu::declineBattleInvitationClicked() {
     chat().battleInvitation_remove(playerID());
     remoteM->battle->lobby_battleInvitation_declined(playerID());
     showWithoutInvitation();
+}
+
+void Menu::showWithoutInvitation() {
+    screensM->touchDispatch->ignoreSecondTap(); // the button to invite stands there now
+    refresh(playerID(), false, false, false, {});
 }
 
 // Into a clan. Its leader invites, and is in it.
