@@ -22,6 +22,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "runtime/base/Chance.h"
+#include "runtime/text/Capitals.h"
 #include "runtime/text/Markup.h"
 
 namespace {
@@ -179,9 +180,10 @@ void KrScreenWelcomeNewExisting::initSwitchToSpecificLanguagePanel() {
         target = {{flag->x() - panel.x(), flag->y() - panel.y()}, flag->scaleX()};
     const std::string question = "welcomeNewExisting_switchTo" + std::to_string(detected);
     panel.setVisible(true);
+    const std::string asked = languageM->getText(question, detected); // in capitals, while the game still speaks another language
     panel.init(detected, {this, &KrScreenWelcomeNewExisting::switchToDetectedLanguageClicked},
                {this, &KrScreenWelcomeNewExisting::switchToDetectedLanguageAnimCompleted}, languageM->getText(question),
-               languageM->getText(question, detected), target);
+               detected == KrLanguageManager::LANGUAGE_TURKISH ? withTurkishCapitals(asked) : asked, target);
 }
 
 void KrScreenWelcomeNewExisting::switchToDetectedLanguageClicked(uint32_t languageID) {
