@@ -12,6 +12,8 @@
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechView.h"
+#include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 
 namespace {
 constexpr uint32_t MAX_MECHS = 2; // to pick
@@ -170,6 +172,7 @@ void VersusPicking::movePickMechButton(uint32_t side, uint32_t slot) {
 // The player's choice.
 
 void VersusPicking::selectionUpdate(uint32_t slot, bool currentlySelected) {
+    KrScreensManager::gi()->touchDispatch->ignoreSecondTap(); // it would take the choice back
     const auto picked = std::ranges::find(_selectedMechSlots, slot);
     if (picked != _selectedMechSlots.end() && currentlySelected) {
         _selectedMechSlots.erase(picked);
