@@ -21,6 +21,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/staff/StaffSettings.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/OvLogger.h"
@@ -159,6 +160,7 @@ void KrScreenWelcomeBackground::newLanguageSelected() {
 
 void KrScreenWelcomeBackground::showWelcomeBack() {
     KrLoadingTimer::gi()->hideLoading();
+    if (screensM->screenNavigation->isDailyLoginStreakBonus()) return; // which leads on when it closes
     const KrPlayerProfile& profile = *dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
     const std::string greeting = getScreenText(profile.level <= 1 ? "welcome" : "welcomeBack");
     screensM->screenConfirmation()->displayCustomLockedMessage("<br><br><br>" + TextUtils::getTextFont(FONT_SIZE) + greeting + "<BR>" +

@@ -60,6 +60,7 @@ private:
     Clip& mcGlowPointer1 = child("mcGlowPointer1");
     Node& mcFinger = child("mcFinger");
     const double _middle = mcItemsHolder.y();
+    Ref<KrRewardData> _reward; // until it is shown, also when another login tells no more of it
     uint32_t _fingerTicks = 0;
 };
 
@@ -70,6 +71,7 @@ const ScreenClass<KrScreenDailyLoginStreakBonus> KR_SCREEN_DAILY_LOGIN_STREAK_BO
 void KrScreenDailyLoginStreakBonus::refreshScreen() {
     languageUpdate();
     stopPointing();
+    if (const auto reward = std::exchange(bonus().reward, nullptr)) _reward = reward;
     mcItemsHolder.removeChildren();
     const uint32_t today = bonus().dailyLoginStreak;
     const size_t rows = (dataM->shopSettings->dailyLoginStreakData.size() + DAYS_IN_A_ROW - 1) / DAYS_IN_A_ROW;
@@ -127,7 +129,7 @@ void KrScreenDailyLoginStreakBonus::onEnterFrameTrigger() {
 void KrScreenDailyLoginStreakBonus::mouseHitAreaClickedSub() {
     stopPointing();
     constexpr bool IS_CREDITED = true;
-    if (const auto reward = std::exchange(bonus().reward, nullptr))
+    if (const auto reward = std::exchange(_reward, nullptr))
         dataM->rewards->giveRewardPopup(reward, "DailyLoginStreak", IS_CREDITED);
     else
         closeScreen(); // it has been shown
@@ -140,7 +142,6 @@ void KrScreenDailyLoginStreakBonus::closeScreen() {
 }
 
 void KrScreenDailyLoginStreakBonus::removeMe() {
-    bonus().reward = nullptr;
     mcItemsHolder.removeChildren();
     stopPointing();
     KrBaseScreen::removeMe();
