@@ -15,6 +15,7 @@ public:
     ~KrScreenSearchForPlayer() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override {} ///< what is typed and who was found stay
     void searchClicked();
     void playersFound(const Value& players, const Value& clans, const Value& onlineIDs);
     void searchFailed();
