@@ -47,6 +47,11 @@ void KrScreenChangeName::refreshScreen() {
     validate();
 }
 
+void KrScreenChangeName::newPlayerData() {
+    showPrice();
+    validate();
+}
+
 void KrScreenChangeName::createButtons() {
     createButton("btnBack", "pictureE", {.picture = "interface_cancel"});
     createButton("btnChange", "pictureD", {.picture = "interface_V"});

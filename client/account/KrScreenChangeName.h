@@ -11,6 +11,7 @@ public:
     ~KrScreenChangeName() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override; ///< keeps what is typed
     void changeClicked();
     void backClicked() override;
     void nameChanged(); ///< the server has done it

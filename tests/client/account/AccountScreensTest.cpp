@@ -109,6 +109,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     auto& input = dynamic_cast<TextField&>(*screens.getScreen(SCR_CHANGE_NAME)->getMember("txtInputName"));
     input.setCaret(input.length());
     input.type(" II ");
+    screens.tell(SCR_CHANGE_NAME, "newPlayerData"); // the link was lost for a moment
     touch(button(SCR_CHANGE_NAME, "btnChange"));
     EXPECT_EQ(question(), "changeName");
     EXPECT_EQ(profile.playerName, "Rok");
