@@ -37,6 +37,7 @@ void ReturnToLogin::forceBackToLoginScreen() {
 void ReturnToLogin::forceBackToLoginScreenSub() {
     resetClient();
     screensM->removeScreen(SCR_WELCOME_BACKGROUND);
+    screensM->removeScreen(SCR_WELCOME_LOGIN_AS); // which stood on it
     screensM->openRefreshed(SCR_WELCOME_BACKGROUND, true);
     screensM->tell(SCR_WELCOME_BACKGROUND, "resetWelcomeBack");
 }
