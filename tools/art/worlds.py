@@ -1,5 +1,6 @@
 """Eight battle worlds, the rooms behind the screens and the map of the campaign."""
 import random
+import re
 from kit import *
 from field import DUST, gradient, stone
 
@@ -683,15 +684,18 @@ def shelf(y, seed):
     return edge + [(736, y), (801, y)]
 
 
-def terrace(edge, t, cliff, lean=0):
-    """A cliff with a lit brim, and the ground below it, as far as the next one may reach. lean moves the lower left corner."""
-    low = min(480, edge[0][1] + 150)
-    ground = flat(edge + [(edge[-1][0], low), (edge[0][0] + lean, low)], t[1] if cliff else t[0])
+def terrace(edge, t, cliff, lean=0, west=0):
+    """A cliff with a lit brim, and the ground below it, as far as the next one may reach. lean moves the lower left corner.
+    With west, it begins that much further left, and each layer beyond the one below, whose tone would shine through its edge."""
+    (left, top), *rest = edge
+    from_west = lambda layer: [(left - west - layer if west else left, top), *rest]
+    low, ground = min(480, top + 150), from_west(2)
+    ground = flat(ground + [(ground[-1][0], low), (ground[0][0] + lean, low)], t[1] if cliff else t[0])
     if not cliff:
         return ground
-    wall = lambda up: [(x, y - up) for x, y in edge] + [(x, y + 1) for x, y in edge[::-1]]
+    wall = lambda up, layer: [(x, y - up) for x, y in from_west(layer)] + [(x, y + 1) for x, y in from_west(layer)[::-1]]
     folds = "".join(d([(x, y - cliff), (x + 9, y - cliff), (x + 3, y)]) for x, y in edge[2:-2])
-    return flat(wall(cliff + 4), t[0]) + flat(wall(cliff), t[2]) + P(folds, t[3], ' fill-opacity=".7"') + ground
+    return flat(wall(cliff + 4, 0), t[0]) + flat(wall(cliff, 1), t[2]) + P(folds, t[3], ' fill-opacity=".7"') + ground
 
 
 def country(name, i):
@@ -703,17 +707,25 @@ def country(name, i):
 HOURS = dict(day=(0, "", 0), dusk=(100, "#5A1E5E", .3), night=(200, "#101C55", .46))    # other stories pass other places, later
 
 
+def shaded(drawing, shade, depth):
+    """As if a veil of that tone lay over it, but without the veil's own edge."""
+    mixed = lambda tone: "#" + "".join(f"{round(int(tone[i:i+2], 16) * (1 - depth) + int(shade[i:i+2], 16) * depth):02X}" for i in (1, 3, 5))
+    return re.sub("#[0-9A-Fa-f]{6}", lambda tone: mixed(tone[0]), drawing)
+
+
 def plate(number, hour="day"):
-    """Chapter by chapter from west to east; at the right side the next chapter's ground already begins, and the last one goes on."""
+    """Chapter by chapter from west to east; at the right side the next chapter's ground already begins, and the last one goes on.
+    All but the first reach over the end of the one before, which looks the same there."""
     seed, shade, depth = HOURS[hour]
     names = list(MAP)
     name, after = names[number - 1], names[number] if number < len(names) else None
     thing, size, crowd, (lx, ly, scale), landmark = MAP[name]
     w, g = WORLDS[name], random.Random(number * 7 + seed)
-    out = bar(0, 0, 800, 60, w["sky"][2]) + flat("0 40 90 30 170 46 300 34 420 44 560 26 660 40 800 40 800 100 0 100", w["far"][0])
+    west = 3 if number > 1 else 0
+    out = bar(0, 0, 800, 60, w["sky"][2]) + flat(f"{-1 if west else 0} 40 90 30 170 46 300 34 420 44 560 26 660 40 800 40 800 100 {-1 if west else 0} 100", w["far"][0])
     for i, y in enumerate(SHELVES):
         edge, (tones, cliff) = shelf(y, number * 13 + i + seed), country(name, i)
-        out += terrace(edge, tones, cliff)
+        out += terrace(edge, tones, cliff, west=west and west + i * 3)
         if not i:
             out += placed(lx, ly, landmark(w["mid"]), scale=scale)
         free = [x for x in (90, 250, 400, 560, 680) if i or abs(x - lx) > 130]
@@ -724,11 +736,11 @@ def plate(number, hour="day"):
                 out += placed(x + dx, low + dy, drawn(thing, w["mid"]), scale=size * g.uniform(.75, 1.2))
     if after:
         out += flat("776 0 801 0 801 90 770 90", WORLDS[after]["sky"][2]) + flat("773 40 801 40 801 90 770 90", WORLDS[after]["far"][0])
-        out += "".join(terrace([(768 - i * 8, y), (801, y)], *country(after, i), -12) for i, y in enumerate(SHELVES))
+        out += "".join(terrace([(768 - i * 8, y), (801, y)], *country(after, i), -6, 1) for i, y in enumerate(SHELVES))
     else:
         out += bar(800, 0, BEYOND, 60, w["sky"][2]) + bar(800, 40, BEYOND, 60, w["far"][0])
         out += "".join(terrace([(800, y), (850, y), (864, y - 14), (930, y - 12), (946, y + 10), (800 + BEYOND, y + 10)], *country(name, i)) for i, y in enumerate(SHELVES))
-    return out + (bar(0, 0, 801 if after else 800 + BEYOND, 480, shade, depth) if shade else "")
+    return shaded(out, shade, depth) if shade else out
 
 
 # ---- every picture: the rectangle it fills, the function that draws it and what it is told
