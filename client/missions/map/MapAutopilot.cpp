@@ -62,7 +62,8 @@ bool MapAutopilot::isMapAtRest() const {
     const auto mech = map.mission().missionCurrentMechStats();
     return !map.enemies->isStartingBattle() && !map.isAnimationActive() && !map.reports->isMissionComplete() &&
            !(isShown && screensM->screenBlack()->isActive()) && !_autopilotOptionsExhaustedForMission &&
-           !map.exit->playerNeedsToReviveBlock && !screensM->isScreenOpened(SCR_BUY_CONFIRMATION) && !map.isSaving() &&
+           !map.exit->playerNeedsToReviveBlock && !screensM->isScreenOpened(SCR_BUY_CONFIRMATION) &&
+           !(isShown && screensM->isScreenOpened(SCR_LEVEL_UP_NEW)) && !map.isSaving() &&
            !(isShown && dataM->adverts->isShowingAdvertisement()) && mech && mech->hp > 0 && !map.explosionChains->isActive();
 }
 
