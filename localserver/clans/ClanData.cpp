@@ -5,6 +5,7 @@
 #include "localserver/clans/ClanBosses.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/Rankings.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 
 namespace {
@@ -102,9 +103,9 @@ std::vector<const Clan*> clansAround(int32_t ladderProgress, LocalServer& server
 }
 
 std::vector<const Clan*> clansNamed(std::string_view partOfName, LocalServer& server) {
-    const std::string wanted = lowerCase(trimmed(partOfName));
+    const std::string wanted = plainLetters(trimmed(partOfName));
     std::vector<const Clan*> clans = rankClans(server);
-    std::erase_if(clans, [&](const Clan* clan) { return wanted.empty() || lowerCase(clan->name).find(wanted) == std::string::npos; });
+    std::erase_if(clans, [&](const Clan* clan) { return wanted.empty() || plainLetters(clan->name).find(wanted) == std::string::npos; });
     clans.resize(std::min(clans.size(), MOST_IN_LIST));
     return clans;
 }

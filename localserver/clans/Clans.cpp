@@ -11,7 +11,7 @@
 #include "localserver/clans/FirstClans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Chance.h"
-#include "runtime/base/Words.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -146,7 +146,7 @@ const Clan* Clans::askedBy(uint32_t playerID) const {
 
 Refusal Clans::found(Account& founder, std::string_view wanted) {
     const std::string name = shownName(wanted);
-    const auto hasName = [&](const auto& entry) { return lowerCase(entry.second.name) == lowerCase(name); };
+    const auto hasName = [&](const auto& entry) { return plainLetters(entry.second.name) == plainLetters(name); };
     if (of(founder.id)) return HAS_CLAN;
     if (name.size() < SHORTEST_NAME || std::ranges::any_of(_clans, hasName)) return NAME_TAKEN;
     const int32_t gold = founder.profile()["gold"].toInt() - rules()["createClanCost"].toInt();

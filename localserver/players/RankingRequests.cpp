@@ -8,6 +8,7 @@
 #include "localserver/players/PastWeeks.h"
 #include "localserver/players/Rankings.h"
 #include "localserver/players/ReplayArchive.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
 
 namespace {
@@ -30,13 +31,13 @@ void sendStatistics(ClientLink& client, const Value&) {
 void search(ClientLink& client, const Value& request) {
     constexpr size_t MOST = 50;
     const uint32_t id = request["playerID"].toUint();
-    const std::string name = lowerCase(trimmed(request["playerName"].text()));
+    const std::string name = plainLetters(trimmed(request["playerName"].text()));
     Value players = Value::list(), clans = Value::list(), online = Value::list();
     std::vector<WorldPlayer> all = madeUpPlayers();
     for (const Ref<Account>& account : client.server.accounts().all())
         if (!account->profile()["name"].text().empty()) all.push_back(WorldPlayer::of(account));
     for (const WorldPlayer& player : all) {
-        const bool fits = id ? player.id == id : !name.empty() && lowerCase(player.name).find(name) != std::string::npos;
+        const bool fits = id ? player.id == id : !name.empty() && plainLetters(player.name).find(name) != std::string::npos;
         if (!fits || players.size() == MOST) continue;
         players.add(Value::object({{"playerID", player.id},
                                    {"name", player.name},

@@ -7,6 +7,10 @@ constexpr std::string_view ROW_ENDS[] = {"\r\n", "\r", "\u2029"}; // besides "\n
 
 bool continuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
 
+constexpr gunichar FIRST_ACCENT = 0x300, LAST_ACCENT = 0x36F; // as characters of their own
+/// Small letters that aren't made of a plain one and an accent.
+constexpr std::pair<gunichar, char> CROSSED[] = {{U'ł', 'l'}, {U'ø', 'o'}, {U'đ', 'd'}, {U'ħ', 'h'}, {U'ı', 'i'}};
+
 std::string validText(std::string_view text) {
     if (g_utf8_validate_len(text.data(), text.size(), nullptr)) return std::string(text);
     const std::unique_ptr<char, decltype(&g_free)> valid(g_utf8_make_valid(text.data(), gssize(text.size())), g_free);
@@ -48,4 +52,18 @@ std::string cleanText(std::string_view text) {
         rest.remove_prefix(isEnd ? end->size() : 1);
     }
     return clean;
+}
+
+std::string plainLetters(std::string_view text) {
+    const auto owned = [](char* made) { return std::unique_ptr<char, decltype(&g_free)>(made, g_free); };
+    const auto folded = owned(g_utf8_casefold(validText(text).c_str(), -1));
+    const auto parted = owned(g_utf8_normalize(folded.get(), -1, G_NORMALIZE_ALL));
+    std::string plain;
+    for (const char* at = parted.get(); *at; at = g_utf8_next_char(at)) {
+        const gunichar letter = g_utf8_get_char(at);
+        if (letter >= FIRST_ACCENT && letter <= LAST_ACCENT) continue;
+        const auto* crossed = std::ranges::find(CROSSED, letter, &std::pair<gunichar, char>::first);
+        appendUtf8(plain, crossed == std::end(CROSSED) ? letter : gunichar(crossed->second));
+    }
+    return plain;
 }

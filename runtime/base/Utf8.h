@@ -9,3 +9,5 @@ int characterCount(std::string_view text);                     ///< of valid UTF
 size_t characterOffset(std::string_view text, int characters); ///< in bytes, at most the text's size
 void appendUtf8(std::string& text, char32_t character);
 std::string cleanText(std::string_view text); ///< valid UTF-8 with "\n" for each new line
+/// Small, and without accents: as people type what they look for. "Żółw" and "ZOLW" have the same.
+std::string plainLetters(std::string_view text);

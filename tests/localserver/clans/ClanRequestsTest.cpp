@@ -51,6 +51,15 @@ TEST_F(ClanRequestsTest, twoPeopleMeetInAClan) {
     EXPECT_THAT(rival.ask("KRV_CLAN_LEAVE"), ElementsAre("KRV_CLAN_NOT_IN_CLAN"));
 }
 
+TEST_F(ClanRequestsTest, isFoundWithoutItsAccents) {
+    ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Żółte Øre"}}));
+    for (const char* typed : {"żółte", "ZOLTE", "ore", "øre"}) {
+        rival.ask("KRV_CLAN_SEARCH_CLAN", Value::object({{"searchString", typed}}));
+        EXPECT_EQ(rival.answers[0]["clansData"][0]["name"], "Żółte Øre") << typed;
+    }
+    EXPECT_THAT(rival.ask("KRV_CLAN_CREATE", Value::object({{"name", "żółte øre"}})), ElementsAre("KRV_CLAN_NAME_UNAVAILABLE"));
+}
+
 TEST_F(ClanRequestsTest, whatTheClanWinsEverybodyGets) {
     clans().change(found()).settings.joining = Clan::Joining::Open;
     clans().ask(account("rival").id, clans().idOf(account("ranger").id));
