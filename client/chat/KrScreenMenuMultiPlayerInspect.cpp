@@ -35,6 +35,7 @@ public:
     void refreshButtons();
     void zelmoraPerPlayerSelected(uint32_t mechsPerPlayer);
     void newPlayerData() override { closeClicked(); }
+    void notifyRemoved() override;
 
 private:
     using Menu = KrScreenMenuMultiPlayerInspect;
@@ -273,7 +274,10 @@ void Menu::inspectClicked() {
                             player().clanID, "", _allowDirectInteractions);
 }
 
-void Menu::closeClicked() {
+void Menu::closeClicked() { removeMe(); }
+
+/// Also by a tap beside it.
+void Menu::notifyRemoved() {
     closeSizes();
-    removeMe();
+    KrBaseScreen::notifyRemoved();
 }

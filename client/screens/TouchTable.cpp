@@ -114,7 +114,7 @@ Action clickOnChat(std::string_view screenName) {
 Action clickInCampaignChat() { return clickOnChat(SCR_CAMPAIGN_CHAT); }
 Action clickInChatRoom() {
     const bool isCovered = screens().isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT)
-                               ? isOn(SCR_MENU_MULTIPLAYER_INSPECT, "mcBackground")
+                               ? isOn(SCR_MENU_MULTIPLAYER_INSPECT, "mcBackground") || isOn(SCR_SELECT_ZELMORA_PER_PLAYER, "mcBackground")
                                : isOn(SCR_MULTIPLAYER_CHAT, "channelsList.mcFingerWheeling_channels") &&
                                      screens().ask<bool>(SCR_MULTIPLAYER_CHAT, "channelsVisibleOnLastFrame");
     return isCovered ? Action() : clickOnChat(SCR_MULTIPLAYER_CHAT);
