@@ -248,6 +248,7 @@ ClanWars::Joining ClanWars::join(Account& account, const Value& mechs) {
     Value& war = clans.change(clan->id).war;
     if (war["week"] != today.number) war = Value::object({{"week", today.number}, {"teams", Value::object()}, {"last", war["last"]}});
     war.at("teams").set(std::to_string(account.id), team);
+    tellOthers(clan->id, account.id);
     return Joining::Done;
 }
 
@@ -334,6 +335,7 @@ void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
             attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
     _server.records().set(attack.war, war.record());
     catchUp(); // the week may have waited for it
+    for (const ClanWar::Side& side : war.sides) tellOthers(side.clanID, attack.attackerID);
 }
 
 void ClanWars::attackCalledOff(const WarAttack& attack) {
@@ -417,9 +419,26 @@ Value ClanWars::warData(uint32_t playerID) const {
     return data;
 }
 
-/// The client may still live in yesterday, and has to know what day this is about.
 void ClanWars::addNews(uint32_t playerID, Value& message) {
     catchUp();
+    describe(playerID, message);
+}
+
+/// Who looks on sees it, and attacks nobody whom a friend has beaten already.
+void ClanWars::tellOthers(uint32_t clanID, uint32_t doerID) const {
+    const Clan* clan = _server.area<Clans>().find(clanID);
+    if (!clan) return;
+    for (const Clan::Member& member : clan->members) {
+        const Ref<Account> account = member.playerID == doerID ? nullptr : _server.accounts().withID(member.playerID);
+        if (!account || !_server.isOnline(*account)) continue;
+        Value message = Value::object();
+        describe(member.playerID, message);
+        _server.tell(*account, "KRV_CLAN_WAR_UPDATE", message);
+    }
+}
+
+/// The client may still live in yesterday, and has to know what day this is about.
+void ClanWars::describe(uint32_t playerID, Value& message) const {
     const WarWeek today = WarWeek::at(worldTime());
     message.set("warData", warData(playerID));
     message.set("currentClanWarID", today.number);

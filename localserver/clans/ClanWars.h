@@ -37,6 +37,8 @@ public:
     void beginDay() override { catchUp(); }
 
 private:
+    void describe(uint32_t playerID, Value& message) const;
+    void tellOthers(uint32_t clanID, uint32_t doerID) const;
     void catchUp(); // to this moment; it is early enough when somebody looks
     bool isAttackUnderWay() const;
     void endWeek(int32_t week);

@@ -11,5 +11,16 @@ void joinedWar(const Value& message) {
     KrScreensManager::gi()->screenConfirmation()->displayCustomMessage(
         "<BR>" + message["error"].toText(), [](bool) { KrScreensManager::gi()->tellIfOpened(SCR_CLAN_MENU, "refreshClanData"); });
 }
-const MessageArea CLAN_WAR_MESSAGES([](MessageHandlers& on) { on.answer("KRV_CLAN_WAR_JOIN", joinedWar); });
+
+/// Others have joined or attacked.
+void warChanged(const Value& message) {
+    KrDataManager::gi()->clanWarsM->gotNews(message);
+    for (const std::string_view screen : {SCR_CLAN_WAR_PREPARATION, SCR_CLAN_WAR_BATTLE, SCR_CLAN_WAR_BASE, SCR_CLAN_WAR_INSPECT_PLAYER})
+        KrScreensManager::gi()->tellIfOpened(screen, "newPlayerData");
+}
+
+const MessageArea CLAN_WAR_MESSAGES([](MessageHandlers& on) {
+    on.answer("KRV_CLAN_WAR_JOIN", joinedWar);
+    on("KRV_CLAN_WAR_UPDATE", warChanged);
+});
 }

@@ -246,9 +246,15 @@ void War::battleNotStarted() {
     if (own && own->attacksLeft < own->attacksMax) ++own->attacksLeft;
 }
 
+/// News of others may have told of this attack already, while its last shots were shown.
 void War::userFinishedBattle(uint32_t score) {
+    const auto own = getPlayerData(dataM->loginData->userID);
+    const auto isThis = [&](const ClanWarAttackData& attack) {
+        return attack.defenderPlayerID == currentOpponentPlayerID && attack.score == score;
+    };
+    if (own && std::erase_if(own->attacks, isThis) > 0) _attacks.rebuild(_myClanPlayersData, _enemyClanPlayersData);
     describeAttack(score);
-    if (const auto own = getPlayerData(dataM->loginData->userID)) own->addAttackData(currentOpponentPlayerID, score);
+    if (own) own->addAttackData(currentOpponentPlayerID, score);
     _attacks.rebuild(_myClanPlayersData, _enemyClanPlayersData);
 }
 
