@@ -2,8 +2,10 @@
 
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 #include "client/chat/KrChatData.h"
+#include "client/clans/PlayerClan.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -75,7 +77,7 @@ void LobbyChatAlerts::chatAlertClicked(std::string_view type, uint32_t playerID,
     if (!lobby.child("btnChatRoom").operator KrBasicButton&().isEnabled()) return;
     KrChatData& chat = *dataM->chatData;
     if (type == Alert::MESSAGE_REGULAR) chat.goToSpecificPlayerChatPlayerID = playerID;
-    if (type == Alert::MESSAGE_CLAN) chat.goToClanChat = true;
+    if (type == Alert::MESSAGE_CLAN) chat.goToClanChat = dataM->myProfile()->clan->isInClan(); // he may have left it since
     if (type == Alert::BATTLE_INVITATION || type == Alert::CLAN_INVITATION) chat.goToInspectPlayerID = playerID;
     screensM->screenTransitionsManager()->multiplayerChatClicked();
 }
