@@ -78,6 +78,7 @@ KrScreenMissionWorldMap::KrScreenMissionWorldMap()
     operation("createNukeAnimationAndGiveRewards", *nukes, &WorldNukes::createNukeAnimationAndGiveRewards);
     operation("manuallySelectBossMission", *clanBoss, &WorldClanBoss::manuallySelectBossMission);
     operation("enterClanBossBattle", *clanBoss, &WorldClanBoss::enterClanBossBattle);
+    operation("clanChanged", *clanBoss, &WorldClanBoss::clanChanged);
     operation("clanBossInactive", *clanBoss, &WorldClanBoss::clanBossInactive);
     operation("forceUserToExitScreen", *arrows, &WorldArrows::forceUserToExitScreen);
     operation("onVideoWatched", screenMissionDifficulty, &KrScreenMissionDifficulty::onVideoWatched);
@@ -236,6 +237,7 @@ void KrScreenMissionWorldMap::newPlayerData() {
     _highestMissionAllowed = dataM->singlePlayerM->getHighestPlayableMissionSlot(_storyID, Campaign::MISSION_MODE_NORMAL);
     nodes->removeAll();
     nodes->refreshMapObjects();
+    clanBoss->clanChanged();
     harvests->createHarvestingUI();
     screenMissionDifficulty.newPlayerData();
     battleCreditsBar.refresh();

@@ -41,6 +41,7 @@ void gotClanData(const Value& message) {
         screens().isScreenOpened(SCR_INSPECT_PLAYER) && sent["clanID"].toUint() == data().inspectionNotes->inspectPlayer_clanID;
     if (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected)) {
         clan().updateClanData(sent);
+        screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
         data().clanWarsM->gotNews(message);
         return screens().tell(SCR_CLAN_MENU, "gotClanData");
     }
@@ -80,13 +81,20 @@ void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
     for (const std::string_view tab : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS}) screens().tellIfOpened(tab, "membersUpdate");
 }
 
+/// Wherever the player looks at it.
+void showClan() {
+    for (const std::string_view screen : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS, SCR_CLAN_BOSS, SCR_CLAN_BOSS_MISSION_DETAILS})
+        screens().tellIfOpened(screen, "newPlayerData");
+    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
+}
+
 void clanChanged(const Value& message) {
     const bool wasInClan = clan().isInClan();
     const auto before = wasInClan && clan().clanData ? clan().clanData->members : std::vector<Ref<KrClanMemberData>>();
     clan().updateClanData(message["clanData"]);
     box().endWaiting();
     screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
-    for (const std::string_view ofTitan : {SCR_CLAN_BOSS, SCR_CLAN_BOSS_MISSION_DETAILS}) screens().tellIfOpened(ofTitan, "newPlayerData");
+    showClan();
     wasInClan ? membersChanged(before) : joined();
 }
 
@@ -105,7 +113,10 @@ void clanCreated(const Value& message) {
 void forgetClan() {
     clan().clanID = 0;
     clan().clan_playersRequestedToJoin.clear();
+    data().ladderRanks->clansAroundMyLadderProgress = {}; // it is older than that clan, perhaps
     data().chatData->leaveClanChannel();
+    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
+    screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "newPlayerData");
     if (!screens().isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) KrLoginManager::gi()->settingsUpdateRequired = true;
 }
 

@@ -44,15 +44,25 @@ Point WorldClanBoss::place() const {
     return boss ? Point{double(boss->xPos), double(boss->yPos)} : Point();
 }
 
+std::string_view WorldClanBoss::picture() const {
+    if (!showClanBoss()) return "";
+    const PlayerClan& clan = *dataM->myProfile()->clan;
+    if (!clan.isInClan() || !clan.clanHasEnoughBossTickets()) return "worldMapClanBoss_locked";
+    return clan.isClanBossAlive() ? "worldMapClanBoss_completed" : "worldMapClanBoss_available";
+}
+
+void WorldClanBoss::clanChanged() {
+    if (picture() != _picture) initClanBoss();
+}
+
 void WorldClanBoss::initClanBoss() {
     if (_node) _node->removeFromParent();
     _node = nullptr;
-    if (!showClanBoss()) return;
+    _picture = picture();
+    mcClanBossPointer.setVisible(false);
+    if (_picture.empty()) return;
     const PlayerClan& clan = *dataM->myProfile()->clan;
-    const bool isReady = clan.isInClan() && clan.clanHasEnoughBossTickets();
-    const Ref<Clip> titan = externalAssetsM->getAsset("general", !isReady                 ? "worldMapClanBoss_locked"
-                                                                 : clan.isClanBossAlive() ? "worldMapClanBoss_completed"
-                                                                                          : "worldMapClanBoss_available");
+    const Ref<Clip> titan = externalAssetsM->getAsset("general", _picture);
     const std::string& avatar = clan.clanBossData->battleAvatar;
     if (titan->hasLabel(avatar)) titan->stopAt(avatar); // else it is one that has no picture here
     _node = titan;

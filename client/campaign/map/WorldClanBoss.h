@@ -13,6 +13,7 @@ public:
     bool showClanBoss() const; ///< whether it is on this map
     Point place() const;       ///< on the map
     void initClanBoss();
+    void clanChanged();            ///< others may have beaten it, or found its last ticket
     void clanBossPointerHandler(); ///< every tick
     void clanBossClicked();
     void manuallySelectBossMission();
@@ -22,8 +23,10 @@ public:
 
 private:
     bool showClanBossPointer() const;
+    std::string_view picture() const; ///< none when it isn't on this map
 
     KrWorldMapLocationPointer& mcClanBossPointer;
     bool _isPointerGone = false; // for good
     Ref<Node> _node;
+    std::string_view _picture;
 };

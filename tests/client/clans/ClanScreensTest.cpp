@@ -95,6 +95,16 @@ struct ClanScreens : LinkedClient, testing::Test {
 };
 }
 
+TEST_F(ClanScreens, whatOthersDoForTheClanIsSeenAtOnce) {
+    Value now = clan({player(USER), player(7)});
+    clanOf().updateClanData(now["clanData"]);
+    client.open(SCR_CLAN_MENU);
+    tell("KRV_CLAN_GET_CLAN_DATA", now);
+    now.at("clanData").set("ladderWins", 3);
+    tell("KRV_CLAN_UPDATE", now);
+    EXPECT_THAT(client.screen(SCR_CLAN_CHAT).child("txtWinsValue").operator TextField&().text(), HasSubstr("3"));
+}
+
 TEST_F(ClanScreens, membersAreSaidToHaveBeenThereAMomentOrDaysAgo) {
     const double now = Loop::current().date() / 1000;
     const struct {
