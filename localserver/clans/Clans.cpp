@@ -179,8 +179,7 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     if (clan.requests.size() == MOST_WAITING) return FULL;
     clan.requests.push_back(playerID);
     for (const Clan::Member& member : clan.members)
-        if (member.rank >= ClanRank::Officer)
-            tell(member.playerID, "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", clanMemberData(playerID, _server)}}));
+        if (member.rank >= ClanRank::Officer) tellRequest(member.playerID, playerID);
     letOthersAnswer();
     return DONE;
 }
@@ -290,6 +289,7 @@ Refusal Clans::promote(uint32_t leaderID, uint32_t playerID) {
     if (member->rank == ClanRank::Officer) clan->member(leaderID)->rank = ClanRank::Officer;
     member->rank = member->rank == ClanRank::Officer ? ClanRank::Leader : ClanRank::Officer;
     tellUpdate(*clan);
+    handOver(*clan, playerID);
     return DONE;
 }
 
@@ -315,7 +315,14 @@ Refusal Clans::leave(uint32_t playerID) {
     if (clan->members.empty()) return end(*clan), DONE;
     if (hasLed) clan->findLeader();
     tellUpdate(*clan);
+    if (hasLed) handOver(*clan, clan->leader().playerID);
     return DONE;
+}
+
+/// Who decides from now on finds those who have asked before.
+void Clans::handOver(const Clan& clan, uint32_t toID) {
+    for (const uint32_t playerID : clan.requests) tellRequest(toID, playerID);
+    letOthersAnswer();
 }
 
 void Clans::end(const Clan& clan) {
@@ -345,6 +352,10 @@ void Clans::tell(uint32_t playerID, std::string_view name, const Value& message)
 
 void Clans::tellMembers(const Clan& clan, std::string_view name, const Value& message) {
     for (const Clan::Member& member : clan.members) tell(member.playerID, name, message);
+}
+
+void Clans::tellRequest(uint32_t officerID, uint32_t playerID) {
+    tell(officerID, "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN", Value::object({{"playerData", clanMemberData(playerID, _server)}}));
 }
 
 /// Clients only take the mark off the clan.

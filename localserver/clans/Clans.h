@@ -67,9 +67,11 @@ private:
     void saveNumbers();
     Clan* clanOf(uint32_t playerID); // to be changed
     void join(Clan& clan, uint32_t playerID);
+    void handOver(const Clan& clan, uint32_t toID);
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);
+    void tellRequest(uint32_t officerID, uint32_t playerID);
     void tellRefused(const Clan& clan, uint32_t playerID);
     void tellInvitation(const Clan& clan, uint32_t playerID);
     void letOthersAnswer(); // requests and invitations to players who are made up

@@ -152,6 +152,24 @@ TEST_F(ClansTest, madeUpPlayersAnswerAndFollowOrders) {
     EXPECT_THROW(server->command("member rival asks Night Shift"), std::invalid_argument);
 }
 
+TEST_F(ClansTest, whoeverLeadsNextAnswersThoseWhoHaveAsked) {
+    setChance([] { return 0.0; }); // made-up players accept, and come in
+    const uint32_t waitingID = std::ranges::find_if(madeUpPlayers(), [&](const WorldPlayer& player) { return !clans().of(player.id); })->id;
+    clans().found(account("ranger"), "Ash and Oak");
+    clans().ask(rivalID, rangers().id);
+    clans().accept(rangerID, rivalID);
+    clans().ask(waitingID, rangers().id);
+    heard(rival);
+    clans().leave(rangerID);
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
+
+    clans().accept(rivalID, waitingID);
+    clans().ask(rangerID, clans().idOf(rivalID));
+    clans().leave(rivalID);
+    heard(ranger, 10);
+    EXPECT_TRUE(clans().of(rangerID)) << "by the one who is left";
+}
+
 TEST_F(ClansTest, damagedRecordsCostNoOtherClan) {
     ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
     rival.ask("KRV_CLAN_CREATE", Value::object({{"name", "Night Shift"}}));
