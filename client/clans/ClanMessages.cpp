@@ -169,6 +169,14 @@ void requestDeclined(const Value&) {
     screens().tell(SCR_SEACH_FOR_CLAN, "requestToJoinDeclined");
 }
 
+/// The clan can't take the player any more, and isn't offered again.
+MessageHandlers::AnswerHandler noLongerTakes(std::string_view notice) {
+    return [notice](const Value&, const Value& question) {
+        screens().tellIfOpened(SCR_SEACH_FOR_CLAN, "removeClan", question["clanID"].toUint());
+        box().displayQuestionOrNotification(notice);
+    };
+}
+
 void clansFound(const Value& message) {
     const Value& clans = message["clansData"];
     if (clans.size() == 0) return box().displayQuestionOrNotification("clanSearchNoResults");
@@ -230,10 +238,10 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
 
     // Refusals.
     on.answer("KRV_CLAN_CLAN_DOES_NOT_EXIST", {"KRV_CLAN_GET_CLAN_DATA", "KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION"},
-              shows("clanDoesNotExist"));
+              noLongerTakes("clanDoesNotExist"));
     on.answer("KRV_CLAN_FULL",
               {"KRV_CLAN_REQUEST_TO_JOIN", "KRV_CLAN_ACCEPT_INVITATION", "KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_SEND_INVITATION"},
-              shows("clanIsFull"));
+              noLongerTakes("clanIsFull"));
     on.answer(
         "KRV_CLAN_NOT_LEADER",
         {"KRV_CLAN_ACCEPT_NEW_MEMBER", "KRV_CLAN_DECLINE_REQUEST", "KRV_CLAN_KICK", "KRV_CLAN_SEND_INVITATION", "KRV_CLAN_UPDATE_FLAG"},

@@ -49,6 +49,7 @@ private:
     std::string getClanName(int64_t clanID) const;
     void clanSelected(int64_t clanID); ///< the player wants to join it
     void requestToJoinDeclined() { getRankingListSuccess(); }
+    void removeClan(uint32_t clanID);
 
     void clanSearchClicked();
     void clanCreateClicked();
@@ -81,6 +82,7 @@ Screen::KrScreenSearchForClan() {
     handler("getClanName", &Screen::getClanName);
     handler("clanSelected", &Screen::clanSelected);
     handler("requestToJoinDeclined", &Screen::requestToJoinDeclined);
+    handler("removeClan", &Screen::removeClan);
     handler("clanSearchClicked", &Screen::clanSearchClicked);
     handler("clanCreateClicked", &Screen::clanCreateClicked);
     handler("createClanNotEnoughGoldOKClicked", &Screen::createClanNotEnoughGoldOKClicked);
@@ -224,6 +226,12 @@ std::string Screen::getClanName(int64_t clanID) const {
 void Screen::clanSelected(int64_t clanID) {
     remoteM->socketM->clans->clan_requestToJoin(uint32_t(clanID));
     setBackground(uint32_t(clanID), ClanListRow::BACKGROUND_ONLINE);
+}
+
+void Screen::removeClan(uint32_t clanID) {
+    _clansForSearch.remove(clanID);
+    dataM->ladderRanks->clansAroundMyLadderProgress.remove(clanID);
+    getRankingListSuccess();
 }
 
 // The ways on.

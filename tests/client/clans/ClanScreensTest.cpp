@@ -252,6 +252,12 @@ TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
     tell("KRV_CLAN_REQUEST_TO_JOIN_DECLINED");
     EXPECT_EQ(clanOf().clan_tryingToJoinClanID, 0u);
     EXPECT_EQ(question(), "") << "nobody waits any more";
+
+    tap(5);
+    client.screens().screenConfirmation()->confirmClicked();
+    tell("KRV_CLAN_FULL");
+    EXPECT_EQ(question(), "clanIsFull");
+    EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(2, 3)) << "it isn't offered again";
 }
 
 TEST_F(ClanScreens, theBarLeadsFromOneRewardToTheNext) {
