@@ -201,6 +201,11 @@ void gotInvitation(const Value& message) {
     chat.clan_addInvitation(clanID, message["clanName"].toText(), leaderID, leader);
 }
 
+/// Whoever has sent it may do something else by now, such as after a lost link.
+void invitationAccepted(const Value& message) {
+    if (box().getQuestionOrNotificationType() == "invitingPlayerToClan") closeBox(message);
+}
+
 void invitationCancelled(const Value& message) {
     const uint32_t clanID = message["clanID"].toUint();
     screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "clanInvitationCancelled", clanID);
@@ -267,7 +272,7 @@ const MessageArea CLAN_MESSAGES([](MessageHandlers& on) {
     // Invitations.
     on.answer("KRV_CLAN_SEND_INVITATION", shows("invitingPlayerToClan"));
     on.answer("KRV_CLAN_CANCEL_INVITATION", closeBox);
-    on("KRV_CLAN_INVITATION_ACCEPTED", closeBox);
+    on("KRV_CLAN_INVITATION_ACCEPTED", invitationAccepted);
     on("KRV_CLAN_INVITED_PLAYER_DECLINED", shows("playerHasDeclinedInvitation"));
     on.answer("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN", {"KRV_CLAN_SEND_INVITATION"}, invitedIsInClan);
     on.answer("KRV_CLAN_PLAYER_DOESNT_EXIST", {"KRV_CLAN_SEND_INVITATION", "KRV_CLAN_KICK"}, shows("playerDoesNotExist"));
