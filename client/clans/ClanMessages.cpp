@@ -95,6 +95,7 @@ void clanChanged(const Value& message) {
     box().endWaiting();
     screens().tellIfOpened(SCR_CLAN_MENU, "gotClanData");
     showClan();
+    screens().tellIfOpened(SCR_MAIN_MENU, "refreshClanBadges");
     wasInClan ? membersChanged(before) : joined();
 }
 
@@ -117,6 +118,7 @@ void forgetClan() {
     data().chatData->leaveClanChannel();
     screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
     screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "newPlayerData");
+    screens().tellIfOpened(SCR_MAIN_MENU, "refreshClanBadges");
     if (!screens().isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) KrLoginManager::gi()->settingsUpdateRequired = true;
 }
 

@@ -65,6 +65,7 @@ KrScreenMainMenu::KrScreenMainMenu()
     operation("refreshFreePackagesCounter", *badges, &MenuBadges::refreshFreePackagesCounter);
     operation("refreshStarterPackMechCounter", *badges, &MenuBadges::refreshStarterPackMechCounter);
     operation("refreshUpgradeCounter", *badges, &MenuBadges::refreshUpgradeCounter);
+    operation("refreshClanBadges", *badges, &MenuBadges::refreshClanBadges);
 }
 KrScreenMainMenu::~KrScreenMainMenu() = default;
 
@@ -224,7 +225,10 @@ void KrScreenMainMenu::rebuild() {
 }
 
 // What the bus tells, the badges show.
-void KrScreenMainMenu::freePackagesUpdated() { badges->refreshFreePackagesCounter(); }
+void KrScreenMainMenu::freePackagesUpdated() {
+    badges->refreshFreePackagesCounter();
+    badges->refreshClanBadges(); // boxes that the clan has won
+}
 void KrScreenMainMenu::shopClosed() { badges->shopClosed(); }
 void KrScreenMainMenu::appActivated() { badges->checkForMarketingGifts(); }
 void KrScreenMainMenu::vipUpdated() { badges->tryToShowVIPSubscriptionPopup(); }

@@ -54,7 +54,6 @@ void MenuBadges::initialize() {
     menu.find("mcMinedTokensIndicator")->setVisible(false);
     menu.find<Clip>("mcMechStarterPackIndicator")->addListener(POINTER_CLICK, Callback(&menu, &KrScreenMainMenu::workshopClicked));
     menu.find<Clip>("mcVIPSubscriptionIndicator")->addListener(POINTER_CLICK, Callback(&menu, this, &MenuBadges::vipClicked));
-    refreshRaidBadge();
 }
 
 void MenuBadges::refresh() {
@@ -65,6 +64,7 @@ void MenuBadges::refresh() {
     refreshMinedTokensIndicator();
     refreshBaseBadges();
     refreshClanBadges();
+    refreshRaidBadge();
     refreshChainDiscountTimer();
 }
 
@@ -219,5 +219,8 @@ void MenuBadges::switchVIPAndPremium() {
 }
 
 void MenuBadges::stopSwitching() {
-    if (const auto timer = std::exchange(_switch, nullptr)) timer->stop();
+    const auto timer = std::exchange(_switch, nullptr);
+    if (!timer) return;
+    timer->stop();
+    menu.find("mcPremiumTimer")->setVisible(dataM->shopTables->isPremiumAccountActive()); // also when it was the other one's turn
 }

@@ -20,6 +20,7 @@ public:
     void refreshFreePackagesCounter();
     void refreshStarterPackMechCounter();
     void refreshUpgradeCounter();
+    void refreshClanBadges();
     void checkForMarketingGifts();
     void showDailyReward();
     void tryToShowVIPSubscriptionPopup();
@@ -31,7 +32,6 @@ private:
     void refreshPVPHighRewardsCounter();
     void refreshMinedTokensIndicator();
     void refreshBaseBadges();
-    void refreshClanBadges();
     void refreshRaidBadge();
     void refreshChainDiscountTimer();
 
