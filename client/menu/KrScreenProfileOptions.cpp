@@ -108,7 +108,9 @@ void KrScreenProfileOptions::newLanguageSelected() {
 
 /// From now on the server writes in this language. What it has already written comes anew on the way to the main menu.
 void KrScreenProfileOptions::tellServer() {
-    if (dataM->languageID == _languageOfServer || !loginM->isConnected()) return;
+    if (dataM->languageID == _languageOfServer) return;
+    KrNotificationsManager::gi()->refreshRetentionNotifications(); // the game may be closed right here
+    if (!loginM->isConnected()) return;
     KrvSessionManager::gi()->getSession()->sessionPing(); // each call names it
     loginM->settingsUpdateRequired = true;
 }
