@@ -69,8 +69,10 @@ void Invitations::cancel(ClientLink& client) {
 
 void Invitations::leave(uint32_t playerID) {
     while (const auto own = take(playerID, {})) withdraw(*own);
-    while (const auto other = take({}, playerID))
+    while (const auto other = take({}, playerID)) {
         if (other->from.account) _server.tell(*other->from.account, "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", Value::object());
+        withdraw(*other); // whoever has begun another battle doesn't find it afterwards
+    }
 }
 
 // From the invitation to its answer.

@@ -172,7 +172,10 @@ TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     EXPECT_THAT(heard(ranger), Contains(INVITATION + "DECLINED"));
     EXPECT_THROW(order("accepts"), std::invalid_argument) << "nobody has asked";
 
-    ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}}));
+    order("invites");
+    heard(ranger);
+    EXPECT_THAT(ranger.ask("KRV_LOBBY_SEARCH_FOR_BATTLE", Value::object({{"mechsPerPlayer", 1}})), Contains(INVITATION + "CANCELED"))
+        << "who has something else to do isn't waited for";
     order("accepts");
     EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_STARTING_BATTLE"));
     order("taunts");
