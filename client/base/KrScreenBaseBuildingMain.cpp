@@ -124,7 +124,7 @@ void KrScreenBaseBuildingMain::refreshScreen() {
 }
 
 void KrScreenBaseBuildingMain::stateModified() {
-    screensM->removeScreen(SCR_CONFIRMATION);
+    screensM->screenConfirmation()->closeUnlessUrgent();
     refreshScreen();
 }
 

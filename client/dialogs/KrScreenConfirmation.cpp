@@ -135,6 +135,7 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
     if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;
+    _isUrgent = false;
     _question = question;
     _handler = std::move(handler);
     if (!_buttons[0]) build();
@@ -269,7 +270,10 @@ void KrScreenConfirmation::onEnterFrameTrigger() {
     if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->screenLayers->stagePointer->setFocus(&txtInput1);
     const bool isWaiting = isOpen() && mcSandClock.isVisible(); // for an answer, which leads on
     if (isWaiting) return;
-    if (const auto due = _urgentMessage.step()) show(*due);
+    const auto due = _urgentMessage.step();
+    if (!due) return;
+    show(*due);
+    _isUrgent = true;
 }
 
 void KrScreenConfirmation::displayUrgentMessage(std::string_view type) {
@@ -280,6 +284,10 @@ void KrScreenConfirmation::displayCustomUrgentMessage(std::string_view text) {
     _urgentMessage.set({.type = "customMessage", .text = std::string(text)});
 }
 void KrScreenConfirmation::resetUrgentMessage() { _urgentMessage.drop(); }
+
+void KrScreenConfirmation::closeUnlessUrgent() {
+    if (!_isUrgent) close();
+}
 
 void KrScreenConfirmation::close() {
     if (isOpen()) screensM->removeScreen(SCR_CONFIRMATION);

@@ -38,6 +38,7 @@ public:
     void displayUrgentMessage(std::string_view type);
     void displayCustomUrgentMessage(std::string_view text);
     void resetUrgentMessage();
+    void closeUnlessUrgent(); ///< whatever else it says; such a message is read first
 
     // For the types "serverNotification", "newClanMember" and "clanMemberLeft".
     std::string serverNotification_text;
@@ -98,6 +99,7 @@ private:
     Handler _handler;
     uint32_t _questionsShown = 0;
     UrgentMessage _urgentMessage;
+    bool _isUrgent = false; // what is shown now
     bool _focusInputTextOnNextFrame = false;
     bool _isLoggingOut = false;
 };

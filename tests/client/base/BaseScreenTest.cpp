@@ -192,6 +192,11 @@ TEST_F(BaseScreenTest, everyAnswerTakesThePriceOfItsOwnRequest) {
     EXPECT_EQ(gold(), 9750) << "nobody has asked";
     answer("KRV_BASE_OPT_IN", {}, "for the log");
     EXPECT_EQ(question(), "customMessage");
+    for (const auto name : {SCR_CONFIRMATION, SCR_WELCOME_BACKGROUND}) client.screens().removeScreen(name);
+    client.screens().screenConfirmation()->displayUrgentMessage("playerHasBeenKicked");
+    client.tick(20);
+    answer("KRV_BASE_UPDATE_STATE", one);
+    EXPECT_EQ(question(), "playerHasBeenKicked") << "which has nothing to do with the base";
 }
 
 TEST_F(BaseScreenTest, changesWhenItsTimeHasCome) {
