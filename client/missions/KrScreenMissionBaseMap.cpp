@@ -104,6 +104,7 @@ void KrScreenMissionBaseMap::nameOperations() {
     operation("getEnemiesRemained", *reports, &MapReports::getEnemiesRemained);
     operation("getEnemiesDestroyed", *reports, &MapReports::getEnemiesDestroyed);
     operation("missionCompletedSuccess", *reports, &MapReports::missionCompletedSuccess, {Argument()});
+    operation("isMissionComplete", *reports, &MapReports::isMissionComplete);
     operation("missionCompletedAnimationActive", *reports, &MapReports::missionCompletedAnimationActive);
     operation("missionFailedClicked", *reports, &MapReports::missionFailedClicked);
     operation("getNextMissionRecommendationSlot", *reports, &MapReports::getNextMissionRecommendationSlot);

@@ -61,6 +61,11 @@ bool KrMechEquipmentRecommender::checkRecommendationForNextItem() {
     return finish();
 }
 
+/// The way through the workshop would end it.
+bool KrMechEquipmentRecommender::isMissionRunning() const {
+    return screensM->isScreenOpened(SCR_MISSION_BASE_MAP) && !screensM->ask<bool>(SCR_MISSION_BASE_MAP, "isMissionComplete");
+}
+
 bool KrMechEquipmentRecommender::recommend(uint32_t playerItemID) {
     const auto playerItem = dataM->getPlayerItemData(0, playerItemID);
     if (!playerItem || playerItem->equipped > 0) return false;
@@ -68,7 +73,8 @@ bool KrMechEquipmentRecommender::recommend(uint32_t playerItemID) {
     if (slot == NO_RECOMMENDED_SLOT_FOUND) return false;
 
     const auto present = dataM->getPlayerItemData(0, dataM->myPlayerData()->mechStructures[1]->getSlot(slot));
-    const bool showsSequence = !_blockEquipSequence && dataM->getGeneralSetting("equipRecommendationShowSequence", 1).toInt() == 1 &&
+    const bool showsSequence = !_blockEquipSequence && !isMissionRunning() &&
+                               dataM->getGeneralSetting("equipRecommendationShowSequence", 1).toInt() == 1 &&
                                !screensM->screenNavigation->isBattleOpened() && !screensM->screenNavigation->isDailyLoginStreakBonus() &&
                                isOneOf(dataM->itemsDB[playerItem->itemID]->type, EQUIPMENT_TYPES_TO_OPEN_WORKSHOP);
     const Handler<uint32_t, uint32_t> action(this, [this, showsSequence](uint32_t acceptedID, uint32_t equipmentID) {

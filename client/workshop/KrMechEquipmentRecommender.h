@@ -29,6 +29,7 @@ public:
 private:
     bool recommend(uint32_t playerItemID);
     bool finish();
+    bool isMissionRunning() const;
     std::string_view currentLocation() const;
 
     std::vector<uint32_t> _playerItemIDs;
