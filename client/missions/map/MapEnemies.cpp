@@ -19,7 +19,9 @@
 #include "client/missions/MissionNotes.h"
 #include "client/missions/MissionRequests.h"
 #include "client/missions/map/MapExplosionChains.h"
+#include "client/missions/map/MapMechValues.h"
 #include "client/missions/map/MapObjects.h"
+#include "client/missions/map/MapPanels.h"
 #include "client/missions/map/MapPlayer.h"
 #include "client/missions/map/MapReports.h"
 #include "client/missions/map/MapWalking.h"
@@ -224,6 +226,7 @@ void MapEnemies::battleEnded() {
         changed |= values(*mechs[i]) != values(*after[i]);
         values(*mechs[i]) = values(*after[i]);
     }
+    if (!map.mechValues->isMechAlive() && !map.doesPlayerNeedToRevive()) map.panels->goOnWithNextMech();
     if (!notes.mission_battleEnded_playerWon) handleBattleEndedPlayerLostOrQuit(changed);
     dataM->localStores->saveGuestData("missionBaseMap battleEnded");
 }

@@ -165,6 +165,12 @@ void MapPanels::setTabTexts() {
         }
 }
 
+/// Whoever leaves a battle while one of his mechs falls hasn't sent in another.
+void MapPanels::goOnWithNextMech() {
+    map.mission().missionCurrentMechID = map.mission().getMissionLiveMechID();
+    refreshMechTabs();
+}
+
 void MapPanels::refreshMechTabs() {
     const Clip* shown = tabs();
     for (uint32_t mechID = 1; shown && mechID <= map.zelmoraPerPlayer(); mechID++)

@@ -17,6 +17,7 @@ public:
     void reset() override;
     void setTexts();
     void initMechTabs(bool fromBattle);
+    void goOnWithNextMech();
     void refreshMechTabs();
     void mechTabHit(const Node& area);
     void setupAbortButtons();

@@ -201,6 +201,16 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     EXPECT_EQ(mission().mission_gold, 0);
 }
 
+TEST_F(MissionPlay, goesOnWithTheMechThatIsLeft) {
+    mission().currentStoryID = 1;
+    map({3, 3, "ME_1"}, 8, 2);
+    data.missionNotes->mission_battleEnded = true;
+    data.missionNotes->mission_battleEnded_mechsStats = {make<KrMissionMechStats>(), make<KrMissionMechStats>()};
+    data.missionNotes->mission_battleEnded_mechsStats[1]->hp = 60;
+    client.screens().removeScreen(SCR_MISSION_BASE_MAP);
+    EXPECT_EQ(show(true).mechValues->currentMechStats().hp, 60) << "the player left the battle while his first mech fell";
+}
+
 TEST_F(MissionPlay, playsByItselfWhereNobodySeesTheMap) {
     data.generalSettings = Value::object({{"hideBaseMaps", 1}});
     auto& shown = map({3, 3, "CA2_2|CA1_1|BS_3|L1_4"}, 8);
