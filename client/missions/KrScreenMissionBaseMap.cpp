@@ -265,9 +265,12 @@ void KrScreenMissionBaseMap::buildAgain() {
     mission().missionCurrentMechID = mission().getMissionLiveMechID();
     pickups->expectRewards(0, 0, {}); // the server's data have them
     refresh(_fromBattle, _fromPackages);
-    if (_firstRefresh) return;
+    if (_firstRefresh || _hasRequestedMission) return;
     panels->initMechTabs(_fromBattle);
-    if (player->isBeingDestroyed()) enemies->reportLoss(); // the answer is lost with the old link
+    if (player->isBeingDestroyed())
+        enemies->reportLoss(); // the answer is lost with the old link
+    else if (_fromBattle && doesPlayerNeedToRevive())
+        exit->reopenReviveDialog();
 }
 
 /// There is nothing to be seen here any more.

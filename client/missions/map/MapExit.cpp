@@ -126,6 +126,11 @@ void MapExit::openReviveDialog() {
                 .mechView = mech});
 }
 
+/// What the player has chosen there may have got lost.
+void MapExit::reopenReviveDialog() {
+    if (!screensM->isScreenOpened(SCR_BUY_CONFIRMATION) && !screensM->isScreenOpened(SCR_WATCH_REWARDED_VIDEO)) openReviveDialog();
+}
+
 void MapExit::savingEnded() {
     const bool isClicked = std::exchange(_triggerReviveClickedAfterSaving, false);
     if (std::exchange(_triggerReviveCancelledAfterSaving, false))

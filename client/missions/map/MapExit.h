@@ -16,6 +16,7 @@ public:
 
     // Going on. While the map is saving, answers wait.
     void openReviveDialog();
+    void reopenReviveDialog();
     void reviveClicked();
     void reviveCancelled();
     void reviveSuccessful();

@@ -201,6 +201,22 @@ TEST_F(MissionPlay, offersToReviveMechsOrEnds) {
     EXPECT_EQ(mission().mission_gold, 0);
 }
 
+TEST_F(MissionPlay, asksAgainWhenTheAnswerToADefeatGotLost) {
+    map({3, 3, "ME_1"}, 8);
+    auto& shown = show(true);
+    shown.mechValues->currentMechStats().hp = 0;
+    shown.exit->openReviveDialog();
+    client.screens().removeScreen(SCR_BUY_CONFIRMATION);
+    shown.exit->reviveClicked();
+    shown.newPlayerData();
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_BUY_CONFIRMATION));
+
+    client.screens().removeScreen(SCR_BUY_CONFIRMATION);
+    mission().clearMissionData();
+    shown.newPlayerData();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_BUY_CONFIRMATION)) << "nothing is known of the mechs until the mission has come";
+}
+
 TEST_F(MissionPlay, goesOnWithTheMechThatIsLeft) {
     mission().currentStoryID = 1;
     map({3, 3, "ME_1"}, 8, 2);
