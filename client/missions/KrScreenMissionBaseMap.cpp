@@ -248,9 +248,9 @@ void KrScreenMissionBaseMap::createRowLayers() {
     }
 }
 
-/// Once the rewards have come, nothing may begin again.
+/// Once the rewards have come, also those of a mission that was given up, nothing may begin again.
 void KrScreenMissionBaseMap::newPlayerData() {
-    if (reports->hasRewards()) return;
+    if (reports->hasRewards() || screensM->isScreenOpened(SCR_BATTLE_RESULT)) return;
     _hasRequestedMission = false;     // what was asked over the old link has no answer
     pickups->expectRewards(0, 0, {}); // the mission has them already
     buildAgain();
