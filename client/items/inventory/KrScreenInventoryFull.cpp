@@ -19,6 +19,7 @@ class KrScreenInventoryFull final : public InventoryNotice {
         onHit("btnClose", &KrScreenInventoryFull::removeMe);
         offerRoom();
         onHit("btnUpgrade", &KrScreenInventoryFull::upgradeClicked);
+        if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) btnUpgrade.disableMe(); // nothing leads back into the mission
     }
     void upgradeClicked() {
         removeMe();

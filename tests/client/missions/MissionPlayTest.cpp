@@ -217,6 +217,12 @@ TEST_F(MissionPlay, asksAgainWhenTheAnswerToADefeatGotLost) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_BUY_CONFIRMATION)) << "nothing is known of the mechs until the mission has come";
 }
 
+TEST_F(MissionPlay, isNotLeftForTheUpgrades) {
+    map({3, 3, "ME_1"}, 8);
+    client.screens().addScreen(SCR_INVENTORY_FULL); // over the shop
+    EXPECT_FALSE(client.screens().getScreen(SCR_INVENTORY_FULL)->find<KrBasicButton>("btnUpgrade")->isEnabled());
+}
+
 TEST_F(MissionPlay, goesOnWithTheMechThatIsLeft) {
     mission().currentStoryID = 1;
     map({3, 3, "ME_1"}, 8, 2);
