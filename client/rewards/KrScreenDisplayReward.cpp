@@ -151,9 +151,9 @@ void KrScreenDisplayReward::select() {
         _crate.start();
         _phase = Phase::ShowingCrate;
     } else if (RewardAmounts::isAmount(entry())) {
+        const bool isOfMission = screensM->isScreenOpened(SCR_MISSION_BASE_MAP) && !screensM->isScreenOpened(SCR_GLOBAL_SHOP);
         if (type == Entry::REWARD_TYPE_TOKENS)
-            updateTextAndFormat(txtFirstClearBonus,
-                                getScreenText(screensM->isScreenOpened(SCR_MISSION_BASE_MAP) ? "firstClearBonus" : "yourPrize"));
+            updateTextAndFormat(txtFirstClearBonus, getScreenText(isOfMission ? "firstClearBonus" : "yourPrize"));
         startAmount();
     } else if (type == Entry::REWARD_TYPE_ITEM) {
         startItem();
