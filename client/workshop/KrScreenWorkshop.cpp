@@ -267,17 +267,23 @@ void KrScreenWorkshop::highlight(const Ref<KrTileListItem>& tile) {
 
 // The ways out.
 
-/// The library leads back here without saving.
+/// The library leads back here with what couldn't be saved.
 void KrScreenWorkshop::createUpdateMechLastData() {
     auto& unsaved = dataM->screenNotes->workshop_updateMechLastData;
     _updateMechLastData = unsaved ? *std::exchange(unsaved, {}) : dataM->playerMechs->createPlayerItemsArr();
 }
 
-/// The server takes all mechs or none, and the library leads past the others.
-void KrScreenWorkshop::updateMech(Answer<> then) {
+namespace {
+std::vector<uint32_t> allMechs() {
     std::vector<uint32_t> mechIDs(KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked());
     std::iota(mechIDs.begin(), mechIDs.end(), 1);
-    if (const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(mechIDs); heavy > 0 && heavy != _mechID) switchMech(heavy);
+    return mechIDs;
+}
+}
+
+/// The server takes all mechs or none, and the library leads past the others.
+void KrScreenWorkshop::updateMech(Answer<> then) {
+    if (const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(allMechs()); heavy > 0 && heavy != _mechID) switchMech(heavy);
     if (equipment->checkForOverweight() || equipment->checkForStationaryMechsWithFireJumpWeapons()) return;
     const auto items = dataM->playerMechs->createPlayerItemsArr();
     if (items != _updateMechLastData) screensM->screenTransitionsManager()->mechItemsDataToSave = items;
@@ -309,8 +315,15 @@ void KrScreenWorkshop::mechBuildsClicked() {
     });
 }
 
+/// What is right already is saved: the link may get lost there.
 void KrScreenWorkshop::libraryClicked() {
-    dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
+    const PlayerMechs& mechs = *dataM->playerMechs;
+    const auto items = mechs.createPlayerItemsArr();
+    const bool isRight = mechs.mechIsOverWeight(allMechs()) == 0 && mechs.getStationaryMechsWithFireJumpWeapons(allMechs()).empty();
+    if (isRight && items != _updateMechLastData)
+        screensM->screenTransitionsManager()->mechItemsDataToSave = items;
+    else
+        dataM->screenNotes->workshop_updateMechLastData = _updateMechLastData;
     screensM->screenTransitionsManager()->cameFromWorkshop = true;
     screensM->screenTransitionsManager()->contentPackLibraryClicked();
 }
