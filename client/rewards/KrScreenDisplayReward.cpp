@@ -27,6 +27,7 @@ KrScreenDisplayReward::KrScreenDisplayReward() : _restingY(mcBackground.y()) {
     handler("hitAreaClickedSub", &Screen::hitAreaClickedSub);
     handler("itemCardsScreenClosed", &Screen::itemCardsScreenClosed);
     handler("closeClicked", &Screen::closeClicked);
+    handler("leave", &Screen::leave);
     handler("backClicked", &Screen::hitAreaClickedSub); // as a tap: what is shown is the player's, and wants to be seen
 }
 KrScreenDisplayReward::~KrScreenDisplayReward() = default;

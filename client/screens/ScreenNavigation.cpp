@@ -101,6 +101,7 @@ void ScreenNavigation::leaveForBattle() {
     const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
         for (const std::string_view look : {SCR_INSPECT_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_CAMPAIGN_CHAT})
             screens->tellIfOpened(look, "backClicked"); // it would lie over the battle
+        screens->screenNavigation->closePrizes();
         screens->screenNavigation->addBattleScreens();
         screens->screenTransitionsManager()->removeCurrentScreen();
         screens->screenTransitionsManager()->removeMe();
@@ -109,6 +110,15 @@ void ScreenNavigation::leaveForBattle() {
     };
     const auto versus = screensM->getScreen(SCR_VS);
     versus && versus->isVisible() ? leave() : screensM->screenBlack()->activateBlackScreen(leave);
+}
+
+/// The player has them already. Somebody who opens boxes while an opponent is sought would miss the first turns.
+void ScreenNavigation::closePrizes() {
+    for (const std::string_view question :
+         {SCR_EQUIP_BETTER_ITEM_RECOMMENDATION, SCR_YES_NO_POPUP, SCR_INVENTORY_FULL, SCR_INVENTORY_EXPAND, SCR_UNCLAIMED_BOXES})
+        screensM->removeScreen(question);
+    screensM->tellIfOpened(SCR_ITEM_CARDS, "removeScreenInstantly");
+    screensM->tellIfOpened(SCR_DISPLAY_REWARD, "leave", false);
 }
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }

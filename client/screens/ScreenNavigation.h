@@ -32,6 +32,7 @@ public:
     void displayMessageWhenScreenIsOpened(std::string_view screenName, std::string_view message); ///< now, or when it is next made
 
 private:
+    void closePrizes();
     void blackScreenInactive();
     void screenOpened(const Value& data);
     bool _returnToMainMenuWhenBlackScreenIsInactive = false;

@@ -25,6 +25,7 @@ KrScreenItemCards::KrScreenItemCards() {
     handler("refreshScreen", &Screen::refreshScreen, {0, false, false});
     handler("OKClicked", &Screen::OKClicked);
     handler("backClicked", &Screen::backClicked);
+    handler("removeScreenInstantly", &Screen::removeScreenInstantly);
     operation("waitingForBoxClick", box, &OpeningBox::waitingForBoxClick);
     operation("itemBoxClickedSub", box, &OpeningBox::itemBoxClickedSub);
     operation("itemCards", cards, &DealtCards::itemCards);
