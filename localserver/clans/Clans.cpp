@@ -167,6 +167,7 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     if (!find(clanID)) return NO_CLAN;
     if (!player || of(playerID)) return DECLINED;
     Clan& clan = change(clanID);
+    if (clan.invitation(playerID)) return acceptInvitation(playerID, clanID);
     if (std::cmp_greater(ladderRank(player->ladderProgress), clan.settings.worstRank)) return DECLINED;
     if (isFull(clan)) return FULL;
     if (clan.isAsked(playerID)) return DONE;

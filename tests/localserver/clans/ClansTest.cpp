@@ -130,6 +130,10 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     clans().invite(rangerID, rivalID);
     clans().declineInvitation(rivalID, rangers().id);
     EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_INVITED_PLAYER_DECLINED"));
+    clans().invite(rangerID, rivalID);
+    EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
+    EXPECT_TRUE(rangers().has(rivalID)) << "the clan has invited him already";
+    clans().kick(rangerID, rivalID);
 
     EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
     EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
