@@ -215,6 +215,11 @@ void DealtCards::hidePointer() {
     mcTutorialArrow_card.stopAt("animOff");
 }
 
+void DealtCards::stopPointing() {
+    hidePointer();
+    _ticksToPointer = TICKS_BEFORE_POINTER;
+}
+
 // What a single item can do.
 
 bool DealtCards::canShowItemInfo() const {

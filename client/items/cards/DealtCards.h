@@ -23,6 +23,7 @@ public:
     bool shouldAutoFlipCards() const; ///< many cards, or nothing that an experienced player waits for
     bool isClicked(size_t card) const { return _states.at(card).isClicked; }
     void itemCardClicked(int32_t card);
+    void stopPointing(); ///< on the way out
 
     // The extra card.
     void onVideoWatched(const std::vector<int32_t>& itemIDs, const std::vector<uint32_t>& playerItemIDs);

@@ -156,6 +156,7 @@ void KrScreenItemCards::OKClicked() {
         return cards.createItemCards();
     }
     if (screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return finishScreen();
+    cards.stopPointing();
     const bool isInNextMission =
         screensM->isScreenOpened(SCR_BATTLE_RESULT) && screensM->ask<bool>(SCR_BATTLE_RESULT, "isInNextMissionMode");
     dataM->mechEquipmentRecommander->recommendEquippingBetterItems(playerItemIDs, {this, &Screen::finishScreen}, isInNextMission);

@@ -47,6 +47,23 @@ TEST_F(Recommendation, asksForOneItemAfterAnother) {
     EXPECT_EQ(mech(1).sideWeapon1, accepted);
 }
 
+TEST_F(Recommendation, liesOverCardsThatNothingPointsAtAnyMore) {
+    const uint32_t weapon = own("sideWeapon", {{"weight", 10}});
+    linked.client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
+    constexpr bool TAP_TO_OPEN = false, EXTRA_CARD = true;
+    Clip& cards = linked.client.open(SCR_ITEM_CARDS, std::vector<int32_t>{data.getItemIDByPlayerItemID(weapon)},
+                                     std::vector<uint32_t>{weapon}, 1, TAP_TO_OPEN, EXTRA_CARD);
+    linked.client.tick(100);
+    linked.client.screens().tell(SCR_ITEM_CARDS, "itemCardClicked", 0);
+    linked.client.tick(60);
+    ASSERT_TRUE(isOpened(SCR_YES_NO_POPUP));
+    linked.client.screen(SCR_YES_NO_POPUP).child("btnNo").operator Node&().dispatch(HIT);
+    linked.client.screens().removeScreen(SCR_YES_NO_POPUP);
+    ASSERT_TRUE(isOpened(PROPOSAL));
+    linked.client.tick(100);
+    EXPECT_EQ(cards.find<Clip>("mcTutorialArrow_card")->currentLabel(), "animOff");
+}
+
 TEST_F(Recommendation, letsThePlayerGoOnWhenTheMechIsSaved) {
     ASSERT_TRUE(recommend({own("sideWeapon", {{"weight", 10}})}));
     tap(PROPOSAL, "btnEquip");
