@@ -120,6 +120,7 @@ void UpgradeInventory::forceItemType() {
 
 void UpgradeInventory::onInventoryChanged() {
     if (!_itemTypeDropdown) return;
+    _itemTypeDropdown->close(); // it would lie over what is listed now
     forceItemType();
     _entries = findEntries();
     if (_entries.size() <= MOST_AT_ONCE) return setInventoryList();

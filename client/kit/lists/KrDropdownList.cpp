@@ -119,6 +119,12 @@ void KrDropdownList::pointerOut(const PointerEvent& event) {
     if (isStill()) static_cast<Clip&>(rowOf(event).clip->child("mcBackground")).stopAt("out");
 }
 
+void KrDropdownList::close() {
+    if (_status != STATUS_OPENING && _status != STATUS_OPENED) return;
+    stopTweens(*_itemsHolder);
+    slide(false);
+}
+
 void KrDropdownList::slide(bool open) {
     _status = open ? STATUS_OPENING : STATUS_CLOSING;
     tween(*_itemsHolder, this)

@@ -22,6 +22,7 @@ public:
     void createItems(const std::vector<KrDropdownListItemData>& items, Handler<uint32_t> selected, int32_t selectedItemID = -1);
     void manuallySetItem(uint32_t itemID, bool notify = true);
     uint32_t getSelectedItemID() const { return _selectedItemID; }
+    void close(); ///< with what is selected
     void enableMe();
     void disableMe();
     void removemMe(); ///< its rows

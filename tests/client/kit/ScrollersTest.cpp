@@ -126,6 +126,19 @@ TEST_F(Dropdowns, selectWhenTheyHaveClosed) {
     EXPECT_THAT(takeNoted(), IsEmpty());
 }
 
+TEST_F(Dropdowns, canBeClosedWithoutAChoice) {
+    for (const int framesOpen : {1, 9}) {
+        tap(HEADER);
+        frames(framesOpen);
+        list->close();
+        frames(9);
+        tap(SECOND);
+        frames(9);
+        EXPECT_EQ(list->getSelectedItemID(), 1) << "no row lies there any more, after " << framesOpen << " frames";
+    }
+    EXPECT_THAT(takeNoted(), IsEmpty());
+}
+
 TEST_F(Dropdowns, canBeDisabled) {
     list->disableMe();
     tap(HEADER);
