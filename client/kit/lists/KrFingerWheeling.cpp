@@ -42,11 +42,13 @@ void KrFingerWheeling::removeMouseListeners() {
 }
 
 void KrFingerWheeling::resetTileList(const Ref<KrTileList>& tileList) {
+    stopCoasting();
     _tileList = tileList;
     _isOutdated = true;
 }
 
 void KrFingerWheeling::replaceCells(const KrTileList::Items& cells, bool animate) {
+    stopCoasting();
     _tileList->removeAllItems();
     _tileList->addItems(0, cells, animate);
     tileListItemsModified();
@@ -78,6 +80,7 @@ void KrFingerWheeling::wheelTurned(const WheelEvent& wheel) {
 
 void KrFingerWheeling::step() {
     if (_tileList) {
+        findOutWhetherItScrolls();
         if (_isPressed && _hitArea->isOnDisplay())
             follow();
         else
@@ -163,6 +166,11 @@ void KrFingerWheeling::coast() {
     if (_speed != 0 && !isAtEnd) return;
     _speed = 0;
     endGesture();
+}
+
+/// What comes next doesn't roll on with the speed of what was there.
+void KrFingerWheeling::stopCoasting() {
+    if (!_isPressed && std::exchange(_speed, 0) != 0) endGesture();
 }
 
 /// The list settles on a whole row.

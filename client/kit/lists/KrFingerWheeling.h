@@ -41,6 +41,7 @@ private:
     void dragOut(Point largest, Point sum);
     void pressLong(Point sum);
     void coast();
+    void stopCoasting();
     KrScroller* scroller() const;
     void scroll();
     void endGesture();

@@ -137,6 +137,7 @@ private:
     void createScroller();
     void refreshScroller();
     void scrollerScrolled(double ratio);
+    int32_t nearestRow() const;
     void scrollingEnded();
     void ease();
     void stopEasing();

@@ -86,10 +86,13 @@ void KrTileList::refreshScroller() {
 void KrTileList::scrollerScrolled(double ratio) {
     const double shown = _rows + (_isExtraRowOnlyBelow ? rowBelow() : 0);
     _itemsHolder->setY(_headerHeight - (getItemsHolderHeight() - _itemHeight * shown) * ratio);
+    _currentRow = nearestRow(); // cells that come or go meanwhile don't take it elsewhere
     manageItemsInView();
 }
 
-void KrTileList::scrollingEnded() { jumpToRow(int32_t(std::floor(scroller->getScrollPosition() * (totalRows() - _rows) + 0.5)), true); }
+int32_t KrTileList::nearestRow() const { return int32_t(std::floor(scroller->getScrollPosition() * lastRow() + 0.5)); }
+
+void KrTileList::scrollingEnded() { jumpToRow(nearestRow(), true); }
 
 void KrTileList::disableScroller() { scroller->disableMe(); }
 

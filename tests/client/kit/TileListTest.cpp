@@ -294,6 +294,31 @@ TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
     EXPECT_FALSE(finger->afterWheelingActive());
 }
 
+TEST_F(FingerWheelingTest, otherCellsDontRollOn) {
+    const Ref<KrTileList> next = make<KrTileList>();
+    next->initialize(makeCells(40), 5, 1, 50, 40);
+    begin(40, 5);
+    for (const bool isOtherList : {false, true}) {
+        press({20, 180});
+        for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+        lift();
+        EXPECT_TRUE(finger->afterWheelingActive());
+        isOtherList ? finger->resetTileList(next) : finger->replaceCells(makeCells(40, 200));
+        client.tick(30);
+        EXPECT_EQ((isOtherList ? next : list)->getCurrentRow(), 0);
+    }
+}
+
+TEST_F(FingerWheelingTest, newCellsLeaveAHeldListWhereItIs) {
+    begin(40, 5);
+    press({20, 180});
+    for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+    const double held = top();
+    EXPECT_LT(held, -100);
+    list->addItems(40, makeCells(1, 200));
+    EXPECT_NEAR(top(), held, 21) << "on the nearest row";
+}
+
 TEST_F(FingerWheelingTest, aWheelMovesTheListUnderThePointer) {
     begin(20, 5);
     client.stage->pointerMove({20, 50});
