@@ -3,6 +3,7 @@
 #include "client/game/GameOptions.h"
 #include "client/game/KrDataManager.h"
 #include "client/mech/view/MechEquipping.h"
+#include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechTeases.h"
 #include "client/mech/view/MechWeapons.h"
@@ -66,6 +67,7 @@ void MechBreathing::pauseBreathingAndRemoveTeasers() {
 void MechBreathing::removeTeasers() {
     resetBreathing_torsoAndWeapons();
     resetBreathing_legs();
+    view.melee->endAfterBlow();
     view.teases->stop();
     view.removeAllTeaseActiveAnimations();
 }

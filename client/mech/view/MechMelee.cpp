@@ -67,6 +67,16 @@ void MechMelee::step(std::string_view name, std::optional<Striking>& state, cons
     hit();
 }
 
+void MechMelee::endAfterBlow() {
+    for (const auto& [name, state] : {std::pair("sword", &_sword), {"wand", &_wand}}) {
+        if (!*state || (*state)->hit) continue;
+        const Clip* weapon = pictureOf("sideWeapon" + std::to_string((*state)->arm));
+        if (Node* light = weapon ? weapon->find("mcLight") : nullptr) light->setAlpha(0);
+        state->reset();
+        view.removeActiveAnimation(name);
+    }
+}
+
 void MechMelee::activateSword(uint32_t sideWeapon, Answer<> hit, bool resumeBreathing) {
     strike("sword", _sword, {sideWeapon, std::move(hit), resumeBreathing});
 }

@@ -11,6 +11,9 @@ public:
     void activateWand(uint32_t sideWeapon, Answer<> hit = {}, bool resumeBreathing = true);
     void activateStomp(Answer<> hit = {}); ///< not while one is under way
 
+    /// The mech stands at rest again: an arm that has struck already isn't on its way back any more.
+    void endAfterBlow();
+
     // Every tick.
     void swordHandler();
     void wandHandler();

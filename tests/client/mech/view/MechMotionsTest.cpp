@@ -125,6 +125,24 @@ TEST_F(MechMotionsTest, everyMotionHasItsTimeAndComesHome) {
     }
 }
 
+TEST_F(MechMotionsTest, nextMotionBeginsWhileAnArmIsOnItsWayBack) {
+    const auto strikes = {+[](KrMechView& view, Answer<> hit) { view.melee->activateSword(1, std::move(hit)); },
+                          +[](KrMechView& view, Answer<> hit) { view.melee->activateWand(1, std::move(hit)); }};
+    for (const auto strike : strikes) {
+        const auto view = makeView();
+        bool hasHit = false;
+        strike(*view, [&] { hasHit = true; });
+        for (int i = 0; i < 5; ++i) tick(*view);
+        view->hits->activateGetHitAnimation(true, false, false);
+        for (int i = 0; i < 25; ++i) tick(*view);
+        EXPECT_TRUE(hasHit) << "nothing holds up the blow itself";
+        view->shutdown->activateShutdown();
+        for (int i = 0; i < 60; ++i) tick(*view);
+        EXPECT_EQ(view->holder(Mech::TORSO)->x(), view->holder(Mech::TORSO)->origin->x);
+        EXPECT_EQ(view->holder(Mech::SIDE_WEAPON_1)->rotation(), 0);
+    }
+}
+
 TEST_F(MechMotionsTest, leapsEndAtTheirTarget) {
     const auto view = makeView();
     view->finishes->activateFinish1(500, {});
