@@ -50,6 +50,7 @@ void KrAutoplayAndGameSpeedPanel::refresh() {
 
 void KrAutoplayAndGameSpeedPanel::switchAutopilot(bool on) {
     on ? dataM->gameOptions->setUserAutopilotOn() : dataM->gameOptions->setUserAutopilotOff();
+    _arrow->deactivateTutorialArrow(); // it points at the switch that has just been found
     refresh();
     on ? _use.autopilotOn() : _use.autopilotOff();
 }
