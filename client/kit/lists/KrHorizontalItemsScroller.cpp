@@ -214,9 +214,9 @@ void KrHorizontalItemsScroller::released() {
     _finger.release();
     const auto pressedAt = std::exchange(_pressedAt, {});
     const Point now = fromGlobal(stage()->pointer());
-    const bool isTap = _navigation == Navigation::FingerScrolling
-                           ? _finger.travelled() < LONGEST_TAP
-                           : pressedAt && std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
+    if (!pressedAt) return; // it comes from elsewhere
+    const bool isTap = _navigation == Navigation::FingerScrolling ? _finger.travelled() < LONGEST_TAP
+                                                                  : std::hypot(now.x - pressedAt->x, now.y - pressedAt->y) <= LONGEST_TAP;
     if (isTap) select();
 }
 

@@ -234,6 +234,13 @@ TEST_F(ItemRows, followTheFingerAndGlideOn) {
     EXPECT_LT(rest, held - 100);
     frames(10);
     EXPECT_EQ(position(), rest);
+
+    tap({50, 50});
+    EXPECT_EQ(takeNoted().size(), 1u);
+    press({50, 300});
+    stage->pointerMove({50, 50});
+    stage->pointerUp({50, 50});
+    EXPECT_THAT(takeNoted(), IsEmpty()) << "the finger comes from elsewhere";
 }
 
 TEST_F(ItemRows, tellWhatWasTapped) {
