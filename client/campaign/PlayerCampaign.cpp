@@ -31,6 +31,20 @@ void PlayerCampaign::setMapProgress(uint32_t storyID, std::string_view text, uin
     MapProgress& mapProgress = getMapProgress(storyID, mode);
     mapProgress.clear();
     for (const char progress : text) mapProgress.add(progress);
+    if (hasWonLastBossUnheard(storyID, mode)) showEpilogueForMode = int32_t(mode);
+}
+
+/// The link was lost before the answer came, and the login that followed says that he is beaten.
+bool PlayerCampaign::hasWonLastBossUnheard(uint32_t storyID, uint32_t mode) const {
+    const auto before = _progressBeforeLogin.find({storyID, mode});
+    const auto now = _mapProgress.find({storyID, mode});
+    if (before == _progressBeforeLogin.end() || now == _mapProgress.end()) return false;
+    int32_t slot = -1;
+    return std::ranges::any_of(Campaign::gi()->getMissionsDB(storyID), [&](const auto& location) {
+        ++slot;
+        return location && location->isLastBossMission() && before->second[slot] == Campaign::MAP_PROGRESS_IN_PROGRESS &&
+               now->second[slot] == Campaign::MAP_PROGRESS_COMPLETE;
+    });
 }
 
 void PlayerCampaign::updateMissionProgress(uint32_t storyID, int32_t slot, char progress, uint32_t mode) {
@@ -100,6 +114,7 @@ void PlayerCampaign::setLastSelectedMissionSlotAndMode(uint32_t storyID, int32_t
 void PlayerCampaign::goOnFrom(const PlayerCampaign& before) {
     _lastSelectedMissions = before._lastSelectedMissions;
     showEpilogueForMode = before.showEpilogueForMode;
+    _progressBeforeLogin = before._mapProgress;
 }
 
 // The running mission.

@@ -87,8 +87,10 @@ private:
         SparseList<uint32_t> modes; // by slot
     };
 
+    bool hasWonLastBossUnheard(uint32_t storyID, uint32_t mode) const;
+
     int32_t _currentMissionSlot = -1;
     uint32_t _currentMissionMode = 0;
-    std::map<std::pair<uint32_t, uint32_t>, MapProgress> _mapProgress; // by story and mode
-    std::map<uint32_t, MissionChoice> _lastSelectedMissions;           // by story, for this run only
+    std::map<std::pair<uint32_t, uint32_t>, MapProgress> _mapProgress, _progressBeforeLogin; // by story and mode
+    std::map<uint32_t, MissionChoice> _lastSelectedMissions;                                 // by story, for this run only
 };

@@ -60,6 +60,17 @@ TEST_F(PlayerCampaignTest, progressOfTheCurrentMission) {
     EXPECT_FALSE(profile.campaign->getCurrentMission());
 }
 
+TEST_F(PlayerCampaignTest, theStoryEndsThoughTheLastAnswerWasLost) {
+    for (const auto& [before, after, epilogueFor] :
+         {std::tuple("vvvvvvvc", "vvvvvvvv", 2), {"vvvvvvvr", "vvvvvvvv", -1}, {"vvvvvvvc", "vvvvvvvc", -1}}) {
+        PlayerCampaign old, now;
+        old.setMapProgress(0, before, 2);
+        now.goOnFrom(old);
+        now.setMapProgress(0, after, 2);
+        EXPECT_EQ(now.showEpilogueForMode, epilogueFor) << before << after;
+    }
+}
+
 TEST_F(PlayerCampaignTest, dungeonsHaveAProgressOfTheirOwn) {
     profile.campaign->setDungeonsProgress(readJson(R"({"105_1": "v", "12_0": ""})"));
     profile.campaign->setCurrentMissionSlot(5);
