@@ -300,7 +300,8 @@ TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
     EXPECT_EQ(request["mode"], 1);
     answer({{"cmd", "KRV_MISSION_USE_NUKE"}, {"reward", Value::object({{"gold", 10}})}});
     EXPECT_EQ(user->nukes, 3u);
-    EXPECT_EQ(user->campaign->currentMissionMode(), 1u) << "that one is won, not the one fought last";
+    EXPECT_EQ(std::pair(user->campaign->currentMissionSlot(), user->campaign->currentMissionMode()), std::pair(4, 1u))
+        << "that one is won, not the one fought last";
 }
 
 TEST_F(WorldMapScreen, paysForANukeOnce) {
