@@ -78,7 +78,6 @@ KrScreenMissionWorldMap::KrScreenMissionWorldMap()
     operation("createNukeAnimationAndGiveRewards", *nukes, &WorldNukes::createNukeAnimationAndGiveRewards);
     operation("manuallySelectBossMission", *clanBoss, &WorldClanBoss::manuallySelectBossMission);
     operation("enterClanBossBattle", *clanBoss, &WorldClanBoss::enterClanBossBattle);
-    operation("clanChanged", *clanBoss, &WorldClanBoss::clanChanged);
     operation("clanBossInactive", *clanBoss, &WorldClanBoss::clanBossInactive);
     operation("forceUserToExitScreen", *arrows, &WorldArrows::forceUserToExitScreen);
     operation("onVideoWatched", screenMissionDifficulty, &KrScreenMissionDifficulty::onVideoWatched);
@@ -190,6 +189,7 @@ void KrScreenMissionWorldMap::showNewLevel() {
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {
     if (!isOnDisplay() || !_isBuilt) return;
     showNewLevel();
+    missions->leaveClosedPortal();
     arrows->refreshTutorialArrowsPosition();
     scrolling->mapMotionHandler();
     itemBoxes->itemBoxSparksHandler();
@@ -198,7 +198,7 @@ void KrScreenMissionWorldMap::onEnterFrameTrigger() {
     bosses->onEnterFrameTrigger();
     arrows->runBackArrow();
     bosses->stepDialog();
-    clanBoss->clanBossPointerHandler();
+    clanBoss->clanBossHandler();
 }
 
 void KrScreenMissionWorldMap::back(bool toUpgradeScreen) {
@@ -237,8 +237,8 @@ void KrScreenMissionWorldMap::newPlayerData() {
     _highestMissionAllowed = dataM->singlePlayerM->getHighestPlayableMissionSlot(_storyID, Campaign::MISSION_MODE_NORMAL);
     nodes->removeAll();
     nodes->refreshMapObjects();
-    clanBoss->clanChanged();
     harvests->createHarvestingUI();
+    clanBoss->initClanBoss();
     screenMissionDifficulty.newPlayerData();
     battleCreditsBar.refresh();
     tutorialM->reviveTutorialLastState();                  // the link was lost at the last question, which has closed with it

@@ -41,7 +41,6 @@ void gotClanData(const Value& message) {
         screens().isScreenOpened(SCR_INSPECT_PLAYER) && sent["clanID"].toUint() == data().inspectionNotes->inspectPlayer_clanID;
     if (isMenuOpen || (screens().isScreenOpened(SCR_MISSION_WORLD_MAP) && !isInspected)) {
         clan().updateClanData(sent);
-        screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
         data().clanWarsM->gotNews(message);
         return screens().tell(SCR_CLAN_MENU, "gotClanData");
     }
@@ -85,7 +84,6 @@ void membersChanged(const std::vector<Ref<KrClanMemberData>>& before) {
 void showClan() {
     for (const std::string_view screen : {SCR_CLAN_CHAT, SCR_CLAN_MEMBERS, SCR_CLAN_BOSS, SCR_CLAN_BOSS_MISSION_DETAILS})
         screens().tellIfOpened(screen, "newPlayerData");
-    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
 }
 
 void clanChanged(const Value& message) {
@@ -116,7 +114,6 @@ void forgetClan() {
     clan().clan_playersRequestedToJoin.clear();
     data().ladderRanks->clansAroundMyLadderProgress = {}; // it is older than that clan, perhaps
     data().chatData->leaveClanChannel();
-    screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "clanChanged");
     screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "newPlayerData");
     screens().tellIfOpened(SCR_MAIN_MENU, "refreshClanBadges");
     if (!screens().isScreenOpened(SCR_CLAN_BOSS_CLAIM_REWARD)) KrLoginManager::gi()->settingsUpdateRequired = true;

@@ -20,6 +20,7 @@ void readSettings(const Value& message) {
     const Value& general = message["general"];
     ClanSettings& settings = *KrDataManager::gi()->clanSettings;
     copyFields(general, settings, FIELDS);
+    settings.clanBossDayToldAt = general["currentTime"].toReal(0);
     settings.clanRewards.clear();
     for (const Value& entry : general["clanRewards"].items()) {
         const auto reward = make<KrClanRewardData>();

@@ -13,6 +13,7 @@ struct ClanSettings {
     int32_t createClanCost = 5000;
     std::vector<Ref<KrClanRewardData>> clanRewards;
     uint32_t clanBossCurrentDay = 0, clanBossStartDay = 0, clanBossActiveDays = 0, clanBossInactiveDays = 0;
+    double clanBossDayToldAt = 0;    ///< in the server's time; the day that it told may have ended since
     uint32_t clanBossBattlesMax = 0; ///< a day
     bool clanWinsGiveReward = false;
     std::string clanWinsRewardType;

@@ -37,7 +37,10 @@ void tellOfDefeat() {
 // A boss is active for some days and away for others. Days end when the daily quests do.
 int32_t bossDay() {
     const KrDataManager& dataM = *KrDataManager::gi();
-    return int32_t(dataM.clanSettings->clanBossCurrentDay - dataM.clanSettings->clanBossStartDay);
+    const ClanSettings& settings = *dataM.clanSettings;
+    const double sinceToldDay = dataM.questsManager->dailyQuestsLastResetTime - settings.clanBossDayToldAt;
+    const int32_t daysBegun = settings.clanBossDayToldAt > 0 && sinceToldDay > 0 ? int32_t(sinceToldDay / SECONDS_PER_DAY) + 1 : 0;
+    return int32_t(settings.clanBossCurrentDay - settings.clanBossStartDay) + daysBegun;
 }
 int32_t lastActiveDay() { return int32_t(KrDataManager::gi()->clanSettings->clanBossActiveDays) - 1; }
 uint32_t secondsLeft(int32_t fullDays) {

@@ -44,31 +44,34 @@ Point WorldClanBoss::place() const {
     return boss ? Point{double(boss->xPos), double(boss->yPos)} : Point();
 }
 
+/// None when it isn't here.
 std::string_view WorldClanBoss::picture() const {
     if (!showClanBoss()) return "";
     const PlayerClan& clan = *dataM->myProfile()->clan;
-    if (!clan.isInClan() || !clan.clanHasEnoughBossTickets()) return "worldMapClanBoss_locked";
-    return clan.isClanBossAlive() ? "worldMapClanBoss_completed" : "worldMapClanBoss_available";
+    const bool isReady = clan.isInClan() && clan.clanHasEnoughBossTickets();
+    return !isReady ? "worldMapClanBoss_locked" : clan.isClanBossAlive() ? "worldMapClanBoss_completed" : "worldMapClanBoss_available";
 }
 
-void WorldClanBoss::clanChanged() {
-    if (picture() != _picture) initClanBoss();
-}
-
-void WorldClanBoss::initClanBoss() {
+void WorldClanBoss::placeNode() {
     if (_node) _node->removeFromParent();
     _node = nullptr;
     _picture = picture();
-    mcClanBossPointer.setVisible(false);
     if (_picture.empty()) return;
-    const PlayerClan& clan = *dataM->myProfile()->clan;
     const Ref<Clip> titan = externalAssetsM->getAsset("general", _picture);
-    const std::string& avatar = clan.clanBossData->battleAvatar;
+    const std::string& avatar = dataM->myProfile()->clan->clanBossData->battleAvatar;
     if (titan->hasLabel(avatar)) titan->stopAt(avatar); // else it is one that has no picture here
     _node = titan;
     _node->setPosition(place());
     worldMap.nodesLayer->addChild(_node);
-    if (!showClanBossPointer() || _isPointerGone) return;
+}
+
+void WorldClanBoss::initClanBoss() {
+    placeNode();
+    _hasPointer = false;
+}
+
+void WorldClanBoss::initPointer() {
+    const PlayerClan& clan = *dataM->myProfile()->clan;
     mcClanBossPointer.initialize({&worldMap, [this] { manuallySelectBossMission(); }});
     if (clan.isInClan()) mcClanBossPointer.setCounter(clan.clan_bossBattlesLeft());
     const KrClanBossData& boss = *clan.clanBossData;
@@ -76,8 +79,15 @@ void WorldClanBoss::initClanBoss() {
     mcClanBossPointer.setY(boss.yPos);
 }
 
-void WorldClanBoss::clanBossPointerHandler() {
-    if (_isPointerGone || !_node || !showClanBossPointer()) return;
+/// The clan collects its tickets, beats the boss or loses it while the map is open.
+void WorldClanBoss::clanBossHandler() {
+    if (_isPointerGone) return;
+    if (picture() != _picture) placeNode();
+    if (!_node || !showClanBossPointer()) {
+        _hasPointer = false;
+        return mcClanBossPointer.hideMe();
+    }
+    if (!std::exchange(_hasPointer, true)) initPointer();
     const double x = worldMap.scrolling->position() + _node->x();
     const bool isLeft = x < FROM_EDGE;
     if (!isLeft && x <= STAGE_WIDTH - FROM_EDGE) return mcClanBossPointer.hideMe();

@@ -13,8 +13,7 @@ public:
     bool showClanBoss() const; ///< whether it is on this map
     Point place() const;       ///< on the map
     void initClanBoss();
-    void clanChanged();            ///< others may have beaten it, or found its last ticket
-    void clanBossPointerHandler(); ///< every tick
+    void clanBossHandler(); ///< every tick
     void clanBossClicked();
     void manuallySelectBossMission();
     void enterClanBossBattle();
@@ -22,10 +21,13 @@ public:
     void closeClanBossMissionDetails();
 
 private:
+    std::string_view picture() const;
+    void placeNode();
+    void initPointer();
     bool showClanBossPointer() const;
-    std::string_view picture() const; ///< none when it isn't on this map
 
     KrWorldMapLocationPointer& mcClanBossPointer;
+    bool _hasPointer = false;
     bool _isPointerGone = false; // for good
     Ref<Node> _node;
     std::string_view _picture;

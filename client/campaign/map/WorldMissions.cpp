@@ -138,6 +138,11 @@ void WorldMissions::unSelectMission() {
     worldMap.screenMissionDifficulty.hide();
 }
 
+void WorldMissions::leaveClosedPortal() {
+    const auto selected = place(_selectedSlot);
+    if (selected && !selected->isMissionActive(dataM->currentTime())) unSelectMission();
+}
+
 uint32_t WorldMissions::getBattleCreditsCost(int32_t slot, uint32_t mode) const {
     const Place& location = *place(slot);
     return dataM->campaignSettings->campaignMissionRewardsRepository->getMissionBattleCreditsCost(worldMap.storyID(), location.campaignID,

@@ -13,6 +13,7 @@ public:
     void selectMission(int32_t slot, int32_t mode = -1);         ///< -1 for the mode that was chosen last
     void manuallySelectMission(int32_t slot, int32_t mode = -1); ///< and points at it
     void unSelectMission();
+    void leaveClosedPortal(); ///< every tick: nobody is let in any more
     bool isMissionSelected() const { return _selectedSlot >= 0; }
 
     void enterMission(); ///< the user's current one

@@ -11,13 +11,16 @@
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/map/WorldNukes.h"
 #include "client/campaign/map/WorldScrolling.h"
+#include "client/clans/ClanSettings.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/boss/KrClanBossData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/missions/KrMissionDefinitionRepository.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
@@ -191,6 +194,36 @@ TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
     map.backClicked();
     EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_WORLD_MAP));
+}
+
+TEST_F(WorldMapScreen, closesThePanelOfAPortalThatCloses) {
+    complete(0, 6);
+    data.setCurrentTime(7200);
+    const Value portal = Value::object({{"location", Value::list({190, 130})}, {"startDate", 3600}, {"duration", 2}});
+    campaign.parseDungeons(Value::object({{"900", portal}}));
+    auto& map = open();
+    map.missions->selectMission(83);
+    linked.client.tick();
+    EXPECT_TRUE(map.screenMissionDifficulty.isOpen());
+    data.setCurrentTime(10800);
+    linked.client.tick();
+    EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
+}
+
+TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
+    data.generalSettings.set("clanBossEnabled", 1);
+    data.clanSettings->clanBossActiveDays = data.clanSettings->clanBossBattlesMax = 3;
+    data.questsManager->dailyQuestsLastResetTime = data.currentTime() - 3600;
+    user->clan->clanID = 5;
+    user->clan->clan_bossHP = 10;
+    user->clan->clanBossData = make<KrClanBossData>(Value::object({{"xPos", 5000}}));
+    auto& map = open();
+    const Node& pointer = map.child("mcClanBossPointer");
+    linked.client.tick(20);
+    EXPECT_TRUE(pointer.isVisible());
+    data.clanSettings->clanBossCurrentDay = 3;
+    linked.client.tick(20);
+    EXPECT_FALSE(pointer.isVisible());
 }
 
 TEST_F(WorldMapScreen, claimsOfHarvestsLieBesideAllMissions) {

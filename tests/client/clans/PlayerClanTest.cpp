@@ -64,6 +64,11 @@ TEST_F(PlayerClanTest, aBossComesAndGoes) {
         EXPECT_EQ(profile.clan->clanBossDataEndDate(), NOW + expected.activeTimeLeft) << expected.day;
         EXPECT_EQ(profile.clan->hasClanBoss(), expected.activeTimeLeft > 0) << expected.day;
     }
+
+    game.data.clanSettings->clanBossCurrentDay = 102;
+    game.data.clanSettings->clanBossDayToldAt = NOW - 60;
+    game.data.questsManager->dailyQuestsLastResetTime = NOW; // with the quests of a new day
+    EXPECT_FALSE(profile.clan->hasClanBoss()) << "its last day is over, though nobody has told the next one";
 }
 
 TEST_F(PlayerClanTest, collectsTicketsForTheBoss) {
