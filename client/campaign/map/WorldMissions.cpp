@@ -140,7 +140,8 @@ void WorldMissions::unSelectMission() {
 
 void WorldMissions::leaveClosedPortal() {
     const auto selected = place(_selectedSlot);
-    if (selected && !selected->isMissionActive(dataM->currentTime())) unSelectMission();
+    const bool isShown = selected && worldMap.screenMissionDifficulty.isOpen();
+    if (isShown && !selected->isMissionActive(dataM->currentTime())) unSelectMission();
 }
 
 uint32_t WorldMissions::getBattleCreditsCost(int32_t slot, uint32_t mode) const {
