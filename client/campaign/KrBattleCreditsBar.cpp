@@ -6,12 +6,10 @@
 #include "client/kit/buttons/ButtonSkins.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/screens/ButtonFactory.h"
-#include "client/screens/KrScreensManager.h"
 #include "client/utils/TextUtils.h"
 
 namespace {
 const ClipClass<KrBattleCreditsBar> KR_BATTLE_CREDITS_BAR;
-constexpr int32_t POSITION_CENTER_SCREEN = 1;
 }
 
 KrBattleCreditsBar::KrBattleCreditsBar() {
@@ -32,9 +30,4 @@ void KrBattleCreditsBar::show(std::string_view parter) {
                                        TextUtils::getNumberWithComma(dataM->battleCreditsManager->battleCreditsMax()));
 }
 
-void KrBattleCreditsBar::plusClicked() {
-    if (dataM->myProfile()->battleCredits >= dataM->battleCreditsManager->battleCreditsMax())
-        return screensM->addScreen(SCR_BATTLE_CREDITS_FULL);
-    screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
-    screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", POSITION_CENTER_SCREEN);
-}
+void KrBattleCreditsBar::plusClicked() { dataM->battleCreditsManager->offerRefill(); }

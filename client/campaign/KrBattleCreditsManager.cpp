@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/offers/KrSale.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -77,4 +78,12 @@ void KrBattleCreditsManager::setBattleCredits(uint32_t amount) {
 
 void KrBattleCreditsManager::setBattleCreditsToMax() {
     if (dataM->myProfile()->battleCredits < battleCreditsMax()) setBattleCredits(battleCreditsMax());
+}
+
+/// Nobody shall pay for fuel that has no room.
+void KrBattleCreditsManager::offerRefill() const {
+    constexpr int32_t POSITION_CENTER_SCREEN = 1;
+    if (dataM->myProfile()->battleCredits >= battleCreditsMax()) return screensM->addScreen(SCR_BATTLE_CREDITS_FULL);
+    screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
+    screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", POSITION_CENTER_SCREEN);
 }

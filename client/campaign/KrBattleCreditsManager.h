@@ -20,6 +20,7 @@ public:
     double getSecondsLeftForBattleCreditAddon() const { return _secondsLeft; }
     void setBattleCredits(uint32_t amount);
     void setBattleCreditsToMax(); ///< never takes any away
+    void offerRefill() const;     ///< or says that there is room for no more
 
     /// The method hears of every change that is made here.
     template<class Owner, class Class> void addBattleCreditsChangeCallback(Owner* owner, void (Class::*method)()) {

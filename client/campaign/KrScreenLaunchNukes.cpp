@@ -15,7 +15,6 @@
 namespace {
 using Screen = KrScreenLaunchNukes;
 const ScreenClass<Screen> KR_SCREEN_LAUNCH_NUKES;
-constexpr uint32_t CENTRE_OF_SCREEN = 1; // where the refill's panel stands
 }
 
 KrScreenLaunchNukes::KrScreenLaunchNukes() {
@@ -69,10 +68,7 @@ void KrScreenLaunchNukes::select(uint32_t nukes) {
 
 void KrScreenLaunchNukes::launchClicked() {
     if (!_hasData) throw std::logic_error("Data not set");
-    if (dataM->myProfile()->battleCredits < requiredBattleCredits()) {
-        screensM->addScreen(SCR_FILL_BATTLE_CREDITS);
-        return screensM->tell(SCR_FILL_BATTLE_CREDITS, "setPosition", CENTRE_OF_SCREEN);
-    }
+    if (dataM->myProfile()->battleCredits < requiredBattleCredits()) return dataM->battleCreditsManager->offerRefill();
     remoteM->socketM->missions->mission_useNuke(_storyID, uint32_t(_missionSlot), _mode, _selected);
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }

@@ -337,6 +337,30 @@ TEST_F(WorldMapScreen, launchesAsManyNukesAsThereIsFuelFor) {
         << "that one is won, not the one fought last";
 }
 
+TEST_F(WorldMapScreen, sellsNoFuelForNukesThatHasNoRoom) {
+    const ScreenClass<NotingScreen> full{"KrScreenBattleCreditsFull"};
+    user->nukes = 5;
+    data.campaignSettings->battleCreditsMax = 8;
+    for (const uint32_t fuel : {8, 6}) {
+        user->battleCredits = fuel;
+        auto& nukes = linked.client.open(SCR_LAUNCH_NUKES);
+        nukes.call("setData", std::array<Argument, 4>{0, 4, 1, 4});
+        const Node& slider = nukes.child("mcScroller");
+        const Rect range = slider.bounds(nullptr);
+        const Point end{range.right() - 2, range.y + range.height / 2};
+        linked.client.stage->pointerDown(end);
+        linked.client.loop.advance(100);
+        linked.client.stage->pointerUp(end);
+        KrBasicButton& launch = nukes.child("btnLaunch");
+        launch.injectClick();
+        EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_BATTLE_CREDITS_FULL), fuel == 8);
+        EXPECT_EQ(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS), fuel < 8);
+        linked.client.screens().removeScreen(SCR_BATTLE_CREDITS_FULL);
+        linked.client.screens().removeScreen(SCR_LAUNCH_NUKES);
+        linked.client.loop.advance(1000); // a second tap at once would be lost
+    }
+}
+
 TEST_F(WorldMapScreen, paysForANukeOnce) {
     complete(0, 6);
     auto& map = open();
