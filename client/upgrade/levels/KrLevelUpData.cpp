@@ -1,5 +1,6 @@
 #include "client/upgrade/levels/KrLevelUpData.h"
 
+#include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrRewardData.h"
 #include "runtime/value/Value.h"
 
@@ -19,6 +20,15 @@ bool KrLevelUpData::hasItems() const { return reward && reward->hasItems(); }
 bool KrLevelUpData::hasBoxes() const { return reward && reward->hasBoxes(); }
 bool KrLevelUpData::hasContent() const {
     return (reward && reward->hasContent()) || newLevel > 0 || battleCreditsMax > 0 || inventorySlots > 0;
+}
+
+void KrLevelUpData::addRewardOf(const KrLevelUpData& earlier) {
+    if (!earlier.reward) return;
+    if (!reward) reward = make<KrRewardData>();
+    reward->gold += earlier.reward->gold;
+    reward->tokens += earlier.reward->tokens;
+    reward->items.insert(reward->items.begin(), earlier.reward->items.begin(), earlier.reward->items.end());
+    reward->boxes.insert(reward->boxes.begin(), earlier.reward->boxes.begin(), earlier.reward->boxes.end());
 }
 
 void KrLevelUpData::reset() {

@@ -26,5 +26,6 @@ public:
     bool hasBoxes() const;
     bool hasItemsOrBoxes() const { return hasItems() || hasBoxes(); }
     bool hasContent() const;
+    void addRewardOf(const KrLevelUpData& earlier); ///< which nobody has seen
     void reset();
 };

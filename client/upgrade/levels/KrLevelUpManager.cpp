@@ -23,7 +23,10 @@ void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
     if (!level || !level->hasContent()) return;
     if (level->reward) // the server may know items that this version lacks
         std::erase_if(level->reward->items, [this](const auto& item) { return !dataM->itemsDB[item->itemID]; });
-    dataM->myProfile()->levelUpData = level;
+    Ref<KrLevelUpData>& waiting = dataM->myProfile()->levelUpData;
+    const bool isOnShow = screensM->isScreenOpened(SCR_LEVEL_UP_NEW); // and is paid when that closes
+    if (waiting && waiting != level && !isOnShow) level->addRewardOf(*waiting);
+    waiting = level;
 }
 
 void KrLevelUpManager::fuelTold() {

@@ -12,7 +12,7 @@ public:
     void forgetPlayer() override { _isWaitingForDirector = false; }
 
     KrLevelUpManager();
-    void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown; an empty one replaces none
+    void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown, with what earlier ones bring
     void fuelTold();                                        ///< by the server, with what the waiting level has brought
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
     void applyLevelUpData(const Ref<KrLevelUpData>& level); ///< the player has it from now on

@@ -44,7 +44,14 @@ TEST_F(LevelUps, waitUntilAHigherOneComes) {
     EXPECT_FALSE(fifth->hasItems());
     manager.keep(sixth);
     EXPECT_EQ(user().levelUpData, sixth);
-    EXPECT_EQ(storedGuestProfile(user())["gold"], 1600) << "nothing is lost with a restart";
+    manager.keep(sixth); // told twice
+    EXPECT_EQ(storedGuestProfile(user())["gold"], 3100) << "nothing is lost with a restart";
+    EXPECT_TRUE(show().isOnDisplay());
+    manager.keep(reach(7));
+    client.screen(SCR_LEVEL_UP_NEW).call("backClicked");
+    EXPECT_EQ(user().gold, 3100);
+    show().call("backClicked");
+    EXPECT_EQ(user().gold, 4600) << "each has been paid once";
 }
 
 TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
