@@ -105,6 +105,7 @@ void weekEnded(const Value& message) {
     OvLogger::log("WEEKLY_RESET_UPDATE");
     constexpr std::string_view MECHS = "topRankBattlesMechsPerPlayer";
     if (message.has(MECHS)) data().generalSettings.set(MECHS, message[MECHS]);
+    if (message.has("nextWeeklyReset")) data().ladderRanks->nextWeeklyReset = message["nextWeeklyReset"].toText();
     KrPubSub::pub(MESSAGE_WEEKLY_RESET_OCCURED);
 }
 

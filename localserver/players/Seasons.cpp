@@ -48,7 +48,8 @@ void Seasons::goOn() {
         world.set(NUMBER, world[NUMBER].toInt() + 1);
         world.set(END, FIRST_MONDAY + (std::floor((worldTime() - FIRST_MONDAY) / WEEK) + 1) * WEEK);
         _server.keepWorld();
-        if (!isFirst) _server.push("WEEKLY_RESET_UPDATE", Value::object({{"topRankBattlesMechsPerPlayer", mechsOfTopRanks()}}));
+        if (!isFirst)
+            _server.push("WEEKLY_RESET_UPDATE", Value::object({{"topRankBattlesMechsPerPlayer", mechsOfTopRanks()}, {END, world[END]}}));
     }
     cancel(_end);
     _end = after(secondsUntil(world[END].toReal()), this, &Seasons::goOn);
