@@ -97,6 +97,7 @@ void KrScreenGlobalShop::refreshScreen() {
 void KrScreenGlobalShop::onEnterFrameTrigger() {
     _screenJustOpened = false;
     if (!isOnDisplay()) return;
+    refreshGoldTokensTexts(); // what lies over the shop pays and costs, too
     scrollStep();
     const KrShopManager& shop = *KrShopManager::gi();
     const int32_t category = shop.currentCategory();
@@ -361,6 +362,8 @@ void KrScreenGlobalShop::showTutorialArrow(int32_t card, bool onlyThisClickable)
 
 void KrScreenGlobalShop::refreshGoldTokensTexts() {
     if (!dataM->hasPlayerProfile()) return;
+    const std::pair money(dataM->myProfile()->gold, dataM->myProfile()->tokens);
+    if (std::exchange(_moneyShown, money) == money) return;
     if (txtGold) txtGold->setText(TextUtils::getNumberWithComma(dataM->myProfile()->gold));
     if (txtTokens) txtTokens->setText(TextUtils::getNumberWithComma(dataM->myProfile()->tokens));
 }

@@ -74,6 +74,7 @@ private:
     Container& mcTileListHolder = child("mcTileListHolder");
     Node& mcSizer_tileListMobile = child("mcSizer_tileListMobile");
     TextField *txtGold = optionalChild("txtGold"), *txtTokens = optionalChild("txtTokens"), *txtError = optionalChild("txtError");
+    std::optional<std::pair<int32_t, int32_t>> _moneyShown; // gold and tokens
     Ref<KrButton> btnClose, btnGetGold, btnGetTokens;
     const Ref<Container> _cardLayer = make<Container>(), _arrowLayer = make<Container>();
     Ref<KrTutorialArrowController> _arrow;
