@@ -61,7 +61,7 @@ Adverts::~Adverts() = default;
 
 void Adverts::forgetPlayer() {
     dataM->advertSettings->advertisingCampaignID = 0;
-    _state->isOwed = false;
+    _state->isOwed = _state->isWaiting = false;
 }
 
 void Adverts::newPlayerData() {

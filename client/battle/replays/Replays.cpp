@@ -87,7 +87,7 @@ void createPlayer(Game& data, uint32_t playerID, const ReplayPlayer& player, uin
 
 Replays::Replays() = default;
 Replays::~Replays() = default;
-void Replays::forgetPlayer() { replaysDB_online = {}; }
+void Replays::forgetPlayer() { replaysDB_online = replaysDB_inspect = {}; }
 
 const Replays::Table& Replays::replaysDB() const {
     return dataM->gameSubType == KrDataManager::GAME_SUB_TYPE_REPLAY_REGULAR ? replaysDB_online : replaysDB_inspect;

@@ -196,6 +196,9 @@ TEST_F(ReplaysTest, aReplayIsSetUpAsABattle) {
     EXPECT_EQ(opponent->clan->clanFlag(), "1_2_3_4_5");
     EXPECT_FALSE(data.playersProfile[Data::REPLAY_PLAYER1_ID]->clan->isInClan());
     EXPECT_TRUE(read().watched) << "also when it is read again";
+    data.replays->addOnlineReplayData(replay, "inspect");
+    data.replays->forgetPlayer();
+    EXPECT_FALSE(data.replays->replaysDB_inspect[5]) << "the next player hasn't seen it";
 }
 
 /// Keeps what begins the battle, until the test lets it.
