@@ -128,6 +128,7 @@ void PlayerCampaign::updateMissionData(const KrMissionServerToClientStats& stats
     mission_rows = stats.rows;
     mission_columns = stats.columns;
     mission_progress = stats.progress;
+    if (stats.damagedEnemies) mission_damagedEnemies = *stats.damagedEnemies;
     mission_gold = stats.gold;
     mission_xp = stats.xp;
     mission_difficulty = stats.difficulty;

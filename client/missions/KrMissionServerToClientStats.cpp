@@ -1,5 +1,6 @@
 #include "client/missions/KrMissionServerToClientStats.h"
 
+#include "client/common/ServerLists.h"
 #include "runtime/value/Numbers.h"
 
 #include <sstream>
@@ -40,6 +41,8 @@ void KrMissionServerToClientStats::extractDataFromObject(const Value& missionDat
     for (const Value& entry : missionData["loot"].items()) loot.push_back(entry);
     for (const Value& square : missionData["progress"].items()) progress.push_back(square.toInt());
     for (const Value& code : missionData["upgrades"].items()) upgrades.push_back(code.toText());
+
+    if (missionData.has("damagedEnemies")) damagedEnemies = integers<int32_t>(missionData["damagedEnemies"]);
 
     std::stringstream mechs(missionData["mechData"].toText(""));
     for (std::string mech; std::getline(mechs, mech, '|');) mechsStats.push_back(readMech(mech));

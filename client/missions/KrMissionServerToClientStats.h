@@ -20,6 +20,7 @@ public:
     std::vector<Ref<KrMissionMechStats>> mechsStats;
     std::vector<Value> loot;
     std::vector<int32_t> progress;
+    std::optional<std::vector<int32_t>> damagedEnemies; ///< not all servers tell
     std::vector<std::string> upgrades;
     uint32_t raidMechsPerPlayer = 1;
 

@@ -201,6 +201,7 @@ Value Mission::record() const {
                                   {"startingPosition", _data["startingPosition"]},
                                   {"themeID", place().chapter},
                                   {"upgrades", _data["upgrades"]},
+                                  {"damagedEnemies", _data["weakened"].isList() ? _data["weakened"] : Value::list()},
                                   {"flag", ""},
                                   {"raidMechsPerPlayer", place().raidMechs}});
     std::string layout, mechs;

@@ -105,11 +105,13 @@ TEST_F(PlayerCampaignTest, theRunningMissionIsACopy) {
         stats.mechsStats.push_back(make<KrMissionMechStats>());
         stats.mechsStats.back()->hp = hp;
     }
+    stats.damagedEnemies = {5};
     profile.campaign->mission_loot = {Value("old")};
     profile.campaign->updateMissionData(stats);
     EXPECT_EQ(profile.campaign->mission_startingPosition, 14);
     EXPECT_EQ(profile.campaign->currentMissionMode(), 2u);
     EXPECT_TRUE(profile.campaign->mission_loot.empty());
+    EXPECT_EQ(profile.campaign->mission_damagedEnemies, std::vector{5}) << "also after another login";
     EXPECT_EQ(profile.campaign->getMissionLiveMechID(), 3u);
     EXPECT_EQ(profile.campaign->missionMechsAlive(), 1u);
     profile.campaign->missionCurrentMechID = 3;

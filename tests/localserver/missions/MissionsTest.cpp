@@ -297,6 +297,7 @@ TEST_F(MissionsTest, explosionsWeakenWhoStandsNearby) {
     const int32_t whole = hitPoints();
     clear(positionOf("SX"));
     EXPECT_EQ(hitPoints(), (whole * 70 + 99) / 100);
+    EXPECT_EQ(Mission(*account()).record()["damagedEnemies"], Value::list({enemy})) << "also for who comes back";
 }
 
 TEST_F(MissionsTest, letsTheServerLeadItsBattles) {
