@@ -12,6 +12,8 @@ int32_t secondsUntil(double time) {
 }
 }
 
+void KrVIPAccountData::forgetPlayer() { bonus() = {}; }
+
 int32_t KrVIPAccountData::vipAccountSecondsLeft() const { return secondsUntil(bonus().vipStatusEndTime); }
 int32_t KrVIPAccountData::secondsUntilNextDailyBonus() const { return secondsUntil(bonus().nextBonusTime); }
 uint32_t KrVIPAccountData::dailyTokensForVIPAccount() const {

@@ -6,6 +6,8 @@
 /// The player's subscription, which brings tokens every day.
 class KrVIPAccountData final : public ManagerArea {
 public:
+    void forgetPlayer() override; ///< with what the day has brought him
+
     int32_t vipAccountSecondsLeft() const;                                                             ///< or -1
     int32_t secondsUntilNextDailyBonus() const;                                                        ///< or -1
     bool isVIPAccountActive() const { return vipAccountSecondsLeft() > secondsUntilNextDailyBonus(); } ///< brings another one

@@ -105,6 +105,9 @@ TEST_F(WelcomeScreens, leadASubscriberOnOnceTheTokensAreClaimed) {
     client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_VIP_SUBSCRIPTION_STATUS));
     EXPECT_TRUE(screens.isScreenOpened(SCR_MAIN_MENU));
+    EXPECT_TRUE(data.vipAccountData->isVIPAccountActive());
+    data.vipAccountData->forgetPlayer();
+    EXPECT_FALSE(data.vipAccountData->isVIPAccountActive()) << "the next player hasn't subscribed";
 }
 
 TEST_F(WelcomeScreens, goOnWhenTheServerHasNoSuchMission) {
