@@ -31,6 +31,7 @@ public:
 
     Value warData(uint32_t playerID) const;          ///< as clients read it; absent for a player without a clan
     void addNews(uint32_t playerID, Value& message); ///< what others have done since the player's login
+    void tellOthers(uint32_t clanID, uint32_t doerID) const;
 
     void welcome(Account& account) override;
     void addInitialData(ClientLink& client, Value& message) override;
@@ -38,7 +39,6 @@ public:
 
 private:
     void describe(uint32_t playerID, Value& message) const;
-    void tellOthers(uint32_t clanID, uint32_t doerID) const;
     void catchUp(); // to this moment; it is early enough when somebody looks
     bool isAttackUnderWay() const;
     void endWeek(int32_t week);

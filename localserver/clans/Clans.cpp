@@ -8,6 +8,7 @@
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/ClanLife.h"
 #include "localserver/clans/ClanRewards.h"
+#include "localserver/clans/ClanWars.h"
 #include "localserver/clans/FirstClans.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Chance.h"
@@ -174,7 +175,7 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     withdraw(playerID);
     if (clan.settings.joining == Clan::Joining::Open) {
         join(clan, playerID);
-        tellUpdate(clan);
+        tellMembership(clan, playerID);
         return DONE;
     }
     if (clan.requests.size() == MOST_WAITING) return FULL;
@@ -201,7 +202,7 @@ Refusal Clans::acceptInvitation(uint32_t playerID, uint32_t clanID) {
     if (isFull(clan)) return FULL;
     tell(invitation->byID, "KRV_CLAN_INVITATION_ACCEPTED");
     join(clan, playerID);
-    tellUpdate(clan);
+    tellMembership(clan, playerID);
     return DONE;
 }
 
@@ -235,7 +236,7 @@ Refusal Clans::accept(uint32_t officerID, uint32_t playerID) {
     if (!clan->isAsked(playerID)) return NOT_ASKED; // also when he has joined another one
     if (isFull(*clan)) return FULL;
     join(*clan, playerID);
-    tellUpdate(*clan);
+    tellMembership(*clan, playerID);
     return DONE;
 }
 
@@ -277,7 +278,7 @@ Refusal Clans::kick(uint32_t leaderID, uint32_t playerID) {
     if (!clan->may(leaderID, ClanRank::Leader) || playerID == leaderID) return NOT_ALLOWED;
     if (std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; }) == 0) return NO_PLAYER;
     tell(playerID, "KRV_CLAN_YOU_WERE_KICKED");
-    tellUpdate(*clan);
+    tellMembership(*clan, playerID);
     return DONE;
 }
 
@@ -315,7 +316,7 @@ Refusal Clans::leave(uint32_t playerID) {
     std::erase_if(clan->members, [&](const Clan::Member& member) { return member.playerID == playerID; });
     if (clan->members.empty()) return end(*clan), DONE;
     if (hasLed) clan->findLeader();
-    tellUpdate(*clan);
+    tellMembership(*clan, playerID);
     if (hasLed) handOver(*clan, clan->leader().playerID);
     return DONE;
 }
@@ -374,6 +375,12 @@ void Clans::tellUpdate(const Clan& clan, uint32_t exceptID) {
     const Value message = Value::object({{"clanData", clanData(clan, _server)}});
     for (const Clan::Member& member : clan.members)
         if (member.playerID != exceptID) tell(member.playerID, "KRV_CLAN_UPDATE", message);
+}
+
+/// Somebody's team defends the clan in its next war, or doesn't any more.
+void Clans::tellMembership(const Clan& clan, uint32_t playerID) {
+    tellUpdate(clan);
+    _server.area<ClanWars>().tellOthers(clan.id, playerID);
 }
 
 void Clans::tellInvitation(const Clan& clan, uint32_t playerID) {

@@ -71,6 +71,7 @@ private:
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);
+    void tellMembership(const Clan& clan, uint32_t playerID); // who has come or gone
     void tellRequest(uint32_t officerID, uint32_t playerID);
     void tellRefused(const Clan& clan, uint32_t playerID);
     void tellInvitation(const Clan& clan, uint32_t playerID);

@@ -186,3 +186,11 @@ TEST_F(ClanWarsTest, onlyOwnMechsThatCanFightDefendAClan) {
     join();
     EXPECT_THAT(link->answers.at(0)["error"].toText(), testing::HasSubstr("already begun"));
 }
+
+TEST_F(ClanWarsTest, whoeverLeavesTheClanIsMissingInItsNextWarAtOnce) {
+    const auto teams = comeBackOn("Wednesday")["clanWarData"]["teams"];
+    ASSERT_GT(teams.size(), 1u);
+    clans().leave(teams[0]["playerID"].toUint());
+    EXPECT_THAT(heard(*link), testing::Contains("KRV_CLAN_WAR_UPDATE"));
+    EXPECT_EQ(link->answers.back()["warData"]["teams"].size(), teams.size() - 1);
+}

@@ -66,7 +66,7 @@ TEST_F(ClansTest, peopleFoundOneAndLetEachOtherIn) {
     EXPECT_EQ(clans().accept(rivalID, rivalID), "KRV_CLAN_NOT_IN_CLAN") << "he isn't one who decides";
     EXPECT_EQ(clans().accept(rangerID, rivalID), "");
     EXPECT_EQ(clans().accept(rangerID, rivalID), "KRV_CLAN_REQUEST_NO_LONGER_VALID");
-    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_WAR_UPDATE"));
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE"));
     EXPECT_EQ(rival.answers[0]["clanData"]["membersList"].size(), 2u);
 
@@ -123,13 +123,13 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "");
     EXPECT_FALSE(clans().askedBy(rivalID));
     EXPECT_EQ(clans().acceptInvitation(rivalID, rangers().id), "KRV_CLAN_REQUEST_NO_LONGER_VALID");
-    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_UPDATE"));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITATION_ACCEPTED", "KRV_CLAN_UPDATE", "KRV_CLAN_WAR_UPDATE"));
 
     EXPECT_EQ(clans().kick(rangerID, rivalID), "");
     EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_YOU_WERE_KICKED"));
     clans().invite(rangerID, rivalID);
     clans().declineInvitation(rivalID, rangers().id);
-    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_INVITED_PLAYER_DECLINED"));
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_WAR_UPDATE", "KRV_CLAN_INVITED_PLAYER_DECLINED"));
     clans().invite(rangerID, rivalID);
     EXPECT_EQ(clans().ask(rivalID, rangers().id), "");
     EXPECT_TRUE(rangers().has(rivalID)) << "the clan has invited him already";
@@ -165,7 +165,7 @@ TEST_F(ClansTest, whoeverLeadsNextAnswersThoseWhoHaveAsked) {
     clans().ask(waitingID, rangers().id);
     heard(rival);
     clans().leave(rangerID);
-    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE", "KRV_CLAN_WAR_UPDATE", "KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
 
     clans().accept(rivalID, waitingID);
     clans().ask(rangerID, clans().idOf(rivalID));
