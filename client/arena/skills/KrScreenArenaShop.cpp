@@ -196,7 +196,8 @@ void KrScreenArenaShop::refreshPageButtons() {
 // Buying.
 
 void KrScreenArenaShop::upgradeClicked() {
-    KrLoadingTimer::gi()->showLoading();
+    constexpr bool WITH_WATCHDOG = false; // it would be out of patience before the request is
+    KrLoadingTimer::gi()->showLoading("", WITH_WATCHDOG);
     dataM->playerSkillsManager->upgradeSkill(uint32_t(_selectedSkillID), {this, &Screen::upgradeAnswered});
 }
 

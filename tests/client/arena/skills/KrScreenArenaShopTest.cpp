@@ -1,8 +1,10 @@
 #include "client/arena/skills/KrScreenArenaShop.h"
 #include "client/arena/skills/KrArenaShopSkillPanel.h"
 #include "client/arena/skills/KrPlayerSkillsManager.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/kit/widgets/KrBar.h"
+#include "tests/client/LinkedClient.h"
 #include "tests/client/TestItems.h"
 
 namespace {
@@ -45,6 +47,23 @@ TEST_F(ArenaShop, offersWhatThePlayerCanPay) {
         EXPECT_EQ(button("btnUpgrade").isVisible(), isOffered);
         EXPECT_EQ(isOffered && button("btnUpgrade").isEnabled(), isEnabled);
     }
+}
+
+TEST_F(ArenaShop, waitsAsLongAsItsRequest) {
+    const auto server = make<TestPeer>(); // which doesn't answer
+    KrvClientLaunchVars::programParameters["port"] = std::to_string(server->port());
+    KrRemoteManager::gi()->socketM->mvSocketApp();
+    KrvClientLaunchVars::programParameters.clear();
+    client.waitForBlackScreen();
+    client.client->sessionManager->createSession();
+    KrLoginManager::gi()->endLoginFlow();
+    ASSERT_TRUE(KrLoginManager::gi()->isInGame());
+    sell({"damage1"});
+    data.myProfile()->arenaCoins = 100;
+    open();
+    button("btnUpgrade").dispatch(HIT);
+    client.loop.advance(15'000);
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "customLoading");
 }
 
 TEST_F(ArenaShop, turnsThePagesOfItsSkills) {
