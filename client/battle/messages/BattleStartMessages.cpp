@@ -216,6 +216,7 @@ void startedVSComputer(const Value& message) {
     battles.startedBattleVSComputer(message["computerBattleID"].toReal(0), mechs, message["difficultyMultiplier"].toReal(),
                                     message["p1StepOverride"].toInt(-1), message["p2StepOverride"].toInt(-1), actions);
     if (isBot) {
+        data().kinM->onBattleStarted(false); // computers don't bet
         const uint32_t botID = data().player2PlayerID;
         data().playersProfile[botID]->ladderProgress = data().myProfile()->ladderProgress;
         constexpr bool DELAYED = true;

@@ -57,6 +57,7 @@ void VersusSearch::cancelSearchForBattleFailed() {
 void VersusSearch::cancelSearchForBattleSuccess() {
     if (!screen.isVisible()) return;
     screen.isSearchAborted = true;
+    screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetBet"); // it says that somebody is sought
     _cancelled();
     screen.closeWithoutBattle();
 }

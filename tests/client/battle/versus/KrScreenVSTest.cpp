@@ -17,6 +17,7 @@
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/missions/KrMissionMechStats.h"
+#include "client/quests/KrQuestStatusUpdateData.h"
 #include "localserver/JsonFile.h"
 #include "tests/client/TestClient.h"
 
@@ -83,7 +84,10 @@ TEST_F(KrScreenVSTest, searchesOnceItHasOpenedAndWaitsHiddenForTheNextSearch) {
         screen.search->cancelClicked();
         screen.search->cancelSearchForBattleFailed(); // and once more
         screen.search->cancelClicked();
+        client.screens().addScreen(SCR_QUEST_STATUS_UPDATE);
+        client.screens().tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.title = "Searching", .isKin = true});
         screen.search->cancelSearchForBattleSuccess();
+        EXPECT_FALSE(client.screens().isScreenOpened(SCR_QUEST_STATUS_UPDATE)) << "nobody is sought any more";
         EXPECT_EQ(cancelled, round);
         wait(0.8);
         EXPECT_FALSE(screen.isVisible());
