@@ -58,7 +58,10 @@ void VersusFrame::showCentre() {
 }
 
 void VersusFrame::showTip() {
-    screen.txtTip.setText(dataM->tipsManager->getTip());
+    constexpr const char* OWN_DIRECTION = "\u2068"; // "Tip:" is English everywhere, and would turn an Arabic sentence's end round
+    std::string tip = dataM->tipsManager->getTip();
+    if (const size_t blank = tip.find(' '); blank != std::string::npos) tip.insert(blank + 1, OWN_DIRECTION);
+    screen.txtTip.setText(tip);
     screensM->screenBitmaps->createTextBitmap("vs_tip", screen.txtTip, " ", screen);
 }
 
