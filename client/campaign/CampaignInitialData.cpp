@@ -1,4 +1,5 @@
 #include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapHarvestData.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -34,8 +35,6 @@ constexpr ProgressField PROGRESS_FIELDS[]{
     {"mapProgress3Insane", Campaign::STORY_ID_CAMPAIGN_3V3, Campaign::MISSION_MODE_INSANE},
 };
 
-constexpr double SECONDS_UNTIL_CREDIT_SHOWS = 5;
-
 /// Some accounts have the location of their mission in place of its slot.
 int32_t correctedMissionSlot(int32_t slot, uint32_t storyID) {
     const Campaign& campaign = *KrDataManager::gi()->singlePlayerM;
@@ -57,7 +56,8 @@ void readProgress(const Value& message) {
     campaign.setDungeonsProgress(message["playerDungeonsData"]);
     campaign.setCurrentMissionSlot(correctedMissionSlot(message["currentMissionSlot"].toInt(), uint32_t(campaign.currentStoryID)));
     for (const auto& [name, storyID, mode] : PROGRESS_FIELDS) campaign.setMapProgress(storyID, account[name].toText(), mode);
-    data.campaignSettings->lastBattleCreditAddon = account["lastBattleCreditAddon"].toReal(0) + SECONDS_UNTIL_CREDIT_SHOWS;
+    data.campaignSettings->lastBattleCreditAddon =
+        account["lastBattleCreditAddon"].toReal(0) + KrBattleCreditsManager::SECONDS_UNTIL_CREDIT_SHOWS;
 }
 const InitialDataArea PROGRESS(InitialDataStep::Profile, readProgress);
 

@@ -56,17 +56,23 @@ uint32_t KrBattleCreditsManager::secondsForNewBattleCredit() const {
     return uint32_t(std::max(seconds, 1.0));
 }
 
+void KrBattleCreditsManager::secondPassed() { addUntil(dataM->currentTime()); }
+void KrBattleCreditsManager::catchUpWithServer() {
+    dataM->updateCurrentTime(); // the device may have slept since the last second
+    addUntil(dataM->currentTime() + SECONDS_UNTIL_CREDIT_SHOWS);
+}
+
 /// Time at the maximum isn't saved up.
-void KrBattleCreditsManager::secondPassed() {
+void KrBattleCreditsManager::addUntil(double time) {
     if (dataM->gameType == KrDataManager::GAME_TYPE_TUTORIAL || !dataM->myProfile()) return;
     const double period = secondsForNewBattleCredit();
     double& lastAddition = dataM->campaignSettings->lastBattleCreditAddon;
-    const double passed = dataM->currentTime() - lastAddition;
+    const double passed = time - lastAddition;
     _secondsLeft = period - passed;
     if (passed < period) return;
 
     const double periods = std::floor(passed / period);
-    lastAddition = dataM->currentTime() - (passed - periods * period);
+    lastAddition = time - (passed - periods * period);
     const double credits = dataM->myProfile()->battleCredits, most = battleCreditsMax();
     if (credits < most) setBattleCredits(uint32_t(std::min(credits + periods, most)));
 }

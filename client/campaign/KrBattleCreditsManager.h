@@ -8,6 +8,8 @@ class Timer;
 /// Battle credits, which players call fuel: they come back with time, up to a maximum.
 class KrBattleCreditsManager final : public ManagerArea {
 public:
+    static constexpr double SECONDS_UNTIL_CREDIT_SHOWS = 5; ///< the server has it that long before
+
     KrBattleCreditsManager();
     ~KrBattleCreditsManager() override;
     void forgetPlayer() override;
@@ -19,6 +21,7 @@ public:
     uint32_t secondsForNewBattleCredit() const; ///< with what skills and sales take off
     double getSecondsLeftForBattleCreditAddon() const { return _secondsLeft; }
     void setBattleCredits(uint32_t amount);
+    void catchUpWithServer();     ///< before it's heard how many are left there: those that came with time are among them
     void setBattleCreditsToMax(); ///< never takes any away
     void offerRefill() const;     ///< or says that there is room for no more
 
@@ -37,6 +40,7 @@ private:
 
     double skillBonus(std::string_view type) const;
     void secondPassed();
+    void addUntil(double time);
 
     Ref<Changes> _changes = make<Changes>();
     Ref<Timer> _timer;

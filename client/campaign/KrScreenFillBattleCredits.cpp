@@ -154,6 +154,7 @@ void KrScreenFillBattleCredits::refillClicked() {
 namespace {
 void filled(const Value& message) {
     KrDataManager& data = *KrDataManager::gi();
+    data.battleCreditsManager->catchUpWithServer();
     data.battleCreditsManager->setBattleCredits(message["battleCredits"].toUint());
     KrLevelUpManager::gi()->fuelTold();
     data.myProfile()->removeFromTokens(data.campaignSettings->battleCreditsFillTokensCost);

@@ -81,6 +81,7 @@ void KrScreenLaunchNukes::missionCompletedSuccess(const Value& reward) {
     screensM->tell(SCR_MISSION_WORLD_MAP, "createNukeAnimationAndGiveRewards", _missionSlot, reward);
     user.campaign->missionsCompleted += _selected;
     user.nukes -= std::min(_selected, user.nukes);
+    dataM->battleCreditsManager->catchUpWithServer();
     dataM->battleCreditsManager->setBattleCredits(user.battleCredits - std::min(requiredBattleCredits(), user.battleCredits));
     removeMe();
 }

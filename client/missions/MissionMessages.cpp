@@ -1,5 +1,6 @@
 #include "client/account/KrScreenWelcomeBackground.h"
 #include "client/campaign/CampaignSettings.h"
+#include "client/campaign/KrBattleCreditsManager.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/clans/raid/KrRaidData.h"
 #include "client/common/ServerFields.h"
@@ -35,6 +36,7 @@ void missionCreated(const Value& message) {
     const Value& mission = required(message, "missionData");
     data().playerMechs->syncPlayerItemsWithServerData(message["playerMechStructures"]);
     takeOver(mission);
+    data().battleCreditsManager->catchUpWithServer();
     const uint32_t before = user().battleCredits, left = message["battleCredits"].toUint();
     data().gameOfWhalesM->usedBattleCredits(before - std::min(before, left));
     user().setBattleCredits(int32_t(left));

@@ -28,4 +28,22 @@ TEST(BattleCredits, come_back_with_time) {
         fuel.deactivateMe();
     }
 }
+
+/// The device slept for hours, or the next one shows in a moment: the server has counted it before the mission was paid.
+TEST(BattleCredits, that_came_until_the_server_told_of_them_arent_added_again) {
+    for (const double secondsAgo : {9 * 3600.0, 1197.0}) {
+        TestGame game;
+        game.data.initialize();
+        game.data.gameType = KrDataManager::GAME_TYPE_DEFAULT;
+        game.profile().battleCredits = 6;
+        KrBattleCreditsManager& fuel = *game.data.battleCreditsManager;
+        fuel.activateMe();
+        game.data.campaignSettings->lastBattleCreditAddon = game.data.currentTime() - secondsAgo;
+        fuel.catchUpWithServer();
+        fuel.setBattleCredits(5);
+        game.loop.advance(10'000);
+        EXPECT_EQ(game.profile().battleCredits, 5) << secondsAgo;
+        fuel.deactivateMe();
+    }
+}
 }
