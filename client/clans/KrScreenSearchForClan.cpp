@@ -41,7 +41,7 @@ private:
     const Clans& clans() const { return _showsFound ? _clansForSearch : dataM->ladderRanks->clansAroundMyLadderProgress; }
 
     void getRankingListSuccess(std::string_view reason = "");
-    Ref<KrTileListItem> createRow(const KrClanRankingListData& clan, uint32_t count) const;
+    Ref<KrTileListItem> createRow(size_t place) const;
     void setBackground(uint32_t clanID, std::string_view label);
     bool isPending(uint32_t clanID) const { return clanID == dataM->myProfile()->clan->clan_tryingToJoinClanID; }
 
@@ -62,6 +62,7 @@ private:
     Ref<KrFingerWheeling> _fingerWheeling;
     bool _showsFound = false; // what a search has found, not the clans around the player
     Clans _clansForSearch;
+    std::vector<Ref<KrClanRankingListData>> _shown; // those with room, as the list has them
 };
 
 namespace {
@@ -151,14 +152,14 @@ void Screen::searchForClansSuccess(const Value& clans) {
 
 /// The clan that the player has asked comes first. Full ones take nobody.
 void Screen::getRankingListSuccess(std::string_view) {
-    std::vector<Ref<KrClanRankingListData>> shown;
+    _shown.clear();
+    const uint32_t most = dataM->clanSettings->clanMaxMembers, pendingID = dataM->myProfile()->clan->clan_tryingToJoinClanID;
     for (const auto& [clanID, clan] : clans())
-        if (clan->members < dataM->clanSettings->clanMaxMembers) shown.push_back(clan);
-    std::ranges::stable_sort(shown, {}, [&](const auto& clan) { return isPending(clan->clanID) ? -1 : int64_t(clan->rank); });
+        if (clan->members < most) _shown.push_back(clan);
+    std::ranges::stable_sort(_shown, {}, [=](const auto& clan) { return clan->clanID == pendingID ? -1 : int64_t(clan->rank); });
     KrTileList::Items rows;
-    rows.reserve(shown.size());
-    for (const auto& clan : shown)
-        rows.push_back({clan->clanID, [this, clan, count = uint32_t(rows.size() + 1)] { return createRow(*clan, count); }});
+    rows.reserve(_shown.size());
+    for (const auto& clan : _shown) rows.push_back({clan->clanID, [this, place = rows.size()] { return createRow(place); }});
 
     if (_list) {
         _fingerWheeling->replaceCells(rows);
@@ -178,7 +179,8 @@ void Screen::getRankingListSuccess(std::string_view) {
     _fingerWheeling->resetTileList(_list);
 }
 
-Ref<KrTileListItem> Screen::createRow(const KrClanRankingListData& clan, uint32_t count) const {
+Ref<KrTileListItem> Screen::createRow(size_t place) const {
+    const KrClanRankingListData& clan = *_shown[place];
     const auto row = TextRow::make("mcClanSearchRow");
     const bool isAsked = isPending(clan.clanID);
     const auto unlessAsked = [=](const std::string& text) { return isAsked ? "" : text; };
@@ -192,7 +194,7 @@ Ref<KrTileListItem> Screen::createRow(const KrClanRankingListData& clan, uint32_
     row->find("mcArrow")->setVisible(!isAsked);
     row->find("mcClock")->setVisible(isAsked);
     row->addPicture("mcSizer_rank", makeLadderRankIcon(clan.ladderProgress));
-    row->find<Clip>("mcBackground")->stopAt(isAsked ? ClanListRow::BACKGROUND_ONLINE : striped(count));
+    row->find<Clip>("mcBackground")->stopAt(isAsked ? ClanListRow::BACKGROUND_ONLINE : striped(uint32_t(place + 1)));
     return row->makeCell(clan.clanID, RANKING_ROW_WIDTH, CLAN_ROW_HEIGHT);
 }
 

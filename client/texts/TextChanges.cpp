@@ -62,6 +62,7 @@ std::string TextChanges::replaceStringInText(std::string_view text, std::string_
 }
 
 std::string TextChanges::getCensoredString(std::string_view text) {
+    if (text.empty()) return "";
     std::string censored(text);
     std::string letters = inSmallLetters(text);
     const uint64_t bytes = bytesIn(letters) | bytesIn(wordFilterFix);
