@@ -301,12 +301,14 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
 }
 
 int32_t ClanBosses::hit(const Fight& fight, uint32_t playerID, int64_t damage) {
-    const Clan* clan = _server.area<Clans>().find(fight.clanID);
-    if (!clan || !clan->boss || clan->boss->start != fight.bossStart || clan->boss->isPaid) return 0; // it has gone meanwhile
-    ClanBoss& boss = *_server.area<Clans>().change(fight.clanID).boss;
+    const Clan* found = _server.area<Clans>().find(fight.clanID);
+    if (!found || !found->boss || found->boss->start != fight.bossStart) return 0; // another has come meanwhile
+    Clan& clan = _server.area<Clans>().change(fight.clanID);
+    ClanBoss& boss = *clan.boss;
     const auto taken = int32_t(std::clamp(damage, int64_t(0), int64_t(boss.hitPoints)));
     boss.hitPoints -= taken;
     boss.members[playerID].damage += taken;
+    if (boss.isPaid) pay(clan); // its days ended during this battle, which began in time: whoever gets more by it is paid the rest
     return taken;
 }
 

@@ -126,6 +126,22 @@ TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     EXPECT_EQ(account("ranger").state["clanCoinsAvailableToCollect"].toInt(), 0) << "others have come, whom nobody has fought";
 }
 
+TEST_F(ClanBossTest, paysForABattleThatItsLastMidnightHasMet) {
+    const auto coins = [&](std::string_view name) { return account(name).state["clanCoinsAvailableToCollect"].toInt(); };
+    const ClanBosses::Fight fight{.clanID = clanID, .bossStart = clan().boss->start};
+    const auto hit = [&](std::string_view name, int32_t damage) {
+        server->act("battles", [&] { EXPECT_EQ(server->area<ClanBosses>().hit(fight, account(name).id, damage), damage); });
+    };
+    hit("rival", 400);
+    loop.advance(5 * A_DAY);
+    EXPECT_EQ(coins("ranger"), 0);
+    for (int time = 0; time < 2; ++time) {
+        hit("ranger", 900);
+        EXPECT_EQ(coins("ranger"), 48) << "once";
+        EXPECT_EQ(coins("rival"), 48) << "what was paid stays";
+    }
+}
+
 TEST_F(ClanBossTest, isDescribedWithoutPayingAnything) {
     const auto coins = [&] { return account("ranger").state["clanCoinsAvailableToCollect"].toInt(); };
     server->area<ClanBosses>().hit({.clanID = clanID, .bossStart = clan().boss->start}, account("ranger").id, 400);
