@@ -115,6 +115,7 @@ void ShopCategories::openShop() {
     screensM->addScreen(SCR_GLOBAL_SHOP, true, className);
     screensM->tell(SCR_GLOBAL_SHOP, "refreshScreen");
     initCategories();
+    startResetTimers(); // a banner or the top bar may lead past the boxes
 }
 
 void ShopCategories::initCategories() {

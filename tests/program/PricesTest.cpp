@@ -25,6 +25,7 @@ struct Case {
     int day; ///< of the round that begins
     const char *tab, *card;
     uint32_t priceBefore, priceAfter;
+    const char* door = "tap mcShopButton";
 };
 
 /// When that day begins the next time, in seconds since 1970.
@@ -63,8 +64,8 @@ TEST_P(PricesTest, areThoseOnTheScreen) {
         return Value(digits).toUint();
     };
     driver.run(readScript("tests/roads/login.txt"));
-    for (const std::string command : {"tap mcShopButton", "expect screen screenGlobalShop", "wait 1", goods.tab, "wait 1", goods.card,
-                                      "expect screen screenShopItemInfo"})
+    for (const std::string command :
+         {goods.door, "expect screen screenGlobalShop", "wait 1", goods.tab, "wait 1", goods.card, "expect screen screenShopItemInfo"})
         driver.carryOut(command);
     ASSERT_LT(worldTime(), midnight);
     EXPECT_EQ(shownPrice(), goods.priceBefore);
@@ -88,6 +89,7 @@ TEST_P(PricesTest, areThoseOnTheScreen) {
 
 INSTANTIATE_TEST_SUITE_P(All, PricesTest,
                          testing::Values(Case{"goldWhenItsSaleEnds", GOLD_SALE + 2, GOLD, THIRD, 160, 200},
+                                         Case{"goldFromTheBanner", GOLD_SALE + 2, "wait 1", THIRD, 160, 200, "tap 160 100"},
                                          Case{"goldWhenASaleBegins", GOLD_SALE, GOLD, THIRD, 200, 200},
                                          Case{"premiumTimeWhenItsSaleEnds", PREMIUM_SALE + 1, PREMIUM, THIRD, 70, 100},
                                          Case{"aBoxWhenItsSaleEnds", BOX_SALE + 2, MORE_BOXES, LAST, 338, 450},
