@@ -60,6 +60,8 @@ Ref<Clip> makePrize(const Ref<Clip>& icon, std::string_view text, std::string_vi
     const auto prize = makeClip("battlePrize");
     Container& place = prize->child("mcIcon");
     place.addChild(icon);
+    constexpr double MIDDLE = 20;
+    if (icon->ownBounds().x <= -MIDDLE) icon->setPosition(MIDDLE, MIDDLE); // drawn around its middle
     write(prize->child("txtAmount"), text);
     write(prize->child("txtBonus"), bonus);
     return prize;
@@ -150,7 +152,8 @@ void KrScreenBattleResult::showPrizes() {
     addAmount("icon_explosive", _nukes);
     if (_reward) {
         addAmount("currency_tokens", _reward->tokens);
-        addAmount("icon_clan", _reward->clanBossTickets, getRewardSaleEffect(KrSale::STORE_SECTION_CAMPAIGN_CLAN_BOSS_TICKETS));
+        addAmount("localIcon_clanBossTicketCentered", _reward->clanBossTickets,
+                  getRewardSaleEffect(KrSale::STORE_SECTION_CAMPAIGN_CLAN_BOSS_TICKETS));
     }
     const KrPlayerProfile& user = *dataM->myProfile();
     if (isArena) addAmount("icon_star", user.ladderProgress - user.lastLadderProgress);
