@@ -334,8 +334,15 @@ void ClanWars::attackEnded(const WarAttack& attack, uint32_t score) {
         if (ClanWar::Fighter* attacker = side.fighter(attack.attackerID))
             attacker->rounds.at(attack.round).scores[attack.defenderID] = score;
     _server.records().set(attack.war, war.record());
-    catchUp(); // the week may have waited for it
+    attackIsOver();
     for (const ClanWar::Side& side : war.sides) tellOthers(side.clanID, attack.attackerID);
+}
+
+/// The week may have waited for it. Whoever has come into the next one before finds his reward in the menu.
+void ClanWars::attackIsOver() {
+    const Value week = _server.records()[WEEK]["week"];
+    catchUp();
+    if (_server.records()[WEEK]["week"] != week) _server.push("KRV_SETTINGS_UPDATE_REQUIRED");
 }
 
 void ClanWars::attackCalledOff(const WarAttack& attack) {

@@ -19,6 +19,7 @@ public:
     Joining join(Account& account, const Value& mechs);                  ///< lists of the player's own copies, slot by slot
     bool attack(ClientLink& client, uint32_t defenderID, Value message); ///< which tells the client of the battle
     void attackEnded(const WarAttack& attack, uint32_t score);
+    void attackIsOver();                           ///< without a score; `attackEnded` knows it
     void attackCalledOff(const WarAttack& attack); ///< the player may attack once more
     void collectReward(Account& account);
 

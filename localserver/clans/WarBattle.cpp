@@ -43,6 +43,7 @@ void WarBattle::happened(const Battle::Call& call) {
 void WarBattle::calledOff() {
     _server.area<UnfinishedBattles>().ended(*_account);
     _server.area<ClanWars>().attackCalledOff(_attack);
+    _server.area<ClanWars>().attackIsOver();
 }
 
 /// Who gives up has used up the attack for nothing.
@@ -50,9 +51,12 @@ void WarBattle::ended(size_t winner, size_t quitter) {
     _server.area<UnfinishedBattles>().ended(*_account);
     countBattle(*_account, winner == ATTACKER);
     const Ref<ClientLink> player = client(ATTACKER);
-    if (!player) return;
+    if (!player) return _server.area<ClanWars>().attackIsOver();
     Value standing = standingAfterBattle(*_account, player->server);
-    if (quitter == ATTACKER) return sendNumbered(ATTACKER, "KRV_BATTLE_SURRENDER", std::move(standing));
+    if (quitter == ATTACKER) {
+        sendNumbered(ATTACKER, "KRV_BATTLE_SURRENDER", std::move(standing));
+        return _server.area<ClanWars>().attackIsOver();
+    }
     const uint32_t score = scoreOfAttack(_defence, battle().side(DEFENDER).mechs);
     player->server.area<ClanWars>().attackEnded(_attack, score);
     send(ATTACKER, "KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER",

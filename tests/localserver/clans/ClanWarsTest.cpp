@@ -139,6 +139,9 @@ TEST_F(ClanWarsTest, anAttackThatBeganInTimeCounts) {
     attack(war["enemyTeams"][0]);
     loop.advance(120'000);
     EXPECT_FALSE(ranger().state.has("clanWarRewardToCollect")) << "the war waits for it";
+    Link other(loop, server->gamePort());
+    enter(other, "rival"); // who doesn't know how it ends
+    other.received();
     for (int turns = 0; turns < 400 && server->linkOf(ranger())->battle; ++turns) {
         for (const char* slot : {"sideWeapon1", "sideWeapon2", "topWeapon1"})
             link->ask("KRV_BATTLE_FIRE_WEAPON", Value::object({{"slotName", slot}}));
@@ -146,6 +149,8 @@ TEST_F(ClanWarsTest, anAttackThatBeganInTimeCounts) {
         loop.advance(5000);
     }
     EXPECT_GT(ranger().state["clanWarRewardToCollect"]["clanCoins"].toInt(), 0);
+    const auto asksToUpdate = [](const Value& message) { return message["cmd"] == "KRV_SETTINGS_UPDATE_REQUIRED"; };
+    EXPECT_TRUE(std::ranges::any_of(other.received(), asksToUpdate));
 }
 
 TEST_F(ClanWarsTest, whoeverHasLeftIsPaidAndNobodyFindsWeeksOfWars) {
