@@ -199,10 +199,20 @@ void KrClient::deactivated() {
 void KrClient::exiting() {
     OvLogger::log("KrvClient :: onAppExiting()");
     GlobalAccess::gi()->isInForeground = false;
-    if (!screensM || !screensM->isScreenOpened(SCR_WORKSHOP) || KrTutorialManager::gi()->isTutorialActive()) return;
+    if (screensM) guarded([this] { keepChanges(); });
+}
+
+/// Some screens send what has changed there on the way back, which nobody takes any more.
+void KrClient::keepChanges() {
     constexpr bool IMMEDIATELY = true;
-    screensM->tell(SCR_WORKSHOP, "updateMech");
-    screensM->screenTransitionsManager()->mainMenu(IMMEDIATELY); // the way out saves the mech
+    for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->removeScreen(page);
+    screensM->tellIfOpened(SCR_CHANGE_MECHS_ORDER, "backClicked");
+    if (KrTutorialManager::gi()->isTutorialActive()) return;
+    for (const auto& [screen, keep] : {std::pair(SCR_WORKSHOP, "updateMech"), {SCR_MECH_BUILDS, "keepChanges"}}) {
+        if (!screensM->isScreenOpened(screen)) continue;
+        screensM->tell(screen, keep);
+        screensM->screenTransitionsManager()->mainMenu(IMMEDIATELY); // the way out sends the mechs
+    }
 }
 
 void KrClient::networkChanged() { OvLogger::log("KrvClient :: onAppNetworkChange()"); }

@@ -39,6 +39,7 @@ private:
     void activated();
     void deactivated();
     void exiting();
+    void keepChanges();
     void invoked(const Event& event);
     void networkChanged();
     void suspended();

@@ -33,6 +33,7 @@ KrScreenMechBuilds::KrScreenMechBuilds() {
     handler("changeBuildName", &KrScreenMechBuilds::changeBuildName);
     handler("cloneConfirmed", &KrScreenMechBuilds::cloneConfirmed);
     handler("cloneCancelled", &KrScreenMechBuilds::cloneCancelled);
+    handler("keepChanges", &KrScreenMechBuilds::keepChanges);
 }
 
 void KrScreenMechBuilds::initialize() {
@@ -214,11 +215,16 @@ void KrScreenMechBuilds::selectClicked() {
     hasChanged || _inspectBuildID != dataM->mechBuildsM->selectedBuildID ? applyChanges() : openPreviousScreen();
 }
 
-/// A new name is kept, too; it changes no mech.
 void KrScreenMechBuilds::closeClicked() {
-    if (_buildCloned || _selectedBuildAltered || _mechs456Migrated) return applyChanges();
-    if (_nameChanged) remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
+    if (haveMechsChanged()) return applyChanges();
+    keepChanges();
     openPreviousScreen();
+}
+
+/// A new name is kept, too; it changes no mech.
+void KrScreenMechBuilds::keepChanges() {
+    if (haveMechsChanged()) return useInspectedBuild();
+    if (_nameChanged) remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
 }
 
 void KrScreenMechBuilds::applyChanges() {
@@ -227,13 +233,17 @@ void KrScreenMechBuilds::applyChanges() {
 }
 
 void KrScreenMechBuilds::applyChangesSub() {
+    useInspectedBuild();
+    openPreviousScreen();
+    screensM->removeScreen(SCR_CONFIRMATION);
+}
+
+void KrScreenMechBuilds::useInspectedBuild() {
     KrMechBuildsManager& builds = *dataM->mechBuildsM;
     builds.selectedBuildID = _inspectBuildID;
     remoteM->socketM->inventory->inventory_updateMechBuilds(builds.exportData());
     builds.loadSelectedBuild();
     screensM->screenTransitionsManager()->mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
-    openPreviousScreen();
-    screensM->removeScreen(SCR_CONFIRMATION);
 }
 
 void KrScreenMechBuilds::openPreviousScreen() {

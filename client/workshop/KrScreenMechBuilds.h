@@ -11,6 +11,7 @@ public:
     void initialize() override;
     void backClicked() override { closeClicked(); }
     void newPlayerData() override;
+    void keepChanges(); ///< as on the way back
     void activateSelectOnlyMode(uint32_t mechsPerPlayer = 1, bool requireThreeReady = false);
 
     // Answers to questions.
@@ -38,6 +39,8 @@ private:
     void closeClicked();
     void applyChanges();
     void applyChangesSub();
+    bool haveMechsChanged() const { return _buildCloned || _selectedBuildAltered || _mechs456Migrated; }
+    void useInspectedBuild();
     void openPreviousScreen();
 
     TextField& txtTitle = child("txtTitle");
