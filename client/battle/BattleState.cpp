@@ -10,6 +10,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/ScreenNavigation.h"
 #include "client/utils/SyncRandom.h"
 
 BattleState::BattleState() = default;
@@ -20,6 +21,11 @@ void BattleState::forgetPlayer() {
     battle_inBattleInvitation = battle_beganInLobby = false;
     battle_battleID.clear();
     battle_syncData = Value::object();
+}
+
+/// An invitation that hasn't led into a battle yet has ended with the last link, and the next battle comes from elsewhere.
+void BattleState::newPlayerData() {
+    if (!screensM->screenNavigation->isBattleOpened()) battle_inBattleInvitation = false;
 }
 
 // The mirrored field.

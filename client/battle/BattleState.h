@@ -14,6 +14,7 @@ public:
     BattleState();
     ~BattleState() override;
     void forgetPlayer() override;
+    void newPlayerData() override;
 
     static constexpr std::string_view BATTLE_RESULT_WIN = "youWon", BATTLE_RESULT_LOSS = "youLost",
                                       BATTLE_RESULT_OPPONENT_QUIT = "opponentQuit", BATTLE_RESULT_PLAYER_QUIT = "playerQuit";

@@ -203,6 +203,7 @@ void KrScreenVS::notifyBattleFinishedBeforeStart(const BattleOutcome& outcome) {
     picking->removePickMechsTimer();
     dataM->kinM->onBattleCancelled();
     BattleEnd::performFinishBattleOperations(BattleState::BATTLE_RESULT_OPPONENT_QUIT, outcome);
+    if (std::exchange(dataM->battleState->battle_inBattleInvitation, false)) dataM->setGameTypeAndPlayersToDefault(); // back to the chat
 }
 
 void KrScreenVS::notifyBattleResultsCeremonyFinished() {
