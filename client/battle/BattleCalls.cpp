@@ -17,7 +17,8 @@ constexpr std::string_view TURN_ENDS[]{"KRV_BATTLE_ENERGY_REGENERATION", "KRV_BA
 
 void BattleCalls::addBattleCallData(const Value& message) {
     const uint32_t number = message["totalCalls"].toUint();
-    if (!KrScreensManager::gi()->screenNavigation->isBattleOpened() || number == 0 || number > MOST_CALLS) {
+    const ScreenNavigation& navigation = *KrScreensManager::gi()->screenNavigation;
+    if (!(navigation.isBattleOpened() || navigation.isBattleComing()) || number == 0 || number > MOST_CALLS) {
         OvLogger::log("Tried to execute addBattleCallData while not in battle! Ignoring : " + writeJson(message));
         return;
     }

@@ -1,5 +1,6 @@
 #include "client/screens/ScreenNavigation.h"
 
+#include "client/account/KrLoginManager.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/ComputerBattles.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -48,9 +49,12 @@ void ScreenNavigation::initialize() {
 }
 
 void ScreenNavigation::forgetPlayer() {
-    _returnToMainMenuWhenBlackScreenIsInactive = false;
+    _returnToMainMenuWhenBlackScreenIsInactive = _isBattleComing = false;
     _messagesByScreen.clear();
 }
+
+/// The server has ended the battle with the last link.
+void ScreenNavigation::newPlayerData() { _isBattleComing = false; }
 
 void ScreenNavigation::goToMainMenu() {
     if (screensM->screenBlack()->isActive()) {
@@ -98,7 +102,10 @@ void ScreenNavigation::addBattleScreens() {
 }
 
 void ScreenNavigation::leaveForBattle() {
+    _isBattleComing = true;
     const auto leave = [screens = Ref<KrScreensManager>(screensM.get())] {
+        const bool isStillOn = std::exchange(screens->screenNavigation->_isBattleComing, false);
+        if (!isStillOn || !KrLoginManager::gi()->isConnected()) return; // the link is lost, and the battle with it
         for (const std::string_view look : {SCR_INSPECT_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_CAMPAIGN_CHAT})
             screens->tellIfOpened(look, "backClicked"); // it would lie over the battle
         screens->screenNavigation->closePrizes();

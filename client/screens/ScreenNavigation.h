@@ -11,6 +11,7 @@ class ScreenNavigation final : public ManagerArea {
 public:
     void initialize(); ///< listens to the bus
     void forgetPlayer() override;
+    void newPlayerData() override;
 
     void goToMainMenu(); ///< by the open area's own way, if it has one; an error inside missions and battles
     void exitMissionBaseMapIfOpened();
@@ -20,6 +21,7 @@ public:
     void showNewPlayerData(); ///< tells every open screen, lower layers first
 
     bool isBattleOpened() const;
+    bool isBattleComing() const { return _isBattleComing; }  ///< it opens as soon as the screen is black
     bool isDialogOpened(std::string_view except = "") const; ///< anything that lies over the player's screen and waits for him
     bool isPrizeShown() const; ///< something that the player has just won. A new day is loaded when he has seen it
     bool isDailyLoginStreakBonus() const;
@@ -36,5 +38,6 @@ private:
     void blackScreenInactive();
     void screenOpened(const Value& data);
     bool _returnToMainMenuWhenBlackScreenIsInactive = false;
+    bool _isBattleComing = false;
     std::multimap<std::string, std::string, std::less<>> _messagesByScreen; // that wait for their screen
 };

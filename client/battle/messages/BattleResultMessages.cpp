@@ -117,7 +117,7 @@ void finishedVSComputer(const Value& message) {
 }
 
 const MessageArea BATTLE_RESULT_MESSAGES([](MessageHandlers& on) {
-    on.inBattleOrder("KRV_BATTLE_RESULT", battleResult, isBattleOpened);
+    on.inBattleOrder("KRV_BATTLE_RESULT", battleResult, [] { return isBattleOpened() || screens().screenNavigation->isBattleComing(); });
     on.inBattleOrder("KRV_BATTLE_SURRENDER", surrendered, BattleTypeResolver::isBattleOnServer);
     on.inBattleOrder("KRV_BATTLE_OPPONENT_QUIT_BATTLE", [](const Value&) { screens().tell(SCR_BATTLE, "opponentQuitBattle"); });
     on.answer("KRV_LOBBY_FINISH_BATTLE_VS_COMPUTER", finishedVSComputer);
