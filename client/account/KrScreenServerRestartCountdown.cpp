@@ -46,4 +46,7 @@ void KrScreenServerRestartCountdown::removeTimer() {
     if (const auto timer = std::exchange(_timer, nullptr)) timer->stop();
 }
 
-void KrScreenServerRestartCountdown::newPlayerData() { removeMe(); }
+/// The data have opened it, unless the server has restarted.
+void KrScreenServerRestartCountdown::newPlayerData() {
+    if (dataM->programSettings->serverRestartTimeDisplay <= dataM->currentTime()) removeMe();
+}
