@@ -30,6 +30,7 @@
 #include "client/mech/view/MechJumps.h"
 #include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechWalk.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
 
 namespace {
@@ -250,6 +251,8 @@ void BattleMovement::activateManualZoomOut() {
     battle.camera->manualZoomOut = true;
 }
 
+/// Not while the player already chooses the next step: that one's end brings the view back.
 void BattleMovement::teleportCanceled() {
-    if (battle.camera->manualZoomOut) battle.camera->zoomClicked();
+    const bool isChoosing = screensM->ask<bool>(SCR_BATTLE_INTERFACE_BOTTOM, "isMoveMechToStepActive");
+    if (battle.camera->manualZoomOut && !isChoosing) battle.camera->zoomClicked();
 }

@@ -76,10 +76,8 @@ void BattleSpecials::teleportSuccessSub(int32_t step) {
     }
     battle.scenery->refreshMechsView();
     _teleportDamageHandler = true;
-    if (battle.camera->manualZoomOut)
-        battle.camera->zoomClicked();
-    else
-        battle.movement->refreshView();
+    battle.movement->refreshView();
+    battle.movement->teleportCanceled();
     soundM->createSound("teleportAppear");
 }
 /// In the tick after the landing.
