@@ -9,6 +9,7 @@
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/MechBreathing.h"
+#include "client/mech/view/MechHits.h"
 #include "client/mech/view/MechMelee.h"
 #include "client/mech/view/MechShutdown.h"
 #include "client/mech/view/MechTeases.h"
@@ -62,6 +63,7 @@ Ref<CarouselAnimator::Platform> MenuTurntable::createPlatform(uint32_t slot) {
 
     const auto view = make<KrMechView>();
     view->initialize(dataM->player1PlayerID, "battle", KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID, MECH_SIZE);
+    view->hits->setBumpParameters(); // it sinks when it is shown shut down
     Container& place = platform->mcAssets.child("mcMechPosition");
     place.addChild(view);
     view->buildMech(*mech, [view] {
@@ -122,13 +124,14 @@ void MenuTurntable::showWhatUnlocks(uint32_t slot) {
                                                          " in campaign to unlock this Mech");
 }
 
-void MenuTurntable::rotateCarousel(bool forward) {
+bool MenuTurntable::rotateCarousel(bool forward) {
     const int step = forward ? 1 : -1;
-    if (_carousel->getItemByIndex(_carousel->selectedIndex() + step).mechID == 0) return;
+    if (_carousel->getItemByIndex(_carousel->selectedIndex() + step).mechID == 0) return false;
     screensM->touchDispatch->ignoreSecondTap(); // or it would lead into the workshop
     _carousel->setSelectedItemLightOff();
     _carousel->moveBy(step, SECONDS_OF_A_TURN);
     screensM->screenTransitionsManager()->mechOrderToSave = getCurrentMechOrder();
+    return true;
 }
 
 /// Behind the one in front the others follow as they stand. One that can't fight comes last: two mechs fight from the first two places.
@@ -188,9 +191,7 @@ bool MenuTurntable::selectMech(uint32_t mechID, bool forceLockedVisualEffect) {
         if (const auto view = viewOf(mechID)) view->shutdown->activateShutdown();
     }
     const uint32_t inFront = _carousel->selectedMechID();
-    if (mechID == inFront) return false;
-    rotateCarousel(mechID == inFront + 1);
-    return true;
+    return mechID != inFront && rotateCarousel(mechID == inFront + 1);
 }
 
 void MenuTurntable::pointOnMech() { menu.showArrow(ARROW_TO_MECH); }

@@ -27,7 +27,7 @@ private:
     void emptyPlatformClicked(const Event& event);
     bool isLed() const; ///< by the tutorial or a scene
     void showWhatUnlocks(uint32_t slot);
-    void rotateCarousel(bool forward);
+    bool rotateCarousel(bool forward); ///< not towards an empty platform
     void turned();
     void playIdleAnimation(KrMechView& mech);
 

@@ -36,7 +36,7 @@ std::vector<uint32_t> placesAfterTurning(const std::map<uint32_t, bool>& armedMe
     }
     data.playersData.set(Data::ONLINE_PLAYER_ID, player);
     auto& menu = dynamic_cast<KrScreenMainMenu&>(linked.client.open(SCR_MAIN_MENU));
-    menu.turntable->selectMech(toFront);
+    EXPECT_EQ(menu.turntable->selectMech(toFront), toFront != 1 && armedMechs.contains(toFront)) << "whoever asks waits for the turn";
     auto places = menu.turntable->getCurrentMechOrder();
     places.resize(4);
     return {places.begin() + 1, places.end()};
@@ -49,4 +49,5 @@ TEST(MenuTurntable, leavesNoGapBehindTheMechThatComesToTheFront) {
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}}, 2), ElementsAre(2, 1, 3));
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}, {3, false}}, 2), ElementsAre(2, 1, 3));
     EXPECT_THAT(placesAfterTurning({{1, true}, {2, true}}, 1), ElementsAre(0, 0, 0)) << "nothing is to be saved";
+    EXPECT_THAT(placesAfterTurning({{1, true}}, 2), ElementsAre(0, 0, 0)) << "there is nobody";
 }
