@@ -35,8 +35,8 @@ bool wasLinkLost() {
 void stayOutside(bool isClanBoss, bool isClanWar) {
     screens().tellIfOpened(SCR_MISSION_BASE_MAP, "battleNotStarted");
     if (data().gameType != KrDataManager::GAME_TYPE_DEFAULT) {
-        uint32_t& battles = data().myProfile()->clan->clan_bossBattlesDoneToday;
-        if (isClanBoss && battles > 0) --battles;
+        DailyCount& battles = data().myProfile()->clan->clan_bossBattlesDone;
+        if (isClanBoss && battles.today() > 0) battles.set(battles.today() - 1);
         if (isClanWar) data().clanWarsM->battleNotStarted();
     }
     screens().tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "battleNotStarted");

@@ -8,7 +8,7 @@ namespace {
 void readClan(const Value& message) {
     PlayerClan& clan = *KrDataManager::gi()->playersProfile[KrDataManager::ONLINE_PLAYER_ID]->clan;
     clan.clan_tryingToJoinClanID = message["requestedToJoinClanID"].toUint();
-    clan.clan_bossBattlesDoneToday = message["clanBossBattlesToday"].toUint();
+    clan.clan_bossBattlesDone.set(message["clanBossBattlesToday"].toUint());
     clan.clan_bossCoinsToCollect = message["clanCoinsAvailableToCollect"].toUint();
     clan.initClanBossData(message["clanBossData"], message["clanBossPreviewData"]);
     if (!message["myClanData"].isNothing()) clan.updateClanData(message["myClanData"]);

@@ -122,7 +122,7 @@ uint32_t PlayerClan::clanBossTickets() const { return clan_bossTickets; }
 uint32_t PlayerClan::clanBossHP() const { return isInClan() ? clan_bossHP : clanBossData->hpMax; }
 uint32_t PlayerClan::clan_bossBattlesLeft() const {
     const uint32_t most = KrDataManager::gi()->clanSettings->clanBossBattlesMax;
-    return most - std::min(most, clan_bossBattlesDoneToday);
+    return most - std::min(most, clan_bossBattlesDone.today());
 }
 
 uint32_t PlayerClan::clanBossActiveFullDaysLeft() const { return isClanBossActive() ? uint32_t(lastActiveDay() - bossDay()) : 0; }

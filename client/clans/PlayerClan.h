@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/quests/DailyCount.h"
 #include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
@@ -39,7 +40,7 @@ public:
     Ref<KrClanBossData> clanBossData;
     uint32_t clan_bossTickets = 0;
     uint32_t clan_bossHP = 0;
-    uint32_t clan_bossBattlesDoneToday = 0;
+    DailyCount clan_bossBattlesDone;
     uint32_t clan_bossCoinsToCollect = 0;
     uint32_t clan_bossDamageDealtInLastBattle = 0;
     void initClanBossData(const Value& data, const Value& fallback = {});

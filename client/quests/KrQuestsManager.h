@@ -50,6 +50,7 @@ public:
     // Reckoned from the present time: days may have begun of which the quests have heard nothing.
     double latestDailyReset() const;
     double nextDailyReset() const;
+    bool isFromToday(double time) const { return time >= latestDailyReset(); }
     int32_t dailyQuestsSecLeft() const; ///< below 0 until the server has sent the new day
     int32_t getDailyQuestsSecLeft() const { return dailyQuestsSecLeft(); }
 

@@ -51,7 +51,7 @@ KrKinManager::~KrKinManager() = default;
 
 void KrKinManager::forgetPlayer() {
     _canClaimKin = _bettingActive = _bettingActivatedThisSession = _challengeActive = false;
-    _challengesDoneToday = 0;
+    _challengesDone = {};
     _dayOfClaim.reset();
     _lastTransactionID.clear();
     _onSuccess = _onFail = {};
@@ -118,8 +118,6 @@ void KrKinManager::refreshKin() {
     if (isEnabled()) _kinClient->refreshBalance();
 }
 
-bool KrKinManager::isFromToday(double time) const { return time >= dataM->questsManager->latestDailyReset(); }
-
 // Payments. The server approves what the wallet has signed, and its answer stands for the payment.
 
 void KrKinManager::buyUsingKin(uint32_t, uint32_t price, const Answer<>& paid, const Answer<>& failed) {
@@ -160,11 +158,12 @@ void KrKinManager::finishPayment(Answer<>& outcome) {
 
 bool KrKinManager::isKinShopItemAvailableForPurchase(uint32_t itemID) const {
     const Value& bought = _shopPurchasesData["itemPurchasedToday"];
-    return !isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0)) || !std::ranges::count(bought.items(), Value(itemID));
+    return !dataM->questsManager->isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0)) ||
+           !std::ranges::count(bought.items(), Value(itemID));
 }
 
 void KrKinManager::kinShopItemBought(uint32_t itemID) {
-    if (!isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0))) resetKinShopItemsBoughtToday();
+    if (!dataM->questsManager->isFromToday(_shopPurchasesData["lastPurchaseTime"].toReal(0))) resetKinShopItemsBoughtToday();
     _shopPurchasesData.set("lastPurchaseTime", dataM->currentTime());
     _shopPurchasesData.at("itemPurchasedToday").add(itemID);
     refreshKin();
@@ -179,13 +178,6 @@ void KrKinManager::resetKinShopItemsBoughtToday() {
 }
 
 // Bets.
-
-uint32_t KrKinManager::challengesDoneToday() const { return isFromToday(_lastChallengeTime) ? _challengesDoneToday : 0; }
-
-void KrKinManager::setChallengesDoneToday(uint32_t count) {
-    _challengesDoneToday = count;
-    _lastChallengeTime = dataM->currentTime();
-}
 
 uint32_t KrKinManager::challengesLeftToday() const {
     return maxChallengesPerDay() - std::min(challengesDoneToday(), maxChallengesPerDay());

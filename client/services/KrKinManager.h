@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/common/ManagerArea.h"
+#include "client/quests/DailyCount.h"
 #include "runtime/base/Answer.h"
 #include "runtime/value/Value.h"
 
@@ -42,10 +43,10 @@ public:
     uint32_t pvpBet() const { return amount("challengeCost"); }
     uint32_t pvpWin() const; ///< with a bonus for the first ones of the day
     uint32_t maxChallengesPerDay() const { return amount("maxChallengesPerDay"); }
-    uint32_t challengesDoneToday() const;
+    uint32_t challengesDoneToday() const { return _challengesDone.today(); }
     uint32_t challengesLeftToday() const;
-    void challengeCompleted() { setChallengesDoneToday(challengesDoneToday() + 1); }
-    void setChallengesDoneToday(uint32_t count);
+    void challengeCompleted() { _challengesDone.raise(); }
+    void setChallengesDoneToday(uint32_t count) { _challengesDone.set(count); }
     void onBattleStarted(bool opponentBet);
     void onBattleCancelled();     ///< while mechs were picked: the bet comes back
     void onBattleEnded(bool won); ///< of the ladder
@@ -92,7 +93,6 @@ private:
 
     void pay(std::string_view destinationSetting, uint32_t price, const std::string& memo, const Answer<>& paid, const Answer<>& failed);
     void finishPayment(Answer<>& outcome);
-    bool isFromToday(double time) const;
     bool mayUseStorage(const std::string& permission, void (KrKinManager::*flow)());
     void permissionChanged(const Event& event);
     void askForPassphrase(std::string_view type);
@@ -101,8 +101,7 @@ private:
     Ref<KrKinClient> _kinClient;
     bool _initialized = false, _accountLoaded = false;
     bool _bettingActive = false, _bettingActivatedThisSession = false, _challengeActive = false;
-    uint32_t _challengesDoneToday = 0;
-    double _lastChallengeTime = 0;
+    DailyCount _challengesDone;
     bool _canClaimKin = false;
     std::optional<double> _dayOfClaim; // when that was known
     Value _shopPurchasesData;          // lastPurchaseTime, itemPurchasedToday

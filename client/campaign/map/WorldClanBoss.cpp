@@ -119,7 +119,7 @@ void WorldClanBoss::manuallySelectBossMission() {
 /// The battle counts at once; the door takes it back when it doesn't come about.
 void WorldClanBoss::enterClanBossBattle() {
     if (worldMap.missions->mustCollectClanCoins()) return;
-    ++dataM->myProfile()->clan->clan_bossBattlesDoneToday;
+    dataM->myProfile()->clan->clan_bossBattlesDone.raise();
     campaign().startBattle_phase1(Campaign::BATTLE_TYPE_CLAN_BOSS, Campaign::ENEMY_TYPE_CLAN_BOSS, false, false,
                                   BattleTypeResolver::shouldPvEBattleBeOnServer(Campaign::BATTLE_TYPE_CLAN_BOSS));
 }

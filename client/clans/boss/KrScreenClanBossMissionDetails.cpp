@@ -50,7 +50,6 @@ private:
     void showHitPoints();
     void showMissingTickets(const KrClanBossData& boss);
     void showBattlesLeft();
-    void refilled();
     void bossLeaves();
 
     void battleClicked();
@@ -159,13 +158,8 @@ void Screen::showBattlesLeft() {
     btnBattle.setVisible(hasBattles);
     btnBattleNone.setVisible(!hasBattles);
     mcTimerRefill.setVisible(!hasBattles);
-    if (hasBattles) return;
-    mcTimerRefill.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Screen::refilled}, 0, IN_DAYS);
-}
-
-void Screen::refilled() {
-    clan().clan_bossBattlesDoneToday = 0;
-    showBattlesLeft();
+    mcTimerRefill.initialize(countdown(dataM->questsManager->nextDailyReset() - dataM->currentTime()), {this, &Screen::showBattlesLeft}, 0,
+                             IN_DAYS);
 }
 
 void Screen::showMissingTickets(const KrClanBossData& boss) {

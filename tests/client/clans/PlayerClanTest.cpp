@@ -79,8 +79,10 @@ TEST_F(PlayerClanTest, collectsTicketsForTheBoss) {
     profile.clan->clan_bossTickets = 5;
     EXPECT_FALSE(profile.clan->isClanBossCollectingTicketsPhase());
     game.data.clanSettings->clanBossBattlesMax = 3;
-    profile.clan->clan_bossBattlesDoneToday = 4;
+    profile.clan->clan_bossBattlesDone.set(4);
     EXPECT_EQ(profile.clan->clan_bossBattlesLeft(), 0u);
+    game.data.setCurrentTime(NOW + 86400);
+    EXPECT_EQ(profile.clan->clan_bossBattlesLeft(), 3u) << "another day has begun, and nobody has told of it";
 
     game.data.clanSettings->clanBossCurrentDay = 103;
     EXPECT_THROW(profile.clan->clanHasEnoughBossTickets(), std::logic_error);
