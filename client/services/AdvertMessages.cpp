@@ -25,7 +25,7 @@ void videoWatched(const Value& message) {
         if (!screens().tellIfOpened(SCR_ITEM_CARDS, "onVideoWatched", given.itemIDs, given.playerItemIDs)) // also above the map
             screens().tellIfOpened(SCR_MISSION_WORLD_MAP, "onVideoWatched");
     }
-    if (message.has("rewardVideosSeen")) data().advertSettings->rewardVideosSeen = message["rewardVideosSeen"].toInt();
+    if (message.has("rewardVideosSeen")) data().advertSettings->rewardVideosSeen.set(message["rewardVideosSeen"].toUint());
     KrShopManager::gi()->refresh();
     KrPubSub::pub(MESSAGE_REWARDED_VIDEO_WATCHED, reward);
 }

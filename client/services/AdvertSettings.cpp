@@ -23,14 +23,11 @@ void readSettings(const Value& message) {
     if (readFlag(general["supersonic_useRewardedVideosMobile"], settings.supersonic_useRewardedVideosMobile, true))
         copyFields(general, settings, REWARDED_VIDEO_FIELDS);
     if (readFlag(general["usePersonaly"], settings.usePersonaly)) settings.personalyGeos = splitTexts(required(general, "personalyGeos"));
-    if (general.has("maxRewardVideosPerDay")) {
-        settings.maxRewardVideosPerDay = general["maxRewardVideosPerDay"].toInt();
-        settings.rewardVideosSeen = general["rewardVideosSeen"].toInt();
-    }
+    if (general.has("maxRewardVideosPerDay")) settings.maxRewardVideosPerDay = general["maxRewardVideosPerDay"].toInt();
 }
 const InitialDataArea SETTINGS(InitialDataStep::Settings, readSettings);
 
-// Known only with the catalogue.
+// Known only with the catalogue, or with the time.
 constexpr ServerField<AdvertSettings> MORE_FIELDS[]{
     {"advertisingCampaignID", &AdvertSettings::advertisingCampaignID},
 };
@@ -39,6 +36,7 @@ void readMoreSettings(const Value& message) {
     const Value& general = message["general"];
     AdvertSettings& settings = *KrDataManager::gi()->advertSettings;
     copyFields(general, settings, MORE_FIELDS);
+    settings.rewardVideosSeen.set(general["rewardVideosSeen"].toUint());
 }
 const InitialDataArea MORE_SETTINGS(InitialDataStep::MoreSettings, readMoreSettings);
 }

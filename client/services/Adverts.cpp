@@ -109,7 +109,8 @@ void Adverts::showDelayedAdvertisement() {
 bool Adverts::isRewardedVideoAvailable(std::string_view placement, bool refusePremium) const {
     if (FeatureFlags::DISABLE_ADS || !loginM->isConnected() || placement == PLACEMENT_WITHOUT_VIDEOS) return false;
     const AdvertSettings& settings = *dataM->advertSettings;
-    if (settings.maxRewardVideosPerDay >= 0 && settings.rewardVideosSeen >= settings.maxRewardVideosPerDay) return false;
+    if (settings.maxRewardVideosPerDay >= 0 && std::cmp_greater_equal(settings.rewardVideosSeen.today(), settings.maxRewardVideosPerDay))
+        return false;
     return !(refusePremium && dataM->shopTables->isPremiumAccountActive()) && KrAdsManager::gi()->isRewardedVideoAvailable(placement);
 }
 

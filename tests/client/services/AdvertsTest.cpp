@@ -3,6 +3,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/services/AdvertSettings.h"
 #include "client/services/KrAdsManager.h"
 #include "client/services/KrSupersonicManager.h"
@@ -161,6 +162,14 @@ TEST_F(AdvertsTest, comeRarelyAndNeverToWhoHasPaid) {
     EXPECT_FALSE(shown());
     client.loop.advance(100 * SECOND);
     EXPECT_TRUE(shown());
+}
+
+TEST_F(AdvertsTest, thoseThatPayAreThereAgainWhenADayBegins) {
+    data.advertSettings->maxRewardVideosPerDay = 2;
+    data.advertSettings->rewardVideosSeen.set(2);
+    EXPECT_FALSE(data.adverts->isRewardedVideoAvailable("Rewarded_Shop_Tokens"));
+    data.setCurrentTime(data.questsManager->nextDailyReset() + 1);
+    EXPECT_TRUE(data.adverts->isRewardedVideoAvailable("Rewarded_Shop_Tokens"));
 }
 
 TEST_F(AdvertsTest, aClosedVideoLeavesNobodyWaiting) {
