@@ -138,6 +138,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
         return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
+        if (event.key.repeat && keyOf(event.key.keysym.sym) == Key::BACK) return; // who holds it goes back once
         if (_stage->keyDown(keyOf(event.key.keysym.sym), characterOf(event.key.keysym)) && keyOf(event.key.keysym.sym) == Key::BACK)
             dispatch(WINDOW_CLOSED);
         return;
@@ -157,6 +158,8 @@ void Window::take(const SDL_Event& event) {
     case SDL_WINDOWEVENT_EXPOSED:
         _isUncovered = true;
         return;
+    case SDL_WINDOWEVENT_HIDDEN: // nobody hears of it when the pointer is lifted then
+    case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_LEAVE:
         return _stage->pointerLeft();
     case SDL_WINDOWEVENT_FOCUS_GAINED:
