@@ -42,6 +42,7 @@ void KrScreenQuests::initialize() {
     mcTab2Btn.on(HIT, this, &KrScreenQuests::achievementsTabClicked);
     mcListSizer.on(POINTER_DOWN, this, &KrScreenQuests::pressed);
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrScreenQuests::released); // wherever the finger is lifted
+    screensM->screenLayers->stagePointer->on(POINTER_LEFT_STAGE, this, &KrScreenQuests::lost);
     _timer = make<Timer>(1000);
     _timer->on("timer", this, &KrScreenQuests::secondPassed);
     refreshCounters();
@@ -173,6 +174,11 @@ void KrScreenQuests::onEnterFrameTrigger() {
 void KrScreenQuests::moveStrip(double x) {
     const double left = mcListSizer.x(), rightmost = left + mcListSizer.width() - mcTileListHolder.width();
     mcTileListHolder.setX(std::clamp(x, rightmost, left));
+}
+
+void KrScreenQuests::lost() {
+    _isPressed = false;
+    _finger.release();
 }
 
 void KrScreenQuests::released() {

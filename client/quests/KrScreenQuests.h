@@ -34,6 +34,7 @@ private:
     // The strip of quests.
     void pressed();
     void released();
+    void lost(); // without having been lifted
     void viewClicked(const Event& event);
     void claimReward(int32_t playerQuestID);
     double pointerX() const;

@@ -189,9 +189,10 @@ void TouchDispatch::mouseUpDetector() {
     mobileMouseDown = false;
     for (const auto& button : std::exchange(_buttonsActiveMouseDownEffect, {}))
         if (const Ref<KrButtonCore> core = button.core.get()) core->hitAreaMouseUpSub();
-    if (!screensM->screenBlack()->isActive())
-        for (const ScreenTouches* touches : offeredTouches())
-            if (!touches->released.empty()) screensM->tell(touches->screen, touches->released);
+    for (const std::string& screen : screensM->getOpenedScreens()) { // also what has been covered since the press
+        const ScreenTouches* touches = touchesOf(screen);
+        if (touches && !touches->released.empty()) screensM->tell(screen, touches->released);
+    }
     resetMobileToolTipActivation(true);
 }
 

@@ -70,14 +70,12 @@ void WorldScrolling::pressed() {
 
 void WorldScrolling::released() {
     worldMap.missions->unSelectMission();
-    if (!takesTouches()) return;
     _isDragging = false;
+    if (!takesTouches()) return;
     if (wasTap()) worldMap.missions->mapClicked();
 }
 
-void WorldScrolling::rolledOut() {
-    if (takesTouches()) _isDragging = false;
-}
+void WorldScrolling::rolledOut() { _isDragging = false; }
 
 bool WorldScrolling::wasTap() const {
     if (_samples.empty()) return true;

@@ -283,6 +283,14 @@ TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     drag(100, 80, 8);
     linked.client.tick(100);
     EXPECT_EQ(map.scrolling->position(), 0);
+
+    linked.client.stage->pointerDown({700, 440});
+    map.lockMap(); // while a finger is on it
+    linked.client.stage->pointerUp({700, 440});
+    map.unlockMap();
+    linked.client.stage->pointerMove({300, 440});
+    linked.client.tick(2);
+    EXPECT_EQ(map.scrolling->position(), 0) << "the finger isn't down any more";
 }
 
 TEST_F(WorldMapScreen, letsNobodyStayWhoHasToGo) {

@@ -239,6 +239,16 @@ TEST_F(Touches, buttonsLookPressedUntilTheFingerIsLifted) {
     EXPECT_THAT(NotingScreen::notes, IsEmpty());
 }
 
+TEST_F(Touches, endForTheShopThoughSomethingCoversIt) {
+    NotingScreen& shop = open(SCR_GLOBAL_SHOP);
+    addArea(shop, "mcFingerWheeling", {0, 100, 800, 300});
+    client.stage->pointerDown({400, 200});
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("GlobalShop.scrollMouseDown"));
+    screens.screenBlack()->activateBlackScreen();
+    client.stage->pointerUp({300, 200});
+    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("GlobalShop.scrollMouseUp"));
+}
+
 TEST_F(Touches, openTheCardThatIsShown) {
     NotingScreen& screen = open(SCR_ITEM_CARDS);
     const auto holder = make<Clip>();
