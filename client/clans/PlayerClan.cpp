@@ -55,6 +55,8 @@ void PlayerClan::updateClanData(const Value& serverClan) {
     clanID = serverClan["clanID"].toUint();
     clanData = make<KrClanData>();
     clanData->SetData(serverClan);
+    const auto isLetIn = [this](const auto& player) { return getClanMemberByPlayerID(player->playerID); };
+    std::erase_if(clan_playersRequestedToJoin, isLetIn); // by whomever
     clan_arenaPoints = serverClan["rankedValue"].toUint();
     clan_joinType = serverClan["joinType"].toUint();
     clan_requiredRankToJoin = serverClan["requiredRankToJoin"].toUint();

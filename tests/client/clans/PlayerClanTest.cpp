@@ -27,7 +27,14 @@ struct PlayerClanTest : PlayerProfileTest {
 };
 
 TEST_F(PlayerClanTest, isTakenFromTheServer) {
+    for (const uint32_t playerID : {8, 9}) {
+        const auto asking = make<KrClanMemberData>();
+        asking->playerID = playerID;
+        profile.clan->clan_playersRequestedToJoin.push_back(asking);
+    }
     profile.clan->updateClanData(clan());
+    ASSERT_EQ(profile.clan->clan_playersRequestedToJoin.size(), 1u) << "who is let in asks no more";
+    EXPECT_EQ(profile.clan->clan_playersRequestedToJoin[0]->playerID, 9u);
     EXPECT_EQ(profile.clan->clanName(), "Iron");
     EXPECT_EQ(profile.clan->leaderName(), "Ada") << "the member's name";
     EXPECT_TRUE(profile.isClanLeader());
