@@ -34,6 +34,10 @@ const Value& rules() {
 }
 bool isFull(const Clan& clan) { return std::cmp_greater_equal(clan.members.size(), rules()["clanMaxMembers"].toInt()); }
 
+bool demandsMoreThan(const WorldPlayer& player, const Clan& clan) {
+    return std::cmp_greater(ladderRank(player.ladderProgress), clan.settings.worstRank);
+}
+
 std::string recordOf(uint32_t clanID) { return CLAN + std::to_string(clanID); }
 
 Value about(uint32_t playerID) { return Value::object({{"playerID", playerID}}); }
@@ -169,7 +173,7 @@ Refusal Clans::ask(uint32_t playerID, uint32_t clanID) {
     if (!player || of(playerID)) return DECLINED;
     Clan& clan = change(clanID);
     if (clan.invitation(playerID)) return acceptInvitation(playerID, clanID);
-    if (std::cmp_greater(ladderRank(player->ladderProgress), clan.settings.worstRank)) return DECLINED;
+    if (demandsMoreThan(*player, clan)) return DECLINED;
     if (isFull(clan)) return FULL;
     if (clan.isAsked(playerID)) return DONE;
     withdraw(playerID);
@@ -303,7 +307,18 @@ Refusal Clans::set(uint32_t leaderID, const Clan::Settings& settings) {
     clan->settings.joining = settings.joining;
     clan->settings.worstRank = std::clamp(settings.worstRank, 1U, uint32_t(ladderRank(1)));
     tellUpdate(*clan, leaderID); // who knows it already
+    if (settings.joining == Clan::Joining::Open) letWaitingIn(*clan);
     return DONE;
+}
+
+/// They would wait for an answer while everybody else comes in.
+void Clans::letWaitingIn(Clan& clan) {
+    for (const uint32_t playerID : std::vector(clan.requests)) {
+        const auto player = findPlayer(_server, playerID);
+        if (!player || isFull(clan) || demandsMoreThan(*player, clan)) continue;
+        join(clan, playerID);
+        tellMembership(clan, playerID);
+    }
 }
 
 // The way out.

@@ -68,6 +68,7 @@ private:
     Clan* clanOf(uint32_t playerID); // to be changed
     void join(Clan& clan, uint32_t playerID);
     void handOver(const Clan& clan, uint32_t toID);
+    void letWaitingIn(Clan& clan);
     void end(const Clan& clan);
     void tell(uint32_t playerID, std::string_view name, const Value& message = Value::object());
     void tellUpdate(const Clan& clan, uint32_t exceptID = 0);

@@ -174,6 +174,16 @@ TEST_F(ClansTest, whoeverLeadsNextAnswersThoseWhoHaveAsked) {
     EXPECT_TRUE(clans().of(rangerID)) << "by the one who is left";
 }
 
+TEST_F(ClansTest, whoeverWaitsIsInWhenTheClanOpens) {
+    clans().found(account("ranger"), "Ash and Oak");
+    clans().ask(rivalID, rangers().id);
+    heard(rival);
+    EXPECT_EQ(clans().set(rangerID, OPEN), "");
+    EXPECT_THAT(heard(rival), ElementsAre("KRV_CLAN_UPDATE"));
+    EXPECT_EQ(rangers().members.size(), 2u);
+    EXPECT_THAT(rangers().requests, IsEmpty());
+}
+
 TEST_F(ClansTest, damagedRecordsCostNoOtherClan) {
     ranger.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
     rival.ask("KRV_CLAN_CREATE", Value::object({{"name", "Night Shift"}}));
