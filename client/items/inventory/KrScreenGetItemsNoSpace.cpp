@@ -1,4 +1,5 @@
 #include "client/items/inventory/InventoryNotice.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 
 /// A box that was won waits in the shop until there is room for what it holds. The reward display goes on when this has closed.
@@ -6,7 +7,8 @@ class KrScreenGetItemsNoSpace final : public InventoryNotice {
     void initialize() override {
         InventoryNotice::initialize();
         write("txtTitle", getScreenText("title_noSpace"));
-        write("txtBody", getScreenText("unclaimedBoxDescription"));
+        const bool waitsInClan = screensM->isScreenOpened(SCR_CLAN_CHAT); // where the clan's boxes are opened; the shop doesn't have them
+        write("txtBody", getScreenText(waitsInClan ? "boxIsKept" : "unclaimedBoxDescription"));
         write("txtSlots", used("itemSlotsMaxed", countedItems()));
         btnContinue.setText(getScreenText("continue"));
         onHit("btnContinue", &KrScreenGetItemsNoSpace::removeMe);
