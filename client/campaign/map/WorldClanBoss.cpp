@@ -87,6 +87,8 @@ void WorldClanBoss::clanBossHandler() {
         _hasPointer = false;
         return mcClanBossPointer.hideMe();
     }
+    const uint32_t battles = dataM->myProfile()->clan->clan_bossBattlesLeft(); // a new day brings more
+    if (std::exchange(_battlesShown, battles) != battles) _hasPointer = false;
     if (!std::exchange(_hasPointer, true)) initPointer();
     const double x = worldMap.scrolling->position() + _node->x();
     const bool isLeft = x < FROM_EDGE;
