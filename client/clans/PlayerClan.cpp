@@ -52,7 +52,7 @@ PlayerClan::PlayerClan() = default;
 PlayerClan::~PlayerClan() = default;
 
 void PlayerClan::updateClanData(const Value& serverClan) {
-    clanID = serverClan["clanID"].toUint();
+    const bool isSameClan = std::exchange(clanID, serverClan["clanID"].toUint()) == serverClan["clanID"].toUint();
     clanData = make<KrClanData>();
     clanData->SetData(serverClan);
     const auto isLetIn = [this](const auto& player) { return getClanMemberByPlayerID(player->playerID); };
@@ -64,12 +64,12 @@ void PlayerClan::updateClanData(const Value& serverClan) {
 
     const uint32_t ticketsBefore = std::exchange(clan_bossTickets, serverClan["bossTickets"].toUint());
     const uint32_t required = clanBossData ? clanBossData->ticketsRequired : 0;
-    if (ticketsBefore > 0 && ticketsBefore < required && clan_bossTickets >= required &&
+    if (isSameClan && ticketsBefore > 0 && ticketsBefore < required && clan_bossTickets >= required &&
         KrScreensManager::gi()->isScreenOpened(SCR_MISSION_WORLD_MAP))
         showMessage("clanBoss_enoughTicketsCollected");
 
     const uint32_t HPBefore = std::exchange(clan_bossHP, toUint32(std::max(0.0, serverClan["bossHP"].toReal(0))));
-    if (HPBefore > 0 && clan_bossHP == 0) tellOfDefeat();
+    if (isSameClan && HPBefore > 0 && clan_bossHP == 0) tellOfDefeat();
 
     for (const Value& onlineMember : serverClan["onlineMembers"].items()) updateMemberOnlineStatus(onlineMember.toUint(), true);
 }

@@ -3,6 +3,7 @@
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanMemberData.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/screens/ScreenNotes.h"
 #include "runtime/value/Json.h"
 #include "tests/client/game/TestProfile.h"
 
@@ -93,6 +94,21 @@ TEST_F(PlayerClanTest, collectsTicketsForTheBoss) {
 
     game.data.clanSettings->clanBossCurrentDay = 103;
     EXPECT_THROW(profile.clan->clanHasEnoughBossTickets(), std::logic_error);
+}
+
+TEST_F(PlayerClanTest, tellsOfABossThatItHasBeatenAndNotOfAnothersClans) {
+    const auto meet = [this](uint32_t clanID, int32_t HP) {
+        Value sent = clan();
+        sent.set("clanID", clanID);
+        sent.set("bossHP", HP);
+        profile.clan->updateClanData(sent);
+        return std::exchange(game.data.screenNotes->mainMenu_clanDefeatedBoss, false);
+    };
+    EXPECT_FALSE(meet(4, 900));
+    profile.clan->clanID = 0; // left
+    EXPECT_FALSE(meet(5, 0)) << "beaten before the player came";
+    EXPECT_FALSE(meet(5, 900));
+    EXPECT_TRUE(meet(5, 0));
 }
 
 TEST_F(PlayerClanTest, aPlayerWithoutOneSeesAFreshBoss) {
