@@ -276,7 +276,7 @@ void BattleEnd::count(std::string_view result, bool isWon) {
         } else {
             ++battles.onlineBattles;
             ++battles.onlineWins;
-            ++battles.ladderWins;
+            if (!state().battle_inBattleInvitation) ++battles.ladderWins; // as the server counts them: boxes of the campaign open by these
             if (countsForLadder()) battles.winLossStreak = std::max(0, battles.winLossStreak) + 1;
         }
         return battles.updateWinsTotal();

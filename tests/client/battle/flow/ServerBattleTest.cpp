@@ -1,6 +1,8 @@
 #include "client/battle/BattleCalls.h"
+#include "client/battle/PlayerBattles.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleTurns.h"
@@ -152,4 +154,13 @@ TEST_F(ServerBattleTest, passesOverCallsThatMakeNoSense) {
         EXPECT_EQ(calls.currentBattleCall, number) << name;
     }
     EXPECT_EQ(battle.fight.mech(USER).currentStepCode, 2);
+}
+
+/// The campaign's boxes open by wins on the ladder.
+TEST_F(ServerBattleTest, countsNoFriendlyWinForTheLadder) {
+    for (const bool isFriendly : {true, false}) {
+        data.battleState->battle_inBattleInvitation = isFriendly;
+        BattleEnd::performFinishBattleOperations(BattleState::BATTLE_RESULT_WIN, {});
+        EXPECT_EQ(data.myProfile()->battles->ladderWins, isFriendly ? 0u : 1u);
+    }
 }
