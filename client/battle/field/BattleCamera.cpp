@@ -51,6 +51,7 @@ void BattleCamera::battleViewHandler() {
 }
 
 void BattleCamera::lookAt(double x, double scale) {
+    _viewScaleFinal = scale;
     Container& field = battle.holder_main;
     field.setX(_refreshBattleViewImmediately ? x : approach(field.x(), x, NEAR_ENOUGH));
     field.setScale(_refreshBattleViewImmediately ? scale : approach(field.scaleX(), scale, ALIKE));

@@ -14,8 +14,9 @@ public:
     void follow(int32_t ticks = BATTLE_VIEW_LOW_QUALITY_FRAMES) { _refreshBattleView_low_frames += ticks; } ///< that much longer
     void zoomClicked();
     bool isZoomedOut() const { return _zoomOut; }
-    bool manualZoomOut = false; ///< not by the player's button
-    double viewScale() const { return _viewScale; }
+    bool manualZoomOut = false;                               ///< not by the player's button
+    double viewScale() const { return _viewScale; }           ///< that shows both mechs
+    double viewScaleFinal() const { return _viewScaleFinal; } ///< in use, or on the way there
 
 private:
     void lookAt(double x, double scale);
@@ -24,6 +25,6 @@ private:
     int32_t _refreshBattleView_low_frames = 0, _zoomViewChangeFrames = 0;
     bool _refreshBattleViewImmediately = true;
     bool _zoomOut = false;
-    double _viewScale = 1;
+    double _viewScale = 1, _viewScaleFinal = 1;
     double _attackerX = 0, _defenderX = 0; // where they were last
 };

@@ -97,7 +97,7 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
     constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 60;
-    const double scale = battle.camera->viewScale();
+    const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
     if (mech->HP <= 0) at.y += BELOW_ANNOUNCER / scale;           // who shouts what a blow that was
     for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
