@@ -6,12 +6,14 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/screens/ScreenNavigation.h"
 #include "runtime/time/Timer.h"
 
 namespace {
 const ScreenClass<KrScreenServerRestartCountdown> KR_SCREEN_SERVER_RESTART_COUNTDOWN;
 constexpr double UPDATE_INTERVAL = 1000;
 constexpr std::string_view TIME_IS_UP = "00:00";
+constexpr double BELOW_BARS_OF_BATTLE = 132; // and below what players say there
 }
 
 KrScreenServerRestartCountdown::KrScreenServerRestartCountdown() {
@@ -31,9 +33,10 @@ void KrScreenServerRestartCountdown::refreshScreen() {
     _timer->start();
 }
 
-/// Blinks when the time is up.
+/// Blinks when the time is up. In a battle it would lie over the way out.
 void KrScreenServerRestartCountdown::updateTimerText() {
     if (dataM->programSettings->serverRestartTimeDisplay == 0) return removeMe();
+    setY(screensM->screenNavigation->isBattleOpened() ? BELOW_BARS_OF_BATTLE : 0);
     std::string text = KrCountdownTimerText::getCountdownTimerText(dataM->programSettings->serverRestartTimeDisplay - dataM->currentTime());
     const bool isHidden = text == TIME_IS_UP && _hideTextNextFrame;
     if (isHidden) text.clear();
