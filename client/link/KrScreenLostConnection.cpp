@@ -44,6 +44,7 @@ void KrScreenLostConnection::refreshScreen() {
         mcContactSupportHitArea.removeFromParent();
     dataM->analytics->trackEvent(2, "Connection", "Lost", "", nearDisplays);
     loginM->disconnect();
+    screensM->removeScreen(SCR_RECONNECTING); // a login that this has ended would keep the touches
 }
 
 void KrScreenLostConnection::createButtons() {
