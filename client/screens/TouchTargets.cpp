@@ -57,6 +57,7 @@ const std::vector<Group> GROUPS{
       {SCR_INVENTORY_EXPAND},
       {SCR_GET_ITEMS_NO_SPACE},
       {SCR_UNCLAIMED_BOXES},
+      {SCR_LEVEL_UP_NEW, {{SCR_ITEM_CARDS}}}, // what a reward in the shop has brought
       {SCR_ITEM_CARDS},
       {SCR_DISPLAY_REWARD},
       {SCR_VIP_SUBSCRIPTION_STATUS},                              // or a touch beside it would buy what lies beneath
