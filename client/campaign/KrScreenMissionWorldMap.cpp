@@ -61,7 +61,8 @@ KrScreenMissionWorldMap::KrScreenMissionWorldMap()
     screenMissionDifficulty.settle();
     member("btnBack", btnBack);
     handler("refreshScreen", &Map::refresh, {0});
-    handler("backClicked", &Map::back, {false});
+    handler("backClicked", &Map::backClicked);
+    handler("leave", &Map::leave, {false});
     handler("storyID", &Map::storyID);
     handler("isMapLocked", &Map::isMapLocked);
     handler("lockMap", &Map::lockMap);
@@ -201,9 +202,14 @@ void KrScreenMissionWorldMap::onEnterFrameTrigger() {
     clanBoss->clanBossHandler();
 }
 
-void KrScreenMissionWorldMap::back(bool toUpgradeScreen) {
+void KrScreenMissionWorldMap::backClicked() {
     if (_mapLocked && !arrows->isExitForced()) return;
     if (screenMissionDifficulty.isOpen()) return screenMissionDifficulty.backClicked();
+    if (!screensM->tellIfOpened(SCR_CLAN_BOSS_MISSION_DETAILS, "close")) leave();
+}
+
+void KrScreenMissionWorldMap::leave(bool toUpgradeScreen) {
+    if (_mapLocked && !arrows->isExitForced()) return;
     dataM->singlePlayerM->finishMissionForFirstTime = false;
     if (toUpgradeScreen)
         screensM->screenTransitionsManager()->upgrade();

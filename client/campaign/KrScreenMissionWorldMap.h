@@ -31,8 +31,8 @@ public:
     void refresh(uint32_t storyID = 0); ///< shows the map of that story
     void onEnterFrameTrigger() override;
     void newPlayerData() override;
-    void back(bool toUpgradeScreen = false); ///< closes the mission's panel, or leaves for the main menu
-    void backClicked() override { back(); }
+    void backClicked() override; ///< closes the panel of a mission or of the Titan, or leaves
+    void leave(bool toUpgradeScreen = false);
     void removeMe() override;
 
     uint32_t storyID() const { return _storyID; }

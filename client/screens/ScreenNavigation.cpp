@@ -27,7 +27,7 @@ constexpr struct {
     bool toMainMenu; // given to handlers that might lead elsewhere
     std::string_view refusal;
 } WAYS_TO_MAIN_MENU[]{
-    {SCR_MISSION_WORLD_MAP, "backClicked", false, ""},
+    {SCR_MISSION_WORLD_MAP, "leave", false, ""},
     {SCR_HANGER_UPGRADE, "backClicked", true, ""},
     {SCR_WORKSHOP, "backClicked", false, ""},
     {SCR_MULTIPLAYER_LADDER, "backClickedSub", false, ""},

@@ -15,6 +15,7 @@ namespace {
 struct Area final : KrBaseScreen {
     Area() {
         handler("backClicked", &Area::leave);
+        handler("leave", &Area::leave);
         handler("closeClickedSub", &Area::closeClickedSub);
     }
     void leave(bool toMainMenu) {
