@@ -73,9 +73,12 @@ const std::vector<Group> GROUPS{
     {SCR_GET_ITEMS_NO_SPACE},
     {SCR_UNCLAIMED_BOXES},
     {SCR_LEVEL_UP_NEW, {{SCR_ITEM_CARDS}}},
-    {ANY_STARTER_PACK, {{SCR_ITEM_CARDS}, {SCR_KIN_SHOP}}, {ANY_STARTER_PACK, always(SCR_TOP_BAR)}}, // the top bar leads to Kin
+    {ANY_STARTER_PACK, // the top bar leads to Kin
+     {{SCR_ITEM_CARDS}, {SCR_DISPLAY_REWARD}, {SCR_CONTENT_PACK_ITEM_INFO}, {SCR_KIN_SHOP}},
+     {ANY_STARTER_PACK, always(SCR_TOP_BAR)}},
     {SCR_ITEM_CARDS},
     {SCR_DISPLAY_REWARD},
+    {SCR_CONTENT_PACK_ITEM_INFO}, // of an offer, or of what a mission may bring
     {SCR_VIP_SUBSCRIPTION_STATUS},
     {SCR_DAILY_LOGIN_STREAK_BONUS},
     {SCR_OPENING_SEQUENCE},
