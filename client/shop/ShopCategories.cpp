@@ -15,6 +15,7 @@
 #include "client/shop/KrMechShopData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopLists.h"
 #include "client/shop/ShopRequests.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
@@ -116,6 +117,7 @@ void ShopCategories::openShop() {
     screensM->tell(SCR_GLOBAL_SHOP, "refreshScreen");
     initCategories();
     startResetTimers(); // a banner or the top bar may lead past the boxes
+    if (remoteM->socketM->shopLists->areBoxesOfAnotherDay()) reloadItemBoxes(0); // nothing has waited for the day's end yet
 }
 
 void ShopCategories::initCategories() {

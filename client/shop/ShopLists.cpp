@@ -3,6 +3,7 @@
 #include "client/common/ServerFields.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
+#include "client/quests/KrQuestsManager.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
@@ -49,7 +50,10 @@ void ShopLists::setGachaMachinesData(const Value& list) {
         dataM->shopTables->gachaMachinesArray.push_back(machine);
     }
     dataM->shopTables->_createGacheMachineDBfromArray();
+    _boxesTime = dataM->currentTime();
 }
+
+bool ShopLists::areBoxesOfAnotherDay() const { return _boxesTime > 0 && !dataM->questsManager->isFromToday(_boxesTime); }
 
 void ShopLists::setTokenPackages(const Value& list) {
     if (list.isNothing()) return;

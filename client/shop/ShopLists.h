@@ -9,4 +9,9 @@ class ShopLists final : public ManagerArea {
 public:
     void setGachaMachinesData(const Value& list);
     void setTokenPackages(const Value& list); ///< those of this platform; without a list the last ones stay
+
+    bool areBoxesOfAnotherDay() const; ///< each day they cost what they did at first
+
+private:
+    double _boxesTime = 0; ///< when their list came
 };
