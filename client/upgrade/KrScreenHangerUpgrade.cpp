@@ -14,7 +14,6 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
-#include "client/screens/TouchDispatch.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/sound/KrSoundManager.h"
@@ -202,7 +201,6 @@ void KrScreenHangerUpgrade::resetUpgradeState() {
 }
 
 void KrScreenHangerUpgrade::usePanel(KrUpgradeBasePanel* panel, int position) {
-    screensM->touchDispatch->ignoreSecondTap(); // other items stand there now
     _currentUpgradePanel = panel;
     for (Node* each : {&upgradeBoostPanel, &upgradeTransformPanel, &upgradeEnhancePanel}) each->setVisible(true);
     upgradeIntroPanel.setVisible(true);

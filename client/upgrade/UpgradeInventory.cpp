@@ -12,6 +12,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/shop/PlayerShop.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/upgrade/KrScreenHangerUpgrade.h"
@@ -242,7 +243,9 @@ void UpgradeInventory::onInventoryItemClicked(int32_t tileID, int64_t playerItem
     tooltip->hideToolTip();
     const bool wasHint = itemInfo.isVisible() || _itemInfoVisibleLastFrame;
     hideItemHint();
-    if (!wasHint) upgrade.doInventoryItemClicked(uint32_t(playerItemID));
+    if (wasHint) return;
+    upgrade.doInventoryItemClicked(uint32_t(playerItemID));
+    screensM->touchDispatch->ignoreSecondTap(); // it would take the choice back, or choose what stands there now
 }
 
 // What an item is.
