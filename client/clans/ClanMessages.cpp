@@ -130,6 +130,7 @@ void wereKicked(const Value&) {
     forgetClan();
     data().clanWarsM->playerLeftClan();
     box().displayUrgentMessage("playerHasBeenKicked");
+    if (screens().isScreenOpened(SCR_VS)) return; // the battle is fought all the same, and these find out when it has ended
     screens().tellIfOpened(SCR_CLAN_MENU, "youWereKickedFromClan");
     screens().tellIfOpened(SCR_CLAN_WAR_BASE, "backClicked");
 }

@@ -1,5 +1,6 @@
 #include "client/dialogs/UrgentMessage.h"
 
+#include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/IsOneOf.h"
@@ -12,6 +13,8 @@ constexpr std::array<std::string_view, 2> ABOUT_MEMBERS{"newClanMember", "clanMe
 bool mayInterrupt(std::string_view type) {
     if (KrScreensManager::gi()->screenBlack()->isActive()) return false; // on the way elsewhere
     const auto isOpen = [](std::string_view screen) { return KrScreensManager::gi()->isScreenOpened(screen); };
+    const auto versus = KrScreensManager::gi()->getScreen(SCR_VS); // the arena keeps it ready, hidden
+    if (versus && versus->isVisible()) return false;               // the battle would take the message away unread
     if (isOpen(SCR_CONFIRMATION) || isOpen(SCR_WELCOME_BACKGROUND) || isOpen(SCR_DAILY_LOGIN_STREAK_BONUS)) return false;
     if (type == "newItemsCreated") return !isOpen(SCR_BATTLE) && !isOpen(SCR_WORKSHOP);
     return isOpen(SCR_GLOBAL_SHOP) || (!isOpen(SCR_BATTLE) && !isOpen(SCR_MISSION_BASE_MAP));

@@ -258,7 +258,11 @@ void Screen::swapClicked() {
     screensM->screenTransitionsManager()->clanWarBaseClicked(otherSide());
 }
 
-void Screen::closeClicked() { screensM->screenTransitionsManager()->communityClanClicked(false, KrScreenClanMenu::TAB_WAR_BATTLE); }
+/// Who has been thrown out is told so in the main menu, not offered other clans first.
+void Screen::closeClicked() {
+    const auto hub = screensM->screenTransitionsManager();
+    dataM->myProfile()->clan->isInClan() ? hub->communityClanClicked(false, KrScreenClanMenu::TAB_WAR_BATTLE) : hub->mainMenu();
+}
 
 void Screen::battleStarted() {
     const auto hub = screensM->screenTransitionsManager();
