@@ -94,6 +94,7 @@ void BattleSetup::startNewBattleSuccessSub() {
 
     // Both sides' mechs. In a hidden base the player's own are there already, and go on as they are.
     const bool isNextFight = playerDataAndMechsCreated;
+    if (isNextFight && !screenInitiated) resetPlayer(dataM->player1PlayerID); // a login has made a new one if the link was lost until now
     isNextFight ? updateExistingPlayerData(dataM->player1PlayerID) : initPlayerData(dataM->player1PlayerID);
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showOpponentInterface"); // while it is hidden, it takes no values
     initPlayerData(dataM->player2PlayerID);
@@ -132,7 +133,7 @@ void BattleSetup::startNewBattleSuccessSub() {
 
 // Both sides.
 
-void BattleSetup::initPlayerData(uint32_t playerID) {
+void BattleSetup::resetPlayer(uint32_t playerID) {
     KrPlayerData& player = fight.player(playerID);
     const bool isUser = playerID == dataM->player1PlayerID;
     player.resetSwitchMechUses();
@@ -142,8 +143,12 @@ void BattleSetup::initPlayerData(uint32_t playerID) {
     player.selectedMechID = 1;
     if (isUser && (BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid()))
         player.selectedMechID = std::max(1U, dataM->myProfile()->campaign->missionCurrentMechID);
+}
+
+void BattleSetup::initPlayerData(uint32_t playerID) {
+    resetPlayer(playerID);
     for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID) createMechBattleData(fight, playerID, mechID);
-    battle.mechViews->createMechView(playerID, player.selectedMechID);
+    battle.mechViews->createMechView(playerID, fight.player(playerID).selectedMechID);
 }
 
 void BattleSetup::preparePlayerForWaves() {

@@ -30,6 +30,7 @@ private:
     void initStompUnlocked();
     void showInBottomBar(std::string_view member, bool isShown);
     void initPlayerData(uint32_t playerID);
+    void resetPlayer(uint32_t playerID);
     void updateExistingPlayerData(uint32_t playerID); // when its mechs come from the fight before
     void resetStatsForNextBattle(uint32_t playerID);
     void initTopInterfaceButtons();
