@@ -202,17 +202,14 @@ void KrClient::exiting() {
     if (screensM) guarded([this] { keepChanges(); });
 }
 
-/// Some screens send what has changed there on the way back, which nobody takes any more.
+/// What screens and areas send on the way out, which nobody takes any more.
 void KrClient::keepChanges() {
-    constexpr bool IMMEDIATELY = true;
     for (const std::string_view page : {SCR_PROFILE_OPTIONS, SCR_BATTLE_OPTIONS}) screensM->removeScreen(page);
     screensM->tellIfOpened(SCR_CHANGE_MECHS_ORDER, "backClicked");
     if (KrTutorialManager::gi()->isTutorialActive()) return;
-    for (const auto& [screen, keep] : {std::pair(SCR_WORKSHOP, "updateMech"), {SCR_MECH_BUILDS, "keepChanges"}}) {
-        if (!screensM->isScreenOpened(screen)) continue;
-        screensM->tell(screen, keep);
-        screensM->screenTransitionsManager()->mainMenu(IMMEDIATELY); // the way out sends the mechs
-    }
+    screensM->tellIfOpened(SCR_WORKSHOP, "updateMech");
+    screensM->tellIfOpened(SCR_MECH_BUILDS, "keepChanges");
+    if (const auto hub = screensM->screenTransitionsManager()) hub->sendChanges();
 }
 
 void KrClient::networkChanged() { OvLogger::log("KrvClient :: onAppNetworkChange()"); }

@@ -86,6 +86,7 @@ public:
     // What areas leave to be saved on the way out.
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
+    void sendChanges();                    ///< at once, for who closes the game
 
 private:
     struct Journey {
@@ -100,8 +101,6 @@ private:
     void goOnWhenSaved();
     void changeServer();
     void changeArea();
-
-    void sendChanges();
 
     GameArea _currentArea;
     std::optional<Journey> _journey; // in progress
