@@ -131,7 +131,7 @@ void ScreenNavigation::closePrizes() {
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
 
 bool ScreenNavigation::isDialogOpened(std::string_view except) const {
-    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE};
+    constexpr std::array HARMLESS{SCR_BLACK, SCR_DEBUGGER, SCR_QUEST_STATUS_UPDATE, SCR_SERVER_RESTART_COUNTDOWN};
     return std::ranges::any_of(screensM->getOpenedScreens(), [&](const std::string& screen) {
         return layerOfScreen(screen) >= ScreenLayers::TOP_LAYER && !isOneOf(screen, HARMLESS) && screen != except &&
                screensM->getScreen(screen)->isVisible();
