@@ -20,7 +20,6 @@ public:
     void attackEndedSub(bool delayNewAction);
     struct Hit {
         bool usePushDistance = true;
-        double viewScale = 1;
         bool pushRefreshesView = true;
     };
     void takeDamage(const Hit& hit);

@@ -8,7 +8,6 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleMovement.h"
 #include "client/battle/actions/BattleShots.h"
-#include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleFloorBuffs.h"
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
@@ -88,7 +87,7 @@ void BattleSpecials::teleportDamageHandler() {
     const bool isHit = item && std::abs(attacker->currentStepVisual - defender->currentStepVisual) <= item->rangeAddon;
     if (isHit) {
         battle.shots->lastWeaponEquipmentType = KrMechStructure::TELEPORT;
-        battle.hits->takeDamage({.viewScale = battle.camera->viewScale(), .pushRefreshesView = false});
+        battle.hits->takeDamage({.pushRefreshesView = false});
         const double x = KrScreenBattle::stepCentre(attacker->currentStepVisual);
         for (const bool isLeft : {false, true}) effectsM->createStompFire(*battle.holder_effects, "teleportFire1", {x, 0}, isLeft);
         battle.mechViews->activateGetHit(fight.opponentPlayerID, "xAxisFront", false, false);
