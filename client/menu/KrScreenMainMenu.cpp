@@ -54,6 +54,7 @@ KrScreenMainMenu::KrScreenMainMenu()
     handler("refreshButtonsForTutorial", &KrScreenMainMenu::refreshButtonsForTutorial, {0});
     handler("levelUpClosed", &KrScreenMainMenu::levelUpClosed);
     handler("onCampaignButtonHitSub", &KrScreenMainMenu::onCampaignButtonHitSub);
+    handler("enterCampaign", &KrScreenMainMenu::enterCampaign);
     handler("raidClickedSub", &KrScreenMainMenu::raidClickedSub);
     handler("showQuestsScreen", &KrScreenMainMenu::showQuestsScreen, {1, -1});
     handler("onHideQuestsScreen", &KrScreenMainMenu::onHideQuestsScreen);
@@ -313,7 +314,10 @@ void KrScreenMainMenu::onCampaignButtonHitSub() {
     if (FeatureFlags::BLOCK_CAMPAIGN) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
     if (!dataM->singlePlayerM->showCampaignMenu()) return enterCampaign(KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1);
     screensM->addScreen(SCR_CAMPAIGNS_MENU);
-    screensM->tell(SCR_CAMPAIGNS_MENU, "setEnterCampaignFunction", Handler<uint32_t>(this, &KrScreenMainMenu::enterCampaign));
+    const auto enter = [screens = screensM.get()](uint32_t storyID) { // by then this menu may have been rebuilt
+        screens->tell(SCR_MAIN_MENU, "enterCampaign", storyID);
+    };
+    screensM->tell(SCR_CAMPAIGNS_MENU, "setEnterCampaignFunction", Handler<uint32_t>(screensM.get(), enter));
 }
 
 void KrScreenMainMenu::enterCampaign(uint32_t storyID) {

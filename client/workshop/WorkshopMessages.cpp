@@ -38,11 +38,12 @@ void mechsSaved(const Value& message) {
     screens().removeScreen(SCR_CONFIRMATION);
 }
 
-/// The next area may have waited for this, too; it opens after the items have moved.
+/// The next area may have waited for this, too; it opens after the items have moved. A workshop that was tired of waiting shows it now.
 void mechsOrderSaved(const Value& message, const Value& question) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     screens().screenTransitionsManager()->onMechOrderSaved();
     server().inventory->onChangeMechsOrderSuccess(question);
+    screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
 }
 
 void mechsOrderRefused(const Value&) {
