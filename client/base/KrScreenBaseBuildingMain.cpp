@@ -69,6 +69,7 @@ void KrScreenBaseBuildingMain::initialize() {
     sub(MESSAGE_BASE_BUILDING_STATE_MODIFIED, &KrScreenBaseBuildingMain::stateModified);
     sub(MESSAGE_SECOND_PASSED, &KrScreenBaseBuildingMain::handleSecondPassed);
     sub(MESSAGE_SCREEN_CLOSED, &KrScreenBaseBuildingMain::screenClosed);
+    sub(MESSAGE_SHOP_CLOSED, &KrScreenBaseBuildingMain::refreshScreen); // more can be paid now
     on("removed", this, &KrScreenBaseBuildingMain::removeDisplays);
     lesson->begin();
 }

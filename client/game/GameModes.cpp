@@ -53,6 +53,7 @@ void GameModes::initializeOnlineMode() {
     if (dataM->playersProfile[PLAYER]->tutorialLevel < KrTutorialManager::TUTORIAL_LEVEL_MISSION3) {
         initializeLocalMode();
     } else {
+        screensM->screenTick->startCurrentTimeTimer(); // also for who hasn't won a battle yet
         // The link may have been lost just before a replay, which goes on without the server.
         const bool isReplayOpened = screensM->isScreenOpened(SCR_VS) || screensM->screenNavigation->isBattleOpened();
         const bool isReplay = dataM->gameType == KrDataManager::GAME_TYPE_REPLAY && isReplayOpened;
