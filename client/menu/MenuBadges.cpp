@@ -195,7 +195,7 @@ void MenuBadges::tryToShowVIPSubscriptionPopup() {
     if (vip.vipReward()) {
         screensM->addScreen(SCR_VIP_SUBSCRIPTION_STATUS);
         screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showClaim",
-                       Handler<>(&menu, [this] { remoteM->socketM->shop->lobby_tokensRefresh(); }));
+                       Handler<>(screensM.get(), [remote = remoteM] { remote->socketM->shop->lobby_tokensRefresh(); }));
         vip.resetReward();
     }
     stopSwitching();
@@ -212,10 +212,12 @@ void MenuBadges::vipClicked() {
     screensM->tell(SCR_VIP_SUBSCRIPTION_STATUS, "showTimer");
 }
 
+/// The premium account may end meanwhile.
 void MenuBadges::switchVIPAndPremium() {
     Node& subscription = menu.child("mcVIPSubscriptionIndicator");
-    menu.find("mcPremiumTimer")->setVisible(subscription.isVisible());
-    subscription.setVisible(!subscription.isVisible());
+    const bool isPremiumsTurn = subscription.isVisible() && dataM->shopTables->isPremiumAccountActive();
+    menu.find("mcPremiumTimer")->setVisible(isPremiumsTurn);
+    subscription.setVisible(!isPremiumsTurn);
 }
 
 void MenuBadges::stopSwitching() {
