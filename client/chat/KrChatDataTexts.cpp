@@ -98,5 +98,9 @@ std::string KrChatData::lineMarkup(const KrChatMessageData& line) const {
         name = COLOR_ADMIN_LIGHT;
     const bool namesItself = line.type == MSG_TYPE_BATTLE_INVITATION || line.type == MSG_TYPE_CLAN_INVITATION;
     if (namesItself) return coloured(text, getMessageText(line));
-    return coloured(name, escapeMarkup(line.name)) + coloured(text, std::string(getMessageTextSeparator(line)) + getMessageText(line));
+    const bool isAnnouncement = line.type == MSG_TYPE_REGULAR && line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX);
+    const bool runsLeft = isAnnouncement && dataM->languageID == KrLanguageManager::LANGUAGE_SAUDI_ARABIA;
+    constexpr std::string_view RIGHT_TO_LEFT_MARK = "\u200F"; // the name that a sentence begins with would turn it around
+    return std::string(runsLeft ? RIGHT_TO_LEFT_MARK : "") + coloured(name, escapeMarkup(line.name)) +
+           coloured(text, std::string(getMessageTextSeparator(line)) + getMessageText(line));
 }
