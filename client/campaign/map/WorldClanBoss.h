@@ -28,7 +28,7 @@ private:
 
     KrWorldMapLocationPointer& mcClanBossPointer;
     bool _hasPointer = false;
-    uint32_t _battlesShown = 0; // on it
+    uint32_t _battlesShown = 0;  // on it
     bool _isPointerGone = false; // for good
     Ref<Node> _node;
     std::string_view _picture;
