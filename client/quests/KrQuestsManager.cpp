@@ -153,6 +153,7 @@ void KrQuestsManager::onClaimReward(int32_t playerQuestID, const Ref<KrRewardDat
     if (!playerQuest) return;
     playerQuest->rewarded = true;
     onQuestDataUpdated();
+    screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetQuest", playerQuest->questID);
     KrPlayerProfile& player = *dataM->myProfile(); // what the pop-up doesn't count
     player.arenaCoins += uint32_t(std::max(reward->arenaCoins, 0));
     player.nukes += uint32_t(std::max(reward->nukes, 0));

@@ -10,6 +10,7 @@
 #include "runtime/time/Tween.h"
 
 #include <deque>
+#include <functional>
 
 namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
@@ -36,13 +37,16 @@ public:
     KrScreenQuestStatusUpdate() {
         handler("showQuestStatus", &KrScreenQuestStatusUpdate::showQuestStatus);
         handler("forgetBet", &KrScreenQuestStatusUpdate::forgetBet);
+        handler("forgetQuest", &KrScreenQuestStatusUpdate::forgetQuest);
     }
     void initialize() override;
     void onEnterFrameTrigger() override;
     void showQuestStatus(const KrQuestStatusUpdateData& status);
-    void forgetBet(); ///< which is over: nothing that was said of it is true any more
+    void forgetBet();                   ///< which is over: nothing that was said of it is true any more
+    void forgetQuest(uint32_t questID); ///< whose reward the player has: he knows
 
 private:
+    void forget(const std::function<bool(const KrQuestStatusUpdateData&)>& isOver);
     void showFirst();
     void showCompletion(const KrQuestStatusUpdateData& status);
     void showProgress(const KrQuestStatusUpdateData& status);
@@ -96,8 +100,16 @@ void KrScreenQuestStatusUpdate::showQuestStatus(const KrQuestStatusUpdateData& s
 }
 
 void KrScreenQuestStatusUpdate::forgetBet() {
-    const bool isShown = !_queue.empty() && _queue.front().isKin;
-    std::erase_if(_queue, [](const KrQuestStatusUpdateData& status) { return status.isKin; });
+    forget([](const KrQuestStatusUpdateData& status) { return status.isKin; });
+}
+
+void KrScreenQuestStatusUpdate::forgetQuest(uint32_t questID) {
+    forget([&](const KrQuestStatusUpdateData& status) { return status.questID == questID; });
+}
+
+void KrScreenQuestStatusUpdate::forget(const std::function<bool(const KrQuestStatusUpdateData&)>& isOver) {
+    const bool isShown = !_queue.empty() && isOver(_queue.front());
+    std::erase_if(_queue, isOver);
     if (_queue.empty())
         removeMe();
     else if (isShown)

@@ -1,5 +1,7 @@
+#include "client/game/KrPlayerProfile.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/rewards/KrRewardData.h"
 #include "runtime/text/TextField.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
@@ -72,6 +74,19 @@ TEST_F(QuestScreens, onlyTheLatestNoticeOfAQuestWaits) {
     EXPECT_EQ(text(SCR_QUEST_STATUS_UPDATE, "txtQuestProgressUpdateDesc"), "Quest 2");
     client.tick(200);
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
+}
+
+TEST_F(QuestScreens, whatIsClaimedIsNotAnnouncedAnyMore) {
+    constexpr uint32_t CLAIMED = 2, OTHER = 3;
+    KrDataManager& data = *KrDataManager::gi();
+    KrQuestsManager& quests = *data.questsManager;
+    data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
+    quests.parsePlayerQuestData({}, Value::object({{"12", Value::object({{"questID", CLAIMED}, {"completed", true}})}}), {}, {});
+    client.screens().addScreen(SCR_QUESTS); // notices wait
+    notify({.body = "Claimed", .isCompleted = true, .questID = CLAIMED});
+    notify({.body = "Other", .isCompleted = true, .questID = OTHER});
+    quests.onClaimReward(12, make<KrRewardData>(Value::object({{"gold", 100}})));
+    EXPECT_TRUE(text(SCR_QUEST_STATUS_UPDATE, "txtQuestCompleted").ends_with("Other"));
 }
 
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {
