@@ -221,15 +221,19 @@ void KrShopItemView::startCountdown() {
     const auto seconds = int32_t(std::clamp(_record->timerEnd - dataM->currentTime(), 0., 1e9));
     if (seconds <= 0) return countdownEnded();
     if (_record->timerType == Card::TIMER_TYPE_BOTTOM) mcFoot.stopAt("wait");
-    _countdown = make<Timer>(1000, seconds);
+    _countdownEnd = Loop::current().date() + 1000. * seconds;
+    _countdown = make<Timer>(1000);
     _countdown->on("timer", this, &KrShopItemView::secondPassed);
     _countdown->start();
     showTimeLeft(seconds);
 }
 
+/// The device may have slept meanwhile.
 void KrShopItemView::secondPassed() {
-    const int32_t left = _countdown->count() - _countdown->currentCount();
-    left > 0 ? showTimeLeft(left) : countdownEnded();
+    const auto left = int32_t(std::round((_countdownEnd - Loop::current().date()) / 1000));
+    if (left > 0) return showTimeLeft(left);
+    _countdown->stop();
+    countdownEnded();
 }
 
 void KrShopItemView::showTimeLeft(int32_t seconds) {

@@ -54,6 +54,7 @@ private:
 
     Ref<KrShopItemViewData> _record;
     Ref<Timer> _countdown;
+    double _countdownEnd = 0; // in milliseconds, by the device
     Ref<KrInventoryTileListItem> _fragments;
     Ref<KrMechView> _mech;
 };

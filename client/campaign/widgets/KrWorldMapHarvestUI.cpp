@@ -26,6 +26,7 @@ void KrWorldMapHarvestUI::activateTimer(uint32_t cooldown, uint32_t secondsLeft,
     const uint32_t margin = secondsLeft > 0 ? MARGIN : 0;
     _totalSeconds = cooldown + margin;
     _secondsLeft = secondsLeft + margin;
+    _end = Loop::current().date() + 1000. * _secondsLeft;
     _claimed = std::move(claimed);
     _isClaimDisabled = false;
     bar.hideEmptyCover();
@@ -36,12 +37,14 @@ void KrWorldMapHarvestUI::activateTimer(uint32_t cooldown, uint32_t secondsLeft,
     _timer->start();
 }
 
+/// The device may have slept meanwhile.
 void KrWorldMapHarvestUI::secondPassed() {
     if (_secondsLeft == 0) {
         stopTimer();
         showClaimButton(true);
-    } else if (--_secondsLeft == 0) {
-        _isClaimDisabled = false;
+    } else {
+        _secondsLeft = uint32_t(std::max(std::round((_end - Loop::current().date()) / 1000), 0.));
+        if (_secondsLeft == 0) _isClaimDisabled = false;
     }
     refresh();
 }

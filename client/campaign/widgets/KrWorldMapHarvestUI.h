@@ -32,6 +32,7 @@ private:
     Node& mcClaimHitArea = child("mcClaimHitArea");
     int32_t _missionSlot = MISSION_SLOT_EMPTY;
     uint32_t _totalSeconds = 0, _secondsLeft = 0;
+    double _end = 0; // by the device's clock
     Handler<int32_t> _claimed;
     Ref<Timer> _timer;
     bool _isClaimDisabled = false;
