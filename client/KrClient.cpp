@@ -189,6 +189,7 @@ void KrClient::startAdverts() { KrAdsManager::gi()->init(GetUUID()); }
 void KrClient::activated() {
     OvLogger::log("KrvClient :: onAppActivate()");
     GlobalAccess::gi()->isInForeground = true;
+    if (dataM && dataM->currentTime() > 0) dataM->updateCurrentTime(); // it stood still, and the first tap may come at once
 }
 
 void KrClient::deactivated() {
