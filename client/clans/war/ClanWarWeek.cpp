@@ -33,13 +33,13 @@ uint32_t ClanWarWeek::currentPhase() const { return rules().daysToPhases[current
 /// The quests hear of the next day while the player is here, the settings don't.
 void ClanWarWeek::newPlayerData() { _endOfDay = dataM->questsManager->dailyQuestsNextResetTime(); }
 
-/// A phase ends with the last of its days, or with the week.
+/// A phase ends with the last of its days, or with the week. The player may stay beyond the end of the day that he came on.
 uint32_t ClanWarWeek::getPhaseSecLeft() const {
     const std::vector<uint32_t> phases = rules().daysToPhases;
     const uint32_t today = currentDayOfWeek();
-    auto seconds = uint32_t(std::max(_endOfDay - dataM->currentTime(), 0.0));
-    for (uint32_t day = today + 1; day <= LAST_DAY && phases[day] == phases[today]; ++day) seconds += DAY;
-    return seconds;
+    double end = _endOfDay;
+    for (uint32_t day = today + 1; day <= LAST_DAY && phases[day] == phases[today]; ++day) end += DAY;
+    return uint32_t(std::max(end - dataM->currentTime(), 0.0));
 }
 
 uint32_t ClanWarWeek::getNextWarStartSecLeft() const { return getPhaseSecLeft() + (maxWarRounds - currentPhase()) * DAYS_OF_A_ROUND * DAY; }
