@@ -87,6 +87,7 @@ public:
     std::optional<std::vector<MountedItem>> mechItemsDataToSave;
     std::vector<uint32_t> mechOrderToSave; ///< the new slots of mechs 1 to 6 at places 1 to 6; empty for none
     void sendChanges();                    ///< at once, for who closes the game
+    bool isOnTheWay() const { return _journey.has_value(); }
 
 private:
     struct Journey {

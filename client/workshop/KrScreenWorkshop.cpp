@@ -161,6 +161,8 @@ void KrScreenWorkshop::newPlayerData() {
     constexpr bool MECHS_HAVE_CHANGED = true;
     onRedeemMechComplete(MECHS_HAVE_CHANGED);
     refreshConvertLegacyItemsButton();
+    const auto hub = screensM->screenTransitionsManager();
+    if (hub->isOnTheWay()) updateMech([hub] { hub->sendChanges(); }); // the server may not have heard what was sent on the way out
 }
 
 void KrScreenWorkshop::carryOver(const KrPlayerData& before, const std::vector<MountedItem>& saved) {
