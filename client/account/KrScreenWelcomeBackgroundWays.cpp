@@ -160,8 +160,9 @@ void KrScreenWelcomeBackground::getOnlineMissionDataFailed() {
 
 void KrScreenWelcomeBackground::proceedToOnlineMissionBaseMap() {
     openBaseMap(false);
-    const bool needsRevival = dataM->gameOptions->useHiddenBaseMap() && screensM->ask<bool>(SCR_MISSION_BASE_MAP, "doesPlayerNeedToRevive");
-    if (needsRevival) screensM->screenBlack()->unBlockOpeningScreen(); // no battle will do it
+    const auto isSo = [this](std::string_view question) { return screensM->ask<bool>(SCR_MISSION_BASE_MAP, question); };
+    if (dataM->gameOptions->useHiddenBaseMap() && (isSo("doesPlayerNeedToRevive") || isSo("isMissionComplete")))
+        screensM->screenBlack()->unBlockOpeningScreen(); // no battle will do it
     removeMe();
 }
 
