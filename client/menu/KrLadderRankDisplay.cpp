@@ -48,7 +48,10 @@ void KrLadderRankDisplay::showText(const std::string& text, bool isPlace) {
     if (!txtRank) return;
     updateTextAndFormat(*txtRank, text);
     txtRank->setPosition(_textPlace);
-    if (isPlace) txtRank->moveBy(PLACE_OFFSET.x, PLACE_OFFSET.y);
+    if (!isPlace) return;
+    const int32_t size = toInt32(txtRank->format().size.value_or(0));
+    const int32_t fitting = TextUtils::autoresizeOneLineTextField(*txtRank, size); // of "#128", the end would be missing
+    txtRank->moveBy(PLACE_OFFSET.x, PLACE_OFFSET.y + (size - fitting) / 2.);
 }
 
 // The stars.

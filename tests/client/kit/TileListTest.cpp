@@ -247,6 +247,10 @@ struct FingerWheelingTest : TileListTest {
         client.tick(ticks);
     }
     void lift() { client.stage->pointerUp(client.stage->pointer()); }
+    void pullUp() { ///< quickly, and holds it
+        press({20, 180});
+        for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+    }
 
     const Ref<Container> hitArea = make<Container>();
     const Ref<KrFingerWheeling> finger = make<KrFingerWheeling>();
@@ -275,8 +279,7 @@ TEST_F(FingerWheelingTest, tellsTapsFromScrolling) {
 
 TEST_F(FingerWheelingTest, coastsAndSettlesOnARow) {
     begin(40, 5);
-    press({20, 180});
-    for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+    pullUp();
     const double atFinger = top();
     EXPECT_LT(atFinger, -100);
     lift();
@@ -299,8 +302,7 @@ TEST_F(FingerWheelingTest, otherCellsDontRollOn) {
     next->initialize(makeCells(40), 5, 1, 50, 40);
     begin(40, 5);
     for (const bool isOtherList : {false, true}) {
-        press({20, 180});
-        for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+        pullUp();
         lift();
         EXPECT_TRUE(finger->afterWheelingActive());
         isOtherList ? finger->resetTileList(next) : finger->replaceCells(makeCells(40, 200));
@@ -311,8 +313,7 @@ TEST_F(FingerWheelingTest, otherCellsDontRollOn) {
 
 TEST_F(FingerWheelingTest, newCellsLeaveAHeldListWhereItIs) {
     begin(40, 5);
-    press({20, 180});
-    for (int y = 160; y >= 60; y -= 20) move({20, double(y)});
+    pullUp();
     const double held = top();
     EXPECT_LT(held, -100);
     list->addItems(40, makeCells(1, 200));
