@@ -22,12 +22,17 @@ constexpr ServerField<Clan> FIELDS[]{{"clanID", &Clan::clanID},
                                      {"requiredRankToJoin", &Clan::requiredRankToJoin}};
 }
 
+Ref<Clan> Clan::read(const Value& serverRow) {
+    const auto clan = make<Clan>();
+    copyPresentFields(serverRow, *clan, FIELDS);
+    for (std::string* name : {&clan->clanName, &clan->leaderName}) *name = TextChanges::getCensoredString(*name);
+    return clan;
+}
+
 RecordTable<Clan, uint32_t> Clan::readAll(const Value& serverRows) {
     RecordTable<Clan, uint32_t> clans;
     for (const Value& row : serverRows.items()) {
-        const auto clan = make<Clan>();
-        copyPresentFields(row, *clan, FIELDS);
-        for (std::string* name : {&clan->clanName, &clan->leaderName}) *name = TextChanges::getCensoredString(*name);
+        const auto clan = read(row);
         clans.set(clan->clanID, clan);
     }
     return clans;

@@ -8,7 +8,7 @@ class Value;
 class KrClanRankingListData final : public Object {
 public:
     uint32_t clanID = 0;
-    uint32_t rank = 0; ///< 0 in search results
+    uint32_t rank = 0;
     std::string clanName;
     uint32_t rankedValue = 0;
     uint32_t ladderProgress = 0;
@@ -22,5 +22,6 @@ public:
     uint32_t requiredRankToJoin = 999; ///< the worst ladder rank that may join
     uint32_t arenaPoints = 0;
 
+    static Ref<KrClanRankingListData> read(const Value& serverRow);
     static RecordTable<KrClanRankingListData, uint32_t> readAll(const Value& serverRows); ///< by clan
 };

@@ -32,13 +32,21 @@ public:
     void notifyRemoved() override;
 
 private:
-    using Clans = LadderRanks::Clans;
+    using Clan = KrClanRankingListData;
+    /// A row of the list. A search may find thousands, so what it finds is read when it is seen.
+    struct Row {
+        int64_t rank;
+        uint32_t clanID;
+        Ref<Clan> clan; // none for what was found
+        Value found;
+    };
 
     void setUp();
     void setTexts() override;
     void clansAroundMyLadderProgressLoaded();
     void searchForClansSuccess(const Value& clans);
-    const Clans& clans() const { return _showsFound ? _clansForSearch : dataM->ladderRanks->clansAroundMyLadderProgress; }
+    bool isEmpty() const { return _showsFound ? _found.empty() : dataM->ladderRanks->clansAroundMyLadderProgress.isEmpty(); }
+    Ref<Clan> findClan(uint32_t clanID) const;
 
     void getRankingListSuccess(std::string_view reason = "");
     Ref<KrTileListItem> createRow(size_t place) const;
@@ -60,9 +68,9 @@ private:
     Ref<KrButton> btnClanSearch, btnClanCreate, btnBack;
     Ref<KrTileList> _list;
     Ref<KrFingerWheeling> _fingerWheeling;
-    bool _showsFound = false; // what a search has found, not the clans around the player
-    Clans _clansForSearch;
-    std::vector<Ref<KrClanRankingListData>> _shown; // those with room, as the list has them
+    bool _showsFound = false;         // what a search has found, not the clans around the player
+    std::map<uint32_t, Value> _found; // by clan
+    std::vector<Row> _shown;          // those with room, as the list has them
 };
 
 namespace {
@@ -110,7 +118,7 @@ void Screen::refreshScreen() {
 /// After a login, which may have brought a clan.
 void Screen::newPlayerData() {
     if (dataM->myProfile()->clan->isInClan()) return leave(true);
-    if (_list && !clans().isEmpty()) return getRankingListSuccess();
+    if (_list && !isEmpty()) return getRankingListSuccess();
     refreshScreen();
 }
 
@@ -145,8 +153,8 @@ void Screen::clansAroundMyLadderProgressLoaded() {
 void Screen::searchForClansSuccess(const Value& clans) {
     screensM->removeScreen(SCR_CONFIRMATION);
     _showsFound = true;
-    _clansForSearch = KrClanRankingListData::readAll(clans);
-    for (const auto& [clanID, clan] : _clansForSearch) clan->rank = 0;
+    _found.clear();
+    for (const Value& clan : clans.items()) _found[clan["clanID"].toUint()] = clan;
     getRankingListSuccess();
 }
 
@@ -154,12 +162,18 @@ void Screen::searchForClansSuccess(const Value& clans) {
 void Screen::getRankingListSuccess(std::string_view) {
     _shown.clear();
     const uint32_t most = dataM->clanSettings->clanMaxMembers, pendingID = dataM->myProfile()->clan->clan_tryingToJoinClanID;
-    for (const auto& [clanID, clan] : clans())
-        if (clan->members < most) _shown.push_back(clan);
-    std::ranges::stable_sort(_shown, {}, [=](const auto& clan) { return clan->clanID == pendingID ? -1 : int64_t(clan->rank); });
+    const auto add = [&](uint32_t clanID, uint32_t rank, uint32_t members, const Ref<Clan>& clan, const Value& found) {
+        if (members < most) _shown.push_back({clanID == pendingID ? -1 : int64_t(rank), clanID, clan, found});
+    };
+    if (_showsFound) {
+        for (const auto& [clanID, found] : _found) add(clanID, 0, found["members"].toUint(), {}, found);
+    } else {
+        for (const auto& [clanID, clan] : dataM->ladderRanks->clansAroundMyLadderProgress) add(clanID, clan->rank, clan->members, clan, {});
+    }
+    std::ranges::stable_sort(_shown, {}, &Row::rank);
     KrTileList::Items rows;
     rows.reserve(_shown.size());
-    for (const auto& clan : _shown) rows.push_back({clan->clanID, [this, place = rows.size()] { return createRow(place); }});
+    for (const Row& shown : _shown) rows.push_back({shown.clanID, [this, place = rows.size()] { return createRow(place); }});
 
     if (_list) {
         _fingerWheeling->replaceCells(rows);
@@ -179,8 +193,19 @@ void Screen::getRankingListSuccess(std::string_view) {
     _fingerWheeling->resetTileList(_list);
 }
 
+Ref<KrClanRankingListData> Screen::findClan(uint32_t clanID) const {
+    if (!_showsFound) return dataM->ladderRanks->clansAroundMyLadderProgress[clanID];
+    const auto found = _found.find(clanID);
+    if (found == _found.end()) return {};
+    const auto clan = Clan::read(found->second);
+    clan->rank = 0; // no place in the ranking
+    return clan;
+}
+
 Ref<KrTileListItem> Screen::createRow(size_t place) const {
-    const KrClanRankingListData& clan = *_shown[place];
+    const Row& shown = _shown[place];
+    const Ref<Clan> held = shown.clan ? shown.clan : Clan::read(shown.found);
+    const Clan& clan = *held;
     const auto row = TextRow::make("mcClanSearchRow");
     const bool isAsked = isPending(clan.clanID);
     const auto unlessAsked = [=](const std::string& text) { return isAsked ? "" : text; };
@@ -208,7 +233,7 @@ void Screen::clanTapped(int32_t place, int64_t tapped) {
     if (place < 0) return;
     soundM->createSound("buttonClick");
     const auto clanID = uint32_t(tapped);
-    const auto clan = clans()[clanID];
+    const auto clan = findClan(clanID);
     const LadderRanks& ranks = *dataM->ladderRanks;
     if (clan->requiredRankToJoin < ranks.getLadderRankByProgress(dataM->myProfile()->ladderProgress))
         return screensM->screenConfirmation()->displayQuestionOrNotification("clanRequiredRankToJoinTooHigh", clan->requiredRankToJoin);
@@ -221,7 +246,7 @@ void Screen::clanTapped(int32_t place, int64_t tapped) {
 }
 
 std::string Screen::getClanName(int64_t clanID) const {
-    const auto clan = clans()[uint32_t(clanID)];
+    const auto clan = findClan(uint32_t(clanID));
     return clan ? clan->clanName : "";
 }
 
@@ -231,7 +256,7 @@ void Screen::clanSelected(int64_t clanID) {
 }
 
 void Screen::removeClan(uint32_t clanID) {
-    _clansForSearch.remove(clanID);
+    _found.erase(clanID);
     dataM->ladderRanks->clansAroundMyLadderProgress.remove(clanID);
     getRankingListSuccess();
 }
