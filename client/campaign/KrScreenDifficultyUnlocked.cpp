@@ -43,5 +43,5 @@ void KrScreenDifficultyUnlocked::onEnterFrameTrigger() { mcRays.setRotation(mcRa
 
 void KrScreenDifficultyUnlocked::closeClicked() {
     removeMe();
-    screensM->tell(SCR_MISSION_BASE_MAP, "exitScreen");
+    if (!screensM->tellIfOpened(SCR_MISSION_BASE_MAP, "exitScreen")) screensM->tellIfOpened(SCR_MISSION_WORLD_MAP, "showWhatIsNew");
 }

@@ -7,6 +7,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/KrWorldMapLocationData.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/UnseenVictory.h"
 #include "client/campaign/map/WorldArrows.h"
 #include "client/campaign/map/WorldBosses.h"
 #include "client/campaign/map/WorldClanBoss.h"
@@ -67,6 +68,7 @@ KrScreenMissionWorldMap::KrScreenMissionWorldMap()
     handler("isMapLocked", &Map::isMapLocked);
     handler("lockMap", &Map::lockMap);
     handler("unlockMap", &Map::unlockMap);
+    handler("showWhatIsNew", &Map::showWhatIsNew);
     handler("onQuestsDataUpdated", &Map::onQuestsDataUpdated);
     handler("tokensUpdated", &Map::tokensUpdated);
     operation("enterMission", *missions, &WorldMissions::enterMission);
@@ -154,11 +156,11 @@ void KrScreenMissionWorldMap::askForName() {
 
 /// One thing at a time.
 void KrScreenMissionWorldMap::showWhatIsNew() {
-    int32_t& epilogue = dataM->myProfile()->campaign->showEpilogueForMode;
-    if (epilogue >= 0) {
+    if (UnseenVictory::showMode()) return;
+    if (const int32_t mode = UnseenVictory::endingDue(); mode >= 0) {
         screensM->addScreen(SCR_CAMPAIGN_ENDING_SEQUENCE);
-        screensM->tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", std::exchange(epilogue, -1));
-        return;
+        screensM->tell(SCR_CAMPAIGN_ENDING_SEQUENCE, "startAnimation", mode);
+        return UnseenVictory::endingShown();
     }
     if (KrUnlockedMechSlotsResolver::wasNewMechSlotJustUnlockedThroughCampaign())
         return KrUnlockedMechSlotsResolver::activateUnlockMechSlotSequence();

@@ -253,6 +253,18 @@ void LocalStores::setUserWasOfferedToEnableBaseBuilding(bool offered) {
     flushPerUserLocalStore();
 }
 
+Value LocalStores::unseen(std::string_view name) const {
+    return _stores->perUser && !isGameOnDevice() ? userRecord()["unseen"][name] : Value();
+}
+
+void LocalStores::setUnseen(std::string_view name, const Value& value) {
+    const bool isNew = !value.isNothing() || !unseen(name).isNothing();
+    if (!_stores->perUser || isGameOnDevice() || !isNew) return;
+    Value& record = made(_stores->perUser->data.at("users"), std::to_string(dataM->loginData->userID), Value::object());
+    made(record, "unseen", Value::object()).set(name, value);
+    flushPerUserLocalStore();
+}
+
 // The zip of extra assets.
 
 void LocalStores::initializeExternalLibraryLocalStore() {

@@ -49,6 +49,8 @@ public:
     bool isReplayWatched(uint32_t replayID) const;
     bool userWasOfferedToEnableBaseBuilding() const;
     void setUserWasOfferedToEnableBaseBuilding(bool offered);
+    Value unseen(std::string_view name) const; ///< what is still to be shown, also when the game was closed before
+    void setUnseen(std::string_view name, const Value& value);
 
     // The zip of extra assets.
     void initializeExternalLibraryLocalStore();

@@ -6,6 +6,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/UnseenVictory.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/PlayerClan.h"
 #include "client/clans/raid/KrRaidData.h"
@@ -96,6 +97,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         dataM->singlePlayerM->finishMissionForFirstTime =
             user->campaign->getCurrentMissionProgress(storyID) == Campaign::MAP_PROGRESS_IN_PROGRESS;
         user->campaign->updateCurrentMissionProgress(storyID, Campaign::MAP_PROGRESS_COMPLETE);
+        UnseenVictory::keep();
     }
     const auto reward = loot.isNothing() ? make<KrRewardData>(serverReward) : convertLootDataToRewardData(loot);
     if (levelUpData) reward->levelUpData = levelUpData;

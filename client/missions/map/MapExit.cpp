@@ -5,6 +5,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/campaign/UnseenVictory.h"
 #include "client/clans/raid/KrRaidData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
@@ -36,7 +37,6 @@
 #include "client/shop/offers/Offers.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/tutorial/KrTutorialManager.h"
-#include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 
 namespace {
@@ -183,20 +183,10 @@ void MapExit::reviveSuccessful() {
 
 // Leaving.
 
-/// The first win over a chapter's boss opens the next mode there. The first of all waits for a content pack.
-bool MapExit::hasOpenedMode() const {
-    const Campaign& campaign = *dataM->singlePlayerM;
-    const auto mission = campaign.currentMissionDB();
-    const auto mode = map.mission().currentMissionMode();
-    const bool isFirstTime = campaign.finishMissionForFirstTime && !tutorialM->isTutorialActive() && !dataM->raidData->isRaidInProgress();
-    if (!isFirstTime || !mission || !mission->isBossMission() || mode >= Campaign::MISSION_MODE_INSANE) return false;
-    const bool isFirstChapter = map.mission().currentStoryID == int32_t(Campaign::STORY_ID_CAMPAIGN_1V1) && mission->chapterID == 1 &&
-                                mode == Campaign::MISSION_MODE_NORMAL;
-    return !isFirstChapter || !dataM->contentPackResolver->contentPacksEnabled();
-}
-
 void MapExit::rewardTaken() {
-    if (_continueToNextMission || !hasOpenedMode()) return exitScreen();
+    const bool hasOpenedMode = UnseenVictory::hasOpenedMode();
+    UnseenVictory::modeShown();
+    if (_continueToNextMission || !hasOpenedMode) return exitScreen();
     screensM->removeScreen(SCR_BATTLE_RESULT);
     screensM->addScreen(SCR_DIFFICULTY_UNLOCKED);
 }

@@ -29,7 +29,6 @@ public:
     void exitScreen();
 
 private:
-    bool hasOpenedMode() const;
     void exitScreenSub();
     void offerVideoOrAbort();
 

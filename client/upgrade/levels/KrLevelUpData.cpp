@@ -23,7 +23,7 @@ bool KrLevelUpData::hasContent() const {
 }
 
 void KrLevelUpData::addRewardOf(const KrLevelUpData& earlier) {
-    if (!earlier.reward) return;
+    if (!earlier.reward || earlier.isPaid) return;
     if (!reward) reward = make<KrRewardData>();
     reward->gold += earlier.reward->gold;
     reward->tokens += earlier.reward->tokens;
@@ -34,4 +34,17 @@ void KrLevelUpData::addRewardOf(const KrLevelUpData& earlier) {
 void KrLevelUpData::reset() {
     reward = make<KrRewardData>();
     battleCreditsMax = 8;
+}
+
+Value KrLevelUpData::toValue() const {
+    Value items = Value::list(), boxes = Value::list();
+    if (reward) {
+        for (const auto& item : reward->items) items.add(Value::object({{"itemID", item->itemID}, {"playerItemID", item->playerItemID}}));
+        for (const uint32_t box : reward->boxes) boxes.add(box);
+    }
+    return Value::object(
+        {{"newLevel", newLevel},
+         {"battleCreditsMax", battleCreditsMax},
+         {"inventorySlots", inventorySlots},
+         {"reward", Value::object({{"gold", getGoldAmount()}, {"tokens", getTokensAmount()}, {"items", items}, {"boxes", boxes}})}});
 }

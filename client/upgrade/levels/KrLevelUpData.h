@@ -19,6 +19,7 @@ public:
     uint32_t inventorySlots;
     uint32_t newLevel;
     bool isFuelThere = false; ///< the server has told since how much there is
+    bool isPaid = false;      ///< the player has it all, and is only to hear of it
 
     uint32_t getGoldAmount() const;
     uint32_t getTokensAmount() const;
@@ -28,4 +29,5 @@ public:
     bool hasContent() const;
     void addRewardOf(const KrLevelUpData& earlier); ///< which nobody has seen
     void reset();
+    Value toValue() const; ///< for `create`
 };

@@ -5,14 +5,23 @@
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/link/initialData/InitialDataArea.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/PlayerShop.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
+
+namespace {
+constexpr std::string_view UNSEEN = "levelUp";
+
+void recallLevel(const Value&) { KrLevelUpManager::gi()->recall(); }
+const InitialDataArea LEVEL(InitialDataStep::Features, recallLevel);
+}
 
 KrLevelUpManager::KrLevelUpManager() {
     generateSingletonClassesPointers();
@@ -27,6 +36,15 @@ void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
     const bool isOnShow = screensM->isScreenOpened(SCR_LEVEL_UP_NEW); // and is paid when that closes
     if (waiting && waiting != level && !isOnShow) level->addRewardOf(*waiting);
     waiting = level;
+    dataM->localStores->setUnseen(UNSEEN, level->toValue());
+}
+
+void KrLevelUpManager::recall() {
+    KrPlayerProfile& profile = *dataM->playersProfile[KrDataManager::ONLINE_PLAYER_ID];
+    const auto level = KrLevelUpData::create(dataM->localStores->unseen(UNSEEN));
+    if (level->newLevel == 0 || std::cmp_not_equal(level->newLevel, profile.level)) return; // he has played elsewhere since
+    level->isPaid = true;
+    profile.levelUpData = level;
 }
 
 void KrLevelUpManager::fuelTold() {
@@ -57,16 +75,25 @@ void KrLevelUpManager::refuel() {
         fuel.setBattleCreditsToMax();
 }
 
-/// What the server left out stays as it is.
 void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
+    if (!level->isPaid) pay(*level);
+    level->reset();
     KrPlayerProfile& profile = *dataM->myProfile();
-    if (level->battleCreditsMax > 0) dataM->campaignSettings->battleCreditsMax = level->battleCreditsMax;
-    if (!level->isFuelThere) refuel();
-    if (level->newLevel > 0) profile.level = profile.lastLevel = int32_t(level->newLevel);
-    int32_t& room = profile.shop->inventorySizeState.maxSize;
-    room = std::max(room, int32_t(level->inventorySlots)); // nobody loses room
+    if (profile.levelUpData != level) return; // a newer one waits on
+    profile.levelUpData = nullptr;
+    dataM->localStores->setUnseen(UNSEEN, nullptr);
+}
 
-    if (const auto reward = level->reward) {
+/// What the server left out stays as it is.
+void KrLevelUpManager::pay(const KrLevelUpData& level) {
+    KrPlayerProfile& profile = *dataM->myProfile();
+    if (level.battleCreditsMax > 0) dataM->campaignSettings->battleCreditsMax = level.battleCreditsMax;
+    if (!level.isFuelThere) refuel();
+    if (level.newLevel > 0) profile.level = profile.lastLevel = int32_t(level.newLevel);
+    int32_t& room = profile.shop->inventorySizeState.maxSize;
+    room = std::max(room, int32_t(level.inventorySlots)); // nobody loses room
+
+    if (const auto reward = level.reward) {
         for (const auto& item : reward->items) {
             profile.shop->newItemsPurchased.push_back(item->playerItemID);
             dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), item->itemID, item->playerItemID);
@@ -78,6 +105,4 @@ void KrLevelUpManager::applyLevelUpData(const Ref<KrLevelUpData>& level) {
         profile.gold += std::max(reward->gold, 0);
         profile.addBonusTokens(std::max(reward->tokens, 0));
     }
-    level->reset();
-    if (profile.levelUpData == level) profile.levelUpData = nullptr; // a newer one waits on
 }

@@ -13,12 +13,14 @@ public:
 
     KrLevelUpManager();
     void keep(const Ref<KrLevelUpData>& level);             ///< until it is shown, with what earlier ones bring
+    void recall();                                          ///< one that the player had not seen when the game or the link ended
     void fuelTold();                                        ///< by the server, with what the waiting level has brought
     void displayLevelUpPopUp();                             ///< the one that waits in the profile, if there is one
     void applyLevelUpData(const Ref<KrLevelUpData>& level); ///< the player has it from now on
 
 private:
     void directorFinished();
+    void pay(const KrLevelUpData& level);
     void refuel();
     bool _isWaitingForDirector = false;
 };

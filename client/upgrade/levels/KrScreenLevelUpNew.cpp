@@ -190,7 +190,11 @@ void KrScreenLevelUpNew::backClicked() {
     screensM->tellIfOpened(SCR_MAIN_MENU, "levelUpClosed");
 }
 
-/// The new data hold already what the level has brought.
+/// The new data hold already what the level has brought. The player may still read it.
 void KrScreenLevelUpNew::newPlayerData() {
-    if (std::exchange(_level, nullptr)) removeMe();
+    if (!_level) return;
+    const auto waiting = dataM->myProfile()->levelUpData;
+    const bool isSame = waiting && waiting->isPaid && waiting->newLevel == _level->newLevel;
+    _level = isSame ? waiting : nullptr;
+    if (!isSame) removeMe();
 }
