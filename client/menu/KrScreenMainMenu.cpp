@@ -198,6 +198,7 @@ void KrScreenMainMenu::setTexts() {
 void KrScreenMainMenu::onEnterFrameTrigger() {
     turntable->onEnterFrameTrigger();
     if (_arrow) _arrow->runFrame();
+    if (_isOutdated) rebuild();
 }
 
 void KrScreenMainMenu::newPlayerData() {
@@ -218,8 +219,10 @@ void KrScreenMainMenu::notifyRemoved() {
     KrSpecialOffersManager::gi()->removeSpecialOffer();
 }
 
-/// The mechs have changed. It is called by this screen's own subscription, and ends it.
+/// The mechs have changed. It is called by this screen's own subscription, and ends it. Quests that are open would go with it.
 void KrScreenMainMenu::rebuild() {
+    _isOutdated = screensM->isScreenOpened(SCR_QUESTS);
+    if (_isOutdated) return;
     KrScreensManager& screens = *screensM.get();
     screens.removeScreen(SCR_MAIN_MENU);
     screens.openRefreshed(SCR_MAIN_MENU);

@@ -82,5 +82,5 @@ private:
     KrQuestsMiniPanel& mcQuestsMiniPanel = child("mcQuestsMiniPanel");
     Clip& mcTutorialArrow = child("mcTutorialArrow");
     Ref<KrTutorialArrowController> _arrow;
-    bool _isFirstRefresh = true;
+    bool _isFirstRefresh = true, _isOutdated = false;
 };
