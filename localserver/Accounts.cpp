@@ -1,9 +1,9 @@
 #include "localserver/Accounts.h"
 
 #include "localserver/Mechs.h"
-#include "localserver/VisibleText.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/VisibleText.h"
 #include "runtime/value/Encoding.h"
 #include "runtime/value/SecureRandom.h"
 

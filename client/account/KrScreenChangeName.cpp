@@ -12,7 +12,7 @@
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
-#include "runtime/base/Words.h"
+#include "runtime/text/VisibleText.h"
 
 namespace {
 const ScreenClass<KrScreenChangeName> KR_SCREEN_CHANGE_NAME;
@@ -73,7 +73,7 @@ void KrScreenChangeName::showPrice() {
 }
 
 void KrScreenChangeName::validate() {
-    const std::string name(trimmed(txtInputName.text()));
+    const std::string name = visibleText(txtInputName.text());
     const KrPlayerProfile& profile = *dataM->myProfile();
     const bool isAccepted = loginM->isConnected() && !name.empty() && !isReservedName(name) && name != profile.playerName;
     if (isAccepted && profile.tokens >= int64_t(_changeNameTokensPrice))

@@ -14,6 +14,7 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
+#include "runtime/text/VisibleText.h"
 
 /// A name and gold make a clan.
 class KrScreenClanCreate final : public KrBaseScreen {
@@ -104,7 +105,7 @@ void Screen::createClicked() {
         for (const auto& button : {btnBack, btnCreate, btnCancel}) button->disableMe(); // the notice leads to the shop
         return box->displayQuestionOrNotification("clanNotEnoughGold");
     }
-    const std::string& name = txtInputName.text();
+    const std::string name = visibleText(txtInputName.text());
     if (characterCount(name) < SHORTEST_NAME) return box->displayQuestionOrNotification("clanNameTooShort");
     if (name == _lastNotAvailableName) return clanNameUnavailable();
     box->displayWaiting();
@@ -112,7 +113,7 @@ void Screen::createClicked() {
 }
 
 void Screen::clanNameUnavailable() {
-    _lastNotAvailableName = txtInputName.text();
+    _lastNotAvailableName = visibleText(txtInputName.text());
     screensM->screenConfirmation()->displayQuestionOrNotification("clanNameUnavailable");
 }
 

@@ -5,6 +5,7 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
+#include "runtime/text/VisibleText.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
@@ -188,7 +189,7 @@ std::string TextUtils::getCurrency(std::string_view price, bool lettersOnly) {
     return currency;
 }
 
-bool TextUtils::doesStringOnlyContainsSpaces(std::string_view text) { return text.find_first_not_of(' ') == std::string_view::npos; }
+bool TextUtils::doesStringOnlyContainsSpaces(std::string_view text) { return visibleText(text).empty(); }
 
 std::pair<std::string, std::string> TextUtils::splitStringToTwoLines(std::string_view text) {
     const int middle = characterCount(text) / 2;

@@ -34,6 +34,7 @@ void buyNameChange(ClientLink& client, const Value& request) {
     const Value general = LocalServer::data("general.json")["general"];
     Value& changes = client.account->state.at("statistics").at("nameChanges");
     const int before = changes.toInt();
+    if (shownName(request["newName"].text()).empty()) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS"); // none for nothing
     if (before > 0) {
         const int price = general["nameChangeCostTokensBase"].toInt() + (before - 1) * general["nameChangeCostTokensAddon"].toInt();
         if (!client.account->payTokens(price)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");

@@ -4,6 +4,7 @@
 #include "localserver/Refusals.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/VisibleText.h"
 
 namespace {
 constexpr size_t SHORTEST_PASSWORD = 6, LONGEST_EMAIL = 254, LONGEST_SERVICE_ID = 254;
@@ -11,7 +12,8 @@ constexpr int LONGEST_USER_NAME = 50;
 
 /// Of one line, and with a length that can be shown.
 bool isUserName(const std::string& name) {
-    return !name.empty() && characterCount(name) <= LONGEST_USER_NAME && cleanText(name) == name && name.find('\n') == std::string::npos;
+    return !visibleText(name).empty() && characterCount(name) <= LONGEST_USER_NAME && cleanText(name) == name &&
+           name.find('\n') == std::string::npos;
 }
 
 /// Where the player is, as far as anybody can tell on one machine: the game names its languages by countries, but for Arabic.

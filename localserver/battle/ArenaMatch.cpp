@@ -3,7 +3,6 @@
 #include "localserver/Accounts.h"
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/VisibleText.h"
 #include "localserver/battle/BattleResult.h"
 #include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/chat/SmallTalk.h"
@@ -15,6 +14,7 @@
 #include "localserver/wallet/KinDealings.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/text/VisibleText.h"
 #include "runtime/time/Timer.h"
 #include "runtime/value/SecureRandom.h"
 

@@ -2,13 +2,13 @@
 
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
-#include "localserver/VisibleText.h"
 #include "localserver/chat/ChatBans.h"
 #include "localserver/clans/Clans.h"
 #include "localserver/players/ArenaLobby.h"
 #include "localserver/players/Rankings.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/base/Words.h"
+#include "runtime/text/VisibleText.h"
 #include "runtime/time/Loop.h"
 
 namespace {

@@ -79,9 +79,9 @@ TEST_F(AccountScreens, acceptNamesThatThePlayerCanPay) {
         std::string_view name;
         bool isAccepted;
     } cases[]{
-        {0, 0, "Ironclad", true},  {0, 0, "   ", false},       {0, 0, " Rok ", false},
-        {0, 0, "rok", true},       {0, 0, " SerVer ", false},  {1, 49, "Ironclad", false},
-        {1, 50, "Ironclad", true}, {3, 99, "Ironclad", false}, {3, 100, "Ironclad", true},
+        {0, 0, "Ironclad", true},   {0, 0, "   ", false},          {0, 0, " Rok ", false},     {0, 0, "rok", true},
+        {0, 0, " SerVer ", false},  {1, 49, "Ironclad", false},    {1, 50, "Ironclad", true},  {3, 99, "Ironclad", false},
+        {3, 100, "Ironclad", true}, {0, 0, "\u200b\u3164", false}, {0, 0, "Rok\u200b", false},
     };
     for (const auto& [changes, tokens, name, isAccepted] : cases) {
         profile.account->nameChanges = changes;

@@ -1,4 +1,4 @@
-#include "localserver/VisibleText.h"
+#include "runtime/text/VisibleText.h"
 
 #include "runtime/base/Utf8.h"
 
