@@ -210,6 +210,7 @@ void Menu::acceptBattleInvitationClicked() {
     if (areMechsReady(mechsPerPlayer)) {
         expectBattle(mechsPerPlayer);
         remoteM->battle->lobby_battleInvitation_accepted(playerID(), mechsPerPlayer);
+        chat().battleInvitation_remove(playerID()); // also when no battle comes of it
         screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     }
     closeClicked();
