@@ -345,3 +345,15 @@ void Mission::leaveHitPoints(int32_t hitPoints) {
 }
 
 void Mission::repairMechs() { _data.set("mechs", _data["wholeMechs"]); }
+
+void Mission::measureMechs() {
+    const bool isRaid = place().isRaid();
+    for (uint32_t mechID = 1; mechID <= _data["mechs"].size(); ++mechID) {
+        const Value whole = saved(mechForMission(_account, mechID, isRaid));
+        if (whole["hp"].toInt() <= 0) continue; // he is being rebuilt
+        _data.at("wholeMechs").at(mechID - 1) = whole;
+        Value& mech = _data.at("mechs").at(mechID - 1);
+        for (const std::string_view field : {"hp", "bullets", "rockets"})
+            mech.set(field, std::min(mech[field].toInt(), whole[field].toInt()));
+    }
+}

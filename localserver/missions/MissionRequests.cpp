@@ -26,8 +26,9 @@ const Value& missionData() {
 
 /// Who asks for what can't be, has lost track: the mission as it is, or that there is none.
 void tellMission(ClientLink& client) {
-    const Mission mission(*client.account);
+    Mission mission(*client.account);
     if (!mission.isRunning()) return client.send("KRV_MISSION_GET_DATA_FAILED");
+    mission.measureMechs();
     client.send("KRV_MISSION_GET_DATA", Value::object({{"missionData", mission.record()}}));
 }
 void tellMission(ClientLink& client, const Value&) { tellMission(client); }

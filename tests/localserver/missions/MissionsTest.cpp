@@ -404,6 +404,19 @@ TEST_F(MissionsTest, repairsNoMechBecauseAClientSaysSo) {
     EXPECT_EQ(report(-5), 0);
 }
 
+TEST_F(MissionsTest, measuresMechsAsTheClientDoesWhenItComesBack) {
+    create(12);
+    const int32_t whole = account()->mission["wholeMechs"][0]["hp"].toInt();
+    const auto comeBack = [&](double premiumEnd) {
+        account()->profile().set("dPremium", premiumEnd);
+        game.ask("KRV_MISSION_GET_DATA");
+        return account()->mission["wholeMechs"][0]["hp"].toInt();
+    };
+    EXPECT_EQ(comeBack(1e12), int32_t(std::ceil(whole * 1.2))) << "a premium account was bought during the mission";
+    EXPECT_EQ(account()->mission["mechs"][0]["hp"], whole);
+    EXPECT_EQ(comeBack(0), whole);
+}
+
 TEST_F(MissionsTest, takesAwayAKitThatABattleHasUsedUp) {
     constexpr int32_t REPAIR_KIT = 1201;
     const uint32_t kitID = account()->addItem(REPAIR_KIT, 0);
