@@ -50,8 +50,8 @@ public:
             });
         case 10:
             return to(1) ? mask(node) : node.setMask(nullptr);
-        case 11:
-            return node.removeFromParent();
+        case 11: // a mask stays with what it masks, as in the game
+            return std::ranges::count(_masks, &node, &Ref<Node>::get) > 0 ? void() : node.removeFromParent();
         case 12:
             if (Container* parent = node.parent()) parent->addChildAt(&node, to(parent->childCount()));
             return;
@@ -103,6 +103,7 @@ private:
         const auto mask = make<Container>();
         draw(mask->graphics());
         node.setMask(mask.get(), to(1) ? MaskKind::Shape : MaskKind::Alpha);
+        _masks.push_back(mask);
         auto* inside = dynamic_cast<Container*>(&node);
         if (Container* holder = inside && to(1) ? inside : node.parent()) holder->addChild(mask);
     }
@@ -135,6 +136,7 @@ private:
 
     std::mt19937 _random;
     Ref<Node> _cover;
+    std::vector<Ref<Node>> _masks;
 };
 
 int largestDifference(cairo_surface_t* one, cairo_surface_t* other) {
