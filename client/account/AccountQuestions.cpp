@@ -12,7 +12,7 @@
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ReturnToLogin.h"
-#include "runtime/text/VisibleText.h"
+#include "runtime/base/Words.h"
 
 namespace {
 using namespace questions;
@@ -54,7 +54,7 @@ void logOut(const Question&) {
 }
 
 void nameGuest(const Question& question) {
-    const std::string name = visibleText(question.input);
+    const std::string name(trimmed(question.input));
     data().loginData->userName = isReservedName(name) ? "Torvane Player" : name;
 }
 
