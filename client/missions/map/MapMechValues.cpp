@@ -24,6 +24,7 @@
 #include "client/missions/map/MapPickups.h"
 #include "client/missions/map/MapReports.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/screens/TouchDispatch.h"
 #include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/TextUtils.h"
@@ -182,7 +183,10 @@ void MapMechValues::createUpgrade() {
 // Upgrades that are used.
 
 void MapMechValues::upgradesClicked(int32_t slot) {
-    if (!map.autopilot->autopilotActive()) return void(upgradesClickedSub(slot));
+    if (!map.autopilot->autopilotActive()) {
+        if (upgradesClickedSub(slot)) screensM->touchDispatch->ignoreSecondTap(); // the next one comes to stand there
+        return;
+    }
     if (map.panels->isUpgradesBarVisibleInScreen() && !map.reports->isMissionComplete() && isMechAlive())
         map.autopilot->activateUserAutopilotArrow();
 }
