@@ -7,6 +7,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/shop/offers/KrSalesManager.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 
 namespace {
@@ -39,6 +40,8 @@ KrNewsHandler::News KrNewsHandler::getNews(bool showAll) {
     const bool hasNew = _newest >= 0;
     if (hasNew) remoteM->socketM->account->lobby_setLastNewsID();
     if (tutorialM->isTutorialActive()) return {};
+    for (List* list : {&_news.sticky, &_news.regular}) // the player may have chosen another language since they came
+        for (KrNewsItemData& item : *list) item.translate(KrLanguageManager::getLanguageCodeByID(dataM->languageID));
     return hasNew || showAll ? _news : News{_news.sticky, {}};
 }
 

@@ -41,9 +41,18 @@ KrNewsItemData::KrNewsItemData(const Value& item)
       languageID(item["languageID"].toUint()), newsTitle(textOf(item["newsTitle"])), newsText(textOf(item["newsText"])),
       imageUrl(textOf(item["imageUrl"])), newsPageLink(textOf(item["newsPageLink"])), startDate(item["startDate"].toUint()),
       duration(item["duration"].toUint()), sticky(item["sticky"].toInt() == 1), category(item["category"].toUint()),
-      clickTarget(item["clickTarget"].toUint()), clickTargetItemID(item["clickTargetItemID"].toUint()),
-      platform(item["platform"].toUint()) {
+      clickTarget(item["clickTarget"].toUint()), clickTargetItemID(item["clickTargetItemID"].toUint()), platform(item["platform"].toUint()),
+      inLanguages(item["inLanguages"]) {
     if (capitalOfIHasDot) learnTurkishWords(newsTitle); // the server has written it for this player
+}
+
+void KrNewsItemData::translate(std::string_view language) {
+    const Value& texts = inLanguages[language];
+    if (!texts.isObject()) return;
+    newsTitle = textOf(texts["newsTitle"]);
+    newsText = textOf(texts["newsText"]);
+    imageUrl = textOf(texts["imageUrl"]);
+    if (capitalOfIHasDot) learnTurkishWords(newsTitle);
 }
 
 bool KrNewsItemData::isForThisPlatform() const { return platform == EVERY_PLATFORM || platform == ANDROID; }

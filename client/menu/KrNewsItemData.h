@@ -19,7 +19,9 @@ struct KrNewsItemData {
     uint32_t category = 0;
     uint32_t clickTarget = 0, clickTargetItemID = 0; ///< for `KrSpecialOffersManager::doAction`
     uint32_t platform = 0;
+    Value inLanguages; ///< its texts and its picture by the language's code, from servers that send them all
 
+    void translate(std::string_view language);
     bool isForThisPlatform() const;
     bool isShownAt(double time) const { return startDate <= time && time <= double(startDate) + duration; }
 };

@@ -33,6 +33,20 @@ Value inLanguage(const Value& english, const Value& language) {
     return translated.isNothing() ? english : translated;
 }
 
+/// In the player's language, and beside it in all others, for he may change it.
+template<class Texts> void addTexts(Value& item, const Value& language, Texts textsIn) {
+    static const std::vector<std::string> languages = [] {
+        std::vector<std::string> languages{"us"};
+        for (const auto& [code, text] : (*data()["translations"].fields().begin()).value.fields()) languages.emplace_back(code);
+        return languages;
+    }();
+    const Value own = textsIn(language);
+    for (const auto& [name, text] : own.fields()) item.set(name, text);
+    Value all = Value::object();
+    for (const std::string& code : languages) all.set(code, textsIn(code));
+    item.set("inLanguages", all);
+}
+
 /// What clients show among the rules of seasons.
 const std::vector<int32_t>& prizeOfBestClan() {
     static const std::vector<int32_t> items = [] {
@@ -85,13 +99,17 @@ void News::addInitialData(ClientLink& client, Value& message) {
     addSale(*client.account, news);
     for (const Value& piece : data()["news"].items()) {
         Value item = piece;
-        for (const char* text : {"newsTitle", "newsText"})
-            if (piece.has(text)) item.set(text, inLanguage(piece[text], language));
+        addTexts(item, language, [&](const Value& code) {
+            Value texts = Value::object();
+            for (const char* text : {"newsTitle", "newsText"})
+                if (piece.has(text)) texts.set(text, inLanguage(piece[text], code));
+            if (piece.has("picture")) texts.set("imageUrl", addressOf(piece["picture"].toText(), texts["newsTitle"].toText()));
+            return texts;
+        });
         item.set("newsID", int32_t(news.size() + 1));
         item.set("startDate", (firstDay() + piece["day"].toReal(0)) * SECONDS_OF_A_DAY);
         item.set("duration", piece["days"].toReal(3650) * SECONDS_OF_A_DAY);
         if (piece.has("page")) item.set("newsPageLink", _server.pages() + piece["page"].toText());
-        if (piece.has("picture")) item.set("imageUrl", addressOf(piece["picture"].toText(), item["newsTitle"].toText()));
         if (item["startDate"].toReal() <= worldTime()) news.push_back(item);
     }
     const Value record = _server.records()[RECORD];
@@ -115,7 +133,9 @@ void News::addSale(const Account& account, std::vector<Value>& news) {
     const std::string number = (sale["saleType"] == REWARD_INCREASE ? "+" : "-") + sale["saleEffect"].toText() + "%";
     Value item = Value::object({{"category", SALE}, {"startDate", sale["startDate"]}, {"duration", sale["duration"].toReal() * 3600}});
     for (const char* field : {"clickTarget", "clickTargetItemID"}) item.set(field, sale[field]);
-    item.set("imageUrl", addressOf("sale" + section, inLanguage(words, account.state["language"]).toText(), number));
+    addTexts(item, account.state["language"], [&](const Value& code) {
+        return Value::object({{"imageUrl", addressOf("sale" + section, inLanguage(words, code).toText(), number)}});
+    });
     news.push_back(item);
 }
 
