@@ -12,6 +12,11 @@
 namespace {
 constexpr std::string_view VERSION_SETTING = "version_externalLibrary";
 
+std::string addressOfWanted() {
+    const auto dataM = KrDataManager::gi();
+    return dataM->localStores->externalLibraryURL() + "?version=" + dataM->getGeneralSetting(VERSION_SETTING, 0).toText();
+}
+
 std::string_view getURLFileName(std::string_view address) { return address.substr(address.find_last_of("/\\") + 1); }
 }
 
@@ -19,6 +24,7 @@ AssetZip::AssetZip() = default;
 AssetZip::~AssetZip() = default;
 
 bool AssetZip::shouldLoadExternalLibrary() const {
+    if (_failedAddress == addressOfWanted()) return false; // or nobody would get past a host that lacks it
     const auto dataM = KrDataManager::gi();
     if (!dataM->localStores->externalLibraryLocalStoreExists()) {
         OvLogger::log("> > > > > EXTERNAL LIBRARY DOES NOT EXIST");
@@ -39,9 +45,7 @@ void AssetZip::loadExternalLibrary(std::function<void(double, double)> progress,
     resetExternalLibraryParams();
     _progress = std::move(progress);
     _complete = std::move(complete);
-    const auto dataM = KrDataManager::gi();
-    _request =
-        make<HttpRequest>(dataM->localStores->externalLibraryURL() + "?version=" + dataM->getGeneralSetting(VERSION_SETTING, 0).toText());
+    _request = make<HttpRequest>(addressOfWanted());
     Object* whole = KrExternalAssetsManager::gi();
     _request->addListener(HTTP_PROGRESS, Callback(whole, this, &AssetZip::progressed));
     _request->addListener(HTTP_COMPLETE, Callback(whole, this, &AssetZip::downloaded));
@@ -81,6 +85,7 @@ void AssetZip::finish(bool isThere) {
 
 void AssetZip::failed() {
     OvLogger::log("> > > > > EXTERNAL LIBRARY LOADING FAILED!");
+    _failedAddress = addressOfWanted();
     finish(false);
     KrScreensManager::gi()->openRefreshed(SCR_LOST_CONNECTION);
 }

@@ -11,7 +11,8 @@ public:
 
     AssetZip();
     ~AssetZip();
-    bool shouldLoadExternalLibrary() const; ///< it is missing, older than the server wants, or another one
+    /// It is missing, older than the server wants, or another one. What can't be had waits for the next start of the game.
+    bool shouldLoadExternalLibrary() const;
     /// Downloads and keeps it, if it is due. The answer says whether it is there now.
     void loadExternalLibrary(std::function<void(double loaded, double total)> progress, Answer<bool> complete);
     void resetExternalLibraryParams(); ///< gives up the download
@@ -25,4 +26,5 @@ private:
     std::function<void(double, double)> _progress;
     Answer<bool> _complete;
     Ref<HttpRequest> _request;
+    std::string _failedAddress;
 };

@@ -236,7 +236,10 @@ TEST_F(AssetZipTest, nobodyIsHeldBackWhenItFailsOrIsntDue) {
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LOAD_EXTERNAL_LIBRARY));
     EXPECT_TRUE(client.screens().isScreenOpened(SCR_LOST_CONNECTION));
     EXPECT_FALSE(KrDataManager::gi()->localStores->externalLibraryLocalStoreExists());
+    EXPECT_FALSE(assets.shouldLoadExternalLibrary()) << "the next login would end here, too";
 
+    want(13);
+    EXPECT_TRUE(assets.shouldLoadExternalLibrary());
     host.isSilent = true;
     client.screens().addScreen(SCR_LOAD_EXTERNAL_LIBRARY);
     client.loop.advance(31'000);
