@@ -205,7 +205,7 @@ void KrScreenConfirmation::showItem(const QuestionContent& content) {
     const KrItemData& item = *dataM->itemsDB[content.itemID];
     const Node& sizer = mcItem.child("mcPicture1Sizer");
     _item = make<KrItem>();
-    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAsset(itemTypeSourceDB(item.type), item.grp()));
+    _item->initialize(-1, sizer.width(), sizer.height(), externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item.type), item.grp()));
     _item->setPosition(sizer.position());
     mcItem.addChild(_item);
 }

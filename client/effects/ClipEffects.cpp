@@ -50,12 +50,7 @@ ClipEffects::~ClipEffects() = default;
 void ClipEffects::addAnimatedEffect(std::string_view clipName, Container& holder, Point at, const Placement& placement) {
     if (placement.delayFrames > 0)
         return void(_animatedEffectsForCreation.push_back({std::string(clipName), Ref<Container>(&holder), at, placement}));
-    const auto clip = externalAssetsM->getAsset("general", clipName);
-    if (!externalAssetsM->isLoading(*clip)) return addAnimatedEffectSub(clip, holder, at, placement);
-    externalAssetsM->modifyExternalAssetDuplicationContainer(
-        clip, true, 0, [holder = Ref<Container>(&holder), at, placement](const Ref<Clip>& loaded) {
-            KrEffecstManager::gi()->addAnimatedEffectSub(loaded, *holder, at, placement);
-        });
+    addAnimatedEffectSub(externalAssetsM->getAsset("general", clipName), holder, at, placement);
 }
 
 void ClipEffects::addAnimatedEffectSub(const Ref<Clip>& clip, Container& holder, Point at, const Placement& placement) {

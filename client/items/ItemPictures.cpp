@@ -61,17 +61,9 @@ void coverWithPattern(Clip& itemGrp, const Ref<Clip>& layer, const Clip& pattern
 Ref<Clip> ItemPictures::getItemClip(const KrItemData& item) {
     const std::string grp = item.grp(), front = grp + "_front"; // some bosses' legs are two pictures
     const std::string picture = grp.empty() ? "missingItemPicture" : hasClip(front) ? front : grp;
-    auto clip = KrExternalAssetsManager::gi()->getAsset(itemTypeSourceDB(item.type), picture, 0, 0, true);
+    auto clip = KrExternalAssetsManager::gi()->getAssetAtOnce(itemTypeSourceDB(item.type), picture, 0, 0, true);
     if (Node* shutdown = clip->find("mcShutdown")) shutdown->setVisible(false);
     return clip;
-}
-
-void ItemPictures::useItemClip(const KrItemData& item, Answer<Ref<Clip>> use) {
-    const auto clip = getItemClip(item);
-    if (KrExternalAssetsManager::isLoading(*clip))
-        KrExternalAssetsManager::gi()->modifyExternalAssetDuplicationContainer(clip, true, 0, std::move(use));
-    else
-        use(clip);
 }
 
 double ItemPictures::sizeInList(std::string_view listType) {
@@ -94,17 +86,11 @@ Ref<KrItem> ItemPictures::createItem_basedOnPlayerItemID(uint32_t playerID, uint
     const auto playerItem = dataM->getPlayerItemData(playerID, playerItemID);
     const auto item = dataM->itemsDB[playerItem->itemID];
     if (!item) dataM->analytics->traceError("itemID " + std::to_string(playerItem->itemID) + " doesn't exist");
-    auto clip = getItemClip(*item);
+    const auto clip = getItemClip(*item);
     auto view = make<KrItem>();
-    const auto finish = [=, this](const Ref<Clip>& picture) {
-        if (isLightType(*item)) addThickOutline(*picture);
-        view->itemGrp = picture;
-        colorItem(*view, playerItem->colorID ? playerItem->colorID : dataM->getItemPowerColorID(playerID, playerItemID));
-    };
-    const bool isLoading = KrExternalAssetsManager::isLoading(*clip);
-    if (isLoading) externalAssetsM->modifyExternalAssetDuplicationContainer(clip, false, 0, finish);
     view->initialize(playerItemID, DRAG_TILE_LIST_ITEM_SIZE, DRAG_TILE_LIST_ITEM_SIZE, clip, {.centre = true});
-    if (!isLoading) finish(clip);
+    if (isLightType(*item)) addThickOutline(*clip);
+    colorItem(*view, playerItem->colorID ? playerItem->colorID : dataM->getItemPowerColorID(playerID, playerItemID));
     return view;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/common/ManagerArea.h"
-#include "runtime/base/Answer.h"
 
 class Clip;
 class KrItem;
@@ -18,8 +17,8 @@ public:
                             REWARD_TILE_LIST_ITEM_SIZE_MOBILE = 56, DRAG_TILE_LIST_ITEM_SIZE = 80;
 
     // Pictures of items.
-    static void useItemClip(const KrItemData& item, Answer<Ref<Clip>> use); ///< once it has come from the zip of extra assets
-    static double sizeInList(std::string_view listType);                    ///< "packageItem", "reward" or "mechGenerator"
+    static Ref<Clip> getItemClip(const KrItemData& item);
+    static double sizeInList(std::string_view listType); ///< "packageItem", "reward" or "mechGenerator"
     Ref<KrItem> createItem_basedOnItemID(int32_t itemID, std::string_view listType);
     Ref<KrItem> createItem_basedOnPlayerItemID(uint32_t playerID, uint32_t playerItemID); ///< to be dragged, around its origin
 
@@ -46,7 +45,4 @@ public:
     void colorItemGrp(Clip& itemGrp, uint32_t colorID);
     void colorItem(KrItem& item, uint32_t colorID);
     void colorClip(Clip& clip, uint32_t colorID); ///< as a whole, and never with a pattern
-
-private:
-    static Ref<Clip> getItemClip(const KrItemData& item);
 };

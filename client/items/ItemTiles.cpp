@@ -131,7 +131,7 @@ Ref<KrInventoryTileListItem> ItemTiles::createInventoryTileListItem2(uint32_t pl
     if (!noBackground) tile->addChild(tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus), size));
     const OwnedTile content{tile, playerItem, item,         {.click = click, .down = press, .up = release},
                             size, count,      noBackground, considerBuilds};
-    ItemPictures::useItemClip(*item, [content](const Ref<Clip>& picture) { content.build(picture); });
+    content.build(ItemPictures::getItemClip(*item));
     return tile;
 }
 
@@ -141,21 +141,19 @@ Ref<KrInventoryTileListItem> ItemTiles::createItemTileListItem(int32_t itemID, d
                                                                const TileHandler& click, const TileHandler& press,
                                                                const TileHandler& release, bool ownPointerInput, bool fragmentStyle) {
     const auto item = dataM->itemsDB[itemID];
-    const auto tile = make<KrInventoryTileListItem>();
-    ItemPictures::useItemClip(*item, [=, this](Ref<Clip> picture) {
-        if (silhouette)
-            picture =
-                KrItemShadowImage::createItemShadowImage(picture, 0, colourOf(ItemRarityResolver::getItemTierColor(item->specialStatus)));
-        else
-            addThinOutline(*picture);
-        const auto view = make<KrItem>();
-        view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
-        view->addBg(createItemBackgroundByDamageType(*item));
-        dataM->itemPictures->colorItem(*view, colorID);
-        tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
-        tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
-        tile->addChild(tile->mcBg);
-    });
+    auto tile = make<KrInventoryTileListItem>();
+    Ref<Clip> picture = ItemPictures::getItemClip(*item);
+    if (silhouette)
+        picture = KrItemShadowImage::createItemShadowImage(picture, 0, colourOf(ItemRarityResolver::getItemTierColor(item->specialStatus)));
+    else
+        addThinOutline(*picture);
+    const auto view = make<KrItem>();
+    view->initialize(itemID, size, size, picture, {.padding = PADDING, .innerPadding = PADDING});
+    view->addBg(createItemBackgroundByDamageType(*item));
+    dataM->itemPictures->colorItem(*view, colorID);
+    tile->initialize(size, size, view, {.cornerSize = CORNER}, {.click = click, .down = press, .up = release}, !ownPointerInput);
+    tile->mcBg = makeFrame("icon_tier" + std::to_string(item->specialStatus) + (fragmentStyle ? "_forFragment" : "_forLibrary"), size);
+    tile->addChild(tile->mcBg);
     return tile;
 }
 

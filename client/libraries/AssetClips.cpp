@@ -23,6 +23,11 @@ constexpr double PLACEHOLDER_SIZE = 50;
 
 std::string fileOf(std::string_view name) { return std::string(name) + ".svg"; }
 
+bool isExtraAsset(std::string_view name) {
+    const LocalStores& stores = *KrDataManager::gi()->localStores;
+    return stores.externalLibraryLocalStoreExists() && !stores.getExternalLibraryFile(fileOf(name)).empty();
+}
+
 /// The last steps for every asset.
 void finalizeAsset(Clip& clip, double width, double height, bool mouseDisabled, bool allowCache) {
     if (width > 0) clip.setWidth(width);
@@ -66,13 +71,8 @@ void fitInto(Clip& clip, double size, double addon) {
 
 Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, double width, double height, bool mouseDisabled, bool,
                                bool allowCache) {
-    if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
-    const auto dataM = KrDataManager::gi();
-    if (!dataM->localStores->externalLibraryLocalStoreExists() || dataM->localStores->getExternalLibraryFile(fileOf(name)).empty()) {
-        const auto clip = KrExternalAssetsManager::gi()->makeAsset(library, name);
-        finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
-        return clip;
-    }
+    const bool canWait = library != "general"; // whose clips have frames and parts that are wanted now
+    if (!canWait || !isExtraAsset(name)) return getAssetAtOnce(library, name, width, height, mouseDisabled, allowCache);
     const auto placeholder = make<Placeholder>();
     placeholder->library = library;
     placeholder->name = name;
@@ -81,6 +81,14 @@ Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, 
     placeholder->graphics().fill(0).rect(0, 0, width > 0 ? width : PLACEHOLDER_SIZE, width > 0 ? height : PLACEHOLDER_SIZE);
     after(0, KrExternalAssetsManager::gi(), [this, placeholder] { replace(placeholder); });
     return placeholder;
+}
+
+Ref<Clip> AssetClips::getAssetAtOnce(std::string_view library, std::string_view name, double width, double height, bool mouseDisabled,
+                                     bool allowCache) {
+    if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
+    auto clip = isExtraAsset(name) ? makeExtraAsset(library, name) : KrExternalAssetsManager::gi()->makeAsset(library, name);
+    finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
+    return clip;
 }
 
 bool AssetClips::isLoading(const Clip& asset) { return dynamic_cast<const Placeholder*>(&asset); }
@@ -98,7 +106,7 @@ void AssetClips::replace(const Ref<Placeholder>& placeholder) {
     const double size = placeholder->width();
     const Ref<Container> parent = placeholder->parent();
     placeholder->removeFromParent();
-    const auto clip = makeReplacement(*placeholder);
+    const auto clip = makeExtraAsset(placeholder->library, placeholder->name);
     clip->setPosition(placeholder->position());
     if (!placeholder->ignoreContainerSize) fitInto(*clip, size, placeholder->sizeAddon);
     finalizeAsset(*clip, 0, 0, placeholder->mouseDisabled, placeholder->allowCache);
@@ -107,14 +115,14 @@ void AssetClips::replace(const Ref<Placeholder>& placeholder) {
 }
 
 /// A damaged picture must not hold back who waits for it: the libraries' own takes its place, or an empty one.
-Ref<Clip> AssetClips::makeReplacement(const Placeholder& placeholder) const {
+Ref<Clip> AssetClips::makeExtraAsset(std::string_view library, std::string_view name) {
     try {
-        return readPicture(placeholder.name, KrDataManager::gi()->localStores->getExternalLibraryFile(fileOf(placeholder.name)));
+        return readPicture(name, KrDataManager::gi()->localStores->getExternalLibraryFile(fileOf(name)));
     } catch (const std::exception& error) {
-        OvLogger::log("The extra asset " + placeholder.name + " can't be shown: " + error.what());
+        OvLogger::log("The extra asset " + std::string(name) + " can't be shown: " + error.what());
     }
     try {
-        return KrExternalAssetsManager::gi()->makeAsset(placeholder.library, placeholder.name);
+        return KrExternalAssetsManager::gi()->makeAsset(library, name);
     } catch (const std::exception&) {
         return make<Clip>();
     }

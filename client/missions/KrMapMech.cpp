@@ -97,7 +97,7 @@ void KrMapMech::addHats(std::string_view hatName) {
         const Node* place = pose.mcTorso->optionalChild("mcHat");
         if (!place) continue;
         const bool isStraight = hatName == "hatPerk3" && (direction == DIRECTION_UP || direction == DIRECTION_DOWN);
-        pose.hat = externalAssetsM->getAsset("items1", std::string(hatName) + (isStraight ? "_straight" : ""));
+        pose.hat = externalAssetsM->getAssetAtOnce("items1", std::string(hatName) + (isStraight ? "_straight" : ""));
         pose.hat->setScale(HAT_SCALE, isStraight && direction == DIRECTION_DOWN ? STRAIGHT_HAT_HEIGHT : HAT_SCALE);
         pose.hat->setPosition(place->position());
         pose.mcTorso->addChild(pose.hat);

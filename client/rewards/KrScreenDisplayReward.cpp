@@ -226,7 +226,8 @@ void KrScreenDisplayReward::startItem() {
     if (!item) return next(); // this version lacks it
     setTitle(languageM->getItemNameByItemData(*item));
     const auto icon = make<Container>();
-    const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), mcItemSizer.width(), mcItemSizer.height());
+    const auto picture =
+        externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item->type), item->grp(), mcItemSizer.width(), mcItemSizer.height());
     const Rect box = picture->bounds(picture->parent());
     picture->moveBy(-box.x - box.width / 2, -box.y - box.height / 2);
     icon->addChild(picture);

@@ -28,13 +28,12 @@ void MissionReward::setIconByType(std::string_view type, const std::vector<Ref<K
     const double width = mcSizer_icon.width(), height = mcSizer_icon.height();
     mcSizer_icon.setSize(width * 1.2, height * 1.2);
     mcSizer_icon.moveBy(-std::trunc(width / 10), -std::trunc(width / 10));
-    ItemPictures::useItemClip(*dataM->itemsDB[items.front()->itemID], [self = Ref(this)](const Ref<Clip>& picture) {
-        const auto holder = make<Container>();
-        const Rect box = picture->ownBounds();
-        picture->setPosition(-box.x - box.width / 2, -box.y - box.height / 2);
-        holder->addChild(picture);
-        self->setIcon(holder);
-    });
+    const auto picture = ItemPictures::getItemClip(*dataM->itemsDB[items.front()->itemID]);
+    const auto holder = make<Container>();
+    const Rect box = picture->ownBounds();
+    picture->setPosition(-box.x - box.width / 2, -box.y - box.height / 2);
+    holder->addChild(picture);
+    setIcon(holder);
 }
 
 void MissionReward::setIcon(const Ref<Node>& icon) {

@@ -133,7 +133,7 @@ void Screen::showGraphics(std::string_view library) {
 Ref<KrTileListItem> Screen::graphicCell(int64_t index, const std::string& name, std::string_view library) {
     constexpr Colour PLAIN = 0x30252A;
     const bool isDrawn = hasClip(name);
-    const auto picture = isDrawn ? externalAssetsM->getAsset(library, name, 0, 0, true) : make<Clip>();
+    const auto picture = isDrawn ? externalAssetsM->getAssetAtOnce(library, name, 0, 0, true) : make<Clip>();
     if (!isDrawn) picture->graphics().fill(PLAIN).rect(0, 0, GRAPHIC_SIZE, GRAPHIC_SIZE);
     const auto item = make<KrItem>();
     item->initialize(index, GRAPHIC_SIZE, GRAPHIC_SIZE, picture, {.padding = GRAPHIC_PADDING});

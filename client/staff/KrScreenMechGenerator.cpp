@@ -127,7 +127,7 @@ Ref<KrTileListItem> Screen::makeCell(const KrItemData& item) {
     design->child("mcBackground").operator Clip&().stopAt(item.damageType ? item.damageType : NO_DAMAGE);
     const Node& sizer = design->child("mcSizer_item");
     const auto picture =
-        externalAssetsM->getAsset(itemTypeSourceDB(item.type), hasClip(item.grp()) ? item.grp() : "missingItemPicture", 0, 0, true);
+        externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item.type), hasClip(item.grp()) ? item.grp() : "missingItemPicture", 0, 0, true);
     if (Node* shutdown = picture->find("mcShutdown")) shutdown->setVisible(false);
     const double scale = std::min(sizer.width() / picture->width(), sizer.height() / picture->height());
     picture->setScale(scale, scale);

@@ -9,13 +9,12 @@
 
 Ref<Container> showItem(const KrItemData& item, const ItemShow& show) {
     const auto holder = make<Container>();
-    ItemPictures::useItemClip(item, [=, itemID = item.itemID](const Ref<Clip>& picture) {
-        KrDataManager::gi()->itemPictures->colorItemGrp(*picture, show.colorID);
-        picture->changeEffects([&](Effects& effects) { effects.filters = {show.outline}; });
-        const auto view = make<KrItem>();
-        view->initialize(itemID, show.width, show.height, picture, {.padding = show.padding, .centre = true});
-        holder->addChild(view);
-    });
+    const auto picture = ItemPictures::getItemClip(item);
+    KrDataManager::gi()->itemPictures->colorItemGrp(*picture, show.colorID);
+    picture->changeEffects([&](Effects& effects) { effects.filters = {show.outline}; });
+    const auto view = make<KrItem>();
+    view->initialize(item.itemID, show.width, show.height, picture, {.padding = show.padding, .centre = true});
+    holder->addChild(view);
     return holder;
 }
 

@@ -117,16 +117,12 @@ void InspectedMechs::addDrone() {
     const auto owned = dataM->getPlayerItemData(SLOT, mechView->mechStructure()->drone);
     if (!owned) return;
     drone = make<KrItem>();
-    ItemPictures::useItemClip(*dataM->itemsDB[owned->itemID],
-                              [this, alive = Ref<Object>(&inspection), item = drone, colorID = owned->colorID](Ref<Clip> picture) {
-                                  if (item != drone) return; // another mech is shown meanwhile
-                                  item->initialize(item->ID(), 0, 0, picture);
-                                  dataM->itemPictures->colorItem(*item, colorID);
-                                  item->setScale(MECH_SCALE);
-                                  item->setPosition(DRONE_HOME);
-                                  inspection.addChild(item);
-                                  hoverOn();
-                              });
+    drone->initialize(drone->ID(), 0, 0, ItemPictures::getItemClip(*dataM->itemsDB[owned->itemID]));
+    dataM->itemPictures->colorItem(*drone, owned->colorID);
+    drone->setScale(MECH_SCALE);
+    drone->setPosition(DRONE_HOME);
+    inspection.addChild(drone);
+    hoverOn();
 }
 
 void InspectedMechs::hoverOn() {

@@ -234,7 +234,7 @@ void BattleUpkeep::useKitSuccess(uint32_t kitNumber) {
     const auto kit = fight.itemOf(*mech, slot);
     showGain(*mech, *kit);
     effectsM->createFlyingKit(battle.holder_staticEffects, fight.currentSide() == 1 ? PLAYER_1_KIT : PLAYER_2_KIT,
-                              externalAssetsM->getAsset(itemTypeSourceDB(kit->type), kit->grp()));
+                              externalAssetsM->getAssetAtOnce(itemTypeSourceDB(kit->type), kit->grp()));
 
     mech->mechStructure->setSlot(slot, 0);
     mech->mechStructure->updateEquipmentIndicators();

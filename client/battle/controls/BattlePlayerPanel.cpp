@@ -218,7 +218,7 @@ void BattlePlayerPanel::showAvatar(const Ref<KrMechBattleData>& mech) {
     if (!torso) return;
     const auto item = make<KrItem>();
     const double size = avatarSizer.width() - 10;
-    item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAsset("items1", pictureOf(*torso)));
+    item->initialize(mech->mechStructure->torso, size, size, externalAssetsM->getAssetAtOnce("items1", pictureOf(*torso)));
     dataM->itemPictures->colorItem(*item, colourOfTorso(*mech));
     if (side == 2) item->setScaleX(-item->scaleX());
     item->setPosition(avatarSizer.x() + (side == 2 ? avatarSizer.width() - 5 : 5), avatarSizer.y() + 5);

@@ -1,7 +1,5 @@
 #include "client/battle/controls/KrButtonBattle.h"
 
-#include "client/libraries/KrExternalAssetsManager.h"
-
 namespace {
 const ClipClass<KrButtonBattle> KR_BUTTON_BATTLE;
 
@@ -35,8 +33,6 @@ Handler<> KrButtonBattle::relay(const ActionHandler& handler) {
 void KrButtonBattle::injectClick() {
     if (_clickFunctionEnabled && !_blocked) _click(buttonID, type, equipmentID);
 }
-
-bool KrButtonBattle::isPictureLoading() const { return _picture && KrExternalAssetsManager::isLoading(*_picture); }
 
 void KrButtonBattle::setButtonNumber(uint32_t number) { txtButtonNumber.setText(std::to_string(number)); }
 

@@ -14,8 +14,6 @@ public:
     uint32_t buttonID = 0;
     uint32_t equipmentID = 0;
 
-    void updatePictureMc(const Ref<Clip>& picture) { _picture = picture; } ///< one that has replaced the placeholder by itself
-    bool isPictureLoading() const;
     void setButtonNumber(uint32_t number);
     void showUses(uint32_t used, uint32_t total); ///< of at most 4
 

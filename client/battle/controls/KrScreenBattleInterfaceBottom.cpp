@@ -260,7 +260,7 @@ void KrScreenBattleInterfaceBottom::showAction(KrButtonBattle& button, const Bat
     if (const auto mech = action.type == "selectMech" ? pictureOfMech(action.equipmentID) : nullptr)
         return button.setPicture(mech, MECH_DISTANCE_FROM_BORDER);
     if (const auto item = hasPictureOfItem(action.type) ? itemOf(action) : nullptr) {
-        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp());
+        const auto picture = externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item->type), item->grp());
         return button.setPicture(picture, ITEM_DISTANCE_FROM_BORDER);
     }
     const std::string name = action.type == Slots::LEG     ? "stomp"

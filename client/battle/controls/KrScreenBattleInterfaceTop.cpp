@@ -285,7 +285,7 @@ void KrScreenBattleInterfaceTop::showModules(std::string_view type, uint32_t mos
     for (uint32_t number = 1; battle && mech && number <= most; ++number) {
         const auto item = battle->fight.itemOf(*mech, KrMechStructure::getEquipmentSlotByTypeAndID(type, number));
         if (!item) continue;
-        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), place.width(), place.height());
+        const auto picture = externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item->type), item->grp(), place.width(), place.height());
         picture->setPosition(place.x() - column * (place.width() + SPACE), y);
         mcAvatarsHolder.addChild(picture);
         _opponentModules.push_back(picture);

@@ -38,7 +38,7 @@ void KrWorldMapLocationPointer::setEnemyAvatar(std::string_view avatar, uint32_t
     background.stopAt("theme" + std::to_string(std::clamp(themeID, 1u, THEMES)));
     Container& holder = mcEnemyThumb.child("mcMechHolder");
     const Node& sizer = mcEnemyThumb.child("mcSizer");
-    const auto picture = externalAssetsM->getAsset("items1", std::string(avatar) + "_thumb", sizer.width(), sizer.height());
+    const auto picture = externalAssetsM->getAssetAtOnce("items1", std::string(avatar) + "_thumb", sizer.width(), sizer.height());
     dataM->itemPictures->colorItemGrp(*picture, colorID);
     holder.removeChildren();
     holder.addChild(picture);

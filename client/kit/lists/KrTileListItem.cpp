@@ -187,7 +187,7 @@ void KrTileListItem::removeMarker() {
 
 void KrTileListItem::activateAnimatedMarker(std::string_view type, uint32_t delayFrames) { _highlight->activate(type, delayFrames); }
 void KrTileListItem::deactivateAnimatedMarker() {
-    if (_highlight) _highlight->deactivate(); // a cell whose picture is still awaited has none
+    if (_highlight) _highlight->deactivate();
 }
 
 // What the pointer may do.

@@ -246,7 +246,7 @@ void MechAssembly::finish() {
 /// It flies out later; until then it is hidden behind the torso.
 void MechAssembly::addHarpoon() {
     const auto dataM = KrDataManager::gi();
-    const auto clip = KrExternalAssetsManager::gi()->getAsset("items1", "harpoon");
+    const auto clip = KrExternalAssetsManager::gi()->getAssetAtOnce("items1", "harpoon");
     const Part part = findPart(Mech::HARPOON);
     const bool isOwned = part.playerItem && _view._playerID < FIRST_DISPLAY_PLAYER;
     const uint32_t ownColour = isOwned ? part.playerItem->colorID : 0;

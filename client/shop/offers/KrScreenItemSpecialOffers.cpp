@@ -62,7 +62,7 @@ private:
         if (!item) return;
         const Node& mcItemSizer = mcItemHolder.child("mcItemSizer");
         Container& mcHolder = mcItemHolder.child("mcHolder");
-        const auto picture = externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp(), 0, 0, true);
+        const auto picture = externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item->type), item->grp(), 0, 0, true);
         const Rect box = picture->ownBounds(), place = mcItemSizer.bounds(&mcHolder);
         const double scale = std::min(place.width / box.width, place.height / box.height);
         picture->setScale(scale);

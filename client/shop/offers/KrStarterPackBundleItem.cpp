@@ -35,7 +35,8 @@ void KrStarterPackBundleItem::initializeItem(int32_t itemID, uint32_t amount, in
     if (const auto item = dataM->itemsDB[itemID]) {
         const auto picture = make<KrItem>();
         const double size = mcSizer_item.width();
-        picture->initialize(itemID, size, size, externalAssetsM->getAsset(itemTypeSourceDB(item->type), item->grp()), {.centre = true});
+        picture->initialize(itemID, size, size, externalAssetsM->getAssetAtOnce(itemTypeSourceDB(item->type), item->grp()),
+                            {.centre = true});
         mcItemHolder.addChild(picture);
     }
     if (clickable) mcHitArea.on(POINTER_CLICK, this, &KrStarterPackBundleItem::clicked);

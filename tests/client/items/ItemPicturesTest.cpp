@@ -91,19 +91,16 @@ TEST_F(ItemPicturesTest, tilesMarkNewItemsOnce) {
     EXPECT_THAT(data.myProfile()->shop->newItemsPurchased, testing::ElementsAre(7));
 }
 
-/// A list may have taken the tile in while its picture was still under way.
-TEST_F(ItemPicturesTest, tilesOfExtraAssetsAreFinishedLater) {
+/// Lists and the first lesson mark and lock a tile as soon as they have it.
+TEST_F(ItemPicturesTest, tilesOfExtraAssetsAreWholeAtOnce) {
     const std::string svg = R"(<svg xmlns="http://www.w3.org/2000/svg"><rect width="9" height="9" fill="#FFFFFF"/></svg>)";
     data.localStores->saveExternalLibraryLocalStoreData({{"newCannon.svg", {svg.begin(), svg.end()}}});
     const uint32_t id = own(addItem("sideWeapon", "newCannon"));
     const auto tile = data.itemTiles->createInventoryTileListItem2(id, {}, SIZE);
-    EXPECT_EQ(tile->tileListItemID(), id);
-    EXPECT_FALSE(tile->item());
-    tile->tileID = 4;
-    client.loop.settle();
     ASSERT_TRUE(tile->item());
-    EXPECT_EQ(tile->tileID, 4);
     EXPECT_EQ(tile->tileListItemID(), id);
+    tile->activateAnimatedMarker("special");
+    tile->disableMe(true);
 }
 
 TEST_F(ItemPicturesTest, listTypesHaveTheirFrames) {

@@ -139,6 +139,7 @@ TEST_F(ExternalAssetsTest, extraOnesTakeThePlaceOfTheirPlaceholders) {
         Rect place;
     };
     add("cannon1", square(100, 50));
+    EXPECT_FALSE(KrExternalAssetsManager::isLoading(*assets.getAsset("general", "cannon1"))) << "screens use its parts now";
     for (const auto& [addon, ownSize, place] :
          {Case{0, false, {4, 16.5, 50, 25}}, {6, false, {1, 15, 56, 28}}, {0, true, {10, 4, 100, 50}}}) {
         const auto holder = make<Container>();
