@@ -11,6 +11,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/items/ItemTypes.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/items/catalogue/ItemCatalogues.h"
@@ -250,6 +251,28 @@ bool PlayerMechs::doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const {
         if (hasHP && playerItem->equipped == mechID) HP += item->HPBase;
     }
     return KrMechStatsResolver::getHPMax(HP, dataM->player1PlayerID) - getOverloadHPPenaltyForWeight(mech->mechWeight) < 1;
+}
+
+// What doesn't go together.
+
+bool PlayerMechs::isResistanceStacking(uint32_t mechID, const KrItemData& module, std::string_view slotName) const {
+    if (module.type != Mech::MODULE) return false;
+    const auto player = dataM->myPlayerData();
+    for (uint32_t number = 1; number <= maxEquipment(Mech::MODULE); ++number) {
+        const std::string otherSlot = Mech::getEquipmentSlotByTypeAndID(Mech::MODULE, number);
+        const uint32_t playerItemID = otherSlot == slotName ? 0 : player->mechStructures[mechID]->getSlot(otherSlot);
+        const auto other = playerItemID > 0 ? player->getItemBy(playerItemID) : nullptr;
+        const auto both = [&](int32_t KrItemData::*resistance) { return (module.*resistance) > 0 && (*other).*resistance > 0; };
+        if (other && (both(&KrItemData::resist1) || both(&KrItemData::resist2) || both(&KrItemData::resist3))) return true;
+    }
+    return false;
+}
+
+bool PlayerMechs::wouldFireJumpWithoutJumping(uint32_t mechID, const KrItemData& added) const {
+    if (added.type == Mech::LEG) return added.isNoJumpingLeg() && !getMechFireJumpWeaponPlayerItemIDs(mechID).empty();
+    const auto player = dataM->myPlayerData();
+    const uint32_t leg = player->mechStructures[mechID]->leg;
+    return added.isFireJumpWeapon() && leg > 0 && player->getItemBy(leg)->isNoJumpingLeg();
 }
 
 // Movement.

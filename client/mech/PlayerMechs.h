@@ -32,6 +32,10 @@ public:
     uint32_t mechIsOverWeight(const std::vector<uint32_t>& mechIDs) const; ///< the first that is, else 0
     bool doesMechHaveInvalidHPDueToOverload(uint32_t mechID) const;
 
+    // What the user's mech can't carry together.
+    bool isResistanceStacking(uint32_t mechID, const KrItemData& module, std::string_view slotName) const; ///< against one kind of damage
+    bool wouldFireJumpWithoutJumping(uint32_t mechID, const KrItemData& added) const; ///< weapons that throw it back need legs that jump
+
     // Movement.
     bool isNoneMovableTorso(int32_t itemID) const;
     std::vector<uint32_t> getMechFireJumpWeaponPlayerItemIDs(uint32_t mechID) const; ///< of the user's mech

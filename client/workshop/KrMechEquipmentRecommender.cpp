@@ -23,6 +23,7 @@ namespace {
 using Mech = KrMechStructure;
 using Task = KrScreensDirectorTask;
 
+constexpr uint32_t MECH = 1;
 constexpr std::array EQUIPMENT_TYPES_TO_OPEN_WORKSHOP{Mech::TORSO, Mech::LEG, Mech::SIDE_WEAPON, Mech::TOP_WEAPON};
 constexpr std::array NUMBERED_SLOTS{Mech::SIDE_WEAPON, Mech::TOP_WEAPON, Mech::MODULE};
 constexpr std::array SINGLE_SLOTS{Mech::TORSO, Mech::LEG};
@@ -72,7 +73,7 @@ bool KrMechEquipmentRecommender::recommend(uint32_t playerItemID) {
     const std::string slot = getRecommendedSlotForItemID(playerItem->itemID);
     if (slot == NO_RECOMMENDED_SLOT_FOUND) return false;
 
-    const auto present = dataM->getPlayerItemData(0, dataM->myPlayerData()->mechStructures[1]->getSlot(slot));
+    const auto present = dataM->getPlayerItemData(0, dataM->myPlayerData()->mechStructures[MECH]->getSlot(slot));
     const bool showsSequence = !_blockEquipSequence && !isMissionRunning() &&
                                dataM->getGeneralSetting("equipRecommendationShowSequence", 1).toInt() == 1 &&
                                !screensM->screenNavigation->isBattleOpened() && !screensM->screenNavigation->isDailyLoginStreakBonus() &&
@@ -95,11 +96,13 @@ bool KrMechEquipmentRecommender::canGetRecommendedSlotForItemID(int32_t itemID) 
     return isOneOf(type, NUMBERED_SLOTS) || isOneOf(type, SINGLE_SLOTS) || isOneOf(type, UNLOCKED_SINGLE_SLOTS);
 }
 
-/// An empty slot comes first, then the one with the lowest rarity.
+/// An empty slot comes first, then the one with the lowest rarity. Nothing is proposed that the workshop would refuse.
 std::string KrMechEquipmentRecommender::getRecommendedSlotForItemID(int32_t itemID) const {
     if (!canGetRecommendedSlotForItemID(itemID)) return std::string(NO_RECOMMENDED_SLOT_FOUND);
     const KrItemData& candidate = *dataM->itemsDB[itemID];
-    const KrMechStructure& mech = *dataM->myPlayerData()->mechStructures[1];
+    const KrMechStructure& mech = *dataM->myPlayerData()->mechStructures[MECH];
+    const PlayerMechs& mechs = *dataM->playerMechs;
+    if (mechs.wouldFireJumpWithoutJumping(MECH, candidate)) return std::string(NO_RECOMMENDED_SLOT_FOUND);
     const uint32_t unlocked = dataM->playerLevels->getEquipmentUnlockByLevel(uint32_t(dataM->myProfile()->level), candidate.type);
     const auto isLightEnough = [&](uint32_t without) {
         return int64_t(mech.mechWeight) - without + candidate.weight <= dataM->mechSettings->weightMax;
@@ -107,6 +110,7 @@ std::string KrMechEquipmentRecommender::getRecommendedSlotForItemID(int32_t item
     std::string best(NO_RECOMMENDED_SLOT_FOUND);
     auto bestRarity = candidate.specialStatus; // what is replaced is always below
     for (const std::string& slot : slotsFor(candidate.type, unlocked)) {
+        if (mechs.isResistanceStacking(MECH, candidate, slot)) continue;
         const uint32_t present = mech.getSlot(slot);
         if (present == 0) {
             if (isLightEnough(0)) return slot;

@@ -25,35 +25,21 @@
 namespace {
 using Slots = KrMechStructure;
 std::string slotOf(std::string_view type, uint32_t equipmentID) { return Slots::getEquipmentSlotByTypeAndID(type, equipmentID); }
-
-bool resistSame(const KrItemData& one, const KrItemData& other) {
-    const auto both = [&](int32_t KrItemData::*resistance) { return one.*resistance > 0 && other.*resistance > 0; };
-    return both(&KrItemData::resist1) || both(&KrItemData::resist2) || both(&KrItemData::resist3);
-}
 }
 
 // What speaks against it.
 
 bool WorkshopEquipment::isResistanceStacking(uint32_t playerItemID, uint32_t equipmentID) const {
-    const auto item = dataM->getItemByPlayerItemID(playerItemID);
-    if (item->type != Slots::MODULE) return false;
-    for (uint32_t number = 1; number <= maxEquipment(Slots::MODULE); ++number) {
-        const uint32_t other = number == equipmentID ? 0 : mech().getSlot(slotOf(Slots::MODULE, number));
-        const auto module = other ? dataM->getItemByPlayerItemID(other) : nullptr;
-        if (module && resistSame(*item, *module)) return true;
-    }
-    return false;
+    const KrItemData& item = *dataM->getItemByPlayerItemID(playerItemID);
+    return dataM->playerMechs->isResistanceStacking(workshop.currentMechID(), item, slotOf(item.type, equipmentID));
 }
 
-/// Weapons that throw their mech back need legs that can jump.
 bool WorkshopEquipment::isStationaryMechWithFireJumpWeapon(uint32_t playerItemID) const {
-    const auto item = dataM->getItemByPlayerItemID(playerItemID);
-    const auto leg = mech().leg ? dataM->getItemByPlayerItemID(mech().leg) : nullptr;
-    const auto weapons = dataM->playerMechs->getMechFireJumpWeaponPlayerItemIDs(workshop.currentMechID());
-    const bool isWeaponInTheWay = item->isNoJumpingLeg() && !weapons.empty();
-    const bool isLegInTheWay = item->type != Slots::LEG && item->isFireJumpWeapon() && leg && leg->isNoJumpingLeg();
-    if (!isWeaponInTheWay && !isLegInTheWay) return false;
-    displayStationaryMechsWithRetreatWeaponBlock(isLegInTheWay ? playerItemID : weapons.front());
+    const KrItemData& item = *dataM->getItemByPlayerItemID(playerItemID);
+    const uint32_t mechID = workshop.currentMechID();
+    if (!dataM->playerMechs->wouldFireJumpWithoutJumping(mechID, item)) return false;
+    displayStationaryMechsWithRetreatWeaponBlock(
+        item.type == Slots::LEG ? dataM->playerMechs->getMechFireJumpWeaponPlayerItemIDs(mechID).front() : playerItemID);
     return true;
 }
 

@@ -32,6 +32,20 @@ TEST_F(Recommendation, prefersAnEmptySlotAndThenTheWorstItemWithinTheWeight) {
     EXPECT_EQ(slotFor(own("shield", {{"weight", 5}, {"specialStatus", 4}})), "");
 }
 
+TEST_F(Recommendation, proposesNothingThatTheWorkshopRefuses) {
+    own("leg", {{"stepsPerJump", 3}}, 1, "leg");
+    const Fields against{{"resist1", 3}}, betterAgainst{{"resist1", 5}, {"specialStatus", 1}};
+    own("module", {}, 1, "module1");
+    own("module", against, 1, "module2");
+    EXPECT_EQ(slotFor(own("module", against)), "") << "another module resists the same";
+    EXPECT_EQ(slotFor(own("module", betterAgainst)), "module2") << "though others are free";
+    EXPECT_EQ(slotFor(own("module", {{"resist2", 3}})), "module3");
+
+    own("sideWeapon", {{"pushSelf", 1}}, 1, "sideWeapon1");
+    EXPECT_EQ(slotFor(own("leg", {{"specialStatus", 1}})), "") << "the weapon throws its mech back, which has to jump";
+    EXPECT_EQ(slotFor(own("leg", {{"specialStatus", 1}, {"stepsPerJump", 2}})), "leg");
+}
+
 TEST_F(Recommendation, asksForOneItemAfterAnother) {
     const uint32_t present = own("torso", {{"weight", 100}}, 1, "torso");
     const uint32_t refused = own("torso", {{"weight", 90}, {"specialStatus", 1}}), worse = own("torso", {{"weight", 90}}),
