@@ -66,7 +66,7 @@ constexpr Step STEPS[]{
     [](Map& map) { map.panels->mapArrowHandler(); },
     [](Map& map) { map.reports->missionCompletedHandler(); },
 };
-/// These wait while something else takes the touches.
+/// These wait while something else takes the touches: whoever is in the shop can't flee.
 constexpr Step HAZARDS[]{
     [](Map& map) { map.hazards->turretsHandler(); },
     [](Map& map) { map.hazards->turretShotsHandler(); },
@@ -292,12 +292,11 @@ void KrScreenMissionBaseMap::onEnterFrameTrigger() {
             if (isOnDisplay()) guarded([&] { step(*this); });
     };
     run(STEPS);
-    if (!areHazardsHeld()) run(HAZARDS);
+    if (!isPlayerElsewhere()) run(HAZARDS);
     if (isOnDisplay()) autopilot->activateUserAutopilot();
 }
 
-/// Whoever is in the shop can't flee.
-bool KrScreenMissionBaseMap::areHazardsHeld() const {
+bool KrScreenMissionBaseMap::isPlayerElsewhere() const {
     return screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
 }
 

@@ -54,6 +54,7 @@ public:
     void activateSavingAnimation(); ///< shows that it is so
     void savingHandler();           ///< every tick
     bool isSaving() const { return _isSaving; }
+    bool isPlayerElsewhere() const; ///< in the shop, or reading something over the map
 
     // Layers, from back to front. The middle of the grid is the origin of both holders, and each row has a layer of its own.
     Container& mcFloorHolder = child("mcFloorHolder");
@@ -97,7 +98,6 @@ private:
     void abortClicked();
     void setTexts() override;
     void rebuild();
-    bool areHazardsHeld() const;
 
     bool _firstRefresh = true, _hasRequestedMission = false;
     bool _fromBattle = false, _fromPackages = false;

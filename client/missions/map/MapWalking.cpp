@@ -156,7 +156,7 @@ void MapWalking::changeExistingWalkingPath(MapSquare square) {
 // Every tick.
 
 void MapWalking::playerWalkingHandler() {
-    if (!_walkingActive || map.enemies->isStartingBattle()) return;
+    if (!_walkingActive || map.enemies->isStartingBattle() || isWaitingForPlayer()) return;
     if (_walkingFrameCounter == 0) setMechToNewDirection();
     if (!map.useAnimations()) {
         if (_walkingActive) playerWalkingHandlerComplete();
@@ -168,6 +168,12 @@ void MapWalking::playerWalkingHandler() {
     const double step = MissionGrid::SQUARE_SIZE / currentMovementWalkingFrames;
     map.player->playerMech->moveBy(_walkingDirection.column * step, _walkingDirection.row * step);
     _walkingFrameCounter++;
+}
+
+/// Nothing begins behind the shop.
+bool MapWalking::isWaitingForPlayer() const {
+    const bool hasArrived = _walkingFrameCounter == 0 && _walkingPathSlot + 1 >= _walkingPath.size();
+    return hasArrived && _walkingFinalInteraction && map.isPlayerElsewhere() && !map.autopilot->autopilotActive();
 }
 
 /// At the end of the way it acts on what it came for.

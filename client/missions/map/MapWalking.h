@@ -33,6 +33,7 @@ private:
     void actOn(MapSquare square);
     void takeLoot(MapSquare square);
     void walkTo(MapSquare square);
+    bool isWaitingForPlayer() const;
     void setMechToNewDirection();
     void playerWalkingHandlerComplete();
 

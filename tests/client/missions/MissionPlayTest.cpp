@@ -272,6 +272,19 @@ TEST_F(MissionPlay, dangersWaitForWhoeverCannotFlee) {
     EXPECT_LT(mission().mission_mechStats.at(0)->hp, before);
 }
 
+TEST_F(MissionPlay, noBattleBeginsBehindTheShop) {
+    auto& shown = map({3, 3, "ME_1"}, 8);
+    enter(shown);
+    requests();
+    shown.walking->mapHitAreaClicked(1, 1);
+    client.screens().addScreen(SCR_GLOBAL_SHOP);
+    tick(shown, 200);
+    EXPECT_THAT(requests(), IsEmpty());
+    client.screens().removeScreen(SCR_GLOBAL_SHOP);
+    tick(shown);
+    EXPECT_THAT(requests(), Contains("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER"));
+}
+
 TEST(KrBaseMapTurret, firesItsCannonsInTurn) {
     KrBaseMapTurret turret({1, 1}, KrBaseMapTurret::DIRECTION_LEFT, picture({100, 50}, {"mcFire1", "mcFire2", "mcFire3"}));
     std::vector<int> shots;
