@@ -93,9 +93,14 @@ void WorldMissions::openPlace(int32_t slot) {
     worldMap.itemBoxes->tryToOpenItemBox(slot);
 }
 
+bool WorldMissions::areMechsReady() {
+    if (dataM->playerMechs->areMechsReadyForBattle(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID()))) return true;
+    screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
+    return false;
+}
+
 void WorldMissions::tapMission(int32_t slot) {
-    if (!dataM->playerMechs->areMechsReadyForBattle(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID())))
-        return screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
+    if (!areMechsReady()) return;
     soundM->createSound("buttonClick");
     if (campaign().shouldUserBeExposedToMissionModes()) {
         screensM->touchDispatch->ignoreSecondTap(); // it would close the panel again
@@ -175,6 +180,7 @@ void WorldMissions::sendPlayerToClan() {
 
 void WorldMissions::enterMission() {
     if (mustCollectClanCoins()) return;
+    if (!areMechsReady()) return stay(); // missions are also chosen from elsewhere
     user().currentStoryID = int32_t(worldMap.storyID());
     const auto mission = campaign().currentMissionDB();
     if (!mission) return stay();

@@ -30,6 +30,7 @@ private:
     int32_t nearestPlace(Point at) const; ///< a slot in view, or -1
     bool isEnterable(int32_t slot) const;
     void openPlace(int32_t slot);
+    bool areMechsReady(); ///< else it says so
     void tapMission(int32_t slot);
     void stay();
     void markProgress();

@@ -182,6 +182,19 @@ TEST_F(WorldMapScreen, asksForFuelFirst) {
     EXPECT_THAT(linked.requests(), ElementsAre());
 }
 
+TEST_F(WorldMapScreen, wantsAWholeMechAlsoForAMissionThatWasChosenElsewhere) {
+    complete(0, 6);
+    auto& map = open();
+    data.myPlayerData()->mechStructures[1]->leg = 0;
+    map.missions->manuallySelectMission(8);
+    KrBasicButton& battle = map.screenMissionDifficulty.child("battleBtn");
+    user->battleCredits = 100;
+    battle.injectClick();
+    EXPECT_EQ(question(), "mechIsNotReady");
+    EXPECT_THAT(linked.requests(), ElementsAre());
+    EXPECT_FALSE(map.isMapLocked());
+}
+
 TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
     complete(0, 3);
     auto& map = open();
