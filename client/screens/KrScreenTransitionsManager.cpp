@@ -165,6 +165,7 @@ void KrScreenTransitionsManager::reset() {
     mechItemsDataToSave.reset();
     mechOrderToSave.clear();
     _currentArea = {};
+    _currentCampaign = 0;
 }
 
 void KrScreenTransitionsManager::removeMe() {
@@ -191,6 +192,7 @@ void KrScreenTransitionsManager::raidMenuClicked(bool immediate, bool) { goTo(RA
 void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t storyID, int32_t missionSlot, uint32_t missionMode,
                                                      bool enterMission, bool) {
     goTo(WORLD_MAP, immediate, [=, this] {
+        _currentCampaign = storyID;
         screensM->openRefreshed(SCR_MISSION_WORLD_MAP, storyID);
         if (missionSlot < 0) return;
         screensM->tell(SCR_MISSION_WORLD_MAP, "manuallySelectMission", missionSlot, missionMode);
@@ -199,6 +201,8 @@ void KrScreenTransitionsManager::singlePlayerClicked(bool immediate, uint32_t st
         screensM->tell(SCR_MISSION_WORLD_MAP, "enterMission");
     });
 }
+
+void KrScreenTransitionsManager::backToCampaign() { singlePlayerClicked(false, _currentCampaign); }
 
 void KrScreenTransitionsManager::baseBuildingClicked() {
     goTo(BASE, false, [this] {

@@ -47,6 +47,8 @@ public:
     void openWorkshopSub();
     void singlePlayerClicked(bool immediate = false, uint32_t storyID = 0, int32_t missionSlot = -1, uint32_t missionMode = 0,
                              bool enterMission = false, bool recommended = false);
+    void backToCampaign(); ///< to the one whose map was open last
+    uint32_t currentCampaign() const { return _currentCampaign; }
     void multiplayerLadderClicked(bool immediate = false, bool fromMenu = false);
     void multiplayerChatClicked(bool immediate = false, bool fromMenu = false);
     void communityClanClicked(bool immediate = false, uint32_t tab = 0);
@@ -104,6 +106,7 @@ private:
     void changeArea();
 
     GameArea _currentArea;
+    uint32_t _currentCampaign = 0;
     std::optional<Journey> _journey; // in progress
     bool _isSavingItems = false, _isSavingOrder = false;
     Loop::CallId _endOfWaiting = 0;

@@ -123,7 +123,7 @@ void KrScreenHangerUpgrade::leave(bool toMainMenu) {
     KrScreenTransitionsManager& transitions = *screensM->screenTransitionsManager();
     const Recommender& recommender = *dataM->mechBoostRecommender;
     if (recommender.activeRecommendationPlayerItemID() != Recommender::NO_RECOMMENDATION) {
-        if (recommender.recommendationOrigin() == Recommender::ORIGIN_CAMPAIGN) return transitions.singlePlayerClicked();
+        if (recommender.recommendationOrigin() == Recommender::ORIGIN_CAMPAIGN) return transitions.backToCampaign();
         if (recommender.recommendationOrigin() == Recommender::ORIGIN_PVP) return transitions.multiplayerLadderClicked();
         throw std::logic_error("ERROR! screenHangerUpgrade >> no origin found for boost recommendation");
     }

@@ -10,6 +10,7 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensDirectorTask.h"
 #include "client/screens/KrScreensManager.h"
@@ -140,6 +141,7 @@ std::string_view KrMechEquipmentRecommender::currentLocation() const {
 
 void KrMechEquipmentRecommender::initEquipSequence(uint32_t playerItemID, uint32_t equipmentID) {
     const std::string_view location = currentLocation();
+    const Value wayBack = Value::object({{"storyID", screensM->screenTransitionsManager()->currentCampaign()}});
     const KrShopManager& shop = *KrShopManager::gi();
     const bool wasInShop = shop.isScreenOpened();
     const int32_t category = shop.currentCategory();
@@ -148,6 +150,6 @@ void KrMechEquipmentRecommender::initEquipSequence(uint32_t playerItemID, uint32
     director.addSequenceTask(Task::SEQUENCE_EQUIP_ITEM, 1, Value::object({{"playerItemID", playerItemID}, {"equipmentID", equipmentID}}));
     director.addDataUpdateTask(Task::DATA_UPDATE_SAVE_MECH_CHANGES);
     director.addSequenceTask(Task::SEQUENCE_WORKSHOP_MECH_DANCE, 2);
-    director.addLocationTask(location);
+    director.addLocationTask(location, wayBack);
     if (wasInShop) director.addLocationTask(Task::LOCATION_SHOP, Value::object({{"category", category}}));
 }

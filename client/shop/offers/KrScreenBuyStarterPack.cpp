@@ -330,7 +330,7 @@ void KrScreenBuyStarterPack::closeScreen() {
     if (wayBack == "hanger")
         ways.hangerMechClicked();
     else if (wayBack == "singlePlayer")
-        ways.singlePlayerClicked();
+        ways.backToCampaign();
     else if (wayBack == "multiplayerLadder")
         ways.multiplayerLadderClicked();
     else if (wayBack == "multiplayerChat")

@@ -94,7 +94,7 @@ void KrScreenContentPackLibrary::backClicked() {
     if (_openedAsPopup) return removeMe();
     KrScreenTransitionsManager& transitions = *screensM->screenTransitionsManager();
     if (transitions.cameFromWorkshop) return transitions.openWorkshopSub();
-    if (transitions.cameFromSinglePlayer) return transitions.singlePlayerClicked();
+    if (transitions.cameFromSinglePlayer) return transitions.backToCampaign();
     if (transitions.cameFromMultiplayerLadder) return transitions.multiplayerLadderClicked();
     transitions.mainMenu();
 }

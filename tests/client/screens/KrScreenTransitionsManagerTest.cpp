@@ -94,6 +94,17 @@ TEST_F(KrScreenTransitionsManagerTest, anOfferLeadsBack) {
     EXPECT_TRUE(screens.isScreenOpened(SCR_TOP_BAR));
 }
 
+TEST_F(KrScreenTransitionsManagerTest, offersLeadBackToTheSameCampaign) {
+    hub->singlePlayerClicked(true, 1);
+    hub->openBuyStarterPack("afterMission");
+    takeCalls();
+    hub->backToCampaign();
+    arrive();
+    EXPECT_EQ(takeCalls().back(), "MissionWorldMap.refreshScreen 1");
+    hub->reset();
+    EXPECT_EQ(hub->currentCampaign(), 0u) << "for the next player";
+}
+
 TEST_F(KrScreenTransitionsManagerTest, changesThatCantBeSavedDontKeepThePlayer) {
     hub->mechItemsDataToSave.emplace();
     hub->mainMenu();

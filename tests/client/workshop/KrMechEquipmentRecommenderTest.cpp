@@ -1,5 +1,6 @@
 #include "client/workshop/KrMechEquipmentRecommender.h"
 
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
 namespace {
@@ -85,6 +86,16 @@ TEST_F(Recommendation, letsThePlayerGoOnWhenTheMechIsSaved) {
     linked.server->send(Value::object({{"data", Value::object({{"cmd", "KRV_INVENTORY_UPDATE_MECHS"}, {"status", true}})}}));
     linked.client.loop.settle();
     EXPECT_FALSE(isOpened(SCR_CONFIRMATION));
+}
+
+TEST_F(Recommendation, leadsThroughTheWorkshopBackToTheSameCampaign) {
+    const ScreenClass<NotingScreen> map{"KrScreenMissionWorldMap"}, workshop{"KrScreenWorkshop"};
+    linked.client.screens().screenTransitionsManager()->singlePlayerClicked(true, 1);
+    data.mechEquipmentRecommander->recommendEquippingBetterItems({own("sideWeapon", {{"weight", 10}})});
+    NotingScreen::takeNotes();
+    tap(PROPOSAL, "btnEquip");
+    linked.client.tick(400);
+    EXPECT_TRUE(std::ranges::count(NotingScreen::takeNotes(), "MissionWorldMap.refreshScreen 1"));
 }
 
 TEST_F(Recommendation, isForYoungPlayersOnly) {
