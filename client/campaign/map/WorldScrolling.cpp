@@ -133,8 +133,11 @@ void WorldScrolling::resetMapPositionToFocusedMission(bool clanBoss) {
         _mapMaxXScroll = std::min(_mapMaxXScroll, x);
         return moveTo(x);
     }
-    const int32_t last = user().getLastSelectedMissionSlot(worldMap.storyID());
-    const auto focused = last >= 0 && place(last) ? place(last) : place(campaign().getFocusedMissionSlot(worldMap.storyID()));
+    const uint32_t storyID = worldMap.storyID();
+    const int32_t last = user().getLastSelectedMissionSlot(storyID);
+    const bool wasFoughtHere = std::cmp_equal(user().currentStoryID, storyID); // and not in another campaign
+    const int32_t next = wasFoughtHere ? campaign().getFocusedMissionSlot(storyID) : campaign().getRecommendedMissionSlot(storyID);
+    const auto focused = last >= 0 && place(last) ? place(last) : place(next);
     if (focused) moveTo(worldMap.viewWidth() / 2 - focused->xPos);
 }
 

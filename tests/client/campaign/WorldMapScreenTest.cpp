@@ -182,6 +182,14 @@ TEST_F(WorldMapScreen, asksForFuelFirst) {
     EXPECT_THAT(linked.requests(), ElementsAre());
 }
 
+TEST_F(WorldMapScreen, opensWhereThePlayerIsInThisCampaign) {
+    complete(0, 29);
+    user->campaign->currentStoryID = 1;
+    user->campaign->setCurrentMissionSlot(2);
+    const int32_t next = campaign.getRecommendedMissionSlot(0);
+    EXPECT_EQ(open().scrolling->position(), 400.0 - campaign.getSpecificMissionDB(0, next)->xPos);
+}
+
 TEST_F(WorldMapScreen, wantsAWholeMechAlsoForAMissionThatWasChosenElsewhere) {
     complete(0, 6);
     auto& map = open();
