@@ -189,7 +189,8 @@ bool Menu::areMechsReady(uint32_t count) const {
         screensM->screenConfirmation()->displayQuestionOrNotification(notice, mechID);
         return false;
     };
-    if (!dataM->playerMechs->areMechsReadyForBattle(count)) return say("mechIsNotReady", -1);
+    for (uint32_t mechID = 1; mechID <= count; ++mechID)
+        if (!dataM->playerMechs->isMechReadyForBattle(mechID)) return say("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
     std::vector<uint32_t> mechs(count);
     std::iota(mechs.begin(), mechs.end(), 1);
     const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(mechs);

@@ -94,9 +94,12 @@ void WorldMissions::openPlace(int32_t slot) {
 }
 
 bool WorldMissions::areMechsReady() {
-    if (dataM->playerMechs->areMechsReadyForBattle(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID()))) return true;
-    screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady");
-    return false;
+    for (uint32_t mechID = 1; mechID <= Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID()); ++mechID) {
+        if (dataM->playerMechs->isMechReadyForBattle(mechID)) continue;
+        screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
+        return false;
+    }
+    return true;
 }
 
 void WorldMissions::tapMission(int32_t slot) {

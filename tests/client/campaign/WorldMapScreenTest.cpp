@@ -23,6 +23,7 @@
 #include "client/quests/KrQuestsManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/screens/KrScreenBlack.h"
+#include "client/screens/KrScreensDirector.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
@@ -201,6 +202,14 @@ TEST_F(WorldMapScreen, wantsAWholeMechAlsoForAMissionThatWasChosenElsewhere) {
     EXPECT_EQ(question(), "mechIsNotReady");
     EXPECT_THAT(linked.requests(), ElementsAre());
     EXPECT_FALSE(map.isMapLocked());
+
+    linked.client.screens().removeScreen(SCR_CONFIRMATION);
+    data.myPlayerData()->mechStructures[1]->leg = 1;
+    auto& ofTwoMechs = open(1);
+    tapPlace(ofTwoMechs, 0);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
+    linked.client.screens().screenConfirmation()->hangerClicked();
+    EXPECT_TRUE(linked.client.screens().screensDirector->hasTasks()) << "which lead to the second mech";
 }
 
 TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
