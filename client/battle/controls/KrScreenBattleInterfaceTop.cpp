@@ -324,6 +324,7 @@ void KrScreenBattleInterfaceTop::activateClock(uint32_t turn) {
     _clockSeconds =
         int32_t(general.secondsInTurn) - int32_t(delay > 1 ? delay - 1 : 0) + (turn == 1 ? int32_t(general.firstTurnSecondsAddon) : 0);
     _clockSeconds = std::clamp(_clockSeconds, 1, 99);
+    _clockEnd = Loop::current().date() + 1000. * _clockSeconds;
     stopAndResetDelayTimer();
     stopClock();
     mcClock.setSecondsTotal(general.secondsInTurn);
@@ -332,9 +333,13 @@ void KrScreenBattleInterfaceTop::activateClock(uint32_t turn) {
     after(1, this, &KrScreenBattleInterfaceTop::secondPassed, _clockTurn);
 }
 
+/// The server counts on while the device sleeps.
 void KrScreenBattleInterfaceTop::secondPassed(uint32_t turn) {
     if (turn != _clockTurn) return;
-    mcClock.updateTimerDisplay(uint32_t(--_clockSeconds));
+    --_clockSeconds;
+    const double left = std::round((_clockEnd - Loop::current().date()) / 1000);
+    if (BattleTypeResolver::isBattleOnServer() && left < _clockSeconds) _clockSeconds = int32_t(std::max(left, 0.));
+    mcClock.updateTimerDisplay(uint32_t(_clockSeconds));
     if (_clockSeconds > 0) return void(after(1, this, &KrScreenBattleInterfaceTop::secondPassed, turn));
     stopClock();
     screensM->tell(SCR_BATTLE, "clientSideTimerEnded");

@@ -97,6 +97,7 @@ private:
     void stopClock() { ++_clockTurn; }
     uint32_t _clockTurn = 0; // the seconds of an older one no longer count
     int32_t _clockSeconds = 0;
+    double _clockEnd = 0;    // by the date
     double _delayStart = -1; // in the runtime's milliseconds, or less than 0
 
     BattlePlayerPanel _left{*this, 1}, _right{*this, 2};

@@ -65,6 +65,7 @@ void VersusPicking::startPickMechFlow(const std::vector<Ref<KrMechStructure>>& o
     _opponentMechStructures = opponentMechs;
     screen.isOpponentFound = _pickMechs = true;
     _pickMechsSecondsLeft = SECONDS_TO_PICK;
+    _pickMechsEnd = Loop::current().date() + 1000. * SECONDS_TO_PICK;
     _pickMechsTimer = make<Timer>(1000);
     _pickMechsTimer->addListener("timer", Callback(&screen, this, &VersusPicking::onPickMechsTimerTrigger));
     _pickMechsTimer->start();
@@ -72,9 +73,11 @@ void VersusPicking::startPickMechFlow(const std::vector<Ref<KrMechStructure>>& o
     screen.showOpponent(_opponentMechStructures.at(0), KrMechStructure::ITEM_TYPE_ITEM_ID);
 }
 
+/// The server counts on while the device sleeps.
 void VersusPicking::onPickMechsTimerTrigger() {
     if (_pickMechsSecondsLeft == 0) return removePickMechsTimer();
-    --_pickMechsSecondsLeft;
+    const double left = std::round((_pickMechsEnd - Loop::current().date()) / 1000);
+    _pickMechsSecondsLeft = std::min(_pickMechsSecondsLeft - 1, uint32_t(std::max(left, 0.)));
     centre.updateClock(_pickMechsSecondsLeft);
     if (_pickMechsSecondsLeft == 0) centre.pickMechsTimeEnded();
 }

@@ -63,5 +63,6 @@ private:
     bool _pickMechs = false;
     bool _arena3v3Preview = false;
     uint32_t _pickMechsSecondsLeft = 0;
+    double _pickMechsEnd = 0; // by the date
     Ref<Timer> _pickMechsTimer;
 };

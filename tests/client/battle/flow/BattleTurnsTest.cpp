@@ -119,6 +119,19 @@ TEST_F(TouchedBattleTest, aSecondTapIsNoSecondAction) {
     EXPECT_EQ(battle->fight.player(data.player1PlayerID).AP, 1);
 }
 
+TEST_F(TouchedBattleTest, theClockGoesOnWhileTheDeviceSleeps) {
+    constexpr double TEN_SECONDS = 10'000;
+    data.gameType = KrDataManager::GAME_TYPE_PVP;
+    data.gameSubType = KrDataManager::GAME_SUB_TYPE_PVP_DEFAULT;
+    data.battleState->battleData.general.secondsInTurn = 30;
+    client.screens().tell(SCR_BATTLE_INTERFACE_TOP, "activateClock", 2);
+    client.loop.skip(TEN_SECONDS);
+    client.tick(36); // a second
+    Clip& clock = dynamic_cast<Clip&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).child("mcClock");
+    EXPECT_EQ(clock.find<Clip>("clock_10s")->currentLabel(), "green1");
+    EXPECT_EQ(clock.find<Clip>("clock_1s")->currentLabel(), "green9");
+}
+
 TEST_F(TouchedBattleTest, theChoiceOfAStepEndsWithTheButtons) {
     ASSERT_TRUE(isEnabled());
     for (const auto& [screen, operation] :
