@@ -112,6 +112,7 @@ void BattleDoor::openVersusScreen() {
                    Answer<>([this, self = door()] { wasLinkLost() ? stayOutside(_isClanBoss, _isClanWar) : startBattle_phase3(); }));
     screens().tell(SCR_VS, "activateScreen");
     screens().tell(SCR_VS, "battleStarted", data().playersData[data().player2PlayerID]->mechStructures[1]);
+    if (_isClanWar) return; // the last mission says nothing of it
     const bool isTeamRaid = data().raidData->isRaidInProgress() && data().battleState->zelmoraPerPlayer > 1;
     if (isTeamRaid || KrSinglePlayerManager::MECHS_PER_STORY_ID.at(size_t(user().currentStoryID)) > 1)
         screens().tell(SCR_VS, "addInstantMultipleMechs");
