@@ -91,11 +91,11 @@ void KrChatData::forgetPlayer() {
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
 
-/// The new link isn't in the chat, and invitations to a battle have ended with the old one. Screens with a whole chat enter it again by
-/// themselves.
+/// The new link isn't in the chat, and invitations to a battle have ended with the old one; a ban may have, and the server tells of one
+/// that hasn't. Screens with a whole chat enter it again by themselves.
 void KrChatData::newPlayerData() {
     constexpr double LONGEST_REPETITION = 3; // seconds, in which the server tells again which clans still invite
-    isInChatChannel = acceptingBattleInvitation = false;
+    isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
     battleInvitations.clear();
     cancel(_forgetting);
     _forgetting = after(LONGEST_REPETITION, this,

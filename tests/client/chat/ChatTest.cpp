@@ -128,6 +128,14 @@ TEST_F(Chat, afterALostLinkTheConversationGoesOn) {
     EXPECT_EQ(sent[0]["toPlayerID"], MARLA);
 }
 
+TEST_F(Chat, aBanMayHaveEndedWhenThePlayerIsBack) {
+    openRoom();
+    tell("KRV_CHAT_YOU_ARE_BLOCKED", Value::object());
+    EXPECT_TRUE(chat.amIBannedFromChat);
+    chat.newPlayerData();
+    EXPECT_FALSE(chat.amIBannedFromChat) << "or the server says so again";
+}
+
 TEST_F(Chat, linesAreSentOneAfterTheOther) {
     openRoom();
     requests();
