@@ -13,7 +13,7 @@ public:
     KrScreenCampaignChat();
     void initialize() override;
     void onEnterFrameTrigger() override { chatInterface.onEnterFrameTrigger(); }
-    void newPlayerData() override { removeMe(); }
+    void newPlayerData() override { chatInterface.refreshChatHistory(); } ///< what is typed stays
     void notifyRemoved() override;
     void backClicked() override { removeMe(); }
 
