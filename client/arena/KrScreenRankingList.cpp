@@ -116,8 +116,10 @@ void Screen::endCooldown() {
 }
 
 void Screen::newPlayerData() {
+    const std::string_view shown = _rankingType;
     endCooldown();
-    refreshRankings(false);
+    refreshRankings(showsClans());
+    if (shown == ONLINE) select(shown);
 }
 
 // Tabs.
