@@ -45,7 +45,7 @@ public:
     void backClicked() override {
         if (!tutorialM->isTutorialActive()) removeMe();
     }
-    void newPlayerData() override { removeMe(); }
+    void newPlayerData() override {} ///< the base has told already
 
 private:
     KrItemFactoryItemType* row(uint32_t type) const { return dynamic_cast<KrItemFactoryItemType*>(itemsScroller.getItemView(type)); }

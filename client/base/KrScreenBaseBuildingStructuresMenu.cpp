@@ -39,7 +39,6 @@ public:
     void backClicked() override {
         if (!tutorialM->isTutorialActive()) cancel();
     }
-    void newPlayerData() override { removeMe(); }
 
 private:
     void offer(uint32_t type, KrBasicButton& build, KrBasicButton& locked, TextField& allBuilt) {
