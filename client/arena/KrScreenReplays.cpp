@@ -94,9 +94,7 @@ void Screen::refreshReplaysTileList() {
     for (const auto& [id, replay] : replays)
         rows.push_back({replay->replayID, [this, replay, number = int32_t(rows.size() + 1)] { return makeRow(*replay, number); }});
     if (replaysTileList) {
-        const int32_t top = replaysTileList->getCurrentRow();
-        _fingerWheeling->replaceCells(rows);
-        replaysTileList->jumpToRow(top, false);
+        _fingerWheeling->refreshCells(rows);
     } else {
         createList(rows);
     }

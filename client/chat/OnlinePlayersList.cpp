@@ -90,9 +90,7 @@ void OnlinePlayersList::show(bool onlyClanMates) {
     KrTileList::Items rows;
     for (const uint32_t playerID : orderOnlinePlayers(std::move(players), own, onlyClanMates))
         rows.push_back({playerID, [this, playerID, place = rows.size()] { return makeRow(playerID, place); }});
-    const int32_t row = _list->getCurrentRow();
-    _fingerWheeling->replaceCells(rows);
-    _list->jumpToRow(row, false);
+    _fingerWheeling->refreshCells(rows);
 }
 
 Ref<KrTileListItem> OnlinePlayersList::makeRow(uint32_t playerID, size_t place) const {

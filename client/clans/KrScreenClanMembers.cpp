@@ -147,7 +147,7 @@ void Screen::addAndRefreshMembersTileList() {
     for (const Row& row : _rows)
         cells.push_back({row.player->playerID, [this, row, place = int32_t(cells.size())] { return createCell(row, place); }});
     if (_list) {
-        _fingerWheeling->replaceCells(cells);
+        _fingerWheeling->refreshCells(cells);
     } else {
         const auto header = makeClanListRow<ClanMemberListHeader>(getGeneralText("levelCaps"), getGeneralText("nameCaps"),
                                                                   getGeneralText("arenaPointsCaps"), getSpecificText("rankingList_wins"),

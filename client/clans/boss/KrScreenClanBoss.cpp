@@ -193,7 +193,7 @@ void Screen::addAndRefreshBossLeaderboardTileList() {
     KrTileList::Items cells;
     for (const auto& member : members)
         cells.push_back({member->playerID, [this, member, place = int32_t(cells.size())] { return createCell(*member, place); }});
-    if (_list) return _fingerWheeling->replaceCells(cells);
+    if (_list) return _fingerWheeling->refreshCells(cells);
     const bool hasTickets = clan().clanBossData && clan().clanBossData->ticketsRequired > 0;
     const bool hasEscaped = !clan().isClanBossActive() && clan().clan_bossHP > 0;
     const auto header = makeClanListRow<ClanBossLeaderboardListHeader>(

@@ -111,7 +111,7 @@ void Screen::addAndRefreshMembersTileList() {
                              return row->makeCell(playerID, MEMBERS_ITEM_WIDTH, MEMBERS_ITEM_HEIGHT);
                          }});
     }
-    if (_members) return _fingerWheeling->replaceCells(cells);
+    if (_members) return _fingerWheeling->refreshCells(cells);
     const auto header = makeClanListRow<ClanWarMemberListHeader>(getSpecificText("rankingList_members"));
     header->drawTexts("clanWarMembers_header");
     _members = make<KrTileList>();

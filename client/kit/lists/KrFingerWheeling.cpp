@@ -54,6 +54,12 @@ void KrFingerWheeling::replaceCells(const KrTileList::Items& cells, bool animate
     tileListItemsModified();
 }
 
+void KrFingerWheeling::refreshCells(const KrTileList::Items& cells) {
+    const int32_t row = _tileList->getCurrentRow();
+    replaceCells(cells);
+    _tileList->jumpToRow(row, false);
+}
+
 void KrFingerWheeling::pressed() {
     if (!_tileList) return;
     findOutWhetherItScrolls();

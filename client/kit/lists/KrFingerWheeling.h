@@ -23,6 +23,7 @@ public:
     void resetTileList(const Ref<KrTileList>& tileList); ///< another list, or none
     void tileListItemsModified() { _isOutdated = true; } ///< after cells were added
     void replaceCells(const KrTileList::Items& cells, bool animate = false);
+    void refreshCells(const KrTileList::Items& cells); ///< the same as they are now: who reads them stays where he is
     void addMouseListeners();
     void removeMouseListeners();
     bool mouseListenersActive = false;

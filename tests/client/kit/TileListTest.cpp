@@ -318,6 +318,10 @@ TEST_F(FingerWheelingTest, newCellsLeaveAHeldListWhereItIs) {
     EXPECT_LT(held, -100);
     list->addItems(40, makeCells(1, 200));
     EXPECT_NEAR(top(), held, 21) << "on the nearest row";
+    finger->refreshCells(makeCells(41, 300));
+    EXPECT_NEAR(top(), held, 21) << "the same ones, as they are now";
+    finger->replaceCells(makeCells(41, 400));
+    EXPECT_EQ(top(), 0) << "others begin at the top";
 }
 
 TEST_F(FingerWheelingTest, aWheelMovesTheListUnderThePointer) {
