@@ -154,6 +154,7 @@ void KrScreenHangerUpgrade::selectTargetItem(uint32_t playerItemID, bool ascend,
         usePanel(&upgradeTransformPanel, TRANSFORM);
     else
         usePanel(&upgradeBoostPanel, BOOST);
+    if (!isBoosting()) massSelection->hideMassSelectionWindow(); // it would lie over what is listed now
     btnUpgrade.setText(enhance ? "Apply" : getScreenText(isTransforming() ? "transform" : "boost"));
     massSelection->refreshItemDropdownAndMassSelectionInterface();
     _targetPlayerItemID = playerItemID;

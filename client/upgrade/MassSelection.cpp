@@ -1,5 +1,6 @@
 #include "client/upgrade/MassSelection.h"
 
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrScreensManager.h"
@@ -75,7 +76,7 @@ void MassSelection::clearMassSelectionClicked() {
 
 /// The materials are chosen anew, as many as the gold allows and the item can take.
 void MassSelection::handleMassSelectionChanged() {
-    if (!upgrade.isBoosting()) return; // the notice may have outlived the choice
+    if (!upgrade.isBoosting()) return screensM->screenConfirmation()->endWaiting(); // the notice may have outlived the choice
     upgrade.onUpgradeComplete(false);
     const KrUpgradeBasePanel* panel = upgrade.currentUpgradePanel();
     if (!panel || panel->isTargetMaxLevel()) return;

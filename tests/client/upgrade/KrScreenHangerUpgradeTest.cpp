@@ -188,6 +188,24 @@ TEST_F(UpgradeScreenTest, takesMassesOfWhatIsChosen) {
     EXPECT_FALSE(select.isEnabled()) << "it would undo what was picked by hand";
 }
 
+TEST_F(UpgradeScreenTest, enhancersTakeThePlaceOfAMassSelection) {
+    user().level = 30;
+    data.generalSettings.set("useEnahcers", 1);
+    for (int i = 0; i < 60; ++i) own(WEAPON); // enough for a notice before each change
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    static_cast<KrBasicButton&>(screen.child("btnMassSelection")).injectClick();
+    linked.client.tick(10);
+    ASSERT_TRUE(screen.massSelection->isWindowOpen());
+    screen.massSelection->massSelectionData->deselectAllItemTypes(); // the last change is still to come
+    Clip& panels = screen.child("upgradePanels");
+    panels.find<Node>("upgradeBoostPanel")->dispatch(ON_ENHANCE_CLICKED);
+    ASSERT_TRUE(screen.isEnhancing());
+    EXPECT_FALSE(screen.massSelection->isWindowOpen());
+    linked.client.tick(10);
+    EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_CONFIRMATION));
+}
+
 TEST_F(UpgradeScreenTest, showsHundredsOfItemsAfterANotice) {
     for (int i = 0; i < 600; ++i) own(WEAPON);
     KrScreenHangerUpgrade& screen = open();
