@@ -7,6 +7,7 @@
 #include "localserver/WorldClock.h"
 #include "localserver/WorldSettings.h"
 #include "localserver/campaign/Campaign.h"
+#include "localserver/clans/ClanBosses.h"
 #include "localserver/quests/Quests.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "runtime/base/Chance.h"
@@ -80,6 +81,8 @@ void launchNukes(ClientLink& client, const Value& request) {
     account.state.set("nukes", owned - times);
     account.profile().set("missionsCompleted", account.profile()["missionsCompleted"].toInt() + times);
     Value reward = giveReward(account, Value::object({{"boxFragments", fragments}}));
+    const int32_t tickets = client.server.area<ClanBosses>().foundTickets(account, times * mission->terms()["clanBossTickets"].toInt());
+    if (tickets > 0) reward.set("clanBossTickets", tickets);
     reward.set("gold", gold);
     reward.set("xp", experience);
     if (!levelUp.isNothing()) reward.set("levelUpData", levelUp);

@@ -1,5 +1,7 @@
 #include "localserver/Mechs.h"
 #include "localserver/campaign/Campaign.h"
+#include "localserver/clans/ClanBosses.h"
+#include "localserver/clans/Clans.h"
 #include "localserver/missions/Mission.h"
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
@@ -175,6 +177,21 @@ TEST_F(MissionsTest, bossesOfTheHarderModesBringFragments) {
     game.ask("KRV_CLAIM_FRAGMENT_BOX", Value::object({{"gachaMachineID", 41}}));
     EXPECT_EQ(game.answers.at(0)["reward"]["items"][0]["itemID"], 2311060);
     EXPECT_EQ(owned(), 0);
+}
+
+/// As the mission promises: one each time in the first mode.
+TEST_F(MissionsTest, nukesBringTheTicketsForTheTitan) {
+    server->command("boss arrives");
+    game.ask("KRV_CLAN_CREATE", Value::object({{"name", "Ash and Oak"}}));
+    account()->state.set("nukes", 3);
+    account()->profile().set("battleCredits", 100);
+    const auto launch = [&](int times) {
+        game.received();
+        game.ask("KRV_MISSION_USE_NUKE", Value::object({{"story", 0}, {"slot", 0}, {"mode", 0}, {"times", times}}));
+        return game.answers.back()["reward"]["clanBossTickets"].toInt();
+    };
+    EXPECT_EQ(launch(2), 2);
+    EXPECT_EQ(server->area<Clans>().of(account()->id)->boss->tickets, 2);
 }
 
 TEST_F(MissionsTest, goesOnAfterTheServerHasStartedAgain) {
