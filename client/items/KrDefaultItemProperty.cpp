@@ -16,7 +16,7 @@ KrDefaultItemProperty::KrDefaultItemProperty() { generateSingletonClassesPointer
 
 std::string KrDefaultItemProperty::valueText(const Figures& figures, bool divideBy10, bool percentages) {
     const auto text = [&](double number) { return TextUtils::convertNumberToString(number, divideBy10, 1, percentages); };
-    const auto& [value, comparedValue, addon, comparedAddon] = figures;
+    const double value = figures.value, addon = figures.addon;
     if (addon == 0) return text(value);
     if (value == 0) return addon == 1 ? "1" : "1-" + text(addon);
     return text(value) + "-" + numberText(value + addon);

@@ -56,6 +56,15 @@ void countRangeInSteps(IKrItemProperty::Figures& figures) {
     ++figures.value, ++figures.comparedValue;
     --figures.addon, --figures.comparedAddon;
 }
+
+/// Bullets and rockets are carried by torsos and modules, and used up by all others.
+bool isCost(Field field, const Item& item) {
+    if (field == &Item::bullets || field == &Item::rockets)
+        return item.type != KrMechStructure::TORSO && item.type != KrMechStructure::MODULE;
+    if (field == &Item::HPAddon) return item.HPAddon < 0;
+    if (field == &Item::pushSelf) return item.pushSelf > 0 && !item.isFireJumpWeapon();
+    return field == &Item::weight || field == &Item::costEnergy || field == &Item::costHeat;
+}
 }
 
 struct KrItemPropertiesPanel::PropertyToAddData {
@@ -139,7 +148,7 @@ void KrItemPropertiesPanel::addProperty(const PropertyToAddData& property, const
     if (property.name) {
         const auto size = [](const Item& of, Field field) { return field ? std::abs(double(of.*field)) : 0; };
         IKrItemProperty::Figures figures{size(item, property.name), size(other, property.name), size(item, property.addonName),
-                                         size(other, property.addonName)};
+                                         size(other, property.addonName), isCost(property.name, item)};
         if (property.name == &Item::rangeBase) countRangeInSteps(figures);
         row->init(property.assetName, property.title, figures, property.isLongProperty);
     } else {

@@ -14,11 +14,6 @@ double middleOf(double value, double addon) { return value + std::ceil(addon / 2
 
 KrShopItemProperty::KrShopItemProperty() { generateSingletonClassesPointers(); }
 
-bool KrShopItemProperty::isBetterWhenLower(std::string_view name) const {
-    constexpr std::string_view COSTS[]{"weight", "hpCost", "energyPerUse", "heatPerUse", "bulletsPerUse", "rocketsPerUse", "recoil"};
-    return std::ranges::any_of(COSTS, [&](std::string_view cost) { return getSpecificText("tooltip_" + std::string(cost)) == name; });
-}
-
 void KrShopItemProperty::initNameOnly(std::string_view text) {
     updateTextInBox(child("txtName"), text);
     for (const char* figure : {"txtOwned", "txtFound", "txtChange"}) child(figure).operator Node&().setVisible(false);
@@ -41,7 +36,7 @@ void KrShopItemProperty::init(std::string_view icon, std::string_view name, cons
     write("txtFound", figures.value, figures.addon);
     write("txtOwned", figures.comparedValue, figures.comparedAddon);
     const double change = middleOf(figures.value, figures.addon) - middleOf(figures.comparedValue, figures.comparedAddon);
-    const bool isGood = isBetterWhenLower(name) ? change < 0 : change > 0;
+    const bool isGood = figures.isCost ? change < 0 : change > 0;
     updateTextInBox(child("txtChange"),
                     change == 0 ? "" : coloured(isGood ? KrDataManager::COLOR_GOOD : WORSE, (change > 0 ? "+" : "") + numberText(change)));
 }

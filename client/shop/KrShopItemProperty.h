@@ -10,7 +10,4 @@ public:
     void initNameOnly(std::string_view text) override;
     void init(std::string_view icon, std::string_view name, const Figures& figures, bool isLong = false, bool divideBy10 = false,
               bool percentages = false, bool isNameOnly = false) override;
-
-private:
-    bool isBetterWhenLower(std::string_view name) const;
 };

@@ -16,9 +16,11 @@ public:
     void initNameOnly(std::string_view text) override { noted = text; }
     void init(std::string_view icon, std::string_view name, const Figures& figures, bool, bool, bool, bool) override {
         picture = icon;
+        isCost = figures.isCost;
         noted = KrDefaultItemProperty::valueText(figures) + " " + std::string(name) + KrDefaultItemProperty::gainText(figures);
     }
     std::string picture, noted;
+    bool isCost = false;
 };
 
 struct KrItemPropertiesPanelTest : TestItems {
@@ -70,6 +72,17 @@ TEST_F(KrItemPropertiesPanelTest, listsWhatAnItemHas) {
     }
     panel->show(item("enhancer", {{"HPAddon", -30}, {"costHeat", 5}}));
     EXPECT_THAT(rows(), ElementsAre());
+}
+
+TEST_F(KrItemPropertiesPanelTest, knowsWhatOneWantsLessOf) {
+    const auto costs = [&](const char* type, Fields fields) {
+        panel->show(item(type, fields));
+        return dynamic_cast<NotingRow&>(*panel->childAt(0)).isCost;
+    };
+    EXPECT_TRUE(costs("torso", {{"weight", 200}}));
+    EXPECT_FALSE(costs("torso", {{"bullets", 20}})) << "it carries them";
+    EXPECT_FALSE(costs("module", {{"rockets", 5}}));
+    EXPECT_TRUE(costs("sideWeapon", {{"bullets", 1}})) << "it uses them up";
 }
 
 TEST_F(KrItemPropertiesPanelTest, tellsWhatIsGained) {
