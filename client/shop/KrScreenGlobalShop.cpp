@@ -326,10 +326,10 @@ void KrScreenGlobalShop::resetScroll() {
 }
 
 void KrScreenGlobalShop::showVisibleCards() {
-    const double scrolled = _originX - mcTileListHolder.x();
+    const double scrolled = -mcTileListHolder.x(), width = _visibleWidth + 2 * _originX; // also in the margins
     for (size_t i = 0; i < _cells.size(); ++i) {
         const double x = double(i) * WIDTH;
-        const bool isVisible = _cells.size() < ALL_SHOWN || (x + WIDTH >= scrolled && x - _visibleWidth <= scrolled);
+        const bool isVisible = _cells.size() < ALL_SHOWN || (x + WIDTH >= scrolled && x - width <= scrolled);
         KrTileListItem& tile = *_cells[i].tile;
         if (isVisible == bool(tile.parent())) continue;
         isVisible ? _cardLayer->addChild(&tile) : tile.removeFromParent();

@@ -70,7 +70,7 @@ TEST_F(Shop, rowFollowsTheFingerAndGlidesOn) {
     const double released = row.x();
     client.tick(100);
     EXPECT_LT(row.x(), released - 1000) << "from the highest speed it glides far";
-    EXPECT_GE(row.x(), origin - (2180 - 800));
+    EXPECT_GE(row.x(), origin - (2180 - 784));
     client.touch({400, 300});
     EXPECT_EQ(picked.size(), 1u) << "at rest";
 
@@ -80,9 +80,9 @@ TEST_F(Shop, rowFollowsTheFingerAndGlidesOn) {
     show(10);
     EXPECT_EQ(row.x(), origin);
     show(2);
-    EXPECT_EQ(row.x(), origin + (800 - 2 * 218) / 2.0) << "a few stand in the middle";
+    EXPECT_EQ(row.x(), origin + (784 - 2 * 218) / 2.0) << "a few stand in the middle";
     drag({-60, -60, -60});
-    EXPECT_EQ(row.x(), origin + (800 - 2 * 218) / 2.0);
+    EXPECT_EQ(row.x(), origin + (784 - 2 * 218) / 2.0);
 }
 
 TEST_F(Shop, iconTabsMakeRoomForTheMarkedOne) {
