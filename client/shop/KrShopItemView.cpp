@@ -27,15 +27,10 @@ constexpr double FRAGMENTS_SIZE = 135, FOUND_SIZE = 60, FOUND_GAP = 2, FOUND_Y =
 constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
-constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38;
-constexpr size_t LONG_TITLE = 20;    // letters; two lines show more of it
+constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38, BESIDE_COUNTER = 4;
 constexpr double SIGN_SHIFT = 40;    // makes room for the countdown
 constexpr double BANNER_SHIFT = 176; // to the foot of the picture, from the items found more often
 constexpr double PRICE_SHIFT = 30;   // makes room for the former one
-
-size_t lettersOf(std::string_view text) {
-    return size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
 
 std::string inTwoRows(const std::string& text) {
     const auto [first, second] = TextUtils::splitStringToTwoLines(text);
@@ -113,16 +108,18 @@ void KrShopItemView::showTitle() {
     const bool isOnTop = !_record->titleTop.empty();
     write(txtTitleTop, _record->titleTop, isOnTop && _record->mechStructure ? MECH_TITLE_SIZE : SIZE_KEEP_CURRENT);
     if (isOnTop && _record->putImageInSizer) txtTitleTop.setY(txtTitleBottom.y()); // above the window, which is lower there
-    std::string below = isOnTop ? "" : _record->titleBottom;
-    const bool isLong = lettersOf(below) > LONG_TITLE;
-    if (isLong) below = inTwoRows(below);
+    const std::string below = isOnTop ? "" : _record->titleBottom;
     if (_record->titleBottomTextSize > 0) return updateTextAndFormat(txtTitleBottom, below, _record->titleBottomTextSize);
-    const auto place = [this](const std::string& title) {
-        placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, title, TITLE_HEIGHT) / 2);
-    };
-    place(below);
-    const double right = txtTitleBottom.x() + (txtTitleBottom.width() + txtTitleBottom.textWidth()) / 2;
-    if (!isLong && _record->counter > 0 && right > mcCounter.x()) place(inTwoRows(below));
+    if (_record->counter > 0) { // which stands beside the title
+        const double middle = txtTitleBottom.x() + txtTitleBottom.width() / 2, room = 2 * (mcCounter.x() - BESIDE_COUNTER - middle);
+        txtTitleBottom.setWidth(room);
+        txtTitleBottom.setX(middle - room / 2);
+    }
+    // In one row or in two, whichever has the larger letters.
+    const std::string rows = inTwoRows(below);
+    const bool isOneRowLarger =
+        2 * updateTextAndFit(txtTitleBottom, below, TITLE_HEIGHT) >= updateTextAndFit(txtTitleBottom, rows, TITLE_HEIGHT);
+    placeRows(txtTitleBottom, TITLE_MIDDLE - updateTextAndFit(txtTitleBottom, isOneRowLarger ? below : rows, TITLE_HEIGHT) / 2);
 }
 
 void KrShopItemView::setCardImg(std::string_view name) {
