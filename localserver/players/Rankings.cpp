@@ -71,11 +71,12 @@ Value rankingList(const std::vector<WorldPlayer>& players, LocalServer& server, 
 }
 
 Value usersStatistics(LocalServer& server) {
+    constexpr int32_t LAST_COUNTED_LEVEL = 40; // clients leave out those above
     Value byLevel = Value::object();
     int32_t fighting = 0;
     const auto count = [&](const WorldPlayer& player) {
         if (!isOnline(player, server)) return;
-        Value& players = byLevel.at(std::to_string(player.level));
+        Value& players = byLevel.at(std::to_string(std::min(int32_t(player.level), LAST_COUNTED_LEVEL)));
         players = players.toInt() + 1;
         fighting += server.area<ArenaLobby>().isBusy(player.id);
     };
