@@ -12,6 +12,7 @@
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/display/Stage.h"
 #include "runtime/text/VisibleText.h"
 
 namespace {
@@ -45,6 +46,8 @@ void KrScreenChangeName::refreshScreen() {
     screensM->removeScreen(SCR_CONFIRMATION);
     showPrice();
     validate();
+    if (Stage* display = stage()) display->setFocus(&txtInputName);
+    txtInputName.setCaret(txtInputName.length());
 }
 
 void KrScreenChangeName::newPlayerData() {

@@ -107,7 +107,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     screens.addScreen(SCR_PROFILE_INFO); // from where it is opened
     client.open(SCR_CHANGE_NAME);
     auto& input = dynamic_cast<TextField&>(*screens.getScreen(SCR_CHANGE_NAME)->getMember("txtInputName"));
-    input.setCaret(input.length());
+    EXPECT_EQ(input.stage()->focus(), &input);
     input.type(" II ");
     screens.tell(SCR_CHANGE_NAME, "newPlayerData"); // the link was lost for a moment
     touch(button(SCR_CHANGE_NAME, "btnChange"));
