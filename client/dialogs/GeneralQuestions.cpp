@@ -16,7 +16,8 @@ std::string serversText(const Question&) { return screens().screenConfirmation()
 std::string notificationText(const Question&) {
     static const std::map<std::string_view, std::string_view> TEXTS{{"matchLost", "confirmation_matchLost"},
                                                                     {"matchCalledOff", "confirmation_matchCalledOff"},
-                                                                    {"attackEnded", "confirmation_attackEnded"}};
+                                                                    {"attackEnded", "confirmation_attackEnded"},
+                                                                    {"titanFightEnded", "confirmation_titanFightEnded"}};
     const auto& notifications = profile().notifications;
     const auto text = notifications.empty() ? TEXTS.end() : TEXTS.find(notifications.front()["kind"].text());
     return getText(text == TEXTS.end() ? "confirmation_newNotification" : text->second);

@@ -25,7 +25,9 @@ void UnfinishedBattles::settleAll() {
     _server.records().set(BATTLES, {});
     for (const auto& [playerID, battle] : battles.fields())
         if (const Ref<Account> player = _server.accounts().withID(Value(playerID).toUint()))
-            notify(*player, battle["isAttack"].toBool() ? "attackEnded" : settleMatch(*player, battle));
+            notify(*player, battle["isAttack"].toBool()       ? "attackEnded"
+                            : battle["isTitanFight"].toBool() ? "titanFightEnded"
+                                                              : settleMatch(*player, battle));
 }
 
 /// A bet on a match that was called off comes back with the next login.
@@ -42,6 +44,15 @@ void UnfinishedBattles::beganMatch(const Account& player, uint32_t mechsPerPlaye
 }
 
 void UnfinishedBattles::beganAttack(const Account& player) { began(player, Value::object({{"isAttack", true}})); }
+
+void UnfinishedBattles::beganTitanFight(const Account& player, bool isLedByClient) {
+    began(player, Value::object({{"isTitanFight", true}, {"isLedByClient", isLedByClient}}));
+}
+
+/// Comes back to a server that has gone on.
+void UnfinishedBattles::welcome(Account& player) {
+    if (_server.records()[BATTLES][std::to_string(player.id)]["isLedByClient"].toBool()) ended(player);
+}
 
 void UnfinishedBattles::began(const Account& player, Value battle) {
     Value battles = _server.records()[BATTLES];

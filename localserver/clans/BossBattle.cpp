@@ -3,6 +3,7 @@
 #include "localserver/ClientLink.h"
 #include "localserver/LocalServer.h"
 #include "localserver/battle/BattleResult.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/quests/Quests.h"
 
 namespace {
@@ -30,6 +31,7 @@ void BossBattle::happened(const Battle::Call& call) {
 
 /// What was dealt counts, however it has ended.
 int32_t BossBattle::hit() {
+    _server.area<UnfinishedBattles>().ended(*_account);
     const int32_t left = std::max(battle().side(BOSS).mech().hitPoints, 0);
     return _server.area<ClanBosses>().hit(_fight, _account->id, _fight.hitPoints - left);
 }

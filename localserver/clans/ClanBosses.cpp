@@ -8,6 +8,7 @@
 #include "localserver/WorldSettings.h"
 #include "localserver/battle/BattleReport.h"
 #include "localserver/battle/BattleTactics.h"
+#include "localserver/battle/UnfinishedBattles.h"
 #include "localserver/clans/BossBattle.h"
 #include "localserver/clans/ClanData.h"
 #include "localserver/clans/Clans.h"
@@ -270,6 +271,7 @@ void ClanBosses::startBattle(ClientLink& client, bool isOnServer) {
                                    {"difficultyMultiplier", 1},
                                    {"computerMechStructures", Value::list({Value::object({{"items", itemsOf(*clan->boss)}})})},
                                    {"playerMechStructures", mountedItems(account)}});
+    _server.area<UnfinishedBattles>().beganTitanFight(account, !isOnServer);
     if (isOnServer) return make<BossBattle>(client, fight)->start(*clan->boss, std::move(message));
     _fights[account.id] = fight;
     client.send("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", message);
@@ -281,6 +283,7 @@ bool ClanBosses::reportBattle(ClientLink& client, const Value& request) {
     if (found == _fights.end() || request["computerBattleID"] != found->second.battleID) return false;
     const Fight fight = found->second;
     _fights.erase(found);
+    _server.area<UnfinishedBattles>().ended(account);
     const Clan* clan = _server.area<Clans>().find(fight.clanID);
     const BattleReport report(request["battleReport"]);
     const Value mechs = clan && clan->boss ? Value::list({Value::object({{"items", itemsOf(*clan->boss)}})}) : Value::list();

@@ -100,6 +100,38 @@ TEST_F(ClanBossTest, countsWhatWasDealtInABattleThatTheServerLeads) {
     EXPECT_EQ(clan().boss->hitPoints, before - damageOf("ranger"));
 }
 
+TEST_F(ClanBossTest, tellsWhoClosedTheGameInABattleThatItIsOver) {
+    const auto closeGame = [&] {
+        server = nullptr;
+        server = make<LocalServer>(folder / "server");
+        HttpRequest::trust(server->certificate());
+    };
+    const auto news = [&] { return account("ranger").state["notificationsData"]; };
+    start();
+    report(100);
+    closeGame();
+    EXPECT_EQ(news().size(), 0u) << "it had ended";
+    {
+        Link game(loop, server->gamePort()), again(loop, server->gamePort());
+        enter(game, "ranger");
+        game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}}));
+        enter(again, "ranger");
+        again.ask("KRV_GET_INITIAL_DATA_SETUP_PHASE_4");
+        closeGame();
+    }
+    EXPECT_EQ(news().size(), 0u) << "its link had been lost before";
+    account("ranger").state.set("clanBossBattlesToday", 0);
+    for (const bool isOnServer : {false, true}) {
+        Link game(loop, server->gamePort());
+        enter(game, "ranger");
+        game.ask("KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER", Value::object({{"isClanBoss", true}, {"isOnlineBattle", isOnServer}}));
+        ASSERT_EQ(game.answers.back()["cmd"], "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
+        closeGame();
+        ASSERT_EQ(news().size(), isOnServer ? 2u : 1u);
+        EXPECT_EQ(news()[0]["kind"], "titanFightEnded");
+    }
+}
+
 TEST_F(ClanBossTest, paysOnceWhoeverHasFoughtAlsoWhoHasLeft) {
     server->act("battles", [&] {
         const ClanBosses::Fight fight{.clanID = clanID, .bossStart = clan().boss->start};
