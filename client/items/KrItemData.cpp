@@ -5,6 +5,7 @@
 #include "client/common/ServerFields.h"
 #include "client/game/KrDataManager.h"
 #include "client/items/ItemRarityResolver.h"
+#include "client/libraries/ExtraAssets.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/utils/IsOneOf.h"
 #include "runtime/value/ByteBuffer.h"
@@ -12,6 +13,10 @@
 namespace {
 using Mech = KrMechStructure;
 using Rarity = ItemRarityResolver;
+
+/// What a mech's picture is put together from; the others may look alike.
+const std::map<std::string_view, std::string_view> KNOWN_PICTURES{
+    {Mech::TORSO, "torso1"}, {Mech::LEG, "leg1"}, {Mech::SIDE_WEAPON, "cannon1"}, {Mech::TOP_WEAPON, "cannon11"}, {Mech::DRONE, "drone1"}};
 
 constexpr std::array PERK_SUB_TYPES{"hat", "torso", "sizeGiant", "sizeDwarf", "shots"};
 
@@ -112,7 +117,14 @@ const std::array<std::string_view, 11> KrItemData::UPGRADABLE_ITEM_TYPES{Mech::T
                                                                          Mech::DRONE, Mech::CHARGE, Mech::HARPOON,     Mech::TELEPORT,
                                                                          Mech::KIT,   Mech::MODULE, Mech::ENHANCER};
 
-std::string KrItemData::grp() const { return KrDataManager::gi()->getGeneralSetting("grpOverride_" + _grp, _grp).toText(); }
+/// The pictures of new items come with the extra assets, which may not be here.
+std::string KrItemData::grp() const {
+    const std::string name = KrDataManager::gi()->getGeneralSetting("grpOverride_" + _grp, _grp).toText();
+    if (name.empty() || hasAsset(name) || hasAsset(name + "_front")) return name;
+    const auto known = KNOWN_PICTURES.find(type);
+    const std::string standIn(known != KNOWN_PICTURES.end() ? known->second : "missingItemPicture");
+    return hasAsset(standIn) ? standIn : name;
+}
 
 Ref<KrItemData> KrItemData::clone() const {
     auto copy = make<KrItemData>();

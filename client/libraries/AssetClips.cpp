@@ -1,7 +1,6 @@
 #include "client/libraries/AssetClips.h"
 
-#include "client/game/KrDataManager.h"
-#include "client/game/LocalStores.h"
+#include "client/libraries/ExtraAssets.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/utils/OvLogger.h"
 #include "runtime/clips/ClipReader.h"
@@ -20,13 +19,6 @@ struct AssetClips::Placeholder final : Clip {
 
 namespace {
 constexpr double PLACEHOLDER_SIZE = 50;
-
-std::string fileOf(std::string_view name) { return std::string(name) + ".svg"; }
-
-bool isExtraAsset(std::string_view name) {
-    const LocalStores& stores = *KrDataManager::gi()->localStores;
-    return stores.externalLibraryLocalStoreExists() && !stores.getExternalLibraryFile(fileOf(name)).empty();
-}
 
 /// The last steps for every asset.
 void finalizeAsset(Clip& clip, double width, double height, bool mouseDisabled, bool allowCache) {
@@ -72,7 +64,7 @@ void fitInto(Clip& clip, double size, double addon) {
 Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, double width, double height, bool mouseDisabled, bool,
                                bool allowCache) {
     const bool canWait = library != "general"; // whose clips have frames and parts that are wanted now
-    if (!canWait || !isExtraAsset(name)) return getAssetAtOnce(library, name, width, height, mouseDisabled, allowCache);
+    if (!canWait || extraAsset(name).empty()) return getAssetAtOnce(library, name, width, height, mouseDisabled, allowCache);
     const auto placeholder = make<Placeholder>();
     placeholder->library = library;
     placeholder->name = name;
@@ -86,7 +78,7 @@ Ref<Clip> AssetClips::getAsset(std::string_view library, std::string_view name, 
 Ref<Clip> AssetClips::getAssetAtOnce(std::string_view library, std::string_view name, double width, double height, bool mouseDisabled,
                                      bool allowCache) {
     if (name.empty()) OvLogger::log("ERROR external assets manager trying to load empty asset");
-    auto clip = isExtraAsset(name) ? makeExtraAsset(library, name) : KrExternalAssetsManager::gi()->makeAsset(library, name);
+    auto clip = extraAsset(name).empty() ? KrExternalAssetsManager::gi()->makeAsset(library, name) : makeExtraAsset(library, name);
     finalizeAsset(*clip, width, height, mouseDisabled, allowCache);
     return clip;
 }
@@ -117,7 +109,7 @@ void AssetClips::replace(const Ref<Placeholder>& placeholder) {
 /// A damaged picture must not hold back who waits for it: the libraries' own takes its place, or an empty one.
 Ref<Clip> AssetClips::makeExtraAsset(std::string_view library, std::string_view name) {
     try {
-        return readPicture(name, KrDataManager::gi()->localStores->getExternalLibraryFile(fileOf(name)));
+        return readPicture(name, extraAsset(name));
     } catch (const std::exception& error) {
         OvLogger::log("The extra asset " + std::string(name) + " can't be shown: " + error.what());
     }

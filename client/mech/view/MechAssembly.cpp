@@ -7,6 +7,7 @@
 #include "client/items/KrItem.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
+#include "client/libraries/ExtraAssets.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/mech/view/KrMechViewManualColors.h"
@@ -80,6 +81,9 @@ bool MechAssembly::carriesDecals(const Part& part) const {
 void MechAssembly::fetch(const Part& part) {
     const std::string library(itemTypeSourceDB(part.item->type));
     std::string clip = part.item->grp();
+    const auto fetchAddition = [&](const std::string& name, const std::string& addition) { // a newer picture may have none
+        if (hasAsset(addition)) fetchClip(name, library, addition);
+    };
     if (part.slot == Mech::LEG) {
         const bool hasTwoParts = isOneOf(clip, TWO_PART_LEGS);
         if (hasTwoParts) {
@@ -88,15 +92,15 @@ void MechAssembly::fetch(const Part& part) {
         }
         const std::string front = hasTwoParts ? clip + "_front" : clip, back = hasTwoParts ? clip + "_back" : clip;
         if (_view.useLegsShadow) {
-            fetchClip("leg1Shadow", library, front + "_shadow");
-            fetchClip("leg2Shadow", library, back + "_shadow");
+            fetchAddition("leg1Shadow", front + "_shadow");
+            fetchAddition("leg2Shadow", back + "_shadow");
         }
         if (part.isKept) return;
         fetchClip("leg1", library, front);
         fetchClip("leg2", library, back);
         if (carriesDecals(part)) {
-            fetchClip("leg1_mask", library, front + "_shadow");
-            fetchClip("leg2_mask", library, back + "_shadow");
+            fetchAddition("leg1_mask", front + "_shadow");
+            fetchAddition("leg2_mask", back + "_shadow");
         }
         return;
     }
@@ -107,7 +111,7 @@ void MechAssembly::fetch(const Part& part) {
         if (perk && perk->isHatPerk()) fetchClip("hat", library, perk->perkMechAsset());
     }
     fetchClip(part.slot, library, clip);
-    if (carriesDecals(part)) fetchClip(part.slot + "_mask", library, clip + "_mask");
+    if (carriesDecals(part)) fetchAddition(part.slot + "_mask", clip + "_mask");
 }
 
 Ref<KrItemData> MechAssembly::perk() const {

@@ -103,6 +103,13 @@ TEST_F(ItemPicturesTest, tilesOfExtraAssetsAreWholeAtOnce) {
     tile->disableMe(true);
 }
 
+/// The server may have newer items than the assets on this device.
+TEST_F(ItemPicturesTest, itemsWithoutAPictureHaveAKnownOne) {
+    EXPECT_EQ(data.itemsDB[addItem("torso", "torsoOfTomorrow")]->grp(), "torso1");
+    EXPECT_EQ(data.itemsDB[addItem("module", "moduleOfTomorrow")]->grp(), "missingItemPicture");
+    EXPECT_EQ(data.itemsDB[addItem("leg", "leg1")]->grp(), "leg1");
+}
+
 TEST_F(ItemPicturesTest, listTypesHaveTheirFrames) {
     constexpr Colour NONE = 0;
     struct {

@@ -123,11 +123,11 @@ TEST(KrItemData, kinds) {
 TEST(KrItemData, asksTheServersSettings) {
     forgetSingletons();
     KrDataManager* dataM = KrDataManager::gi();
-    const auto rifle = item({{"type", "sideWeapon"}, {"grp", "rifle1"}});
-    EXPECT_EQ(rifle->grp(), "rifle1");
+    const auto rifle = item({{"type", "sideWeapon"}, {"grp", "cannon1"}});
+    EXPECT_EQ(rifle->grp(), "cannon1");
     const Value::Bytes bytes = stored(*rifle);
-    dataM->generalSettings.set("grpOverride_rifle1", "rifle2");
-    EXPECT_EQ(rifle->grp(), "rifle2");
+    dataM->generalSettings.set("grpOverride_cannon1", "cannon12");
+    EXPECT_EQ(rifle->grp(), "cannon12");
     EXPECT_EQ(stored(*rifle), bytes);
 
     const auto torso = item({{"type", "torso"}});
