@@ -6,6 +6,7 @@
 #include "client/rewards/KrScreenDisplayReward.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/upgrade/levels/KrLevelUpData.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
 
@@ -38,6 +39,7 @@ void RewardCredits::finalizeRewards() {
     if (std::exchange(_isFinal, true)) return;
     KrPlayerProfile& user = *dataM->myProfile();
     const PlayerLevels& levels = *dataM->playerLevels;
+    if (user.hasPandingLevelUp() && user.levelUpData->isPaid) return KrLevelUpManager::gi()->displayLevelUpPopUp(); // the login knew it
     if (uint32_t(user.level) >= levels.LEVEL_MAX || user.XP() < levels.getXpForLevel(user.level + 1)) return;
     user.level = levels.getLevelForXp(user.XP());
     if (_screen.openedFrom == KrScreenDisplayReward::FROM_STREAK) screensM->addScreen(SCR_TOP_BAR, false);

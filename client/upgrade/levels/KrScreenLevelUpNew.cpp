@@ -63,6 +63,7 @@ private:
 
     Ref<KrLevelUpData> _level;
     std::deque<std::string> _prizes; // for later pages
+    int64_t _newSlots = 0;
     std::vector<Ref<KrLevelUpPrize>> _rows;
     Ref<TweenPlan> _plan;
 };
@@ -96,7 +97,8 @@ void KrScreenLevelUpNew::choosePrizes() {
     const bool opensMechs = !KrUnlockedMechSlotsResolver::areMechSlotsUnlockedByCampaign();
     for (const std::string& name : dataM->playerLevels->getEquipmentUnlockedListAtLevel(_level->newLevel))
         if (opensMechs || !name.starts_with("mech")) _prizes.push_back(name);
-    if (dataM->myProfile()->shop->inventorySizeState.maxSize < int64_t(_level->inventorySlots)) _prizes.emplace_back(INVENTORY_SLOTS);
+    _newSlots = int64_t(_level->inventorySlots) - dataM->myProfile()->shop->inventorySizeState.maxSize;
+    if (_newSlots > 0) _prizes.emplace_back(INVENTORY_SLOTS);
     if (_level->hasItemsOrBoxes()) _prizes.emplace_back(ITEMS_BOX);
 }
 
@@ -161,9 +163,8 @@ Ref<KrLevelUpPrize> KrScreenLevelUpNew::createPrize(const std::string& name) con
         picture = "mcEmptyItemBox";
         text = getScreenText("itemBox");
     } else if (name == INVENTORY_SLOTS) {
-        const int64_t slots = int64_t(_level->inventorySlots) - dataM->myProfile()->shop->inventorySizeState.maxSize;
         picture = "itemKind_slots";
-        text = TextChanges::replaceStringInText(getScreenText("inventorySlots"), "%SLOTS%", std::to_string(slots));
+        text = TextChanges::replaceStringInText(getScreenText("inventorySlots"), "%SLOTS%", std::to_string(_newSlots));
     } else {
         text = getSpecificText("hanger_slot_" + name);
     }

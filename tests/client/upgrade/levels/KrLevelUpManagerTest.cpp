@@ -52,6 +52,12 @@ TEST_F(LevelUps, waitUntilAHigherOneComes) {
     EXPECT_EQ(user().gold, 3100);
     show().call("backClicked");
     EXPECT_EQ(user().gold, 4600) << "each has been paid once";
+
+    manager.keep(reach(8));
+    user().levelUpData->isPaid = true; // by a new login
+    manager.keep(reach(9));
+    show().call("backClicked");
+    EXPECT_EQ(user().gold, 6100) << "only the last is new";
 }
 
 TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
