@@ -2,6 +2,7 @@
 
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/KrRemoteManager.h"
@@ -23,6 +24,7 @@ void KrUpgradeManager::doUpgarde(uint32_t target, const std::vector<uint32_t>& s
     _sourcePlayerItemIDs = sources;
     if (tutorialM->isTutorialActive()) {
         onUpgardeComplete();
+        dataM->localStores->saveGuestData("upgradeManager"); // the step is over already, so nobody will boost again
         return screensM->tell(SCR_HANGER_BOOST_COMPLETE, "activateBackTutorialArrow");
     }
     remoteM->socketM->inventory->lobby_fusionMultipleItems(sources, target);

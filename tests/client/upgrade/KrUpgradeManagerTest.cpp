@@ -131,6 +131,8 @@ TEST_F(UpgradeTest, listsHaveWhatFitsInItsOrder) {
 }
 
 TEST_F(UpgradeTest, theTutorialNeedsNoServer) {
+    data.playersProfile.set(KrDataManager::LOCAL_PLAYER_ID, data.myProfile());
+    data.playersData.set(KrDataManager::LOCAL_PLAYER_ID, data.myPlayerData());
     data.gameType = KrDataManager::GAME_TYPE_TUTORIAL;
     game.profile().tutorialLevel = KrTutorialManager::TUTORIAL_LEVEL_FUSION;
     const uint32_t target = own(A, 40), big = own(BIG_POWER), paint = own(PAINT);
@@ -143,6 +145,7 @@ TEST_F(UpgradeTest, theTutorialNeedsNoServer) {
     EXPECT_EQ(item->colorID, 7u);
     EXPECT_EQ(game.profile().gold, 1000 - 39);
     EXPECT_EQ(game.player().items.size(), 1u) << "both are used up";
+    EXPECT_EQ(Store::open("torvaneGuest")->data["items"][0]["itemID"].toInt(), B) << "also if the game is closed at the result";
 }
 
 TEST_F(UpgradeTest, aDefeatedPlayerIsOfferedOneBoost) {
