@@ -20,7 +20,8 @@ void KrChatBubble::initialize() {
 void KrChatBubble::showNewMessage(std::string_view text) {
     _isClosing = false;
     updateTextAndFormat(txtMessage, text.empty() ? " " : text);
-    txtMessage.setFormat({.colour = currentLabel() == "red" ? 0xFFF3D9 : 0x1A1317});
+    txtMessage.setFormat({.colour = currentLabel() == "red" ? 0xFFF3D9 : 0x1A1317, .leading = 0});
+    txtMessage.setFormat({.leading = ROW_HEIGHT - txtMessage.rowHeight(0)}); // the background grows by as much
     const int rows = std::clamp(txtMessage.rowCount(), 1, MAX_ROWS);
     setBackground(MARGIN_X + txtMessage.textWidth(), MARGIN_Y + ROW_HEIGHT * rows);
     txtMessage.setX((_width - txtMessage.width()) / 2);

@@ -27,6 +27,7 @@ TEST_F(BattleBarsTest, aBubbleStaysOnTheScreenAndClosesByItself) {
     bubble->showNewMessage("WAKE ME UP WHEN<BR>YOU'RE READY");
     bubble->onEnterFrameTrigger({799, 200});
     EXPECT_EQ(bubble->y(), 200 - 46);
+    EXPECT_EQ(bubble->child("txtMessage").operator TextField&().rowHeight(0), 19) << "the last row is on the background, too";
     EXPECT_LT(bubble->x(), 700);
     EXPECT_EQ(ticksShown(400), 179 + 5);
 }
