@@ -177,8 +177,9 @@ Ref<KrTileListItem> Screen::makeRow(uint32_t place, bool isOnline) const {
 void Screen::playerTapped(int32_t, int64_t place) {
     if (place < 0 || size_t(place) >= playersData.size()) return;
     const Value& player = playersData[size_t(place)];
-    dataM->chatData->addPlayerToChatPlayersData(player["playerID"].toUint(), player["name"].toText(), player["level"].toUint(),
-                                                player["clanID"].toUint(), player["ladderProgress"].toUint(), player["geo"].toText());
+    dataM->chatData->addPlayerToChatPlayersData(player["playerID"].toUint(), TextChanges::getCensoredString(player["name"].toText()),
+                                                player["level"].toUint(), player["clanID"].toUint(), player["ladderProgress"].toUint(),
+                                                player["geo"].toText());
     screensM->openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, player["playerID"].toUint(), false, false, false);
 }
 

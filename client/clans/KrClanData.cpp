@@ -11,7 +11,7 @@ void KrClanData::SetData(const Value& serverClan) {
     clanID = serverClan["clanID"].toUint();
     name = TextChanges::getCensoredString(serverClan["name"].toText());
     leaderID = serverClan["leaderID"].toUint();
-    if (const std::string leader = serverClan["leaderName"].toText(); !leader.empty()) _leaderName = leader;
+    if (const std::string leader = serverClan["leaderName"].toText(); !leader.empty()) _leaderName = TextChanges::getCensoredString(leader);
     ladderProgress = serverClan["ladderProgress"].toUint();
     ladderBattles = serverClan["ladderBattles"].toUint();
     ladderWins = serverClan["ladderWins"].toUint();

@@ -10,6 +10,7 @@
 #include "client/missions/MissionRequests.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/services/KrNotificationsManager.h"
+#include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/time/Loop.h"
 
@@ -146,7 +147,7 @@ void KrRaidData::setLeaderboardData(const Value& rows, bool isCurrent) {
                                                                              .rank = row["rank"].toUint(),
                                                                              .score = row["score"].toUint(),
                                                                              .raidLevel = row["level"].toUint(),
-                                                                             .name = row["name"].toText(),
+                                                                             .name = TextChanges::getCensoredString(row["name"].toText()),
                                                                              .ladderProgress = row["ladderProgress"].toUint(),
                                                                              .clanID = row["clanID"].toUint(),
                                                                              .gold = row["gold"].toUint(),

@@ -98,7 +98,7 @@ War::Players War::readPlayers(const Value& participants) const {
         for (const auto& [defenderID, score] : record[1].fields()) attackTexts.push_back(std::string(defenderID) + "_" + score.toText());
         const uint32_t attacksMax = participant["maxAttacks"].toUint();
         const auto player =
-            ClanWarPlayerData::create(participant["playerID"].toUint(), participant["name"].toText(),
+            ClanWarPlayerData::create(participant["playerID"].toUint(), TextChanges::getCensoredString(participant["name"].toText()),
                                       participant["ladderProgress"].toUint(), mechs, participant["skillsArray"], attacksMax,
                                       record.isNothing() ? attacksMax : record[0].toUint(), attackTexts, participant["isFake"].toBool());
         if (!player) continue; // the log says why
@@ -119,9 +119,9 @@ void War::readLastWar() {
     const Value &scores = _lastClanWarData["scores"], &maxScores = _lastClanWarData["maxScores"];
     const auto roundsOf = [&](size_t clan) { return std::array{scores[clan][0].toUint(), scores[clan][1].toUint()}; };
     _lastClanWarInfo = {.available = true,
-                        .enemyClanName = enemy["name"].toText(),
+                        .enemyClanName = TextChanges::getCensoredString(enemy["name"].toText()),
                         .enemyClanFlag = enemy["flag"].toText(),
-                        .enemyClanLeaderName = enemy["leaderName"].toText(),
+                        .enemyClanLeaderName = TextChanges::getCensoredString(enemy["leaderName"].toText()),
                         .enemyClanLadderProgress = enemy["ladderProgress"].toUint(),
                         .myClanAttackScores = roundsOf(own),
                         .myClanTeamsTotalScore = maxScores[own].toUint(),

@@ -44,8 +44,7 @@ void Screen::initialize() {
     child("mcClanOverview2")
         .
         operator KrClanOverview&()
-        .initialize(TextChanges::getCensoredString(war.enemyClanName), war.enemyClanLeaderName, war.enemyClanFlag,
-                    war.enemyClanLadderProgress);
+        .initialize(war.enemyClanName, war.enemyClanLeaderName, war.enemyClanFlag, war.enemyClanLadderProgress);
     showScore(1, war.myShare(0), war.enemyShare(0));
     showScore(2, war.myShare(1), war.enemyShare(1));
     showScore(3, war.myFinalShare(), war.enemyFinalShare());

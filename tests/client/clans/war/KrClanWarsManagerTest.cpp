@@ -216,6 +216,21 @@ TEST_F(ClanWarTest, theNextPlayerFindsNothingOfIt) {
     EXPECT_THAT(wars.getClanPlayersData(), IsEmpty());
 }
 
+TEST_F(ClanWarTest, offensiveNamesAreMaskedAsElsewhere) {
+    beginDay(5);
+    Value foe = player(FOE);
+    foe.set("name", "Bullshit");
+    wars.setClanWarData(
+        Value::object({{"joinedEra", 30},
+                       {"teams", Value::list({player(SELF)})},
+                       {"enemyTeams", Value::list({foe})},
+                       {"enemyInfo", readJson(R"({"id": 9, "name": "Night", "leaderName": "Bullshit", "flag": "1_1_1_1_1"})")}}),
+        {});
+    wars.createClanPlayersData();
+    EXPECT_EQ(wars.getPlayerData(FOE, KrClanWarsManager::ALIGNMENT_ENEMY_CLAN)->playerName, "###");
+    EXPECT_EQ(wars.enemyClanData()->leaderName(), "###");
+}
+
 TEST_F(ClanWarTest, theLastWarIsReadFromTheOwnSide) {
     beginDay(1);
     const auto read = [&](const char* scores) {
