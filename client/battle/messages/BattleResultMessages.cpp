@@ -36,12 +36,17 @@ void setRankingPosition(uint32_t position) {
     battles.pvpFinalRankingListPosition = battles.rankingListPosition = position;
 }
 
+/// Into the player's list, unless that is still to be read.
+void keepReplay(const Value& replay) {
+    if (data().screenNotes->replays_loaded && replay.isObject()) data().replays->addOnlineReplayData(replay, "online");
+}
+
 // Battles that the server runs.
 
 void applyResult(const Value& message) {
     const auto result = make<KrBattleResultData>(message);
     const bool hasBegun = isBattleOpened();
-    if (data().screenNotes->replays_loaded && result->replay.isObject()) data().replays->addOnlineReplayData(result->replay, "online");
+    keepReplay(result->replay);
     setRankingPosition(result->rankingListPosition);
     onlinePlayer().battles->currentSeasonHighestLadderProgress = result->currentSeasonHighestLadderProgress;
     if (!result->reward->levelUpData) result->reward->levelUpData = KrLevelUpData::create({});
@@ -77,6 +82,7 @@ void surrenderedOnServer(const Value& message) {
     player.lastLadderProgress = std::exchange(player.ladderProgress, message["ladderProgress"].toInt());
     setRankingPosition(message["rankingListPosition"].toUint());
     data().pvpWinningRewardPredictionData->updateData(message["pvpWinningRewardPrediction"]);
+    keepReplay(message["replay"]);
     screens().tell(SCR_BATTLE, "surrenderSuccess");
 }
 

@@ -6,6 +6,8 @@
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/flow/BattleTurns.h"
+#include "client/battle/replays/KrReplayData.h"
+#include "client/battle/replays/Replays.h"
 #include "client/battle/rules/ShotRules.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/items/KrItemData.h"
@@ -13,6 +15,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/mech/view/KrMechView.h"
+#include "client/screens/ScreenNotes.h"
 #include "runtime/text/TextField.h"
 #include "tests/client/battle/TestBattle.h"
 
@@ -163,4 +166,12 @@ TEST_F(ServerBattleTest, countsNoFriendlyWinForTheLadder) {
         BattleEnd::performFinishBattleOperations(BattleState::BATTLE_RESULT_WIN, {});
         EXPECT_EQ(data.myProfile()->battles->ladderWins, isFriendly ? 0u : 1u);
     }
+}
+
+TEST_F(ServerBattleTest, thatWasGivenUpIsAmongTheReplaysToo) {
+    data.screenNotes->replays_loaded = true;
+    const Value message = Value::object({{"cmd", "KRV_BATTLE_SURRENDER"}, {"replay", Value::object({{"replayID", 905}})}});
+    (*MessageHandlers::all().find("KRV_BATTLE_SURRENDER"))(message);
+    tick();
+    EXPECT_TRUE(data.replays->replaysDB_online[905]);
 }
