@@ -63,6 +63,10 @@ void Screen::refreshScreen() {
     remoteM->socketM->players->lobby_getPlayerReplays(dataM->loginData->userID);
 }
 
+void Screen::newPlayerData() {
+    if (_selectedTileID < 0) refreshScreen();
+}
+
 void Screen::setUp() {
     btnPlay.on(HIT, this, &Screen::playClicked);
     btnBack.on(HIT, this, &Screen::backClicked);

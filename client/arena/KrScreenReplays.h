@@ -15,6 +15,7 @@ public:
     ~KrScreenReplays() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override; ///< a list that is looked at stays; the next visit has the new one
     void replaysLoadedSuccess();
     void loadReplay(uint32_t replayID); ///< plays it at once
     void playClicked();

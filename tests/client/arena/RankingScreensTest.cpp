@@ -142,6 +142,14 @@ TEST_F(RankingScreens, replaysThatTheLobbyHasAskedForStayOutOfTheUsersList) {
     EXPECT_FALSE(data.screenNotes->replays_loaded) << "the user's own are still to come";
     receive(USER, 901);
     EXPECT_THAT(list(SCR_REPLAYS, "mcButtonsHolder").getAllTileListItemIDs(), ElementsAre(901));
+
+    // A battle may have ended without a link: the list stays as it is looked at, and the next visit asks anew.
+    const auto isWaiting = [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); };
+    data.screenNotes->newPlayerData();
+    client.screens().tell(SCR_REPLAYS, "newPlayerData");
+    EXPECT_FALSE(isWaiting());
+    client.screens().tell(SCR_REPLAYS, "refreshScreen");
+    EXPECT_TRUE(isWaiting());
 }
 
 TEST(ReplayCode, isMadeOfTheLastSixDigits) {
