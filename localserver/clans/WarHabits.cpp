@@ -11,11 +11,11 @@ const Value& rules() {
 
 /// From 0 to 1, always the same for the same numbers.
 double lot(std::initializer_list<uint32_t> numbers) {
-    uint32_t mixed = 2'166'136'261;
+    uint32_t mixed = 2'166'136'261u;
     for (const uint32_t number : numbers) {
         mixed = (mixed ^ number) * 16'777'619;
         mixed ^= mixed >> 15;
-        mixed *= 2'246'822'519;
+        mixed *= 2'246'822'519u;
         mixed ^= mixed >> 13;
     }
     return mixed / 4'294'967'296.0;
