@@ -37,7 +37,6 @@ void KrItemFactoryItemType::setData(const Argument& data) {
 void KrItemFactoryItemType::setUp() {
     updateTextInBox(txtTitle, _data.title);
     updateTextInBox(txtDesc, _data.desc);
-    btnBuild.setText(std::to_string(_data.goldCost));
     for (KrBasicButton* button : {&btnBuild, &btnPlus, &btnMinus, &btnSkip}) button->on(HIT, this, &KrItemFactoryItemType::report);
     const Ref<Clip> picture =
         KrDataManager::gi()->itemPictures->getLocalGraphicIcon("mcItemFactoryItemType" + std::to_string(_data.visualID));
@@ -49,6 +48,7 @@ void KrItemFactoryItemType::refreshButtons() {
     const uint32_t inProduction = _data.amountInProduction();
     const bool isProducing = inProduction > 0, isLocked = !isProducing && _data.locked && _data.lockedLevel > 0;
     btnBuild.setVisible(!isProducing && !isLocked);
+    btnBuild.setText(std::to_string(_data.goldCost));
     btnLocked.setVisible(isLocked);
     txtDesc.setVisible(!isProducing);
     for (Node* part : std::initializer_list<Node*>{&txtTimer, &btnSkip, &btnPlus, &btnMinus}) part->setVisible(isProducing);

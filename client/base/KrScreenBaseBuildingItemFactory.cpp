@@ -45,7 +45,7 @@ public:
     void backClicked() override {
         if (!tutorialM->isTutorialActive()) removeMe();
     }
-    void newPlayerData() override {} ///< the base has told already
+    void newPlayerData() override {} ///< the base refreshes it
 
 private:
     KrItemFactoryItemType* row(uint32_t type) const { return dynamic_cast<KrItemFactoryItemType*>(itemsScroller.getItemView(type)); }
