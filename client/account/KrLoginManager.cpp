@@ -8,6 +8,7 @@
 #include "client/account/session/KrGoogleGamesManager.h"
 #include "client/account/session/KrvSessionManager.h"
 #include "client/account/session/LoginServices.h"
+#include "client/battle/BattleTypeResolver.h"
 #include "client/campaign/PlayerCampaign.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -171,9 +172,10 @@ void KrLoginManager::doDisconnectFlow() {
     ++_disconnectCount;
 }
 
+/// A battle can't go on with other data; a replay needs none.
 bool KrLoginManager::mayLogInAgain() const {
-    return !_disableAutoRetryLogin && !screensM->screenNavigation->isBattleOpened() && _disconnectCount < MOST_LOGINS_IN_A_ROW &&
-           KrvSessionManager::gi()->isAlive();
+    const bool isFighting = screensM->screenNavigation->isBattleOpened() && !BattleTypeResolver::isReplay();
+    return !_disableAutoRetryLogin && !isFighting && _disconnectCount < MOST_LOGINS_IN_A_ROW && KrvSessionManager::gi()->isAlive();
 }
 
 void KrLoginManager::showLostConnection() { screensM->openRefreshed(SCR_LOST_CONNECTION); }
