@@ -13,6 +13,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/KrKinClient.h"
 #include "client/services/WalletRequests.h"
+#include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
@@ -32,8 +33,11 @@ bool hasBackup() {
     return std::filesystem::exists(backupFile(), isUnreachable);
 }
 
-/// Where it is, in letters that tell small from large.
-std::string shownPath() { return TextUtils::asWritten(backupFile().string()); }
+/// What a text says about where it is, in letters that tell small from large.
+std::string about(std::string_view textKey) {
+    return TextChanges::replaceStringInText(KrLanguageManager::gi()->getText(textKey), "%PLACE%",
+                                            TextUtils::asWritten(backupFile().string()));
+}
 
 /// "" where there is none to be read.
 std::string addressIn(const std::filesystem::path& file) {
@@ -279,7 +283,7 @@ void KrKinManager::onKinClaimSuccess() {
     screensM->tell(SCR_MULTIPLAYER_LADDER, "refreshKin");
 }
 
-void KrKinManager::onKinClaimFailed() { tell("Claim failed"); }
+void KrKinManager::onKinClaimFailed() { tell(getSpecificText("kin_claimFailed")); }
 
 // Backups.
 
@@ -311,7 +315,7 @@ void KrKinManager::askForPassphrase(std::string_view type) { screensM->screenCon
 void KrKinManager::backupAccount() {
     if (!mayUseStorage(READ_STORAGE, &KrKinManager::backupAccount) || !mayUseStorage(WRITE_STORAGE, &KrKinManager::backupAccount)) return;
     if (!hasBackup()) return askForPassphrase("enterKinWalletPassword_create");
-    screensM->screenConfirmation()->displayCustomYesNoQuestion("Backup file already exists. Overwrite?", [this](bool isWanted) {
+    screensM->screenConfirmation()->displayCustomYesNoQuestion(getSpecificText("kin_overwriteBackup"), [this](bool isWanted) {
         isWanted ? askForPassphrase("enterKinWalletPassword_create") : createAccountPasswordCancelled();
     });
 }
@@ -324,38 +328,36 @@ void KrKinManager::setAccountPassword(const std::string& passphrase) {
         const std::string backup = _kinClient->exportAccountSecret(passphrase);
         std::filesystem::create_directories(backupFile().parent_path());
         replaceFile(path, {reinterpret_cast<const uint8_t*>(backup.data()), backup.size()});
-        tell("Saved to " + shownPath());
+        tell(about("kin_backupSaved"));
     } catch (const std::exception& error) {
         OvLogger::log("The wallet's backup can't be written", error.what());
-        tell(TextChanges::replaceStringInText(getSpecificText("kin_backupFailed"), "%PLACE%", shownPath()));
+        tell(about("kin_backupFailed"));
     }
 }
-void KrKinManager::createAccountPasswordCancelled() { tell("Cancelled"); }
+void KrKinManager::createAccountPasswordCancelled() { tell(getSpecificText("kin_cancelled")); }
 
 void KrKinManager::restoreAccount() {
     if (!mayUseStorage(READ_STORAGE, &KrKinManager::restoreAccount)) return;
-    const std::string path = shownPath();
-    if (!hasBackup()) return tell("Wallet file not found in " + path);
+    if (!hasBackup()) return tell(about("kin_noBackup"));
     const bool isLost = kin() > 0 && addressIn(backupFile()) != _kinClient->publicAddress();
     std::string loss;
     if (isLost)
         loss = "<BR>" +
                TextChanges::replaceStringInText(getSpecificText("kin_walletWillBeLost"), "%KIN%", TextUtils::getNumberWithComma(kin()));
-    screensM->screenConfirmation()->displayCustomYesNoQuestion("Load wallet from " + path + " ?" + loss, [this](bool isWanted) {
+    screensM->screenConfirmation()->displayCustomYesNoQuestion(about("kin_restoreFrom") + loss, [this](bool isWanted) {
         isWanted ? askForPassphrase("enterKinWalletPassword_restore") : restoreAccountCancelled();
     });
 }
 
 void KrKinManager::validateRestoreAccountPassword(const std::string& passphrase) {
-    const std::string path = shownPath();
     try {
         const auto backup = readFile(backupFile());
-        if (!backup) return tell("Failed loading. File not found at " + path);
+        if (!backup) return tell(about("kin_noBackup"));
         if (_kinClient && _kinClient->importAccountFromSecret({backup->begin(), backup->end()}, passphrase))
-            return tell("Loaded from " + path);
+            return tell(about("kin_restored"));
     } catch (const std::exception& error) {
         OvLogger::log("The wallet's backup can't be read", error.what());
     }
-    tell("Failed loading. Check your file and password");
+    tell(getSpecificText("kin_restoreFailed"));
 }
-void KrKinManager::restoreAccountCancelled() { tell("Cancelled"); }
+void KrKinManager::restoreAccountCancelled() { tell(getSpecificText("kin_cancelled")); }
