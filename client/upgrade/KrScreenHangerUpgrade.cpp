@@ -102,10 +102,15 @@ void KrScreenHangerUpgrade::onEnterFrameTrigger() {
 
 void KrScreenHangerUpgrade::newPlayerData() {
     const uint32_t target = _targetPlayerItemID;
+    KrUpgradeBasePanel* const panel = _currentUpgradePanel;
+    const auto picked = panel && hasPickedMaterials() ? panel->getSourcePlayerItemIDs() : std::vector<uint32_t>();
     if (const auto question = _question.get(); question && question->isOnDisplay()) question->removeMe(); // other items may be chosen now
     refreshGold();
     resetUpgradeState();
     selectTargetItem(target);
+    if (picked.empty() || _currentUpgradePanel != panel) return;
+    if (!panel->isSourceEmpty()) panel->removeAllSourceItems(); // what is recommended: the player has chosen
+    for (const uint32_t id : picked) doInventoryItemClicked(id);
 }
 
 void KrScreenHangerUpgrade::notifyRemoved() {

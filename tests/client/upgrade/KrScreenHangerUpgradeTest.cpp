@@ -91,15 +91,18 @@ TEST_F(UpgradeScreenTest, asksTheServerOnceAndWaitsForItsWord) {
     EXPECT_FALSE(screen.currentUpgradePanel());
 }
 
-TEST_F(UpgradeScreenTest, aLostLinkSetsItFree) {
+TEST_F(UpgradeScreenTest, aLostLinkSetsItFreeAndLeavesTheChoice) {
     KrScreenHangerUpgrade& screen = open();
     tap(screen, weapon);
     tap(screen, other);
+    tap(screen, spare);
     button(screen).injectClick();
     KrUpgradeManager::gi()->forgetRequest(); // as new data do
+    data.removePlayerItemData(Data::ONLINE_PLAYER_ID, other);
     screen.call("newPlayerData");
     EXPECT_EQ(screen.targetPlayerItemID(), weapon);
-    EXPECT_EQ(screen.currentUpgradePanel()->getNumOfSource(), 0u);
+    EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(spare)) << "what is still there";
+    EXPECT_TRUE(button(screen).isEnabled());
 }
 
 TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
