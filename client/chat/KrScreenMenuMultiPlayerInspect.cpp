@@ -189,8 +189,8 @@ bool Menu::areMechsReady(uint32_t count) const {
         screensM->screenConfirmation()->displayQuestionOrNotification(notice, mechID);
         return false;
     };
-    for (uint32_t mechID = 1; mechID <= count; ++mechID)
-        if (!dataM->playerMechs->isMechReadyForBattle(mechID)) return say("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
+    if (const uint32_t mechID = dataM->playerMechs->firstMechNotReady(count))
+        return say("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
     std::vector<uint32_t> mechs(count);
     std::iota(mechs.begin(), mechs.end(), 1);
     const uint32_t heavy = dataM->playerMechs->mechIsOverWeight(mechs);

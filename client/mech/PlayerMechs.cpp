@@ -212,11 +212,12 @@ bool PlayerMechs::isMechReadyForBattle(uint32_t mechID, uint32_t playerID) const
     return player && isMechStructureReadyForBattle(player->mechStructures[mechID]);
 }
 
-bool PlayerMechs::areMechsReadyForBattle(uint32_t count) const {
-    for (uint32_t mechID = 1; mechID <= count; ++mechID) {
-        if (!isMechReadyForBattle(mechID)) return false;
-    }
-    return true;
+bool PlayerMechs::areMechsReadyForBattle(uint32_t count) const { return firstMechNotReady(count) == 0; }
+
+uint32_t PlayerMechs::firstMechNotReady(uint32_t count) const {
+    for (uint32_t mechID = 1; mechID <= count; ++mechID)
+        if (!isMechReadyForBattle(mechID)) return mechID;
+    return 0;
 }
 
 // Overweight.

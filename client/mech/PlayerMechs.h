@@ -25,6 +25,7 @@ public:
     static bool isMechStructureReadyForBattle(const Ref<KrMechStructure>& mech);
     bool isMechReadyForBattle(uint32_t mechID, uint32_t playerID = 0) const; ///< slot 0 is the user's own
     bool areMechsReadyForBattle(uint32_t count = 1) const;                   ///< the user's first ones
+    uint32_t firstMechNotReady(uint32_t count) const;                        ///< of them; 0: all are
 
     // Overweight of the user's mechs.
     int32_t getOverloadHPPenaltyForWeight(uint32_t weight) const;

@@ -116,7 +116,8 @@ void ShopCategories::openShop() {
     screensM->addScreen(SCR_GLOBAL_SHOP, true, className);
     screensM->tell(SCR_GLOBAL_SHOP, "refreshScreen");
     initCategories();
-    startResetTimers();                                                          // a banner or the top bar may lead past the boxes
+    startResetTimers(); // a banner or the top bar may lead past the boxes
+
     if (remoteM->socketM->shopLists->areBoxesOfAnotherDay()) reloadItemBoxes(0); // nothing has waited for the day's end yet
 }
 

@@ -94,12 +94,10 @@ void WorldMissions::openPlace(int32_t slot) {
 }
 
 bool WorldMissions::areMechsReady() {
-    for (uint32_t mechID = 1; mechID <= Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID()); ++mechID) {
-        if (dataM->playerMechs->isMechReadyForBattle(mechID)) continue;
-        screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
-        return false;
-    }
-    return true;
+    const uint32_t mechID = dataM->playerMechs->firstMechNotReady(Campaign::MECHS_PER_STORY_ID.at(worldMap.storyID()));
+    if (mechID == 0) return true;
+    screensM->screenConfirmation()->displayQuestionOrNotification("mechIsNotReady", mechID > 1 ? int64_t(mechID) : -1);
+    return false;
 }
 
 void WorldMissions::tapMission(int32_t slot) {

@@ -34,7 +34,7 @@ void KrLevelUpManager::keep(const Ref<KrLevelUpData>& level) {
         std::erase_if(level->reward->items, [this](const auto& item) { return !dataM->itemsDB[item->itemID]; });
     Ref<KrLevelUpData>& waiting = dataM->myProfile()->levelUpData;
     const bool isOnShow = screensM->isScreenOpened(SCR_LEVEL_UP_NEW); // and is paid when that closes
-    if (waiting && waiting != level && !isOnShow && !waiting->isPaid) level->addRewardOf(*waiting);
+    if (waiting && waiting != level && !isOnShow) level->addRewardOf(*waiting);
     waiting = level;
     dataM->localStores->setUnseen(UNSEEN, level->toValue());
 }
