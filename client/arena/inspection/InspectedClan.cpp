@@ -140,5 +140,5 @@ void InspectedClan::playerGeneralDataLoaded(uint32_t playerID) {
     if (std::exchange(_awaitedMember, 0) != playerID) return;
     screensM->removeScreen(SCR_CONFIRMATION);
     const auto player = notes().playersGeneralData.at(playerID);
-    inspection.inspect(playerID, true, player.name, player.level, player.ladderProgress, player.clanID);
+    inspection.inspect(playerID, true, player.name, player.level, player.ladderProgress, player.clanID, "", inspection.allowsReplays());
 }

@@ -33,6 +33,7 @@ public:
 
     uint32_t currentPlayerClanID = 0;
     bool isShown(std::string_view tab, uint32_t playerID) const; ///< answers may come late
+    bool allowsReplays() const { return _allowViewReplays; }     ///< not over a mission or a battle, which they would end
 
     // For the tabs.
     void write(TextField& field, std::string_view text); ///< as it stands, whatever a name looks like

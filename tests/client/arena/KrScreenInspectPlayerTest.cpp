@@ -28,8 +28,8 @@ void receiveMechs(uint32_t playerID, std::string_view message) {
 }
 
 struct Inspection : TestItems {
-    KrScreenInspectPlayer& inspect(uint32_t playerID, std::string_view tab = "", uint32_t clanID = 0) {
-        client.open(SCR_INSPECT_PLAYER, playerID, true, "Gasket", 5, 20, clanID, tab);
+    KrScreenInspectPlayer& inspect(uint32_t playerID, std::string_view tab = "", uint32_t clanID = 0, bool allowReplays = true) {
+        client.open(SCR_INSPECT_PLAYER, playerID, true, "Gasket", 5, 20, clanID, tab, allowReplays);
         return dynamic_cast<KrScreenInspectPlayer&>(client.screen(SCR_INSPECT_PLAYER));
     }
     std::string text(const Clip& clip, std::string_view name) { return clip.child(name).operator TextField&().text(); }
@@ -133,6 +133,18 @@ TEST_F(Inspection, showsTheClanAndLeadsToItsMembers) {
     EXPECT_THAT(text(client.screen(SCR_INSPECT_PLAYER), "txtInfo"), testing::StartsWith("A <B> C"));
     EXPECT_THAT(text(client.screen(SCR_INSPECT_PLAYER), "txtInfo"), testing::HasSubstr("7 / 9 (78%)"));
     EXPECT_EQ(rows().size(), 2u);
+
+    // Where a replay would take the place of a mission, nobody's can be watched, whoever leads to whom.
+    notes.playersGeneralData[30] = {.playerID = 30, .name = "Maple"};
+    inspect(10, "clan", 7, false);
+    const Point member = rows()[1]->toGlobal({20, 10});
+    client.stage->pointerMove(member);
+    client.tick(20);
+    client.touch(member);
+    EXPECT_EQ(notes.inspectPlayer_playerID, 30u);
+    receiveMechs(30, R"({"status": true, "inventory": []})");
+    EXPECT_TRUE(isEnabled("btnAchievements"));
+    EXPECT_FALSE(isEnabled("btnReplays"));
 }
 
 TEST_F(Inspection, walksUpAndDownTheRankingList) {
