@@ -7,6 +7,7 @@
 #include "localserver/clans/Clans.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Words.h"
 
 #include <sstream>
 
@@ -126,7 +127,7 @@ void ReplayArchive::setSeen(const std::string& number) {
 }
 
 Value ReplayArchive::withCode(std::string_view code) const {
-    std::string wanted(code);
+    std::string wanted(trimmed(code));
     std::ranges::transform(wanted, wanted.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     Value found = Value::list();
     for (const auto& [number, replay] : _replays.fields())

@@ -331,7 +331,7 @@ TEST_F(ArenaTest, replaysStay) {
     server = make<LocalServer>(folder / "server");
     for (const Value& replay : seen.items()) {
         std::ostringstream code;
-        code << std::hex << replay["replayID"].toUint() % 1'000'000;
+        code << std::hex << replay["replayID"].toUint() % 1'000'000 << ' '; // as keyboards that complete words write it
         EXPECT_EQ(server->area<ReplayArchive>().withCode(code.str()), Value::list({replay}));
     }
 }
