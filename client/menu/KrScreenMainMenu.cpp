@@ -203,6 +203,8 @@ void KrScreenMainMenu::onEnterFrameTrigger() {
 
 void KrScreenMainMenu::newPlayerData() {
     if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
+    const bool isOrderSent = screensM->screenTransitionsManager()->mechOrderToSave.empty();
+    if (isOrderSent && !turntable->getCurrentMechOrder().empty()) return rebuild(); // the server may have it; its answer is lost
     refreshScreen();
     showOffers();
     onQuestsDataUpdated();

@@ -44,6 +44,7 @@ void mechsOrderSaved(const Value& message, const Value& question) {
     screens().screenTransitionsManager()->onMechOrderSaved();
     server().inventory->onChangeMechsOrderSuccess(question);
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
+    if (!screens().screenTransitionsManager()->isOnTheWay()) KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED); // the player stays in the menu
 }
 
 void mechsOrderRefused(const Value&) {

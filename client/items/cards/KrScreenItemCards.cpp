@@ -64,6 +64,7 @@ void KrScreenItemCards::refreshScreen(const std::vector<int32_t>& items, const s
     isExtraCardPlanned = _endsWithExtraCard = extraCard;
     takeItems(items, playerItems);
     if (itemIDs.empty()) return finishScreen();
+    screensM->screenTransitionsManager()->sendChanges(); // what is good for the first mech will be proposed for the one in front
     mcSkipAnimationMouseHitArea.setVisible(!tutorialM->isTutorialActive());
     clearTable();
     if (cards.layout().rows() > 1) sortByRarity();

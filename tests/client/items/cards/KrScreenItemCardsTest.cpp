@@ -1,5 +1,6 @@
 #include "client/items/cards/KrScreenItemCards.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
 #include "tests/client/NotingScreen.h"
@@ -112,6 +113,13 @@ TEST_F(ItemCards, ofAVeryLargeBoxAreDealtInHandsThatCanBeRead) {
         screen.call("OKClicked");
     }
     EXPECT_FALSE(isOpened());
+}
+
+/// The parts in the box are compared with its parts.
+TEST_F(ItemCards, findTheMechInFrontToBeTheFirst) {
+    auto& order = client.screens().screenTransitionsManager()->mechOrderToSave = {0, 2, 1, 3, 4, 5, 6};
+    openBox({0});
+    EXPECT_TRUE(order.empty()) << "it is on its way to the server";
 }
 
 TEST_F(ItemCards, nameTheRarity) {
