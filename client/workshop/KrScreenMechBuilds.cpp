@@ -215,7 +215,14 @@ void KrScreenMechBuilds::selectClicked() {
     hasChanged || _inspectBuildID != dataM->mechBuildsM->selectedBuildID ? applyChanges() : openPreviousScreen();
 }
 
+/// Only who selects an empty team wants bare mechs.
+void KrScreenMechBuilds::turnFromEmptyTeam() {
+    const KrMechBuildsManager& builds = *dataM->mechBuildsM;
+    if (builds.buildsData.at(size_t(_inspectBuildID))->isEmpty()) _inspectBuildID = builds.selectedBuildID;
+}
+
 void KrScreenMechBuilds::closeClicked() {
+    turnFromEmptyTeam();
     if (haveMechsChanged()) return applyChanges();
     keepChanges();
     openPreviousScreen();
@@ -223,6 +230,7 @@ void KrScreenMechBuilds::closeClicked() {
 
 /// A new name is kept, too; it changes no mech.
 void KrScreenMechBuilds::keepChanges() {
+    turnFromEmptyTeam();
     if (haveMechsChanged()) return useInspectedBuild();
     if (_nameChanged) remoteM->socketM->inventory->inventory_updateMechBuilds(dataM->mechBuildsM->exportData());
 }

@@ -36,6 +36,7 @@ private:
     void setCloning(bool cloning);
 
     void selectClicked();
+    void turnFromEmptyTeam();
     void closeClicked();
     void applyChanges();
     void applyChangesSub();

@@ -63,6 +63,16 @@ TEST_F(MechBuildsScreen, keepsTheNewNameOfAnotherTeam) {
     EXPECT_THAT(linked.requests(), ElementsAre("KRV_INVENTORY_UPDATE_MECH_BUILDS"));
 }
 
+TEST_F(MechBuildsScreen, doesntTakeAnEmptyTeamThatWasOnlyLookedAt) {
+    open();
+    linked.client.screens().tell(SCR_MECH_BUILDS, "changeBuildName", "First");
+    tap("btnBuild4");
+    tap("btnClose");
+    linked.client.waitForBlackScreen();
+    EXPECT_EQ(builds.selectedBuildID, 0);
+    EXPECT_NE(mech(2).torso, 0u);
+}
+
 TEST_F(MechBuildsScreen, asksBeforeATeamIsReplaced) {
     builds.cloneBuild(0, 1);
     builds.renameBuild(1, "Second");
