@@ -175,7 +175,12 @@ std::vector<int32_t> KrMechBuildsManager::getBuildsWith3ReadyMechs() const {
     return ready;
 }
 
+/// The selected one is what the mechs carry now, not what they did when it was last looked at.
 bool KrMechBuildsManager::isItemInAnyBuild(uint32_t playerItemID) {
     createLocalBuildsDataIfNeeded();
-    return std::ranges::any_of(buildsData, [=](const auto& build) { return build->availablePlayerItemIDs.contains(playerItemID); });
+    const auto item = dataM->getPlayerItemData(PLAYER, playerItemID);
+    if (item && item->equipped > 0) return true;
+    const auto& selected = buildsData.at(size_t(selectedBuildID));
+    return std::ranges::any_of(
+        buildsData, [&](const auto& build) { return build != selected && build->availablePlayerItemIDs.contains(playerItemID); });
 }

@@ -76,6 +76,15 @@ TEST_F(MechBuilds, equip_the_players_mechs) {
     EXPECT_EQ(torsoOf(3, 2), torso);
 }
 
+TEST_F(MechBuilds, let_go_of_what_the_mechs_no_longer_carry) {
+    const uint32_t torso = game.own(1, 2, "torso");
+    ASSERT_TRUE(builds->isItemInAnyBuild(torso));
+    game.data.getPlayerItemData(0, torso)->resetEquippedData();
+    EXPECT_FALSE(builds->isItemInAnyBuild(torso));
+    builds->cloneBuild(0, 3);
+    EXPECT_TRUE(builds->isItemInAnyBuild(torso)) << "another team needs it";
+}
+
 TEST_F(MechBuilds, take_over_mechs_that_are_no_longer_used) {
     EXPECT_FALSE(builds->migrateMechs456ToBuild2());
     for (uint32_t mechID = 4; mechID <= 6; ++mechID)
