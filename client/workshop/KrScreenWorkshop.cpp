@@ -160,7 +160,6 @@ void KrScreenWorkshop::newPlayerData() {
     carryOver(*before, saved);
     constexpr bool MECHS_HAVE_CHANGED = true;
     onRedeemMechComplete(MECHS_HAVE_CHANGED);
-    refreshConvertLegacyItemsButton();
     const auto hub = screensM->screenTransitionsManager();
     if (hub->isOnTheWay()) updateMech([hub] { hub->sendChanges(); }); // the server may not have heard what was sent on the way out
 }
@@ -258,6 +257,7 @@ void KrScreenWorkshop::showCurrentMechData() {
 }
 
 void KrScreenWorkshop::mechChanged() {
+    refreshConvertLegacyItemsButton();
     if (KrUpgradeManager::gi()->selectedPlayerItemID == NO_ITEM) itemInfo.showMech(currentMechStructure());
 }
 
@@ -361,6 +361,7 @@ void KrScreenWorkshop::onRedeemMechComplete(bool success) {
     _redeemArrow->deactivateTutorialArrow();
     if (!success) return;
     refreshAfterMechChange();
+    refreshConvertLegacyItemsButton();
     inventory->refreshInventory(true);
 }
 

@@ -48,7 +48,7 @@ public:
     // The item that is shown, or none. The upgrade screen begins with it.
     void selectItem(uint32_t playerItemID);
     void showCurrentMechData();
-    void mechChanged();                              ///< its summary follows, while that is shown
+    void mechChanged();                              ///< its summary, while that is shown, and the way to the converter follow
     void highlight(const Ref<KrTileListItem>& tile); ///< one at a time
 
     void updateMech(Answer<> then = {}); ///< saves; nothing follows a mech that can't fight

@@ -6,6 +6,7 @@
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/workshop/WorkshopDragging.h"
+#include "client/workshop/WorkshopEquipment.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
 TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
@@ -38,6 +39,15 @@ TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
     ownReadyMech(1);
     EXPECT_EQ(question(1), "customYesNoQuestion");
     EXPECT_EQ(question(0), "pleaseWait") << "single parts";
+}
+
+TEST_F(TestWorkshop, offersToConvertALegacyItemThatHasComeOffTheMech) {
+    ownReadyMech(1);
+    const uint32_t old = own("module", {{"isDeprecated", true}}, 1, "module1");
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    EXPECT_FALSE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
+    dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).equipment->unEquipItem(old);
+    EXPECT_TRUE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
 }
 
 TEST_F(TestWorkshop, takesNoItemThatHasNoSlot) {
