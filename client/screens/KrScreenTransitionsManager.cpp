@@ -154,6 +154,7 @@ void KrScreenTransitionsManager::changeArea() {
 void KrScreenTransitionsManager::removeCurrentScreen() {
     const GameArea area = std::exchange(_currentArea, {});
     if (area.screen.empty()) return;
+    screensM->removeScreen(SCR_INSPECT_PLAYER); // who is looked at there
     if (screensM->isScreenOpened(area.screen)) screensM->tell(area.screen, "removeMe");
     if (area.hasTopBar) screensM->removeScreen(SCR_TOP_BAR);
 }

@@ -45,6 +45,14 @@ TEST_F(KrScreenTransitionsManagerTest, changesAreasUnderTheCover) {
     EXPECT_TRUE(screens.isScreenOpened(SCR_MULTIPLAYER_LADDER));
 }
 
+/// Whoever is thrown out of his clan may be looking at one of its members, whose buttons would be dead in the main menu.
+TEST_F(KrScreenTransitionsManagerTest, whoIsLookedAtGoesWithTheArea) {
+    hub->multiplayerLadderClicked(true);
+    screens.addScreen(SCR_INSPECT_PLAYER);
+    hub->mainMenu(true);
+    EXPECT_FALSE(screens.isScreenOpened(SCR_INSPECT_PLAYER));
+}
+
 TEST_F(KrScreenTransitionsManagerTest, theLastOfSeveralWishesCounts) {
     hub->upgrade();
     hub->multiplayerLadderClicked();
