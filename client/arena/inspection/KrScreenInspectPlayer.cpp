@@ -127,6 +127,11 @@ void KrScreenInspectPlayer::refreshScreenWithLastData() {
             notes.inspectPlayer_ladderProgress, notes.inspectPlayer_clanID, "replays");
 }
 
+/// What has come stays; what hasn't is asked for again.
+void KrScreenInspectPlayer::newPlayerData() {
+    if (_lacksAnswer) showTab(std::string(dataM->inspectionNotes->inspectPlayer_selectedTab));
+}
+
 void KrScreenInspectPlayer::onEnterFrameTrigger() {
     if (!isOnDisplay()) return;
     header->step();
@@ -168,6 +173,7 @@ void KrScreenInspectPlayer::showTab(std::string_view name) {
 void KrScreenInspectPlayer::clearStage() {
     for (const Tab& tab : _tabs) tab.content->hide();
     cancel(std::exchange(_endOfWaiting, 0));
+    _lacksAnswer = false;
     _fingerWheeling->resetTileList({});
     if (const auto list = std::exchange(generalTileList, nullptr)) list->removeMe();
     textBackground.stopAt("empty");
@@ -199,18 +205,21 @@ void KrScreenInspectPlayer::waitForServer(bool withSandClock) {
     for (const Tab& tab : _tabs) tab.button->disableMe();
     for (KrButton* button : {btnBack.get(), btnUp.get(), btnDown.get()}) button->disableMe();
     if (withSandClock) mcSandClock.stopAt("animOn");
+    _lacksAnswer = true;
     cancel(_endOfWaiting);
     _endOfWaiting = after(SECONDS_FOR_ANSWER, this, &Screen::noAnswerCame);
 }
 
 void KrScreenInspectPlayer::waitingEnded() {
     cancel(std::exchange(_endOfWaiting, 0));
+    _lacksAnswer = false;
     mcSandClock.stopAt("animOff");
     enableNavigation();
 }
 
 void KrScreenInspectPlayer::noAnswerCame() {
     waitingEnded();
+    _lacksAnswer = true;
     showMessage(getScreenText("noData"));
 }
 

@@ -22,7 +22,7 @@ public:
                  std::string tab = "", bool allowReplays = true);
     void refreshScreenWithLastData(); ///< with the replays, since one of them has been watched
     void onEnterFrameTrigger() override;
-    void newPlayerData() override { backClicked(); }
+    void newPlayerData() override;
     void notifyRemoved() override;
     void backClicked() override { removeMe(); }
 
@@ -82,5 +82,6 @@ private:
     Ref<KrTileList> generalTileList;
     Ref<KrFingerWheeling> _fingerWheeling;
     Loop::CallId _endOfWaiting = 0;
+    bool _lacksAnswer = false; // the tab's content hasn't come
     bool _allowViewReplays = true;
 };
