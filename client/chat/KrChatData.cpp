@@ -138,6 +138,10 @@ void KrChatData::enterChat(uint32_t channelID) {
     currentChannelPlayerID = channelID;
 }
 
+void KrChatData::enterChatAgain() {
+    if (isInChatChannel) remoteM->socketM->chat->chat_enter(CHAT_GLOBAL_CHANNEL_ID);
+}
+
 void KrChatData::exitChat() {
     if (!isInChatChannel) return;
     _log.clear();

@@ -54,6 +54,7 @@ public:
 
     // Being there.
     void enterChat(uint32_t channelID = 0); ///< and shows that channel, unless the player is in the chat already
+    void enterChatAgain();                  ///< if the player is there: others are near him now, or his clan's
     void exitChat();
     bool isInChatChannel = false;       ///< the server says so
     bool differentUserConnected = true; ///< this player hasn't been in the chat room yet

@@ -1,7 +1,6 @@
 #include "client/account/KrLoginManager.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/LadderRanks.h"
-#include "client/chat/ChatRequests.h"
 #include "client/chat/KrChatData.h"
 #include "client/clans/ClanSettings.h"
 #include "client/clans/KrClanData.h"
@@ -12,8 +11,6 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
-#include "client/link/KrRemoteManager.h"
-#include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -53,8 +50,7 @@ void gotClanData(const Value& message) {
 void joined() {
     clan().clan_tryingToJoinClanID = 0;
     data().chatData->clanInvitations.clear(); // nobody answers them any more
-    if (data().chatData->isInChatChannel)     // what was said in the clan comes with the entry
-        KrRemoteManager::gi()->socketM->chat->chat_enter(KrChatData::CHAT_GLOBAL_CHANNEL_ID);
+    data().chatData->enterChatAgain();        // what was said in the clan comes with the entry
     box().displayUrgentMessage("playerHasJoinedAClan");
     if (screens().isScreenOpened(SCR_MULTIPLAYER_CHAT)) return screens().screenTransitionsManager()->communityClanClicked();
     if (!screens().isScreenOpened(SCR_SEACH_FOR_CLAN)) return;

@@ -1,3 +1,4 @@
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -45,6 +46,7 @@ void entered(const Value& message) {
         for (const Value& reward : season["rewards"].items()) credit(*make<KrRewardData>(reward));
     KrPlayerProfile& user = *KrDataManager::gi()->myProfile();
     user.ladderProgress = user.lastLadderProgress = season["newLadderProgress"].toInt();
+    KrDataManager::gi()->chatData->enterChatAgain(); // it lists who is near that
     screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", season["rewards"], season["gachaMachineIDs"],
                    season["highestLadderProgress"], season["newLadderProgress"]);
 }

@@ -197,6 +197,13 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
 }
 
+TEST_F(Chat, aNewSeasonsRankAsksWhoIsNearIt) {
+    tell("KRV_CHAT_ENTER", Value::object());
+    requests();
+    tell("KRV_ENTER_MULTIPLAYER_LOBBY", Value::object({{"seasonResult", Value::object({{"newLadderProgress", 8}})}}));
+    EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_ENTER"));
+}
+
 TEST_F(Chat, whoLeavesTheClanLeavesItsChannel) {
     data.myProfile()->clan->clanID = 5;
     openRoom(CLAN);
