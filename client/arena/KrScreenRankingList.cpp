@@ -116,10 +116,8 @@ void Screen::endCooldown() {
 }
 
 void Screen::newPlayerData() {
-    const std::string_view shown = _rankingType;
     endCooldown();
-    refreshRankings(showsClans());
-    if (shown == ONLINE) select(shown);
+    requestLists();
 }
 
 // Tabs.
@@ -148,16 +146,21 @@ void Screen::select(std::string_view type) {
     updateTextAndFormat(title, getScreenText(showsClans() ? "titleClans" : "titleWeekly"));
     screensM->screenBitmaps->createTextBitmap("rankingList_title", title, " ", *this);
     restartCountdown();
-    getRankingListSuccess(type);
+    showList(false);
     mcShowOnline.setVisible(!showsClans());
     mcShowOnline.find("mcV")->setVisible(type == ONLINE);
 }
 
 // The list.
 
-void Screen::getRankingListSuccess(std::string_view) {
+/// Whoever has scrolled stays where he reads.
+void Screen::getRankingListSuccess(std::string_view) { showList(_list && _list->getCurrentRow() != _ownRow); }
+
+void Screen::showList(bool staysInPlace) {
     const auto rows = showsClans() ? clanRows() : playerRows();
-    if (_list && _listsClans == showsClans())
+    if (staysInPlace)
+        _fingerWheeling->refreshCells(rows);
+    else if (_list && _listsClans == showsClans())
         replaceRows(rows);
     else
         createList(rows);
@@ -166,7 +169,10 @@ void Screen::getRankingListSuccess(std::string_view) {
         btnClans->enableMe();
         restartCountdown();
     }
-    if (!showsClans()) _list->scrollToID(dataM->loginData->userID, "center", KrTileList::By::TileListItemID);
+    if (!staysInPlace) {
+        if (!showsClans()) _list->scrollToID(dataM->loginData->userID, "center", KrTileList::By::TileListItemID);
+        _ownRow = _list->getCurrentRow();
+    }
     mcSandClock.stopAt("animOff");
 }
 

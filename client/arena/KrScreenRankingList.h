@@ -17,7 +17,7 @@ public:
     ~KrScreenRankingList() override;
     void initialize() override;
     void refreshRankings(bool showClans);
-    void getRankingListSuccess(std::string_view reason); ///< the lists are there, or another one is wanted
+    void getRankingListSuccess(std::string_view reason); ///< the lists are there
     void playerGeneralDataLoaded(uint32_t playerID);
     std::string_view getRankingType() const { return _rankingType; } ///< "playersWeekly", "playersOnline" or "clans"
     void jumpToPlayer(uint32_t playerID);
@@ -42,6 +42,7 @@ private:
     void select(std::string_view type);
 
     // Rows.
+    void showList(bool staysInPlace);
     KrTileList::Items playerRows() const;
     KrTileList::Items clanRows();
     void createList(const KrTileList::Items& rows);
@@ -66,6 +67,7 @@ private:
     std::string_view _rankingType;
     Ref<KrTileList> _list;
     bool _listsClans = false; // what the rows of the list are
+    int32_t _ownRow = 0;      // where the list was scrolled to for the player, who may have scrolled on
     int32_t _ownClanRow = 0;  // from 1; 0 when it isn't listed
     Ref<KrFingerWheeling> _fingerWheeling;
     Ref<Timer> _countdown;

@@ -38,7 +38,8 @@ private:
     TextField& txtNoRaidBefore = child("txtNoRaidBefore");
     Ref<KrTileList> leaderboardTileList;
     Ref<KrFingerWheeling> _fingerWheeling;
-    uint32_t _selectedLeaderboard = 0; // none yet
+    uint32_t _selectedLeaderboard = 0, _listedLeaderboard = 0; // none yet
+    int32_t _ownRow = 0;                                       // where the list was scrolled to for the player, who may have scrolled on
 };
 
 namespace {
@@ -104,7 +105,10 @@ void Screen::gotData(const Value& rows) {
 
 // The list.
 
+/// Whoever has scrolled stays where he reads.
 void Screen::rebuildList() {
+    const bool isSame = std::exchange(_listedLeaderboard, _selectedLeaderboard) == _selectedLeaderboard;
+    const int32_t row = isSame ? leaderboardTileList->getCurrentRow() : _ownRow;
     if (leaderboardTileList) leaderboardTileList->removeMe();
     KrTileList::Items cells;
     int32_t ownPlace = -1;
@@ -125,7 +129,9 @@ void Screen::rebuildList() {
     const std::string whyEmpty = getScreenText(_selectedLeaderboard == LEADERBOARD_LAST_RAID ? "noRaidBefore" : "nobodyYet");
     updateTextAndFormat(txtNoRaidBefore, cells.empty() ? whyEmpty : "");
     find<Container>("mcTileListHolder")->addChild(leaderboardTileList);
-    if (ownPlace > ROWS_ABOVE_OWN) leaderboardTileList->jumpToRow(ownPlace - ROWS_ABOVE_OWN, false);
+    leaderboardTileList->jumpToRow(ownPlace - ROWS_ABOVE_OWN, false);
+    const int32_t ownRow = leaderboardTileList->getCurrentRow();
+    if (row != std::exchange(_ownRow, ownRow)) leaderboardTileList->jumpToRow(row, false);
     _fingerWheeling->resetTileList(leaderboardTileList);
 }
 

@@ -76,6 +76,35 @@ TEST_F(RankingScreens, rankingsMarkTheBestTheOnlineAndOneself) {
     EXPECT_EQ(ground(*clans.findTileListItemByTileID(2)), "top10");
 }
 
+/// Others fight meanwhile, and a lost link brings the lists once more.
+TEST_F(RankingScreens, whoeverHasScrolledStaysWhereHeReads) {
+    constexpr uint32_t PLAYERS = 40;
+    for (uint32_t rank = 1; rank <= PLAYERS; ++rank) {
+        const auto player = make<KrPlayerRankingListData>();
+        player->playerID = rank == 20 ? USER : 100 + rank;
+        player->overallRank = rank;
+        data.ladderRanks->rankingList_weekly.set(player->playerID, player);
+    }
+    client.open(SCR_RANKING_LIST);
+    client.screens().tell(SCR_RANKING_LIST, "getRankingListSuccess", "");
+    EXPECT_EQ(list(SCR_RANKING_LIST, "mcMainHolder").getCurrentRow(), 15) << "the player's own row is in the middle";
+
+    Value raiders = Value::list();
+    for (uint32_t rank = 1; rank <= PLAYERS; ++rank) raiders.add(Value::object({{"playerID", 100 + rank}, {"rank", rank}, {"score", 1}}));
+    client.open(SCR_RAID_LEADERBOARD);
+    client.screens().tell(SCR_RAID_LEADERBOARD, "gotData", raiders);
+
+    for (const auto& [screen, holder] : {std::pair(SCR_RANKING_LIST, "mcMainHolder"), {SCR_RAID_LEADERBOARD, "mcTileListHolder"}}) {
+        list(screen, holder).jumpToRow(7, false);
+        for (int login = 0; login < 2; ++login) {
+            client.screens().tell(screen, "newPlayerData");
+            EXPECT_EQ(list(screen, holder).getCurrentRow(), 7) << screen;
+        }
+    }
+    client.screens().tell(SCR_RANKING_LIST, "getRankingListSuccess", "");
+    EXPECT_EQ(list(SCR_RANKING_LIST, "mcMainHolder").getCurrentRow(), 7);
+}
+
 TEST_F(RankingScreens, rankingsSayWhenTheyBeginAnew) {
     const struct {
         int seconds;
