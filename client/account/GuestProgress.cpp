@@ -44,6 +44,7 @@ constexpr ServerField<PlayerCampaign> CAMPAIGN_FIELDS[]{
     {"mission_rows", &PlayerCampaign::mission_rows},
     {"mission_columns", &PlayerCampaign::mission_columns},
     {"mission_gold", &PlayerCampaign::mission_gold},
+    {"mission_xp", &PlayerCampaign::mission_xp},
     {"mission_difficulty", &PlayerCampaign::mission_difficulty},
     {"mission_colorID", &PlayerCampaign::mission_colorID},
 };

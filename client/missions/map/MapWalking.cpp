@@ -114,9 +114,9 @@ void MapWalking::takeLoot(MapSquare square) {
     constexpr bool WITH_EFFECTS = false;
     map.pickups->createMapPickups(square, "loot", "loot", uint32_t(grid.objectAt(square)->pickups.value_or(1)));
     map.objects->destroyMapObject(square, WITH_EFFECTS);
-    map.reports->addProgress(grid.getPositionByRowAndColumn(square));
     if (tutorialM->isTutorialActive())
         map.reports->progressAdded("", map.mission().currentMissionSlot() == 0 ? TUTORIAL_LOOT_GOLD_FIRST : TUTORIAL_LOOT_GOLD);
+    map.reports->addProgress(grid.getPositionByRowAndColumn(square)); // what a guest has is kept with it
 }
 
 // Ways.
