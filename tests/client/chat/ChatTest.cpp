@@ -1,11 +1,13 @@
 #include "client/account/LoginData.h"
 #include "client/chat/KrChatData.h"
 #include "client/chat/KrChatInterface.h"
+#include "client/chat/KrMiniChat.h"
 #include "client/chat/OnlinePlayersList.h"
 #include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/screens/KrBaseScreen.h"
+#include "client/texts/KrLanguageManager.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 #include "tests/client/LinkedClient.h"
@@ -90,6 +92,17 @@ TEST_F(Chat, whatOthersWriteIsNoMarkupAndBreaksNothing) {
         say(BRAKK, 0, text);
     say(MARLA, 0, "<FONT COLOR='#FF0000'>&lt;b</FONT>");
     EXPECT_THAT(history(), AllOf(HasSubstr("Brakk"), HasSubstr("Marla <3 : <FONT COLOR='#FF0000'>&lt;b</FONT>")));
+}
+
+TEST_F(Chat, theSmallOneHasRoomForItsLargestLetters) {
+    data.languageID = KrLanguageManager::LANGUAGE_SPANISH;
+    say(BRAKK, 0, "gg");
+    const auto clip = makeClip("KrMiniChat");
+    dynamic_cast<KrMiniChat&>(*clip).addGlobalChatMessage(0, 0);
+    client.tick(40); // until it has grown
+    const auto& line = *clip->find<TextField>("txtMessage");
+    EXPECT_THAT(line.text(), HasSubstr("gg"));
+    EXPECT_GE(line.height(), line.textHeight() + 4);
 }
 
 TEST_F(Chat, linesElsewhereAreCountedAndTold) {
