@@ -23,16 +23,26 @@ Value valueIn(std::string_view text) { return text.starts_with('{') ? readJson(t
 
 LocalServer::LocalServer(const std::filesystem::path& folder, Ports ports)
     : _records(folder / RECORDS_FILE), _authority(folder / AUTHORITY_FILE) {
-    const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
     act("prepared", [this] { addPreparedAccounts(); });
     for (const auto& known : ServerAreas::all()) area(*known.type);
-    _sessionService = make<SessionService>(*this, port("webPort"), port("pagesPort"), _authority.identity());
-    _daemon = make<Listener>(port("daemonPort"));
-    _game = make<Listener>(port("gamePort"));
+    try {
+        listen(ports);
+    } catch (const std::system_error& error) { // a second game on the same machine takes other ports
+        if (ports == Ports::Free) throw;
+        std::cerr << error.what() << std::endl;
+        listen(Ports::Free);
+    }
     _daemon->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     _game->on(SOCKET_ACCEPTED, this, &LocalServer::accepted);
     keep();
     waitForNewDay();
+}
+
+void LocalServer::listen(Ports ports) {
+    const auto port = [&](std::string_view name) { return ports == Ports::Fixed ? _settings[name].toInt() : 0; };
+    _sessionService = make<SessionService>(*this, port("webPort"), port("pagesPort"), _authority.identity());
+    _daemon = make<Listener>(port("daemonPort"));
+    _game = make<Listener>(port("gamePort"));
 }
 
 LocalServer::~LocalServer() {

@@ -21,7 +21,7 @@ class SessionService;
 /// tested on one machine. What it knows lies in `localserver/data`, what players do in a folder of its own.
 class LocalServer final : public Object {
 public:
-    enum class Ports { Free, Fixed }; ///< for tests, or as the settings say
+    enum class Ports { Free, Fixed }; ///< for tests, or as the settings say unless others have taken them
     explicit LocalServer(const std::filesystem::path& folder, Ports ports = Ports::Free);
     ~LocalServer() override;
 
@@ -82,6 +82,7 @@ public:
 
 private:
     ServerArea& area(const std::type_info& type); // made when it is first needed
+    void listen(Ports ports);
     void accepted(const AcceptEvent& event);
     void addPreparedAccounts();
     void waitForNewDay();

@@ -19,7 +19,6 @@
 #include "runtime/time/Loop.h"
 #include "runtime/time/Timer.h"
 
-#include <iostream>
 #include <malloc.h>
 
 namespace {
@@ -37,17 +36,6 @@ Ref<Library> loadStartLibrary() {
     return library;
 }
 
-/// A second game on the same machine takes other ports.
-Ref<LocalServer> makeServer(const std::filesystem::path& folder, LocalServer::Ports ports) {
-    try {
-        return make<LocalServer>(folder, ports);
-    } catch (const std::exception& error) {
-        if (ports == LocalServer::Ports::Free) throw;
-        std::cerr << error.what() << std::endl;
-        return make<LocalServer>(folder, LocalServer::Ports::Free);
-    }
-}
-
 std::string parameter(std::string_view name) {
     const auto& parameters = KrvClientLaunchVars::programParameters;
     const auto found = parameters.find(name);
@@ -57,7 +45,7 @@ std::string parameter(std::string_view name) {
 std::filesystem::path serversFolder() { return Store::folder() / "server"; }
 
 Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
-    const auto server = makeServer(serversFolder(), ports);
+    const auto server = make<LocalServer>(serversFolder(), ports);
     server->area<UnfinishedBattles>().playerHere = [] { return KrDataManager::gi()->loginData->userID; };
     OffersService::use(make<PersonalOffers>(*server));
     running.setAddress(Game::addressOf(*server));

@@ -259,9 +259,11 @@ TEST_F(LocalServerTest, aDamagedFileIsPutAside) {
     server = nullptr;
     const auto file = folder / "server" / "server.db";
     std::ofstream(file) << "no database";
-    server = make<LocalServer>(folder / "server");
+    const auto other = make<LocalServer>(folder / "other", LocalServer::Ports::Fixed);
+    server = make<LocalServer>(folder / "server", LocalServer::Ports::Fixed);
     EXPECT_TRUE(server->accounts().named("ranger"));
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+    EXPECT_EQ(server->records().putAside().size(), 1u) << "the player hears of it, also when another game has taken the ports";
 }
 
 TEST_F(LocalServerTest, onlyTheDamagedRecordIsPutAside) {
