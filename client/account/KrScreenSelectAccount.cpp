@@ -52,7 +52,7 @@ void KrScreenSelectAccount::setData(const Value& currentPlayer, const Value& new
 }
 
 void KrScreenSelectAccount::show(const User& user, TextField& name, TextField& level) {
-    updateTextAndFormat(name, escapeMarkup(user.name), SIZE_KEEP_CURRENT, false, true); // as markup, whatever it looks like
+    updateTextInBox(name, escapeMarkup(user.name)); // as markup, whatever it looks like
     updateTextAndFormat(level, TextChanges::replaceStringInText(getScreenText("level"), "%LEVEL%", std::to_string(user.level)));
 }
 

@@ -130,7 +130,7 @@ void Screen::createList(const KrTileList::Items& rows) {
 
 Ref<KrTileListItem> Screen::makeRow(const KrReplayData& replay, int32_t number) const {
     const auto row = TextRow::make("mcReplayListRow_mobile");
-    row->write("txtDescription", std::to_string(number) + description(replay));
+    row->writeName("txtDescription", std::to_string(number) + description(replay));
     row->write("txtTurns", std::to_string(replay.numberOfTurns));
     const std::string mechs = std::to_string(std::clamp(replay.zelmoraPerPlayer, 1u, 3u));
     row->write("txtType", mechs + "V" + mechs);

@@ -8,8 +8,6 @@
 #include "client/kit/lists/KrFingerWheeling.h"
 #include "client/kit/lists/KrTileList.h"
 #include "client/kit/lists/TextRow.h"
-#include "client/utils/ColourText.h"
-#include "runtime/text/Markup.h"
 
 namespace {
 const ClipClass<KrChatChannelsList> KR_CHAT_CHANNELS_LIST;
@@ -57,7 +55,7 @@ void KrChatChannelsList::addAndRefreshChannelsTileList() {
         rows.push_back({channel.channelID, [this, channel, place] {
                             const auto row = TextRow::make("mcChatChannelListRow_mobile");
                             if (place % 2 == 0) row->find<Clip>("mcBackground")->stopAt("regular2");
-                            row->write("txtName", coloured(colourOfType(channel.type), escapeMarkup(channel.name)));
+                            row->writeName("txtName", channel.name, colourOfType(channel.type));
                             showCount(*row, channel.channelID);
                             return row->makeCell(channel.channelID, ROW_WIDTH, ROW_HEIGHT);
                         }});

@@ -130,7 +130,7 @@ void Menu::refresh(uint32_t playerID, bool battleInvitation, bool clanInvitation
     _clanInvitation = clanInvitation;
     _clanMessage = clanMessage;
     if (!allowDirectInteractions.isAbsent()) _allowDirectInteractions = allowDirectInteractions.as<bool>();
-    updateTextAndFormat(child("txtName"), escapeMarkup(player().playerName), SIZE_KEEP_CURRENT, false, true);
+    updateTextInBox(child("txtName"), escapeMarkup(player().playerName));
     child("txtPlayerID").operator TextField&().setVisible(dataM->loginData->specialUser);
     updateTextAndFormat(child("txtPlayerID"), "PlayerID : " + std::to_string(playerID));
     if (Node* last = find("mcRank")) last->removeFromParent();

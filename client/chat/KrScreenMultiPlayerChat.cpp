@@ -161,7 +161,8 @@ bool Room::isOnlyForTopRanks(uint32_t channelID) const {
 
 void Room::showCurrentChannel() {
     closeChannelsList();
-    updateTextAndFormat(txtCurrentChannel, dataM->chatData->getCurrentChannelText(), SIZE_KEEP_CURRENT, false, true);
+    constexpr double MIDDLE = 18, ROOM = 32; // for two rows, when somebody has a long name
+    placeRows(txtCurrentChannel, MIDDLE - updateTextAndFit(txtCurrentChannel, dataM->chatData->getCurrentChannelText(), ROOM) / 2);
 }
 
 void Room::channelsListClicked() {

@@ -14,8 +14,6 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/services/OutsideLinks.h"
 #include "client/sound/KrSoundManager.h"
-#include "client/utils/ColourText.h"
-#include "runtime/text/Markup.h"
 
 #include <deque>
 
@@ -109,7 +107,7 @@ Ref<KrTileListItem> OnlinePlayersList::makeRow(uint32_t playerID, size_t place) 
         name.setX(name.x() + ROOM_OF_DEVICE);
         name.setWidth(name.width() - ROOM_OF_DEVICE);
     }
-    row->write("txtName", coloured(colour, escapeMarkup(player.playerName)));
+    row->writeName("txtName", player.playerName, colour);
     if (!player.geo.empty()) row->addLoaded("mcSizer_flag", dataM->outsideLinks->getAvatarImage(player.geo));
     row->addPicture("mcSizer_rank", makeLadderRankIcon(isSelf ? uint32_t(dataM->myProfile()->ladderProgress) : player.ladderProgress));
     return row->makeCell(playerID, ROW_WIDTH, ROW_HEIGHT);

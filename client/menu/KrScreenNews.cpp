@@ -15,6 +15,7 @@
 #include "client/texts/TextChanges.h"
 #include "client/utils/ColourText.h"
 #include "client/utils/TextUtils.h"
+#include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Clock.h"
 
@@ -49,6 +50,7 @@ private:
     void showWinners(const SeasonWinners& winners);
     void showWinner(int place, const SeasonWinners& winners);
     void write(std::string_view field, std::string_view text) { updateTextAndFormat(mcWeeklyWins.child(field), text); }
+    void writeName(std::string_view field, std::string_view name) { updateTextInBox(mcWeeklyWins.child(field), escapeMarkup(name)); }
 
     Clip &mcWeeklyWins = child("mcWeeklyWins"), &mcIconsHolder = child("mcIconsHolder"), &mcTeller = child("mcTeller"),
          &mcSandClock = child("mcSandClock"), &mcNew = child("mcNew");
@@ -216,8 +218,9 @@ void KrScreenNews::showWinner(int place, const SeasonWinners& winners) {
     const auto index = size_t(place - 1);
     const SeasonWinners::Clan clan = index < winners.clans.size() ? winners.clans[index] : SeasonWinners::Clan();
     const bool hasPlayer = index < winners.players.size();
-    write("txtClan" + number, TextChanges::getCensoredString(clan.name));
-    write("txtPlayer" + number, hasPlayer ? number + ") " + TextChanges::getCensoredString(winners.players[index].name) : std::string());
+    writeName("txtClan" + number, TextChanges::getCensoredString(clan.name));
+    writeName("txtPlayer" + number,
+              hasPlayer ? number + ") " + TextChanges::getCensoredString(winners.players[index].name) : std::string());
     write("txtGold" + number, hasPlayer ? winners.players[index].gold : "");
     mcWeeklyWins.find("mcGold" + number)->setVisible(hasPlayer);
     if (const auto flag = KrClanFlag::make(clan.flag, *mcWeeklyWins.find("mcSizer_flag" + number))) {

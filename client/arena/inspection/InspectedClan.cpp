@@ -88,7 +88,7 @@ Ref<Clip> InspectedClan::createRow(const KrClanMemberData& member, bool isLeader
         name.setWidth(name.width() - ROOM_OF_DEVICE);
     else
         row->find("mcMobileDevice")->removeFromParent();
-    inspection.write(name, member.name);
+    inspection.writeName(name, member.name);
     inspection.write(row->child("txtLevel"), std::to_string(member.level));
 
     const Node& sizer = *row->find("mcSizer_rank");

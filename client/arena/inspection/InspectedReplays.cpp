@@ -60,7 +60,7 @@ void InspectedReplays::gotOnlinePlayerReplays() {
 Ref<Clip> InspectedReplays::createRow(const KrReplayData& replay, size_t number) const {
     const auto row = makeClip("mcReplayList2Row_mobile");
     const uint32_t mechs = replay.zelmoraPerPlayer;
-    inspection.write(row->child("txtDescription"), describe(replay, number));
+    inspection.writeName(row->child("txtDescription"), describe(replay, number));
     inspection.write(row->child("txtTurns"), std::to_string(replay.numberOfTurns));
     inspection.write(row->child("txtType"), mechs == 2 ? "2V2" : mechs == 3 ? "3V3" : "1V1");
     inspection.write(row->child("txtCode"), Replays::GetReplayIDHexCode(replay.replayID));

@@ -41,7 +41,7 @@ void InspectionHeader::refresh() {
 /// The rest of the line stands behind the name, however long it is.
 void InspectionHeader::showName(uint32_t playerID) {
     const std::string digits = std::to_string(playerID);
-    inspection.write(txtName, _name);
+    inspection.writeName(txtName, _name);
     mcOnlineState.setX(txtName.x() + std::min(txtName.textWidth(), _widthOfName) + GAP);
     inspection.write(txtPlayerTag, _name + "-" + digits.substr(digits.size() - std::min(digits.size(), DIGITS_OF_TAG)));
 }

@@ -185,6 +185,8 @@ void KrScreenInspectPlayer::write(TextField& field, std::string_view text) {
     updateTextAndFormat(field, escapeMarkup(text), SIZE_KEEP_CURRENT, false, true);
 }
 
+void KrScreenInspectPlayer::writeName(TextField& field, std::string_view name) { updateTextInBox(field, escapeMarkup(name)); }
+
 void KrScreenInspectPlayer::showMessage(std::string_view text) {
     updateTextAndFormat(txtNoReplays, text);
     txtNoReplays.setVisible(true);

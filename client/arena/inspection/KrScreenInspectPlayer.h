@@ -36,7 +36,8 @@ public:
     bool allowsReplays() const { return _allowViewReplays; }     ///< not over a mission or a battle, which they would end
 
     // For the tabs.
-    void write(TextField& field, std::string_view text); ///< as it stands, whatever a name looks like
+    void write(TextField& field, std::string_view text);     ///< as it stands, whatever a name looks like
+    void writeName(TextField& field, std::string_view name); ///< smaller where it is too long
     struct ListLook {
         int32_t rows = 0;
         double rowHeight = 0;

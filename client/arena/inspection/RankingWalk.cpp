@@ -62,6 +62,6 @@ void RankingWalk::refresh() {
     write("txtPoints", TextUtils::getNumberWithComma(shown->arenaPoints));
     write("txtPointsTitle", getGeneralText("arenaPointsCaps"));
     const auto nameOf = [&](uint32_t playerID) { return playerID ? walkedList()[playerID]->playerName : ""; };
-    write("txtNextPlayer", nameOf(getNextPlayerID()));
-    write("txtPreviousPlayer", nameOf(getPreviousPlayerID()));
+    inspection.writeName(mcNeighbours.child("txtNextPlayer"), nameOf(getNextPlayerID()));
+    inspection.writeName(mcNeighbours.child("txtPreviousPlayer"), nameOf(getPreviousPlayerID()));
 }

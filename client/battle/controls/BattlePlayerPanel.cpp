@@ -170,7 +170,8 @@ uint32_t BattlePlayerPanel::playerID() const { return side == 1 ? dataM->player1
 
 void BattlePlayerPanel::showName(uint32_t playerID) {
     txtName.setText(dataM->playersProfile[playerID]->playerName);
-    txtName.setFormat({.colour = colourOf(nameColourOf(playerID))});
+    constexpr double SMALLEST_SIZE = 10;
+    txtName.setFormat({.size = txtName.sizeForOneRow(txtName.width(), SMALLEST_SIZE), .colour = colourOf(nameColourOf(playerID))});
 }
 
 /// An opponent may be known.

@@ -20,6 +20,7 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/services/KrKinManager.h"
 #include "runtime/base/Chance.h"
+#include "runtime/text/Markup.h"
 
 namespace {
 const ScreenClass<KrScreenVS> KR_SCREEN_VS;
@@ -79,7 +80,7 @@ void KrScreenVS::activateScreen(Answer<> cancelled) {
     mechs->createMyMech();
     mcRanksHolder.removeChildren();
     introduce(1);
-    txtOpponentName.setText(UNKNOWN_NAME);
+    updateTextInBox(txtOpponentName, UNKNOWN_NAME);
     mcUnknownRank.setVisible(true);
     setVisible(true);
     frame->open([this] { openingEnded(); });
@@ -123,7 +124,7 @@ void KrScreenVS::introduce(uint32_t side) {
 }
 
 void KrScreenVS::introduceAs(uint32_t side, const std::string& name, int32_t ladderProgress) {
-    (side == 1 ? txtPlayerName : txtOpponentName).setText(name);
+    updateTextInBox(side == 1 ? txtPlayerName : txtOpponentName, escapeMarkup(name));
     if (side == 2) mcUnknownRank.setVisible(false);
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(ladderProgress, 0)));
     const Node& sizer = *mcBackground_top.find("mcSizer_rank" + std::to_string(side));

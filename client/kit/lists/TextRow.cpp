@@ -4,6 +4,7 @@
 #include "client/kit/lists/KrTileListItem.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
+#include "client/utils/ColourText.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/text/Markup.h"
 
@@ -26,10 +27,10 @@ Ref<TextRow> TextRow::make(std::string_view design) {
 
 void TextRow::write(std::string_view field, std::string_view text, double fontSize) { updateTextAndFormat(child(field), text, fontSize); }
 
-void TextRow::writeName(std::string_view field, std::string_view name) {
+void TextRow::writeName(std::string_view field, std::string_view name, std::string_view colour) {
     constexpr double SMALLEST_SIZE = 10;
     TextField& text = child(field);
-    const std::string markup = escapeMarkup(name);
+    const std::string plain = escapeMarkup(name), markup = colour.empty() ? plain : coloured(colour, plain);
     updateTextAndFormat(text, markup, SIZE_KEEP_CURRENT, false, true);
     const double fitting = text.sizeForOneRow(text.width(), SMALLEST_SIZE);
     if (fitting < text.format().size.value_or(0)) updateTextAndFormat(text, markup, fitting, false, true);

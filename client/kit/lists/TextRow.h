@@ -13,7 +13,8 @@ class TextRow : public KrBaseClass {
 public:
     static Ref<TextRow> make(std::string_view design); ///< whose `data-class` is "TextRow"
     void write(std::string_view field, std::string_view text, double fontSize = SIZE_KEEP_CURRENT);
-    void writeName(std::string_view field, std::string_view name); ///< that players have chosen, however long and whatever is in it
+    /// One that players have chosen, however long and whatever is in it.
+    void writeName(std::string_view field, std::string_view name, std::string_view colour = "");
     /// In the place and size that the design has for them.
     void addPicture(std::string_view sizer, const Ref<Clip>& picture);
     void addLoaded(std::string_view sizer, const Ref<Clip>& picture);      ///< it may still be empty; shown while the cell is in view

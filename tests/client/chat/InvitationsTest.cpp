@@ -100,3 +100,15 @@ TEST_F(Invitations, aNameIsShownAsWritten) {
     client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
     EXPECT_EQ(client.screens().getScreen(SCR_MENU_MULTIPLAYER_INSPECT)->find<TextField>("txtName")->text(), name);
 }
+
+TEST_F(Invitations, theLongestNameIsShownWhole) {
+    constexpr uint32_t PLAYER = 9;
+    const std::string name = "The greatest mech warrior ever";
+    chat.addPlayerToChatPlayersData(PLAYER, name, 30, 0);
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
+    client.screens().openRefreshed(SCR_INSPECT_PLAYER, PLAYER, true, name, 30, 1, 0);
+    for (const std::string_view screen : {SCR_MENU_MULTIPLAYER_INSPECT, SCR_INSPECT_PLAYER}) {
+        const TextField& shown = *client.screens().getScreen(screen)->find<TextField>("txtName");
+        EXPECT_LE(shown.textWidth(), shown.width()) << screen;
+    }
+}
