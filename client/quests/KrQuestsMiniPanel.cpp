@@ -12,12 +12,19 @@ const ClipClass<KrQuestsMiniPanel> KR_QUESTS_MINI_PANEL;
 const ClipClass<KrQuestsMiniPanelItem> KR_QUESTS_MINI_PANEL_ITEM;
 
 constexpr int MOST_ROWS = 3;
-constexpr double ROW_HEIGHT = 33, TITLE_WIDTH_BESIDE_CLAIM = 80, TEXT_MARGINS = 4;
+constexpr double ROW_HEIGHT = 33, TITLE_WIDTH_BESIDE_CLAIM = 80, WIDEST_COUNTER = 58, TEXT_MARGINS = 4;
 constexpr int32_t DAILY_TAB = 1, ACHIEVEMENTS_TAB = 2;
 
 std::string campaignOf(const KrQuestData& quest) {
     if (quest.storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_2V2) return "2v2 ";
     return quest.storyID == KrSinglePlayerManager::STORY_ID_CAMPAIGN_3V3 ? "3v3 " : "";
+}
+
+/// Narrow letters are better than cut ones.
+void squeezeInto(TextField& field, double room) {
+    const double needed = field.textWidth() + TEXT_MARGINS;
+    if (needed > field.width()) field.setWidth(needed);
+    if (needed > room) field.setScaleX(room / needed);
 }
 }
 
@@ -28,14 +35,15 @@ KrQuestsMiniPanelItem::KrQuestsMiniPanelItem() { setChildrenTakeInput(false); }
 void KrQuestsMiniPanelItem::setData(const KrQuestData& quest, const std::string& claim) {
     questID = int32_t(quest.questID);
     const double done = std::min(quest.getCompleteAmount(), 1.0);
-    if (done == 1) txtTitle.setWidth(TITLE_WIDTH_BESIDE_CLAIM);
-    if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
-    if (const double room = txtTitle.width(), needed = txtTitle.textWidth() + TEXT_MARGINS; needed > room) { // even in the smallest size
-        txtTitle.setWidth(needed);
-        txtTitle.setScaleX(room / needed);
-    }
-    mcBar.setScaleX(mcBar.scaleX() * done);
+    const double counterEnd = txtCounter.x() + txtCounter.width();
     updateTextAndFormat(txtCounter, std::to_string(quest.getProgress()) + "/" + std::to_string(quest.requiredProgress));
+    const double counterWidth = std::min(txtCounter.textWidth() + TEXT_MARGINS, WIDEST_COUNTER);
+    squeezeInto(txtCounter, WIDEST_COUNTER);
+    txtCounter.setX(counterEnd - txtCounter.width());
+    txtTitle.setWidth(done == 1 ? TITLE_WIDTH_BESIDE_CLAIM : std::min(txtTitle.width(), counterEnd - counterWidth - txtTitle.x()));
+    if (!quest.title().empty()) updateTextInBox(txtTitle, campaignOf(quest) + quest.title());
+    squeezeInto(txtTitle, txtTitle.width()); // even in the smallest size
+    mcBar.setScaleX(mcBar.scaleX() * done);
     updateTextAndFormat(txtClaim, claim);
     txtCounter.setVisible(done < 1);
     txtClaim.setVisible(done == 1);

@@ -1,6 +1,8 @@
 #include "client/game/KrPlayerProfile.h"
+#include "client/quests/KrQuestData.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/quests/KrQuestsMiniPanel.h"
 #include "client/rewards/KrRewardData.h"
 #include "runtime/text/TextField.h"
 #include "tests/client/NotingScreen.h"
@@ -87,6 +89,21 @@ TEST_F(QuestScreens, whatIsClaimedIsNotAnnouncedAnyMore) {
     notify({.body = "Other", .isCompleted = true, .questID = OTHER});
     quests.onClaimReward(12, make<KrRewardData>(Value::object({{"gold", 100}})));
     EXPECT_TRUE(text(SCR_QUEST_STATUS_UPDATE, "txtQuestCompleted").ends_with("Other"));
+}
+
+TEST_F(QuestScreens, titleLeavesRoomForTheCounter) {
+    KrDataManager& data = *KrDataManager::gi();
+    data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
+    for (const int required : {3, 300, 5'000'000}) {
+        const auto row = make<KrQuestsMiniPanelItem>();
+        const auto field = [&](const char* name) -> TextField& { return dynamic_cast<TextField&>(*row->find(name)); };
+        TextField &title = field("txtTitle"), &counter = field("txtCounter");
+        const double end = counter.x() + counter.width();
+        row->setData(*make<KrQuestData>(6041, Value::object({{"requiredProgress", required}})), "Claim");
+        EXPECT_LE(title.x() + title.width(), end - counter.textWidth() * counter.scaleX()) << required;
+        EXPECT_NEAR(counter.x() + counter.width(), end, 0.01) << required;
+        EXPECT_GT(title.width(), 50) << required;
+    }
 }
 
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {
