@@ -81,15 +81,18 @@ Value Seasons::resultFor(ClientLink& client) {
     } else {
         account.state.set(RESULT, result);
     }
-    _told[&client] = worldTime();
+    constexpr double PATIENCE = 25; // clients end a link that leaves them without an answer for that long
+    Loop::CallId& heard = _told[&client];
+    cancel(heard);
+    heard = after(PATIENCE, this, [this, &client] {
+        client.account->state.remove(RESULT);
+        _server.keepSoon();
+    });
     return result;
 }
 
 void Seasons::leave(ClientLink& client) {
-    constexpr double PATIENCE = 25; // clients end a link that leaves them without an answer for that long
-    const auto told = _told.extract(&client);
-    if (told.empty() || worldTime() - told.mapped() < PATIENCE) return;
-    client.account->state.remove(RESULT);
+    if (const auto told = _told.extract(&client)) cancel(told.mapped());
 }
 
 Value Seasons::settle(Account& account) {

@@ -24,5 +24,5 @@ private:
     void goOn();
     int32_t number(); ///< of the present one
     Loop::CallId _end = 0;
-    std::map<const ClientLink*, double> _told; // and when
+    std::map<const ClientLink*, Loop::CallId> _told; // and the moment from which they have surely heard it
 };

@@ -55,6 +55,7 @@ TEST_F(ArenaVisit, aSeasonIsToldAgainWhereTheAnswerMayHaveGotLost) {
         EXPECT_EQ(next.answers.at(0)["seasonResult"]["rewards"], result["rewards"]) << seconds;
         EXPECT_EQ(next.answers.at(0)["seasonResult"]["isCounted"], true);
         loop.advance(seconds * 1000);
+        EXPECT_EQ(account()->state.has("seasonResult"), seconds < 25) << "the server may end together with the game";
         next.socket->close();
         loop.advance(1000);
     }
