@@ -216,15 +216,14 @@ bool LocalServer::attempt(const std::function<void()>& deed, ClientLink* client)
     return isDone;
 }
 
-/// Whose request fails begins anew.
+/// Whose request fails begins anew. What has no answer is kept, too.
 void LocalServer::carryOut(ClientLink& client, const RequestHandlers::value_type& handler, const Value& request) {
     act(handler.first, [&] {
         const auto answerAndCount = [&] {
             handler.second(client, request);
             for (const auto& area : _areas) area->answered(client);
         };
-        if (attempt(answerAndCount, &client)) return;
-        client.drop();
+        if (!attempt(answerAndCount, &client)) client.drop();
         keepSoon();
     });
 }

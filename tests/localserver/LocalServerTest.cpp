@@ -253,6 +253,8 @@ TEST_F(LocalServerTest, playersAreKnownSinceTheirFirstSession) {
     game.send(Value::object({{"cmd", "KRV_LOBBY_SET_RATE_STATUS"}, {"rateStatus", "D"}}));
     loop.settle();
     EXPECT_EQ(account("apprentice").profile()["rateStatus"], "D") << "asked again later";
+    const Records kept(folder / "server" / "server.db");
+    EXPECT_EQ(kept[account("apprentice").recordName()]["state"]["playerProfile"]["rateStatus"], "D") << "also without an answer";
 }
 
 TEST_F(LocalServerTest, aDamagedFileIsPutAside) {
