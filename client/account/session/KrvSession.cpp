@@ -45,7 +45,7 @@ KrvSession::~KrvSession() = default;
 
 // What the session service is asked for.
 
-void KrvSession::authenticate() { _service->authenticate(); }
+void KrvSession::authenticate() { KrvSessionManager::gi()->getSession()->authenticate(); } // the service may have moved
 
 void KrvSession::doLogin(std::string_view userName, std::string_view password) {
     OvLogger::log("KrvSession :: doLogin()");

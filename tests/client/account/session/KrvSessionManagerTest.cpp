@@ -1,5 +1,6 @@
 #include "client/account/session/KrvSessionManager.h"
 #include "client/account/AccountRequests.h"
+#include "client/account/session/KrvSession.h"
 #include "client/account/session/KrvSessionResponder.h"
 #include "client/chat/ChatRequests.h"
 #include "client/link/KrRemoteManager.h"
@@ -69,9 +70,10 @@ TEST_F(KeepAlive, endsWithTheSession) {
 }
 
 TEST_F(KeepAlive, followsTheServiceToItsNewAddress) {
+    const auto session = make<KrvSession>();
     TestGateway next(servers.authority.identity());
     KrDomainResolver::webDomain = next.address().substr(std::string_view("https://").size());
-    sessions.getSession()->authenticate();
+    session->authenticate();
     client.loop.settle();
     EXPECT_THAT(next.heard(), testing::ElementsAre("authenticate"));
 }
