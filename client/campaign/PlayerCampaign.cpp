@@ -152,7 +152,7 @@ void PlayerCampaign::clearMissionData() {
     mission_startPositions.clear();
     mission_damagedEnemies.clear();
     mission_computerItems.clear();
-    nextMissionBonus = Campaign::MISSION_BONUS_NONE;
+    if (currentStoryID != Campaign::STORY_ID_RAID) nextMissionBonus = Campaign::MISSION_BONUS_NONE; // raids make no use of it
 }
 
 Ref<KrMissionMechStats> PlayerCampaign::missionCurrentMechStats() const {

@@ -118,10 +118,11 @@ void Mission::begin(const CampaignMission& mission) {
     _account.state.set("currentMissionSlot", mission.slot);
 }
 
+/// A raid has made no use of the next mission's bonus.
 void Mission::end() {
+    if (!place().isRaid()) _account.profile().set("nextMissionBonus", 0);
     _data = {};
     _account.profile().set("missionID", 0);
-    _account.profile().set("nextMissionBonus", 0);
 }
 
 const Value& mapOf(const CampaignMission& mission) {

@@ -117,7 +117,13 @@ TEST_F(PlayerCampaignTest, theRunningMissionIsACopy) {
     profile.campaign->missionCurrentMechID = 3;
     EXPECT_EQ(profile.campaign->missionCurrentMechStats()->hp, 35);
 
+    profile.campaign->nextMissionBonus = KrSinglePlayerManager::MISSION_BONUS_HP;
+    profile.campaign->currentStoryID = KrSinglePlayerManager::STORY_ID_RAID;
     profile.campaign->clearMissionData();
+    EXPECT_EQ(profile.campaign->nextMissionBonus, KrSinglePlayerManager::MISSION_BONUS_HP) << "a raid makes no use of it";
+    profile.campaign->currentStoryID = KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1;
+    profile.campaign->clearMissionData();
+    EXPECT_EQ(profile.campaign->nextMissionBonus, KrSinglePlayerManager::MISSION_BONUS_NONE);
     EXPECT_EQ(profile.campaign->missionID, 0);
     EXPECT_EQ(profile.campaign->mission_gold, 50) << "not paid yet";
     EXPECT_FALSE(profile.campaign->missionCurrentMechStats());

@@ -87,12 +87,14 @@ TEST_F(RaidsTest, whoeverIsThereAtMidnightHearsOfTheNewMission) {
 }
 
 TEST_F(RaidsTest, isGivenUpWithoutLoss) {
+    account().profile().set("nextMissionBonus", 1);
     create();
     EXPECT_EQ(data()["missionStatus"], "c");
     game.ask("KRV_MISSION_REVIVE");
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_MISSION_GET_DATA") << "nobody gets up again in a raid";
     game.ask("KRV_MISSION_ABORT");
     EXPECT_EQ(game.answers.at(0)["raidData"]["missionStatus"], "x");
+    EXPECT_EQ(account().profile()["nextMissionBonus"], 1) << "which is for a mission of the campaign";
     create();
     game.ask("KRV_MISSION_CREATE", Value::object({{"storyID", 0}, {"missionSlot", 0}, {"mode", 0}}));
     EXPECT_EQ(data()["missionStatus"], "x") << "a mission of the campaign took its place";
