@@ -116,6 +116,11 @@ void KrScreenTransitionsManager::onMechOrderSaved() {
     after(0, this, &KrScreenTransitionsManager::goOnWhenSaved);
 }
 
+/// An answer that got lost with the link isn't waited for on the next way. Who is on the way now goes on after the usual wait.
+void KrScreenTransitionsManager::newPlayerData() {
+    if (!_journey) _isSavingItems = _isSavingOrder = false;
+}
+
 void KrScreenTransitionsManager::goOnWhenSaved() {
     if (!_endOfWaiting || _isSavingItems || _isSavingOrder) return;
     cancel(std::exchange(_endOfWaiting, 0));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/mech/MountedItem.h"
 #include "client/screens/KrBaseScreen.h"
 #include "runtime/time/Loop.h"
@@ -32,7 +33,7 @@ struct AreaOrigins {
 /// The hub between the areas of the game: it saves what the last one left, closes it and opens the next, as a rule under the black cover.
 /// `immediate` is for callers that run under the cover already, or put a screen over the new area at once: it is open when the call
 /// returns.
-class KrScreenTransitionsManager final : public KrBaseScreen, public AreaOrigins {
+class KrScreenTransitionsManager final : public KrBaseScreen, public AreaOrigins, public HoldsPlayerData {
 public:
     KrScreenTransitionsManager();
 
@@ -81,6 +82,7 @@ public:
     void onMechItemsSaved();
     void onMechOrderSaved();
     void onSettingsUpdateComplete();
+    void newPlayerData() override;
 
     std::string prevScreen; ///< the area before this one: "communityClan", or the name of its screen
     bool refreshTopBarAfterBattle = false;

@@ -1,13 +1,17 @@
 #include "client/workshop/KrScreenWorkshop.h"
+#include "client/account/KrLoginManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/mech/MechSettings.h"
 #include "client/screens/KrDraggingManager.h"
+#include "client/screens/KrScreenTransitionsManager.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopEquipment.h"
 #include "tests/client/workshop/TestWorkshop.h"
+
+#include <gmock/gmock.h>
 
 TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
     own("torso", {{"weight", 100}, {"HPBase", 300}}, 1, "torso");
@@ -48,6 +52,19 @@ TEST_F(TestWorkshop, offersToConvertALegacyItemThatHasComeOffTheMech) {
     EXPECT_FALSE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
     dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).equipment->unEquipItem(old);
     EXPECT_TRUE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
+}
+
+/// What the main menu has sent while the player stayed there.
+TEST_F(TestWorkshop, isntAwaitedAnyMoreWhenTheLinkIsBack) {
+    const ScreenClass<NotingScreen> options{"KrScreenExtraOptions"};
+    KrLoginManager::gi()->endLoginFlow();
+    const auto hub = linked.client.screens().screenTransitionsManager();
+    hub->mechOrderToSave = {0, 2, 1, 3, 4, 5, 6};
+    hub->sendChanges();
+    ASSERT_THAT(linked.requests(), testing::ElementsAre("KRV_INVENTORY_CHANGE_MECHS_ORDER"));
+    HoldsPlayerData::tellOfNewData();
+    hub->extraOptions();
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_EXTRA_OPTIONS));
 }
 
 TEST_F(TestWorkshop, takesNoItemThatHasNoSlot) {
