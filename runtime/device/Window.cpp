@@ -29,6 +29,22 @@ SDL_Window* open(const std::string& title, int width, int height) {
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
 }
 
+/// What lies beyond the screen can be neither seen nor tapped. Only an open window knows how much its frame takes.
+void fitToScreen(SDL_Window* window) {
+    SDL_PumpEvents(); // brings the size of the frame
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+    int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    const double scale = std::min(double(room.w) / width, double(room.h) / height);
+    if (scale >= 1) return;
+    width = int(width * scale), height = int(height * scale);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+}
+
 void copy(cairo_surface_t* picture, SDL_Surface& shown, const SDL_Rect& box) {
     cairo_surface_flush(picture);
     const int stride = cairo_image_surface_get_stride(picture);
@@ -83,6 +99,7 @@ uint32_t characterOf(const SDL_Keysym& key) {
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
     : _stage(std::move(stage)), _window(open(title, width, height)), _painter(*_stage, width, height) {
+    fitToScreen(_window);
     SDL_SetWindowMinimumSize(_window, LEAST_WIDTH, LEAST_HEIGHT);
     Loop::current().frames().on("frameEnd", this, &Window::paint);
     _stage->on(FOCUS_MOVED, this, &Window::showKeyboard);
