@@ -22,14 +22,15 @@ KrBasicButton::KrBasicButton() {
 
 // Texts.
 
-void KrBasicButton::setText(std::string_view text) { setTitle(text, false); }
-
-void KrBasicButton::setText_withHTMLColoringForMobile(std::string_view text) { setTitle(text, true); }
-
-void KrBasicButton::setTitle(std::string_view text, bool resetFormat) {
+void KrBasicButton::setText(std::string_view text) {
     if (!txtTitle) return;
-    const double size = _textScale == 1 ? SIZE_KEEP_CURRENT : std::floor(_originalTextSize * _textScale + 0.5);
-    updateTextAndFormat(*txtTitle, text, size, resetFormat);
+    updateTextAndFormat(*txtTitle, text, _textScale == 1 ? SIZE_KEEP_CURRENT : std::floor(_originalTextSize * _textScale + 0.5));
+    drawTexts();
+}
+
+void KrBasicButton::setText_withHTMLColoringForMobile(std::string_view text) {
+    if (!txtTitle) return;
+    updateTextInBox(*txtTitle, text);
     drawTexts();
 }
 

@@ -8,7 +8,7 @@ public:
     KrBasicButton();
 
     void setText(std::string_view text);
-    void setText_withHTMLColoringForMobile(std::string_view text); ///< keeps the colours that the markup sets
+    void setText_withHTMLColoringForMobile(std::string_view text); ///< keeps the colours that the markup sets; smaller where it is too long
     void setSubText(std::string_view text, bool resetFormat = false);
     void setTextScale(double scale); ///< for the texts that follow, too
     void lock();                     ///< shows the lock in the place of the title
@@ -22,7 +22,6 @@ protected:
     void goToState(std::string_view frame);
 
 private:
-    void setTitle(std::string_view text, bool resetFormat);
     void drawTexts();
     void pointerDown();
     void pointerRolledOut();

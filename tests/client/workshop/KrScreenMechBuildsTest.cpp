@@ -63,6 +63,13 @@ TEST_F(MechBuildsScreen, keepsTheNewNameOfAnotherTeam) {
     EXPECT_THAT(linked.requests(), ElementsAre("KRV_INVENTORY_UPDATE_MECH_BUILDS"));
 }
 
+TEST_F(MechBuildsScreen, showsTheLongestNameWhole) {
+    open();
+    linked.client.screens().tell(SCR_MECH_BUILDS, "changeBuildName", "THE GREATEST MECH WARRIORS NOW");
+    const TextField& name = *button("btnBuild0").find<TextField>("txtTitle");
+    EXPECT_LE(name.textWidth(), name.width());
+}
+
 TEST_F(MechBuildsScreen, doesntTakeAnEmptyTeamThatWasOnlyLookedAt) {
     open();
     linked.client.screens().tell(SCR_MECH_BUILDS, "changeBuildName", "First");
