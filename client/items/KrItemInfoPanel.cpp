@@ -9,7 +9,6 @@
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
 #include "client/utils/ColourText.h"
-#include "client/utils/TextUtils.h"
 #include "runtime/display/Graphics.h"
 
 namespace {
@@ -21,9 +20,7 @@ KrItemInfoPanel::KrItemInfoPanel() {
     propertiesPanel.setPropetyViewCls<KrWorkshopItemProperty>();
 }
 
-void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) {
-    updateTextAndFormat(txtItemName, TextUtils::brightenMarkup(coloured(colour, name)));
-}
+void KrItemInfoPanel::setName(std::string_view name, std::string_view colour) { updateTextInBox(txtItemName, coloured(colour, name)); }
 
 void KrItemInfoPanel::showItemInfo(const KrPlayerItemData& playerItem) {
     _playerItemID = playerItem.playerItemID;

@@ -45,7 +45,7 @@ void SourcesPanel::setTarget(uint32_t playerItemID) {
     _sources.clear();
     _target = playerItemID;
     const auto item = targetItem();
-    updateTextAndFormat(txtName, inRarityColour(item->specialStatus, languageM->getItemNameByItemData(*item)));
+    updateTextInBox(txtName, inRarityColour(item->specialStatus, languageM->getItemNameByItemData(*item)));
     showTarget(*target());
     refresh();
     tween(mcTarget, this).seconds(.35).ease(Ease::backOut).from(SCALE, .6).to(SCALE, 1);

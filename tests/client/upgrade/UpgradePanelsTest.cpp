@@ -74,6 +74,15 @@ TEST_F(UpgradePanels, boostUntilTheLastLevel) {
     EXPECT_FALSE(boost.allowClickOnUpgrade());
 }
 
+TEST_F(UpgradePanels, showTheLongestNameWhole) {
+    const uint32_t target = own(addItem("drone", "drone1", {{"fullName", "Dockyard Roof Cannon"}}));
+    KrUpgradeBasePanel& boost = show("KrUpgradeBoostPanel");
+    boost.setTarget(target);
+    const TextField& name = panel->child("txtName");
+    EXPECT_EQ(name.text(), "Dockyard Roof Cannon");
+    EXPECT_LE(name.textWidth(), name.width());
+}
+
 TEST_F(UpgradePanels, showABoostUntilItHasEndedAndIsConfirmed) {
     for (const bool isConfirmedFirst : {false, true}) {
         KrUpgradeBasePanel& boost = show("KrUpgradeBoostPanel");
