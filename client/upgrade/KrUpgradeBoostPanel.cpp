@@ -11,7 +11,7 @@
 
 namespace {
 constexpr double FIRST_PLACE = 92, LAST_PLACE = 440, DISTANCE = 77, ENTRANCE = 540, GATE = 20; // on the belt
-constexpr double HIGHEST = 56, SMALLEST = 40, MARKS = 26;
+constexpr double HIGHEST = 46, SMALLEST = 40, MARKS = 26;
 constexpr size_t MOST_SEEN = 12;
 }
 
