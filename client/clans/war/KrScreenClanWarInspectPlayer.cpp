@@ -96,8 +96,8 @@ void Screen::showInfo() {
     const auto best = wars.getBestAttackInfoAgainstPlayer(_defender->playerID);
     if (best) {
         const auto attacker = wars.getPlayerData(best->attackerPlayerID, isEnemy() ? War::ALIGNMENT_MY_CLAN : War::ALIGNMENT_ENEMY_CLAN);
-        updateTextAndFormat(*txtInfo, TextChanges::replaceStringInText(getScreenText("clanBestAttack"), "%SCORE%",
-                                                                       attacker ? escapeMarkup(attacker->playerName) : ""));
+        updateTextInBox(*txtInfo, TextChanges::replaceStringInText(getScreenText("clanBestAttack"), "%SCORE%",
+                                                                   attacker ? escapeMarkup(attacker->playerName) : ""));
     } else {
         updateTextInBox(*txtInfo, getScreenText("teamWasNotAttacked"));
     }

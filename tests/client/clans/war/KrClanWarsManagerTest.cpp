@@ -2,6 +2,7 @@
 
 #include "client/account/LoginData.h"
 #include "client/clans/PlayerClan.h"
+#include "client/clans/war/KrClanOverview.h"
 #include "client/clans/war/KrClanWarsLocalNotificationsHelper.h"
 #include "client/clans/war/WarFloor.h"
 #include "client/game/KrPlayerData.h"
@@ -143,6 +144,26 @@ TEST_F(ClanWarTest, theBestAttackOnEachDefenderCounts) {
     EXPECT_EQ(wars.myPredictedLoseReward()->clanCoins, 2);
     EXPECT_EQ(wars.myPredictedWinReward()->clanCoins, 4);
     EXPECT_THAT(wars.myPredictedWinReward()->boxes, ElementsAre(901));
+}
+
+TEST_F(ClanWarTest, theLongestNamesAreShownWhole) {
+    const std::string longest = "Maximum Warmonger McMammoth II";
+    for (const std::string_view design : {"KrClanOverview", "warEnemyOverview"}) {
+        const Ref<Clip> clan = makeClip(design);
+        dynamic_cast<KrClanOverview&>(*clan).initialize("Mammoth Warmongers W", longest, "1_1_1_1_1", 0);
+        const TextField& leader = clan->child("txtLeader");
+        EXPECT_LE(leader.textWidth(), leader.width()) << design;
+    }
+
+    beginDay(4);
+    fight(R"({"8": [1, {"501": 8}]})");
+    data.itemsDB[5]->setGrp("torso1");
+    wars.getPlayerData(FRIEND, "myClan")->playerName = longest;
+    client.screens().addScreen(SCR_CLAN_WAR_INSPECT_PLAYER, true, "KrScreenClanWarInspectPlayerOffence");
+    client.screens().tell(SCR_CLAN_WAR_INSPECT_PLAYER, "showPlayerInfo", wars.getPlayerData(FOE, "enemyClan"), std::string("enemyClan"));
+    const TextField& attacker = *client.screens().getScreen(SCR_CLAN_WAR_INSPECT_PLAYER)->find<TextField>("txtInfo");
+    EXPECT_THAT(attacker.text(), HasSubstr(longest));
+    EXPECT_LE(attacker.textWidth(), attacker.width());
 }
 
 /// Clients foresee the reward by their own table, and the server pays it by its own.
