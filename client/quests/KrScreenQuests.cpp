@@ -10,6 +10,7 @@
 #include "client/utils/TimeUtils.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
 
@@ -41,6 +42,7 @@ void KrScreenQuests::initialize() {
     mcTab1Btn.on(HIT, this, &KrScreenQuests::dailyTabClicked);
     mcTab2Btn.on(HIT, this, &KrScreenQuests::achievementsTabClicked);
     mcListSizer.on(POINTER_DOWN, this, &KrScreenQuests::pressed);
+    on(POINTER_WHEEL, this, &KrScreenQuests::wheelTurned);
     screensM->screenLayers->stagePointer->on(POINTER_UP, this, &KrScreenQuests::released); // wherever the finger is lifted
     screensM->screenLayers->stagePointer->on(POINTER_LEFT_STAGE, this, &KrScreenQuests::lost);
     _timer = make<Timer>(1000);

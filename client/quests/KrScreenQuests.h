@@ -35,6 +35,7 @@ private:
     void pressed();
     void released();
     void lost(); // without having been lifted
+    void wheelTurned(const WheelEvent& wheel) { _finger.push(wheel); }
     void viewClicked(const Event& event);
     void claimReward(int32_t playerQuestID);
     double pointerX() const;

@@ -24,6 +24,7 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/text/TextField.h"
 
 // Within the clans' menu and the wallet's shop.
@@ -72,6 +73,7 @@ void KrScreenGlobalShop::initialize() {
     KrBaseScreen::initialize();
     OvLogger::log("KrScreenGlobalShop initializing");
     setLanguageManagerScreenName("globalShop");
+    on(POINTER_WHEEL, this, &KrScreenGlobalShop::wheelTurned);
     sub(MESSAGE_SCREENS_DIRECTOR_STARTED_PERFORMING_TASKS, &KrScreenGlobalShop::closeClicked);
     sub(MESSAGE_SHOP_ACTIVE_CHAIN_DISCOUNT_UPDATED, &KrScreenGlobalShop::chainDiscountUpdated);
     sub(VIP_ACCOUNT_UPDATED, &KrScreenGlobalShop::vipAccountUpdated);

@@ -66,6 +66,7 @@ private:
 
     void resetScroll();
     void scrollStep();
+    void wheelTurned(const WheelEvent& wheel) { _finger.push(wheel); }
     void showVisibleCards();
     double pointerX() const;
     bool isNarrow() const { return !mcTabsHolder; }

@@ -17,6 +17,7 @@
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopSlots.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Timer.h"
 
 #include <ranges>
@@ -31,6 +32,7 @@ WorkshopInventory::WorkshopInventory(KrScreenWorkshop& screen) : WorkshopSubject
 
 void WorkshopInventory::initialize() {
     workshop.inventoryPlaceHolder.addChild(inventoryTileList);
+    workshop.inventoryPlaceHolder.addListener(POINTER_WHEEL, Callback(&workshop, this, &WorkshopInventory::wheelTurned));
     setColumns(MANY_COLUMNS);
 }
 
@@ -152,6 +154,14 @@ void WorkshopInventory::refreshScrollButtons() {
     };
     enable(workshop.btnScrollUp, inventoryTileList->canScorllUp());
     enable(workshop.btnScrollDown, inventoryTileList->canScorllDown());
+}
+
+/// Moves it where the buttons do.
+void WorkshopInventory::wheelTurned(const WheelEvent& wheel) {
+    const KrBasicButton& button = wheel.rows > 0 ? workshop.btnScrollUp : workshop.btnScrollDown;
+    if (!button.isVisible() || !button.isEnabled()) return;
+    inventoryTileList->scrollBy(-wheel.rows);
+    refreshScrollButtons();
 }
 
 void WorkshopInventory::scroll(int pages) {

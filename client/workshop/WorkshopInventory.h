@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class WheelEvent;
+
 /// The list of what no mech carries: the items, a tile for each free place, and the way to more room.
 class WorkshopInventory final : public WorkshopSubject {
 public:
@@ -27,6 +29,7 @@ public:
     const Ref<KrTileList> inventoryTileList = make<KrTileList>();
 
 private:
+    void wheelTurned(const WheelEvent& wheel);
     void rebuild(const std::vector<uint32_t>& playerItemIDs);
     bool isShown(const std::vector<uint32_t>& playerItemIDs) const;
     int32_t maxSize() const;

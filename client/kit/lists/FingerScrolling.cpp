@@ -1,16 +1,23 @@
 #include "client/kit/lists/FingerScrolling.h"
 
+#include "runtime/input/WheelEvent.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace {
 constexpr size_t MOST_RECENT = 10;
 constexpr double FASTEST = 50, MOST_CHANGE = 15, DECAY = 0.5; // pixels a frame
+constexpr double WHEEL_PUSH = 12;                             // for each notch
 }
 
 void FingerScrolling::press(double at) {
     _recent = {at};
     _travelled = 0;
+}
+
+void FingerScrolling::push(const WheelEvent& wheel) {
+    if (!isPressed()) _speed = std::clamp(_speed + WHEEL_PUSH * wheel.rows, -FASTEST, FASTEST);
 }
 
 double FingerScrolling::step(double pointer) {

@@ -2,11 +2,14 @@
 
 #include <deque>
 
-/// How fast a finger moves something along one axis, and how that glides on when it lets go.
+class WheelEvent;
+
+/// How fast a finger moves something along one axis, and how that glides on when it lets go. A mouse's wheel pushes it, too.
 class FingerScrolling {
 public:
     void press(double at);
     void release() { _recent.clear(); }
+    void push(const WheelEvent& wheel);
     bool isPressed() const { return !_recent.empty(); }
     double step(double pointer); ///< every frame; answers the speed, in pixels a frame
     double speed() const { return _speed; }

@@ -6,6 +6,7 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -36,6 +37,7 @@ void KrHorizontalItemsScroller::activateScrolling(Navigation navigation, Directi
         mcHitArea.on(POINTER_DOWN, this, &KrHorizontalItemsScroller::pressed);
         mcHitArea.on(POINTER_UP, this, &KrHorizontalItemsScroller::released);
         mcHitArea.on(POINTER_OUT, this, &KrHorizontalItemsScroller::left);
+        mcHitArea.on(POINTER_WHEEL, this, &KrHorizontalItemsScroller::wheelTurned);
     } else if (btnPrevious && btnNext) {
         btnPrevious->on(HIT, this, &KrHorizontalItemsScroller::previousClicked);
         btnNext->on(HIT, this, &KrHorizontalItemsScroller::nextClicked);
@@ -221,6 +223,10 @@ void KrHorizontalItemsScroller::released() {
 }
 
 void KrHorizontalItemsScroller::left() { _finger.release(); }
+
+void KrHorizontalItemsScroller::wheelTurned(const WheelEvent& wheel) {
+    if (_navigation == Navigation::FingerScrolling && scrollMax() > 0) _finger.push(wheel);
+}
 
 void KrHorizontalItemsScroller::select() {
     if (_items.empty() || std::abs(_finger.speed()) >= GLIDING) return;

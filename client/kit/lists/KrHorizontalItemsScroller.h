@@ -71,6 +71,7 @@ private:
     void pressed();
     void released();
     void left();
+    void wheelTurned(const WheelEvent& wheel);
     void select();
 
     Clip& mcHitArea = child("mcHitArea");

@@ -9,6 +9,7 @@
 #include "runtime/clips/Library.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Loop.h"
 
 #include <gtest/gtest.h>
@@ -241,6 +242,21 @@ TEST_F(ItemRows, followTheFingerAndGlideOn) {
     stage->pointerMove({50, 50});
     stage->pointerUp({50, 50});
     EXPECT_THAT(takeNoted(), IsEmpty()) << "the finger comes from elsewhere";
+}
+
+TEST_F(ItemRows, followTheWheel) {
+    show(Navigation::FingerScrolling, 20, 4);
+    std::vector<double> moves;
+    for (const int notches : {-1, 1, 9}) {
+        const double before = position();
+        stage->pointerMove({300, 50});
+        turnWheel(*stage, notches);
+        frames(100);
+        moves.push_back(position() - before);
+    }
+    EXPECT_LT(moves[0], -100);
+    EXPECT_EQ(moves[1], -moves[0]);
+    EXPECT_EQ(position(), 0) << "no further than the first one";
 }
 
 TEST_F(ItemRows, tellWhatWasTapped) {
