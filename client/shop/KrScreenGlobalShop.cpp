@@ -287,7 +287,7 @@ void KrScreenGlobalShop::setError(std::string_view text) {
 
 void KrScreenGlobalShop::scrollerClicked() {
     if (_screenJustOpened || blockNextMobileClick || _finger.isPressed() || _finger.travelled() >= LONGEST_TAP ||
-        std::abs(_finger.speed()) >= FASTEST_TAP)
+        (_scrollMax > 0 && std::abs(_finger.speed()) >= FASTEST_TAP))
         return;
     const Point place = mcTileListHolder.fromGlobal(screensM->screenLayers->stagePointer->pointer());
     const double column = std::floor(place.x / WIDTH);
@@ -308,10 +308,7 @@ void KrScreenGlobalShop::pick(const Ref<KrShopItemViewData>& record) {
 
 double KrScreenGlobalShop::pointerX() const { return fromGlobal(screensM->screenLayers->stagePointer->pointer()).x; }
 
-void KrScreenGlobalShop::scrollMouseDown() {
-    _finger.press(pointerX());
-    if (_scrollMax <= 0) _finger.release();
-}
+void KrScreenGlobalShop::scrollMouseDown() { _finger.press(pointerX()); } // also in a short row, where a swipe is no tap either
 
 void KrScreenGlobalShop::scrollMouseUp() { _finger.release(); }
 

@@ -83,6 +83,9 @@ TEST_F(Shop, rowFollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(row.x(), origin + (784 - 2 * 218) / 2.0) << "a few stand in the middle";
     drag({-60, -60, -60});
     EXPECT_EQ(row.x(), origin + (784 - 2 * 218) / 2.0);
+    EXPECT_EQ(picked.size(), 1u) << "a swipe is no tap here either";
+    client.touch({220, 300});
+    EXPECT_EQ(picked.size(), 2u) << "nothing glides that would have to stop first";
 }
 
 TEST_F(Shop, iconTabsMakeRoomForTheMarkedOne) {
