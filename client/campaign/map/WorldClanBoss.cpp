@@ -44,6 +44,8 @@ Point WorldClanBoss::place() const {
     return boss ? Point{double(boss->xPos), double(boss->yPos)} : Point();
 }
 
+bool WorldClanBoss::isSeenAt(Point at) const { return _node && _node->bounds(worldMap.nodesLayer.get()).contains(at); }
+
 /// None when it isn't here.
 std::string_view WorldClanBoss::picture() const {
     if (!showClanBoss()) return "";

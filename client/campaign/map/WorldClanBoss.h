@@ -10,8 +10,9 @@ public:
     explicit WorldClanBoss(KrScreenMissionWorldMap& screen);
     ~WorldClanBoss() override;
 
-    bool showClanBoss() const; ///< whether it is on this map
-    Point place() const;       ///< on the map
+    bool showClanBoss() const;     ///< whether it is on this map
+    Point place() const;           ///< on the map
+    bool isSeenAt(Point at) const; ///< whether its picture covers this point of the map
     void initClanBoss();
     void clanBossHandler(); ///< every tick
     void clanBossClicked();

@@ -59,6 +59,7 @@ void WorldMissions::mapClicked() {
         if (place(slot)->type == Place::TYPE_LOOT && progressOf(slot) != Campaign::MAP_PROGRESS_COMPLETE)
             screensM->screenConfirmation()->displayQuestionOrNotification("previousMissionsRequiredForItemBox");
     }
+    if (!isInReach && worldMap.clanBoss->isSeenAt(at)) return worldMap.clanBoss->clanBossClicked(); // it towers over its place
     worldMap.harvests->tap(at);
 }
 

@@ -256,6 +256,25 @@ TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
     EXPECT_FALSE(pointer.isVisible());
 }
 
+TEST_F(WorldMapScreen, opensATitanByATapOnItsBody) {
+    const ScreenClass<NotingScreen> details{"KrScreenClanBossMissionDetails"};
+    data.generalSettings.set("clanBossEnabled", 1);
+    data.clanSettings->clanBossActiveDays = data.clanSettings->clanBossBattlesMax = 3;
+    data.questsManager->dailyQuestsLastResetTime = data.currentTime() - 3600;
+    user->clan->clanID = 5;
+    user->clan->clan_bossHP = 10;
+    user->clan->clanBossData = make<KrClanBossData>(Value::object({{"xPos", 366}, {"yPos", 185}}));
+    auto& map = open();
+    const auto tap = [&](double y) {
+        linked.client.touch({366 + map.scrolling->position(), y});
+        linked.client.loop.settle();
+    };
+    tap(20); // over its head
+    EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS));
+    tap(120);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS));
+}
+
 TEST_F(WorldMapScreen, claimsOfHarvestsLieBesideAllMissions) {
     for (const int32_t harvested : {11, 29}) {
         const auto widget = makeClip("KrWorldMapHarvestUI");
