@@ -26,8 +26,9 @@ void BattlePictureButton::setPicture(const Ref<Clip>& picture, double margin) {
     const double longer = std::max(width, height) * scale;
     if (margin > 0) scale *= 1 - 2 * margin / longer;
     picture->setSize(width * scale, height * scale);
-    picture->setPosition((roomWidth - width * scale) / 2, (roomHeight - height * scale) / 2);
     pictureHolder.addChild(picture);
+    const Rect box = picture->bounds(&pictureHolder); // what is drawn needn't begin at the picture's origin
+    picture->moveBy((roomWidth - box.width) / 2 - box.x, (roomHeight - box.height) / 2 - box.y);
 }
 
 void BattlePictureButton::showBackground(bool isPressed) {

@@ -306,7 +306,7 @@ TEST_F(Buttons, picturesOfActionsKeepTheirProportions) {
     const auto action = make<KrButtonBattle>();
     for (const auto& [size, margin, expected] : cases) {
         const auto picture = make<Clip>();
-        picture->graphics().fill(0).rect(0, 0, size.width, size.height);
+        picture->graphics().fill(0).rect(7, -5, size.width, size.height); // drawn beside its origin
         action->setPicture(picture, margin);
         const Rect box = picture->bounds(picture->parent());
         EXPECT_NEAR(box.x, expected.x, 1e-9);
