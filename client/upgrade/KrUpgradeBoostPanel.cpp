@@ -22,6 +22,7 @@ public:
     bool isSourceFull() const override { return isTargetMaxLevel(); }
     bool isTargetMaxLevel() const override;
     bool canItemBeAddedAsSource(uint32_t playerItemID) const override;
+    void addToSource(uint32_t playerItemID) override;
     void removeAllSourceItems() override;
     void doUpgrade() override;
     void onUpgradeSuccess() override { confirmBoostResult(); }
@@ -63,10 +64,17 @@ bool KrUpgradeBoostPanel::isTargetMaxLevel() const {
     return boosted && boosted->newItemData->isMaxLevel();
 }
 
-/// Paint can be had at any level; a second one would be wasted.
+/// Paint can be had at any level.
 bool KrUpgradeBoostPanel::canItemBeAddedAsSource(uint32_t playerItemID) const {
     if (!dataM->getItemByPlayerItemID(playerItemID)->isColorKit()) return !isSourceFull();
-    return targetItem()->canBeColored() && !hasColorKit();
+    return targetItem()->canBeColored();
+}
+
+/// A second paint would cover the first, so it takes its place.
+void KrUpgradeBoostPanel::addToSource(uint32_t playerItemID) {
+    const uint32_t kit = colorKit();
+    if (kit && kit != playerItemID && dataM->getItemByPlayerItemID(playerItemID)->isColorKit()) removeFromSource(kit);
+    SourcesPanel::addToSource(playerItemID);
 }
 
 void KrUpgradeBoostPanel::removeAllSourceItems() {

@@ -75,8 +75,9 @@ std::optional<KrItemUpgradeData> SourcesPanel::getUpgardedData() const {
     return KrUpgradeManager::gi()->getUpgradeData(copy->itemID, int32_t(copy->power), sourcePower(), false, ascends());
 }
 
-bool SourcesPanel::hasColorKit() const {
-    return std::ranges::any_of(_sources, [this](uint32_t source) { return dataM->getItemByPlayerItemID(source)->isColorKit(); });
+uint32_t SourcesPanel::colorKit() const {
+    const auto kit = std::ranges::find_if(_sources, [this](uint32_t source) { return dataM->getItemByPlayerItemID(source)->isColorKit(); });
+    return kit != _sources.end() ? *kit : 0;
 }
 
 uint32_t SourcesPanel::paint() const {

@@ -14,7 +14,7 @@ public:
     uint32_t getNumOfSource() const final { return uint32_t(_sources.size()); }
     bool isSourceEmpty() const final { return _sources.empty(); }
     bool isItemInSource(uint32_t playerItemID) const final;
-    void addToSource(uint32_t playerItemID) final;
+    void addToSource(uint32_t playerItemID) override;
     void removeFromSource(uint32_t playerItemID) final;
     void setTarget(uint32_t playerItemID) final;
     uint32_t targetItemPlayerItemID() const final { return _target; }
@@ -31,7 +31,7 @@ protected:
     Ref<KrPlayerItemData> target() const;
     Ref<KrItemData> targetItem() const;
     int32_t sourcePower() const;
-    bool hasColorKit() const;
+    uint32_t colorKit() const;   ///< among the sources, or 0
     uint32_t paint() const;      ///< of the last colour kit, else its own; 0 where its level decides
     Point placeOfTarget() const; ///< on the stage
     double sizeOfTarget() const { return std::max(mcTargetSizer.width(), mcTargetSizer.height()); }

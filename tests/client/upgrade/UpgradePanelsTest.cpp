@@ -63,8 +63,11 @@ TEST_F(UpgradePanels, boostUntilTheLastLevel) {
     EXPECT_FALSE(boost.canItemBeAddedAsSource(material(1)));
     EXPECT_TRUE(boost.canItemBeAddedAsSource(colour));
     boost.addToSource(colour);
-    EXPECT_FALSE(boost.canItemBeAddedAsSource(paint())) << "it would cover the first";
-    EXPECT_THAT(boost.getSourcePlayerItemIDs(), ElementsAre(small, large, more, colour));
+    const uint32_t otherColour = paint();
+    EXPECT_TRUE(boost.canItemBeAddedAsSource(otherColour));
+    boost.addToSource(otherColour);
+    EXPECT_THAT(boost.getSourcePlayerItemIDs(), ElementsAre(small, large, more, otherColour));
+    EXPECT_THAT(std::exchange(listener->heard, {}), ElementsAre("ON_SOURCE_REMOVED " + std::to_string(colour)));
 
     boost.removeFromSource(large);
     boost.removeFromSource(large);
