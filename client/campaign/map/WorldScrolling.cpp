@@ -186,12 +186,15 @@ void WorldScrolling::createMapTiles() {
     worldMap.roadsLayer->addChild(createRoad());
 }
 
+/// Each tile lies over the end of the one before it.
 void WorldScrolling::refreshTilesVisibility() {
+    int depth = 0;
     for (const auto& tile : _mapTiles) {
         const double x = tile->x() + position();
         const bool isVisible = x >= -Map::TILE_WIDTH && x <= worldMap.viewWidth();
-        if (isVisible && !tile->parent()) worldMap.terrainLayer->addChild(tile);
+        if (isVisible && !tile->parent()) worldMap.terrainLayer->addChildAt(tile, depth);
         if (!isVisible) tile->removeFromParent();
+        depth += isVisible;
     }
 }
 

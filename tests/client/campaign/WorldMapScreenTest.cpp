@@ -312,6 +312,19 @@ TEST_F(WorldMapScreen, wantsWinsForItsLastBox) {
     EXPECT_THAT(linked.requests(), ElementsAre("KRV_MISSION_CLAIM_ITEM_BOX"));
 }
 
+TEST_F(WorldMapScreen, laysEachLandscapeOverTheEndOfTheLast) {
+    complete(0, 40);
+    auto& map = open();
+    for (const int32_t slot : {31, 8, 0, 20}) {
+        map.scrolling->scrollTo(*campaign.getSpecificMissionDB(0, slot));
+        linked.client.tick(20);
+        std::vector<double> places;
+        for (int i = 0; i < map.terrainLayer->childCount(); ++i) places.push_back(map.terrainLayer->childAt(i)->x());
+        EXPECT_GT(places.size(), 0u);
+        EXPECT_TRUE(std::ranges::is_sorted(places)) << slot;
+    }
+}
+
 TEST_F(WorldMapScreen, slidesOnAfterAFlickAndComesBack) {
     complete(0, 2);
     auto& map = open();
