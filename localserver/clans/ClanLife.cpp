@@ -71,29 +71,37 @@ void ClanLife::askToJoin(const Clan& clan) {
     const auto leader = findPlayer(_server, clan.leader().playerID);
     std::vector<const WorldPlayer*> players;
     for (const WorldPlayer& player : madeUpPlayers())
-        if (!_server.area<Clans>().of(player.id)) players.push_back(&player);
+        if (isOnline(player, _server) && !_server.area<Clans>().of(player.id)) players.push_back(&player);
     std::ranges::stable_sort(players, {},
                              [&](const WorldPlayer* player) { return std::abs(player->ladderProgress - leader->ladderProgress); });
     players.resize(std::min(players.size(), CANDIDATES)); // who are about as good
     if (!players.empty()) _server.area<Clans>().ask(anyOf(players)->id, clan.id);
 }
 
-// What they say.
+// What they say, as far as they are there.
+
+std::vector<uint32_t> ClanLife::speakers(const Clan& clan) const {
+    std::vector<uint32_t> speakers;
+    for (const Clan::Member& member : clan.members)
+        if (const auto player = findPlayer(_server, member.playerID); player && !player->account && isOnline(*player, _server))
+            speakers.push_back(player->id);
+    return speakers;
+}
 
 void ClanLife::joined(const Clan& clan, uint32_t playerID) {
-    const auto player = findPlayer(_server, playerID), leader = findPlayer(_server, clan.leader().playerID);
-    if (!player || !leader || player->id == leader->id) return;
+    const auto player = findPlayer(_server, playerID);
+    const uint32_t leaderID = clan.leader().playerID;
+    if (!player || playerID == leaderID) return;
+    const std::vector<uint32_t> there = speakers(clan);
+    const bool isLeaderThere = std::ranges::find(there, leaderID) != there.end();
     SmallTalk& talk = _server.area<SmallTalk>();
     if (!player->account)
         talk.say(*player, ChatRoom::CLAN, "thanks");
-    else if (!leader->account)
-        talk.say(*leader, ChatRoom::CLAN, "greetings", player->name);
+    else if (!there.empty())
+        talk.say(*findPlayer(_server, isLeaderThere ? leaderID : anyOf(there)), ChatRoom::CLAN, "greetings", player->name);
 }
 
 void ClanLife::won(const Clan& clan) {
-    std::vector<uint32_t> others;
-    for (const Clan::Member& member : clan.members)
-        if (!_server.accounts().withID(member.playerID)) others.push_back(member.playerID);
-    if (others.empty()) return;
-    if (const auto speaker = findPlayer(_server, anyOf(others))) _server.area<SmallTalk>().say(*speaker, ChatRoom::CLAN, "rewards");
+    const std::vector<uint32_t> there = speakers(clan);
+    if (!there.empty()) _server.area<SmallTalk>().say(*findPlayer(_server, anyOf(there)), ChatRoom::CLAN, "rewards");
 }

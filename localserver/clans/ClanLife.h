@@ -17,4 +17,5 @@ private:
     void seekCompany();
     void invite(uint32_t playerID);
     void askToJoin(const Clan& clan);
+    std::vector<uint32_t> speakers(const Clan& clan) const; ///< made-up members who are there
 };

@@ -85,6 +85,26 @@ TEST_F(ChatTest, madeUpPlayersAnswerWhoeverSpeaksToThem) {
     EXPECT_GE(linesOfMate(rival), 1);
 }
 
+TEST_F(ChatTest, newcomersOfAClanAreGreetedByWhoeverIsThere) {
+    Clans& clans = server->area<Clans>();
+    const auto isThere = [&](uint32_t id) { return isOnline(*findPlayer(*server, id), *server); };
+    const auto found = std::ranges::find_if(clans.all(), [&](const auto& each) {
+        const Clan& clan = each.second;
+        return !isThere(clan.leader().playerID) &&
+               std::ranges::any_of(clan.members, [&](const Clan::Member& member) { return isThere(member.playerID); });
+    });
+    ASSERT_NE(found, clans.all().end());
+    clans.invite(found->second.leader().playerID, idOf("ranger"));
+    clans.acceptInvitation(idOf("ranger"), found->first);
+    loop.advance(10'000);
+    std::vector<uint32_t> speakers;
+    for (const Value& message : ranger.received())
+        if (message["cmd"] == "KRV_LOBBY_CHAT" && message["toPlayerID"] == ChatRoom::CLAN)
+            speakers.push_back(message["fromPlayerID"].toUint());
+    ASSERT_EQ(speakers.size(), 1u);
+    EXPECT_TRUE(isThere(speakers[0]));
+}
+
 TEST_F(ChatTest, madeUpPlayersDontRepeatEachOther) {
     SmallTalk& talk = server->area<SmallTalk>();
     constexpr int FIGHTS = 200;
