@@ -7,6 +7,7 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/input/WheelEvent.h"
 #include "runtime/time/Timer.h"
 #include "runtime/time/Tween.h"
 
@@ -17,6 +18,9 @@ namespace {
 constexpr double STEP_MILLISECONDS = 33, DARKNESS = .4;
 constexpr size_t REMEMBERED_MOVEMENTS = 10, TAP_MOVEMENTS = 3; // a longer press has scrolled
 constexpr int STEPS_BEFORE_RETURN = 20;
+constexpr double LONGEST_TAP = 15; // pixels that the finger may move meanwhile
+constexpr double GLIDING = 4;      // a finger that comes down then wants to stop it, not to tap
+constexpr double WHEEL_PUSH = 12;  // for each notch
 }
 
 KrContentPackLibraryPack::KrContentPackLibraryPack(uint32_t packID, double width, double height, const Rows& rows, ItemTapped onItemTapped,
@@ -38,6 +42,7 @@ KrContentPackLibraryPack::KrContentPackLibraryPack(uint32_t packID, double width
     _touchArea->on(POINTER_UP, this, &KrContentPackLibraryPack::released);
     _touchArea->on(POINTER_OUT, this, &KrContentPackLibraryPack::released);
     _touchArea->on(POINTER_CLICK, this, &KrContentPackLibraryPack::tapped);
+    _touchArea->on(POINTER_WHEEL, this, &KrContentPackLibraryPack::wheelTurned);
     _cover->setTakesInput(false); // what lies beneath can be scrolled
     for (const auto& part : std::initializer_list<Ref<Node>>{window, _rowsHolder, title, _cover, _touchArea}) addChild(part);
 
@@ -103,8 +108,8 @@ void KrContentPackLibraryPack::scrollTo(double offset) {
 
 void KrContentPackLibraryPack::pressed() {
     _isPressed = true;
-    _ignoresTap = false; // the last scroll may have ended elsewhere, and brought no tap
-    _lastY = stage()->pointer().y;
+    _ignoresTap = std::abs(_speed) >= GLIDING;
+    _pressedY = _lastY = stage()->pointer().y;
 }
 
 void KrContentPackLibraryPack::released() {
@@ -115,7 +120,8 @@ void KrContentPackLibraryPack::released() {
 }
 
 void KrContentPackLibraryPack::tapped(const Event&) {
-    if (std::exchange(_ignoresTap, false) || !_inView || _isLocked || _waitsForUnlock || _returns) return;
+    const bool isSwipe = std::abs(stage()->pointer().y - _pressedY) > LONGEST_TAP;
+    if (std::exchange(_ignoresTap, false) || isSwipe || !_inView || _isLocked || _waitsForUnlock || _returns) return;
     const Point at = _rowsHolder->fromGlobal(stage()->pointer());
     const auto row = std::ranges::find_if(
         _rows, [&](const auto& each) { return each->parent() && at.y >= each->y() && at.y < each->y() + each->ownBounds().height; });
@@ -131,8 +137,13 @@ void KrContentPackLibraryPack::step() {
         _speed = 0;
         return;
     }
-    scrollTo(_rowsHolder->y() + _speed);
-    _speed *= SLOWING;
+    const double before = _rowsHolder->y();
+    scrollTo(before + _speed);
+    _speed = _rowsHolder->y() != before ? _speed * SLOWING : 0;
+}
+
+void KrContentPackLibraryPack::wheelTurned(const WheelEvent& wheel) {
+    if (_timer && !_isPressed && !_waitsForUnlock && !_returns) _speed += WHEEL_PUSH * wheel.rows;
 }
 
 void KrContentPackLibraryPack::follow() {

@@ -8,6 +8,7 @@
 
 class KrContentPackLibraryPackRow;
 class Timer;
+class WheelEvent;
 
 /// A pack of the library: a column of rows that follows the finger. A locked one lies in the dark and can only be looked at.
 class KrContentPackLibraryPack final : public KrBaseClass {
@@ -35,6 +36,7 @@ private:
     void pressed();
     void released();
     void tapped(const Event& event);
+    void wheelTurned(const WheelEvent& wheel);
     void step();
     void follow();
     void returnToTop();
@@ -56,7 +58,7 @@ private:
     Ref<Timer> _timer;
 
     bool _isPressed = false;
-    double _lastY = 0;
+    double _pressedY = 0, _lastY = 0;
     double _speed = 0;
     std::deque<double> _movements;
     bool _ignoresTap = false;
