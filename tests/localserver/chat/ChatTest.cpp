@@ -94,6 +94,9 @@ TEST_F(ChatTest, newcomersOfAClanAreGreetedByWhoeverIsThere) {
                std::ranges::any_of(clan.members, [&](const Clan::Member& member) { return isThere(member.playerID); });
     });
     ASSERT_NE(found, clans.all().end());
+    std::vector<uint32_t> there;
+    for (const Clan::Member& member : found->second.members)
+        if (isThere(member.playerID)) there.push_back(member.playerID);
     clans.invite(found->second.leader().playerID, idOf("ranger"));
     clans.acceptInvitation(idOf("ranger"), found->first);
     loop.advance(10'000);
@@ -102,7 +105,7 @@ TEST_F(ChatTest, newcomersOfAClanAreGreetedByWhoeverIsThere) {
         if (message["cmd"] == "KRV_LOBBY_CHAT" && message["toPlayerID"] == ChatRoom::CLAN)
             speakers.push_back(message["fromPlayerID"].toUint());
     ASSERT_EQ(speakers.size(), 1u);
-    EXPECT_TRUE(isThere(speakers[0]));
+    EXPECT_THAT(there, testing::Contains(speakers[0]));
 }
 
 TEST_F(ChatTest, madeUpPlayersDontRepeatEachOther) {
