@@ -141,6 +141,9 @@ Action clickOnItemCard() {
     return card != cards.end() ? tell(SCR_ITEM_CARDS, "itemCardClicked", card - cards.begin()) : Action();
 }
 
+/// Of the offer of one more card. Who taps the cards instead is shown where its button is.
+Action clickBesideOffer() { return screens().isScreenOpened(SCR_ITEM_CARDS) ? clickOnItemCard() : Action(); }
+
 /// What the season's winners get.
 Action pressOnReward() {
     const Node* rewards = screens().getScreen(SCR_NEWS)->getMember("mcWeeklyWins");
@@ -168,6 +171,7 @@ const std::vector<ScreenTouches> TOUCHES{
         {"btnOKOnly", "confirmClicked"}, "btnRegister", "btnHanger", "btnAppStore", "btnGetCredits", "btnGetTokens", optional("btnTorvane"),
         {"mcVMouseHitArea", "acceptTermsOfUseClickedSub"}, {"mcTermsOfUseLinkHitArea1", "termsOfUseLinkClicked"},
         {"mcTermsOfUseLinkHitArea2", "termsOfUseLinkClicked"}}},
+    {.screen = SCR_YES_NO_POPUP, .otherClick = clickBesideOffer}, // hears its buttons itself
     {SCR_POPUP, {"btnOK", optional("btnFacebookPublish")}},
     {SCR_LOST_CONNECTION, {"btnBack", {"btnRefresh", "backClicked"}, {"mcContactSupportHitArea", "contactSupportClickedSub"}}},
     {SCR_WATCH_REWARDED_VIDEO, {"btnBack", {"mcSizer_btnWatch", "watchVideoClickedSub"}}},

@@ -12,7 +12,8 @@ KrTutorialArrowController::KrTutorialArrowController(const Ref<Node>& arrow) : _
     _holder->setTakesInput(false);
     _holder->setChildrenTakeInput(false);
     _holder->addChild(arrow);
-    if (Clip* clip = dynamic_cast<Clip*>(arrow.get())) clip->stopAt("animOn"); // the designs begin without it
+    Clip* clip = dynamic_cast<Clip*>(arrow.get());
+    if (clip && clip->hasLabel("animOn")) clip->stopAt("animOn"); // most designs begin without it, some are nothing but an arrow
 }
 
 KrTutorialArrowController::~KrTutorialArrowController() = default;

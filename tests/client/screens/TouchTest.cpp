@@ -268,6 +268,11 @@ TEST_F(Touches, openTheCardThatIsShown) {
     const Point corner{500 + cards[1]->fixedWidth() / 4, 100 + cards[1]->fixedHeight() / 4};
     EXPECT_THAT(tap(corner), ElementsAre("ItemCards.itemCardClicked 1"));
     EXPECT_THAT(tap({corner.x + 1, corner.y}), IsEmpty());
+
+    open(SCR_YES_NO_POPUP); // offers one more
+    EXPECT_THAT(tap({500, 100}), ElementsAre("ItemCards.itemCardClicked 1"));
+    screens.removeScreen(SCR_ITEM_CARDS);
+    EXPECT_THAT(tap({500, 100}), IsEmpty());
 }
 
 TEST_F(Touches, showThatThePlayerIsThere) {
