@@ -55,10 +55,10 @@ void MapPlayer::createPlayerMech(bool fromBattle, bool fromPackages, bool keepPl
             map.walking->currentMovementWalkingFrames = map.walking->walkingFrames;
         }
         playerMech->setPosition(grid.centreOf(square));
+        const MissionNotes& notes = *dataM->missionNotes;
+        if (!notes.mission_playerMechStatus.empty())
+            playerMech->setStatusAndDirection(notes.mission_playerMechStatus, notes.mission_playerMechDirection);
     }
-    const MissionNotes& notes = *dataM->missionNotes;
-    if (!notes.mission_playerMechStatus.empty())
-        playerMech->setStatusAndDirection(notes.mission_playerMechStatus, notes.mission_playerMechDirection);
 
     const auto colourOf = [&](uint32_t playerItemID) -> uint32_t {
         const auto item = dataM->getPlayerItemData(dataM->player1PlayerID, playerItemID);

@@ -138,6 +138,7 @@ TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
     mission().currentStoryID = 1;
     auto& shown = map({3, 3, "ME_1"}, 8, 2);
     enter(shown);
+    shown.player->setPose("stand", "left"); // to what it has blown up before
     shown.walking->mapHitAreaClicked(1, 2);
     tick(shown, 7);
     const Ref<KrMapMech> before = shown.player->playerMech;
@@ -151,6 +152,9 @@ TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
     EXPECT_EQ(mission().missionCurrentMechID, 2u);
     EXPECT_NE(shown.player->playerMech, before);
     EXPECT_EQ(shown.player->playerMech->position(), before->position());
-    EXPECT_EQ(shown.player->playerMech->exportMechState().walkingFrameCounter, before->exportMechState().walkingFrameCounter);
+    const auto state = shown.player->playerMech->exportMechState();
+    EXPECT_EQ(state.walkingFrameCounter, before->exportMechState().walkingFrameCounter);
+    EXPECT_EQ(state.status, "walk");
+    EXPECT_EQ(state.direction, "up");
 }
 } // namespace
