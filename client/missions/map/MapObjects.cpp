@@ -37,9 +37,10 @@ uint32_t dirtSizeOf(const MissionMapObject& object) {
     return leavesDirt ? uint32_t(object.dirtSize.value_or(0)) : 0;
 }
 
-Ref<Container> layerIn(Container& holder, std::string_view name) {
+Ref<Container> layerIn(Container& holder, std::string_view name, Point at = {}) {
     const auto layer = make<Container>();
     layer->setName(name);
+    layer->setPosition(at);
     holder.addChild(layer);
     return layer;
 }
@@ -314,7 +315,7 @@ void MapObjects::explode(const KrMapObject& object, const MissionMapObject& kind
     for (const double offset : MapEnemies::offsetsOf(count)) {
         const Point point{at.x + offset, at.y + offset};
         if (kind.megaExplosion.value_or(false))
-            effectsM->createHeatBombExplosion(point, "red", layer);
+            effectsM->createHeatBombExplosion({0, 0}, "red", *layerIn(layer, "holder_blast", point));
         else
             createExplosion(point, &layer);
         if (kind.dirtSize.value_or(0) > 0) createDirt(point, uint32_t(*kind.dirtSize));

@@ -34,6 +34,15 @@ TEST_F(MissionMap, isWalkedToWhatIsBlownUp) {
     EXPECT_FALSE(shown.objects->objectOn({1, 2}));
 }
 
+TEST_F(MissionMap, showsAGreatBlastWhereItsCauseStood) {
+    auto& shown = map({3, 3, "SX4_2|ME_7"}, 8);
+    shown.objects->destroyMapObject({1, 2}, true);
+    const auto* blast = shown.rowLayer(1).find<Container>("holder_blast");
+    ASSERT_TRUE(blast);
+    EXPECT_EQ(blast->position(), shown.grid.centreOf({1, 2}));
+    EXPECT_GT(blast->childCount(), 0);
+}
+
 TEST_F(MissionMap, changesTheWayAfterTheStepThatIsUnderWay) {
     auto& shown = map({3, 3, "ME_1"}, 8);
     enter(shown);
