@@ -143,6 +143,6 @@ void MapHazards::damagePlayer(uint32_t amount) {
     if (dataM->getGeneralSetting("newVisualEffectsEnabled", 0).toInt() == 1)
         effectsM->createGetHitSparks(at, map.mcMapEffectsHolder, 1, 0.7);
     else
-        effectsM->createSparksMC(map.mcMapEffectsHolder, {.at = at, .countPerWave = 1, .waves = 4, .direction = "up", .colour = "orange"});
+        map.objects->createSparks({.at = at, .countPerWave = 1, .waves = 4, .direction = "up", .colour = "orange"});
     map.playSound("getHit" + std::to_string(1 + chance(3)));
 }

@@ -248,8 +248,7 @@ void MapObjects::destroyMapObjectHandler() {
     if (tick == FIRE_AT && map.player->playerMech) map.player->playerMech->activateFireAnimation();
     if (tick == FIRE_AT && isNew && object) effectsM->createGetHitSparks(object->mcGrp->position(), map.mcMapEffectsHolder, 14, 0.7);
     if (tick == SPARKS_AT && !isNew && object)
-        effectsM->createSparksMC(
-            map.mcMapEffectsHolder,
+        createSparks(
             {.at = object->mcGrp->position(), .countPerWave = 1, .waves = 8, .lifeTicks = 40, .direction = "up", .colour = "orange"});
     if (tick >= FALL_AT) destroyMapObjectHandlerComplete();
 }
@@ -332,12 +331,17 @@ void MapObjects::createExplosion(Point at, Container* layer) {
         effectsM->createExplosion(
             at, map.mcMapEffectsHolder,
             {.count = 3, .spread = 35, .size = 50, .growth = 25, .firstFactor = 2.5, .growthTicks = 5, .shrinkTicks = 3});
-        effectsM->createSparksMC(map.mcMapEffectsHolder,
-                                 {.at = at, .countPerWave = 3, .waves = 4, .lifeTicks = 40, .direction = "up", .colour = "orange"});
+        createSparks({.at = at, .countPerWave = 3, .waves = 4, .lifeTicks = 40, .direction = "up", .colour = "orange"});
     }
-    effectsM->createSparksMC(map.mcMapEffectsHolder,
-                             {.type = "debrie", .at = at, .countPerWave = 2, .waves = 3, .lifeTicks = 50, .direction = "up"});
+    createSparks({.type = "debrie", .at = at, .countPerWave = 2, .waves = 3, .lifeTicks = 50, .direction = "up"});
     map.playSound(chance(2) == 0 ? "explosionMedium" : "explosionSmall");
+}
+
+/// They fall to the floor around their own place.
+void MapObjects::createSparks(SparkEffects::Sparks sparks) {
+    constexpr double FLOOR_DEPTH = 40;
+    sparks.floorDepth = FLOOR_DEPTH;
+    effectsM->createSparksMC(map.mcMapEffectsHolder, sparks);
 }
 
 void MapObjects::createDirt(Point at, uint32_t size) {

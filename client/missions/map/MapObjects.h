@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/effects/SparkEffects.h"
 #include "client/missions/KrMapObject.h"
 #include "client/missions/MapSubject.h"
 #include "runtime/display/Clip.h"
@@ -27,6 +28,7 @@ public:
     void destroyMapObjectHandler(); ///< every tick
     void destroyMapObjectHandlerComplete();
     void createExplosion(Point at, Container* layer = nullptr); ///< none is above all rows
+    void createSparks(SparkEffects::Sparks sparks);
 
     void refreshFloor(); ///< the ground around the grid
     void removeFloor();

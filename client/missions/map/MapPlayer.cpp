@@ -113,8 +113,7 @@ void MapPlayer::blowGate() {
         if (dataM->newVisualEffects())
             effectsM->createGetHitSparks(at, map.mcMapEffectsHolder, 14, 0.7);
         else
-            effectsM->createSparksMC(map.mcMapEffectsHolder,
-                                     {.at = at, .countPerWave = 1, .waves = 8, .lifeTicks = 40, .direction = "up", .colour = "orange"});
+            map.objects->createSparks({.at = at, .countPerWave = 1, .waves = 8, .lifeTicks = 40, .direction = "up", .colour = "orange"});
         map.playSound("fireMachineGun2");
     }
     if (_playerEntryFrameCounter == GATE_FALLS_AT) blowGateComplete();

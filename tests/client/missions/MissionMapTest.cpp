@@ -1,3 +1,4 @@
+#include "client/effects/KrEffecstManager.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
 #include "runtime/input/PointerEvent.h"
@@ -41,6 +42,16 @@ TEST_F(MissionMap, showsAGreatBlastWhereItsCauseStood) {
     ASSERT_TRUE(blast);
     EXPECT_EQ(blast->position(), shown.grid.centreOf({1, 2}));
     EXPECT_GT(blast->childCount(), 0);
+}
+
+TEST_F(MissionMap, debrisFallsAroundWhatHasBurst) {
+    constexpr int IT_LIES = 45;
+    auto& shown = map({3, 3, "CA1_9|ME_2"}, 8);
+    shown.objects->destroyMapObject({3, 3}, true);
+    for (int ticks = 0; ticks < IT_LIES; ticks++) KrEffecstManager::gi()->onEnterFrameTrigger();
+    ASSERT_GT(shown.mcMapEffectsHolder.childCount(), 0);
+    for (int piece = 0; piece < shown.mcMapEffectsHolder.childCount(); piece++)
+        EXPECT_NEAR(shown.mcMapEffectsHolder.childAt(piece)->y(), shown.grid.centreOf({3, 3}).y + 20, 40);
 }
 
 TEST_F(MissionMap, changesTheWayAfterTheStepThatIsUnderWay) {
