@@ -12,7 +12,6 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
-#include "runtime/time/Loop.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -20,7 +19,8 @@ using Action = ScreenTouches::Action;
 
 constexpr uint32_t TICKS_TO_TOOLTIP = 10;
 constexpr uint32_t TICKS_TO_INACTIVITY = 3000;
-constexpr double SECONDS_TO_SECOND_TAP = 0.3, FINGER = 30;
+constexpr int FRAMES_TO_SECOND_TAP = 9; // not seconds: it may wait until a slow screen has been built
+constexpr double FINGER = 30;
 
 KrScreensManager& screens() { return *KrScreensManager::gi(); }
 
@@ -118,12 +118,10 @@ void TouchDispatch::leaveCoveredField() {
 }
 
 void TouchDispatch::ignoreSecondTap() {
-    const double left = SECONDS_TO_SECOND_TAP - (Loop::current().now() - _tapTime) / 1000;
-    if (!_shield || left <= 0) return;
+    if (!_shield || _oldTap == _lastTap) return;
+    _shieldedTap = _lastTap;
     _shield->setPosition(_tapPlace);
     screensM->addChild(_shield);
-    cancel(_endOfShield);
-    _endOfShield = after(left, this, [this] { _shield->removeFromParent(); });
 }
 
 /// The last screen with something under the finger gets the tap.
@@ -145,7 +143,10 @@ TouchDispatch::Tap TouchDispatch::findTap() const {
 
 /// A finger that has slid from one thing to another taps neither, and one that came down on nothing taps nothing.
 void TouchDispatch::settleTap(const Event& lifted) {
-    _tapTime = Loop::current().now();
+    afterFrames(FRAMES_TO_SECOND_TAP, this, [this, tap = ++_lastTap] {
+        _oldTap = tap;
+        if (tap == _shieldedTap) _shield->removeFromParent();
+    });
     _tapPlace = screensM->fromGlobal(screensM->screenLayers->stagePointer->pointer());
     _settled = {};
     const Tap pressed = std::exchange(_pressed, {});

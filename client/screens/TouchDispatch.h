@@ -3,7 +3,6 @@
 #include "client/screens/TouchTargets.h"
 #include "runtime/base/Object.h"
 #include "runtime/display/Geometry.h"
-#include "runtime/time/Loop.h"
 
 #include <functional>
 
@@ -48,10 +47,10 @@ private:
     void mobileToolTipHandler();
 
     uint32_t _inactivityCounter = 0;
-    double _tapTime = -INFINITY;
+    uint32_t _lastTap = 0, _oldTap = 0; // counted; none comes as the second of an old one
     Point _tapPlace;
     Ref<Container> _shield; // takes the second tap
-    Loop::CallId _endOfShield = 0;
+    uint32_t _shieldedTap = 0;
     Tap _pressed, _settled;
     struct PressedButton {
         Weak<KrButtonCore> core;
