@@ -12,6 +12,7 @@
 #include "runtime/display/Graphics.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/text/TextField.h"
 #include "runtime/time/Timer.h"
 
 namespace {
@@ -80,12 +81,22 @@ class Shield final : public Container {
 public:
     Shield() {
         graphics().fill(0, 0).rect(-FINGER, -FINGER, 2 * FINGER, 2 * FINGER);
-        on(POINTER_DOWN, this, &Shield::stop);
+        on(POINTER_OVER, this, &Shield::noteFocus);
+        on(POINTER_DOWN, this, &Shield::keepFocus);
         on(POINTER_CLICK, this, &Shield::stop);
     }
 
 private:
     void stop(const Event& event) { event.isStopped = true; }
+    void noteFocus() { _focus = stage()->focus(); }
+
+    /// What has just opened may wait for a text, and the press has taken the focus from it.
+    void keepFocus(const Event& press) {
+        stop(press);
+        if (const Ref<TextField> field = std::exchange(_focus, {}).get()) stage()->setFocus(field.get());
+    }
+
+    Weak<TextField> _focus;
 };
 
 Ref<KrButtonCore> coreOf(Node* button) {

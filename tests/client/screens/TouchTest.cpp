@@ -5,6 +5,7 @@
 #include "client/screens/TouchDispatch.h"
 #include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"
+#include "runtime/text/TextField.h"
 #include "tests/client/NotingScreen.h"
 #include "tests/client/TestClient.h"
 
@@ -319,8 +320,13 @@ TEST_F(Touches, ofAnImpatientFingerAreForWhatWasThere) {
         return NotingScreen::takeNotes();
     };
     tapAt({120, 120});
+    const auto input = make<TextField>();
+    input->setInput(true);
+    screens.getScreen(SCR_NEWS)->addChild(input);
+    client.stage->setFocus(input.get());
     client.loop.advance(200);
     EXPECT_THAT(tapAt({115, 125}), IsEmpty());
+    EXPECT_EQ(client.stage->focus(), input.get()) << "who goes on typing is heard";
     client.loop.advance(200);
     EXPECT_THAT(tapAt({115, 125}), ElementsAre("News.backClicked"));
 }
