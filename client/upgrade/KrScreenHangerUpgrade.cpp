@@ -95,9 +95,8 @@ void KrScreenHangerUpgrade::initialize() {
 
 void KrScreenHangerUpgrade::onEnterFrameTrigger() {
     inventory->step();
-    if (!_waitingForCreditsShopClose || screensM->isScreenOpened(SCR_GLOBAL_SHOP)) return;
-    _waitingForCreditsShopClose = false;
-    refreshGold();
+    const bool isShopOpen = screensM->isScreenOpened(SCR_GLOBAL_SHOP); // unclaimed boxes lead there, too
+    if (std::exchange(_wasShopOpen, isShopOpen) && !isShopOpen) refreshGold();
 }
 
 void KrScreenHangerUpgrade::newPlayerData() {
@@ -138,10 +137,7 @@ void KrScreenHangerUpgrade::leave(bool toMainMenu) {
 
 void KrScreenHangerUpgrade::refreshGold() { txtGold.setText(TextUtils::getNumberWithComma(dataM->myProfile()->gold)); }
 
-void KrScreenHangerUpgrade::getGoldClicked() {
-    KrShopManager::gi()->showGoldPackages();
-    _waitingForCreditsShopClose = true;
-}
+void KrScreenHangerUpgrade::getGoldClicked() { KrShopManager::gi()->showGoldPackages(); }
 
 // The target.
 

@@ -87,7 +87,7 @@ private:
     uint32_t _targetPlayerItemID = 0;
     Weak<KrScreenYesNoPopup> _question; // before an upgrade
     KrUpgradeBasePanel* _currentUpgradePanel = nullptr;
-    bool _waitingForCreditsShopClose = false;
+    bool _wasShopOpen = false;
     bool _addedIndividualItemsToSourceItemList = false;
     bool _wasInventoryFull = false; // before the last upgrade
     Ref<KrTutorialArrowController> _backArrow, _boostArrow;

@@ -4,6 +4,7 @@
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/mech/MechSettings.h"
 #include "client/screens/KrScreenTransitionsManager.h"
+#include "client/shop/KrShopManager.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
 #include "client/upgrade/KrUpgradeManager.h"
@@ -103,6 +104,21 @@ TEST_F(UpgradeScreenTest, aLostLinkSetsItFreeAndLeavesTheChoice) {
     EXPECT_EQ(screen.targetPlayerItemID(), weapon);
     EXPECT_THAT(screen.currentUpgradePanel()->getSourcePlayerItemIDs(), ElementsAre(spare)) << "what is still there";
     EXPECT_TRUE(button(screen).isEnabled());
+}
+
+TEST_F(UpgradeScreenTest, showsWhatTheShopHasCostAndBrought) {
+    KrScreenHangerUpgrade& screen = open();
+    tap(screen, weapon);
+    linked.client.screens().addScreen(SCR_GLOBAL_SHOP); // as unclaimed boxes do
+    linked.client.tick(2);
+    const uint32_t bought = ++lastID;
+    data.itemsDB[PAINT]->costGold = 6000;
+    KrShopManager::gi()->buyItemSuccess({bought}, PAINT);
+    linked.client.screens().removeScreen(SCR_GLOBAL_SHOP);
+    linked.client.tick(2);
+    const TextField& gold = screen.child("txtGold");
+    EXPECT_EQ(gold.text(), "4,000");
+    EXPECT_GE(screen.inventory->inventoryTileList->findTileIDByTileListItemID(bought), 0);
 }
 
 TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
