@@ -15,7 +15,7 @@
 namespace {
 constexpr uint32_t MESSAGE_DURATION_FOR_SINGLE_MESSAGE = 175, MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES = 125;
 constexpr double SCREEN_ORIGIN_Y_POS = -120, SLIDE_SECONDS = 0.3, RETURN_SECONDS = 0.2, LIGHT_STEP = 50;
-constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20;
+constexpr uint32_t LIGHT_TICKS = 12, TICKS_BEFORE_FILLING = 20, TICKS_TO_READ = 70;
 
 /// Where there is room between the buttons: on the screen's title, or below the top bar. Everywhere else notices wait: in battles and on
 /// maps, and while the player is asked something or looks at what he has earned.
@@ -48,6 +48,7 @@ public:
 private:
     void forget(const std::function<bool(const KrQuestStatusUpdateData&)>& isOver);
     void showFirst();
+    void showNext();
     void showCompletion(const KrQuestStatusUpdateData& status);
     void showProgress(const KrQuestStatusUpdateData& status);
     void barFilled(double fill);
@@ -65,7 +66,7 @@ private:
     const double _lightX = mcLightEffect.x();
 
     std::deque<KrQuestStatusUpdateData> _queue; // the first one is shown
-    uint32_t _ticksLeft = 0, _lightTicks = 0;
+    uint32_t _ticksLeft = 0, _ticksShown = 0, _lightTicks = 0;
     std::optional<Point> _place; // none while it waits above the display
     bool _hasWaited = false, _isSlidingOut = false;
 };
@@ -121,6 +122,7 @@ void KrScreenQuestStatusUpdate::showFirst() {
     status.isCompleted ? showCompletion(status) : showProgress(status);
     mcLightEffect.setX(_lightX);
     _lightTicks = LIGHT_TICKS;
+    _ticksShown = 0;
     _ticksLeft = _queue.size() > 1 ? MESSAGE_DURATION_FOR_MULTIPLE_MESSAGES : MESSAGE_DURATION_FOR_SINGLE_MESSAGE;
 }
 
@@ -138,6 +140,7 @@ void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
         _place = place;
         if (place) setX(place->x);
         slide(place ? place->y : SCREEN_ORIGIN_Y_POS, SLIDE_SECONDS);
+        if (!place && _ticksShown >= TICKS_TO_READ) return showNext(); // what has been read doesn't come again
     }
     _hasWaited = !_place;
     if (_hasWaited) return;
@@ -145,7 +148,11 @@ void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
         --_lightTicks;
         mcLightEffect.moveBy(LIGHT_STEP, 0);
     }
-    if (_ticksLeft == 0 || --_ticksLeft > 0) return;
+    ++_ticksShown;
+    if (_ticksLeft > 0 && --_ticksLeft == 0) showNext();
+}
+
+void KrScreenQuestStatusUpdate::showNext() {
     if (!_queue.empty()) _queue.pop_front();
     if (!_queue.empty()) return showFirst();
     mcProgressBar.setFillChangedCallback({}); // it may still be filling

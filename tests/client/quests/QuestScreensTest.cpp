@@ -54,6 +54,19 @@ TEST_F(QuestScreens, noticesWaitWhereTheyWouldBeInTheWay) {
     }
 }
 
+TEST_F(QuestScreens, whatHasBeenReadIsNotAnnouncedAgain) {
+    for (const auto& [ticksShown, comesAgain] : {std::pair(20, true), {100, false}}) {
+        notify({.body = "First", .isCompleted = true});
+        client.tick(ticksShown);
+        client.screens().addScreen(SCR_NEWS);
+        client.tick(20);
+        client.screens().removeScreen(SCR_NEWS);
+        client.tick(20);
+        EXPECT_EQ(isOpen(SCR_QUEST_STATUS_UPDATE), comesAgain) << ticksShown;
+        client.tick(200);
+    }
+}
+
 TEST_F(QuestScreens, onlyTheLatestNoticeOfAQuestWaits) {
     const auto progress = [&](uint32_t questID, uint32_t before, uint32_t now) {
         notify({.body = "Quest " + std::to_string(questID),
