@@ -52,6 +52,8 @@ void invitationReceived(const Value& message) {
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
                                           message["ladderProgress"].toUint());
     chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
+    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID && !chat().clanInvitations.contains(clanID))
+        KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID, true);
 }
 
 /// One way or the other.

@@ -59,6 +59,20 @@ TEST_F(Invitations, othersComeAndGoWhileOneIsWaitedFor) {
     EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "playerHasBeenKicked");
 }
 
+TEST_F(Invitations, whoeverIsLookedAtCanBeAnsweredAtOnce) {
+    constexpr uint32_t PLAYER = 7;
+    chat.addPlayerToChatPlayersData(PLAYER, "Marla", 30, 0);
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER);
+    const auto canAccept = [&] {
+        return client.screens().getScreen(SCR_MENU_MULTIPLAYER_INSPECT)->getMember("btnAcceptBattleInvitation")->isVisible();
+    };
+    EXPECT_FALSE(canAccept());
+    tell("RECEIVED", PLAYER);
+    EXPECT_TRUE(canAccept());
+    tell("CANCELED", PLAYER);
+    EXPECT_FALSE(canAccept());
+}
+
 TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
     constexpr uint32_t BLOCKED = 7;
     chat.addPlayerToChatPlayersData(BLOCKED, "Marla", 30, 0);
