@@ -222,7 +222,7 @@ TEST_F(Chat, whoLeavesTheClanLeavesItsChannel) {
     openRoom(CLAN);
     tell("KRV_CLAN_YOU_WERE_KICKED", Value::object());
     EXPECT_EQ(chat.currentChannelPlayerID, 0u);
-    EXPECT_EQ(part("txtCurrentChannel").text(), "Channel: Global");
+    EXPECT_EQ(part("txtCurrentChannel").text(), "Channel: English");
     EXPECT_EQ(pending("Clan"), "no such row");
 }
 
