@@ -44,7 +44,7 @@ void ChatRoom::enter(ClientLink& client) {
         if (!link->isInChat) continue;
         Value told = message;
         const uint32_t clanID = _server.area<Clans>().idOf(link->account->id);
-        if (link == &client && clanID > 0) told.set("recentClanMessages", lastLines(clanID));
+        if (link == &client && clanID > 0) told.set("recentClanMessages", retold(lastLines(clanID)));
         link->send("KRV_CHAT_ENTER", told);
     }
 }
@@ -111,6 +111,16 @@ std::string_view ChatRoom::say(const WorldPlayer& speaker, uint32_t channel, std
 Value ChatRoom::lastLines(uint32_t clanID) const {
     const Value lines = _server.records()[recordOf(clanID)];
     return lines.isList() ? lines : Value::list();
+}
+
+/// Clients know players by the first line that they hear of them.
+Value ChatRoom::retold(const Value& lines) const {
+    Value told = Value::list();
+    for (const Value& line : lines.items()) {
+        const auto speaker = findPlayer(_server, line["fromPlayerID"].toUint());
+        told.add(speaker ? lineOf(*speaker, CLAN, line["text"].text()) : line);
+    }
+    return told;
 }
 
 void ChatRoom::forgetClan(uint32_t clanID) { _server.records().set(recordOf(clanID), {}); }

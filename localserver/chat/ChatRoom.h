@@ -27,6 +27,7 @@ public:
 
 private:
     Value lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const;
+    Value retold(const Value& lines) const; ///< with what their speakers are called today
     bool mayTalk(uint32_t playerID);
     std::map<uint32_t, std::deque<double>> _times; // of the last lines, by player
 };

@@ -56,10 +56,12 @@ TEST_F(ChatTest, aClanRemembersItsLastLines) {
         loop.advance(1500);
     }
     EXPECT_EQ(hear().size(), 80u) << "of two";
+    ranger.ask("KRV_LOBBY_CHANGE_NAME", Value::object({{"name", "Ada"}}));
     rival.ask("KRV_CHAT_ENTER");
     const Value& lines = rival.answers.at(0)["recentClanMessages"];
     EXPECT_EQ(lines.size(), 30u);
     EXPECT_EQ(lines[29]["text"], "40");
+    EXPECT_EQ(lines[29]["fromPlayerName"], "Ada") << "as she is called today";
     clans.leave(idOf("rival"));
     rival.ask("KRV_CHAT_ENTER");
     EXPECT_TRUE(rival.answers.at(0)["recentClanMessages"].isAbsent());
