@@ -28,7 +28,7 @@ constexpr uint32_t MECH_PLAYER_ID = 100;
 constexpr double MECH_SIZE = 0.62;
 constexpr Point MECH_SHIFT{-4, 6};
 constexpr double TITLE_MIDDLE = 30, TITLE_HEIGHT = 38, BESIDE_COUNTER = 4;
-constexpr double SIGN_SHIFT = 40;    // makes room for the countdown
+constexpr double SIGN_SHIFT = 40, BESIDE_TIMER = 4;
 constexpr double BANNER_SHIFT = 176; // to the foot of the picture, from the items found more often
 constexpr double PRICE_SHIFT = 30;   // makes room for the former one
 
@@ -151,7 +151,13 @@ void KrShopItemView::showBanner() {
     mcSaleTitle.setVisible(kind > 0);
     if (kind == 0) return;
     mcBanner.stopAt(int(std::min<uint32_t>(kind, uint32_t(mcBanner.totalFrames()))));
-    if (_record->timerType == Card::TIMER_TYPE_BANNER && _record->timerEnd > 0) mcSaleTitle.moveBy(-SIGN_SHIFT, 0);
+    if (_record->timerType == Card::TIMER_TYPE_BANNER && _record->timerEnd > 0) { // which stands beside the sign
+        TextField& sign = mcSaleTitle.child("textField");
+        const double middle = sign.x() + sign.width() / 2;
+        mcSaleTitle.moveBy(-SIGN_SHIFT, 0);
+        sign.setWidth(2 * (mcSaleTimer.x() - BESIDE_TIMER - mcSaleTitle.x() - middle));
+        sign.setX(middle - sign.width() / 2);
+    }
     if (kind < std::size(BANNERS))
         mcSaleTitle.setText(
             TextChanges::replaceStringInText(getScreenText(BANNERS[kind]), "%DISCOUNT%", std::to_string(_record->discount)));
