@@ -137,6 +137,18 @@ TEST_F(ShopCard, showsTheFormerPriceAndTheDiscount) {
     EXPECT_EQ(part<TextHolder>(*view, "mcSaleTimer").text(), "01:00");
 }
 
+TEST_F(ShopCard, longNamesOfADiscountStandBesideItsCountdown) {
+    data.setLanguageID(KrLanguageManager::LANGUAGE_HUNGARIAN);
+    card->applyChainDiscount(20, 60);
+    const auto view = this->view();
+    const auto &title = part<Clip>(*view, "mcSaleTitle"), &timer = part<Clip>(*view, "mcSaleTimer");
+    const TextField& sign = title.child("textField");
+    const double middle = title.x() + sign.x() + sign.width() / 2;
+    EXPECT_EQ(sign.text(), "20% KEDVEZMÉNY");
+    EXPECT_LT(middle + sign.textWidth() / 2, timer.x());
+    EXPECT_GT(middle - sign.textWidth() / 2, 0);
+}
+
 TEST_F(ShopCard, isBoughtByWhoCanPay) {
     std::vector<uint32_t> bought;
     const BuyShopCard buy{client.client.get(), [&](const Ref<Card>&, uint32_t count) { bought.push_back(count); }};
