@@ -1,6 +1,7 @@
 #include "client/effects/KrEffecstManager.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
+#include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
 #include "tests/client/missions/TestMission.h"
 
@@ -46,6 +47,7 @@ TEST_F(MissionMap, showsAGreatBlastWhereItsCauseStood) {
 
 TEST_F(MissionMap, debrisFallsAroundWhatHasBurst) {
     constexpr int IT_LIES = 45;
+    seedChance(1); // now and then a piece bounces higher
     auto& shown = map({3, 3, "CA1_9|ME_2"}, 8);
     shown.objects->destroyMapObject({3, 3}, true);
     for (int ticks = 0; ticks < IT_LIES; ticks++) KrEffecstManager::gi()->onEnterFrameTrigger();
