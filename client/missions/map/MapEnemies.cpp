@@ -36,6 +36,7 @@ constexpr double TEAM_SCALE = 0.8;
 constexpr double FOLLOW_DISTANCE = 0.6 * MissionGrid::SQUARE_SIZE;
 constexpr double BOSS_SCALE = 1.185, BOSS_RISE = 3;
 constexpr Point BUBBLE_ABOVE_BOSS{20, -90};
+constexpr double TOP_BAR_BOTTOM = 48;
 
 double distanceBetween(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
@@ -352,8 +353,11 @@ void MapEnemies::bossMechHandler() {
     if (const auto boss = bossMech) boss->onEnterFrameTrigger();
 }
 
+/// Bosses stand in the uppermost row, where the top bar would cover what they say.
 void MapEnemies::chatBubbleHandler() {
-    if (mcChatBubble && mcChatBubble->isOnDisplay()) mcChatBubble->onEnterFrameTrigger(_chatBubblePosition);
+    if (!mcChatBubble || !mcChatBubble->isOnDisplay()) return;
+    mcChatBubble->onEnterFrameTrigger(_chatBubblePosition);
+    mcChatBubble->setY(std::max(mcChatBubble->y(), TOP_BAR_BOTTOM));
 }
 
 void MapEnemies::resetChatBubble() {

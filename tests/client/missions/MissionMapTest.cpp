@@ -156,6 +156,15 @@ TEST_F(MissionMap, throwsBackWhoComesForTheBossBeforeTheOthers) {
     EXPECT_FALSE(shown.enemies->isStartingBattle());
 }
 
+TEST_F(MissionMap, showsWhatABossSaysBelowTheTopBar) {
+    auto& shown = map({7, 3, "BS_2|ME_1"}, 20);
+    enter(shown);
+    shown.enemies->tauntPlayer({1, 2});
+    const Node& bubble = *shown.children().back();
+    tick(shown);
+    EXPECT_EQ(bubble.y(), 48);
+}
+
 TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
     mission().currentStoryID = 1;
     auto& shown = map({3, 3, "ME_1"}, 8, 2);
