@@ -26,6 +26,7 @@ class PlayerCampaign;
 class KrScreenMissionBaseMap final : public KrBaseScreen {
 public:
     static constexpr double VOLUME_RATIO = 0.3;
+    static constexpr double TOP_BAR_BOTTOM = 48; ///< what is higher on the display can't be seen
 
     KrScreenMissionBaseMap();
     ~KrScreenMissionBaseMap() override;

@@ -36,7 +36,6 @@ constexpr double TEAM_SCALE = 0.8;
 constexpr double FOLLOW_DISTANCE = 0.6 * MissionGrid::SQUARE_SIZE;
 constexpr double BOSS_SCALE = 1.185, BOSS_RISE = 3;
 constexpr Point BUBBLE_ABOVE_BOSS{20, -90};
-constexpr double TOP_BAR_BOTTOM = 48;
 
 double distanceBetween(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
@@ -357,7 +356,7 @@ void MapEnemies::bossMechHandler() {
 void MapEnemies::chatBubbleHandler() {
     if (!mcChatBubble || !mcChatBubble->isOnDisplay()) return;
     mcChatBubble->onEnterFrameTrigger(_chatBubblePosition);
-    mcChatBubble->setY(std::max(mcChatBubble->y(), TOP_BAR_BOTTOM));
+    mcChatBubble->setY(std::max(mcChatBubble->y(), KrScreenMissionBaseMap::TOP_BAR_BOTTOM));
 }
 
 void MapEnemies::resetChatBubble() {

@@ -223,18 +223,21 @@ void MapPickups::createFlyingReward(std::string_view clipName, uint32_t value, M
     const Ref<Clip> item = externalAssetsM->getAsset("general", clipName);
     TextField& text = item->child("textField");
     text.setText(TextUtils::getNumberWithComma(value));
-    item->setPosition(grid.centreOf(square));
+    constexpr double RISE = 190 / 3.0, HALF_HEIGHT = 20;
+    const double highest = map.mcMapEffectsHolder.fromGlobal({0, KrScreenMissionBaseMap::TOP_BAR_BOTTOM}).y + HALF_HEIGHT;
+    const Point centre = grid.centreOf(square);
+    item->setPosition(centre.x, std::max(centre.y, highest + RISE)); // from the upper rows it would rise under the top bar
     _flyingRewards.push_back({.item = item, .delayFrames = delayFrames});
 }
 
 void MapPickups::flyingRewardsHandler() {
-    constexpr uint32_t APPEARS = 4, FLIES_UNTIL = 24;
+    constexpr int APPEARS = 4, FLIES_UNTIL = 24;
     for (FlyingReward& reward : _flyingRewards) {
         if (reward.delayFrames > 0) {
             --reward.delayFrames;
             continue;
         }
-        const uint32_t frame = ++reward.frameCounter;
+        const int frame = ++reward.frameCounter;
         if (frame == APPEARS)
             map.mcMapEffectsHolder.addChild(reward.item);
         else if (frame > APPEARS && frame <= FLIES_UNTIL)

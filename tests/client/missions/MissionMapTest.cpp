@@ -1,6 +1,7 @@
 #include "client/effects/KrEffecstManager.h"
 #include "client/missions/map/MapEnemies.h"
 #include "client/missions/map/MapObjects.h"
+#include "client/missions/map/MapPickups.h"
 #include "runtime/base/Chance.h"
 #include "runtime/input/PointerEvent.h"
 #include "tests/client/missions/TestMission.h"
@@ -163,6 +164,16 @@ TEST_F(MissionMap, showsWhatABossSaysBelowTheTopBar) {
     const Node& bubble = *shown.children().back();
     tick(shown);
     EXPECT_EQ(bubble.y(), 48);
+}
+
+TEST_F(MissionMap, showsWhatTheUpperRowsBringBelowTheTopBar) {
+    constexpr int HIGHEST_AFTER = 24;
+    auto& shown = map({7, 3, "L1_2|ME_1"}, 20);
+    enter(shown);
+    shown.pickups->createFlyingReward("mcFlyingGold", 120, {1, 2});
+    tick(shown, HIGHEST_AFTER);
+    const Node& gold = *shown.mcMapEffectsHolder.children().back();
+    EXPECT_NEAR(shown.mcMapEffectsHolder.toGlobal(gold.position()).y, 65, 5);
 }
 
 TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
