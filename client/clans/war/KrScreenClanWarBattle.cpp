@@ -1,10 +1,13 @@
 #include "client/account/LoginData.h"
+#include "client/clans/KrClanFlag.h"
+#include "client/clans/PlayerClan.h"
 #include "client/clans/war/KrClanOverview.h"
 #include "client/clans/war/KrClanWarRewards.h"
 #include "client/clans/war/KrClanWarsManager.h"
 #include "client/clans/war/WarScoreBar.h"
 #include "client/clans/war/WarTab.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
@@ -22,6 +25,7 @@ private:
     void showScores();
     void showRewards();
     void showButtons();
+    void showOwnFlag();
     void inspectDefenceClicked();
     void attackClicked();
 
@@ -31,6 +35,7 @@ private:
     KrClanWarRewards& mcReward = child("mcReward");
     KrBasicButton &btnInspectDefence = child("btnInspectDefence"), &btnInspectOffence = child("btnInspectOffence"),
                   &btnBattle = child("btnBattle");
+    Ref<Clip> _ownFlag;
 };
 
 namespace {
@@ -61,6 +66,7 @@ void Screen::refresh() {
                                                                           {"%MAX%", std::to_string(War::maxWarRounds)}}));
     showRewards();
     showButtons();
+    showOwnFlag();
     showScores();
 }
 
@@ -91,6 +97,16 @@ void Screen::showButtons() {
     btnBattle.setSubText(own ? std::to_string(own->attacksLeft) + " / " + std::to_string(own->attacksMax) : "");
     btnInspectOffence.setVisible(!wars.didIJoin());
     btnInspectOffence.setText(getScreenText("spectate"));
+}
+
+/// On the button that leads to the own base.
+void Screen::showOwnFlag() {
+    if (_ownFlag) _ownFlag->removeFromParent();
+    _ownFlag = KrClanFlag::make(dataM->myProfile()->clan->clanFlag(), child("mcSizer_ownFlag"));
+    if (!_ownFlag) return;
+    _ownFlag->setTakesInput(false);
+    _ownFlag->setChildrenTakeInput(false);
+    addChild(_ownFlag);
 }
 
 void Screen::inspectDefenceClicked() { screensM->screenTransitionsManager()->clanWarBaseClicked(War::ALIGNMENT_MY_CLAN); }
