@@ -267,7 +267,10 @@ void KrScreenConfirmation::arrange(const std::string& message) {
 // While it is there.
 
 void KrScreenConfirmation::onEnterFrameTrigger() {
-    if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) screensM->screenLayers->stagePointer->setFocus(&txtInput1);
+    if (isOpen() && std::exchange(_focusInputTextOnNextFrame, false)) {
+        screensM->screenLayers->stagePointer->setFocus(&txtInput1);
+        txtInput1.setCaret(txtInput1.length()); // behind a proposed name, which can be deleted at once
+    }
     const bool isWaiting = isOpen() && mcSandClock.isVisible(); // for an answer, which leads on
     if (isWaiting) return;
     const auto due = _urgentMessage.step();

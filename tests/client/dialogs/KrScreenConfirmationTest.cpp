@@ -281,7 +281,11 @@ TEST_F(KrScreenConfirmationTest, takesANameOnlyWithTheTerms) {
 }
 
 TEST_F(KrScreenConfirmationTest, letsTheTutorialGoOnWithTheName) {
+    profile().playerName = "Mason";
     box.displayQuestionOrNotification("changePlayerName_tutorial", -1, -1, [&](bool) { box.displayQuestionOrNotification("pleaseWait"); });
+    client.tick();
+    client.stage->keyDown(Key::BACKSPACE, 0);
+    EXPECT_EQ(input().text(), "Maso"); // the proposed name can be deleted at once
     input().setText("Ironclad");
     box.confirmClicked();
     EXPECT_EQ(data.loginData->userName, "Ironclad");
