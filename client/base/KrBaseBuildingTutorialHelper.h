@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/base/Object.h"
 #include "runtime/value/Value.h"
 
 class KrRewardData;

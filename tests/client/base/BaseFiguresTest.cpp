@@ -1,7 +1,9 @@
 #include "client/base/KrBaseBuildingNotificationHelper.h"
 #include "client/base/KrBaseBuildingStructureData.h"
+#include "client/base/KrBaseBuildingTutorialHelper.h"
 #include "client/base/KrItemFactoryItemTypeData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "localserver/JsonFile.h"
 #include "tests/client/TestClient.h"
 #include "tests/client/base/TestBase.h"
 
@@ -114,6 +116,12 @@ TEST_F(BaseFiguresTest, theHeadquartersAllowMoreWithEveryLevel) {
     EXPECT_EQ(base.getHQLevelRequiredToBuildNextInstanceOfStructure(2), -1);
     EXPECT_EQ(base.getHQLevelToUnlockNextStructure(), BaseFigures::ALL_UNLOCKED);
     EXPECT_EQ(base.getNumberOfStructuresAvailableAtHQLevel(2), 3u);
+}
+
+TEST_F(BaseFiguresTest, theLessonNamesTheLevelThatAllowsTheNextMine) {
+    const auto nextMineAt = [](const Value& rules) { return rules["base_definition"]["2"]["levelsUnlocked"][1].toUint(); };
+    const Value shown = KrBaseBuildingTutorialHelper::getTutorialBaseBuildingDBData();
+    EXPECT_EQ(nextMineAt(shown), nextMineAt(readJsonFile("localserver/data/base.json")["rules"]));
 }
 
 // Servers write tables that are keyed by numbers as lists, too, and leave out what is 0.
