@@ -467,7 +467,7 @@ TEST_F(MissionsTest, needsSomebodyWhoCanFight) {
     EXPECT_EQ(game.answers.at(0)["cmd"], "KRV_LOBBY_STARTED_BATTLE_VS_COMPUTER");
 }
 
-/// Whoever draws a map must leave a way to everything on it.
+/// Whoever draws a map must leave a way to everything on it, and time to look at it.
 TEST(MissionMaps, canBeCrossed) {
     const Value data = LocalServer::data("missions.json");
     for (const Value& map : data["maps"].items()) {
@@ -481,6 +481,10 @@ TEST(MissionMaps, canBeCrossed) {
                 if (rows.back()[size_t(column)] == "@") todo.emplace(int(rows.size()) - 1, column);
         }
         EXPECT_EQ(todo.size(), 1u) << map;
+        for (const auto& row : rows) {
+            const std::string& code = row[size_t(todo.begin()->second)];
+            EXPECT_FALSE(code.starts_with("GA") && code.ends_with('D')) << "a turret aims at the entrance of " << map;
+        }
         const auto codeAt = [&](int row, int column) {
             const bool isInside = row >= 0 && column >= 0 && std::cmp_less(row, rows.size()) && std::cmp_less(column, rows[0].size());
             return isInside ? rows[size_t(row)][size_t(column)] : "XX";
