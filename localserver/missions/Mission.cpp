@@ -170,9 +170,12 @@ void Mission::hideRewards(const CampaignMission& mission) {
     share("gold", std::max(most - least, 0), [](std::string_view kind) { return kind == "structure" ? 1 : 0; });
     share("xp", drawn(terms, "xp"), [](std::string_view kind) { return missions()["sharesOfExperience"][kind].toInt(); });
     const std::vector<Value> upgrades = usefulUpgrades();
-    for (size_t i = 0; i < squares.size(); ++i)
-        if (kindOf(squares[i].text()) == "crate")
-            _data.at("contents").at(std::to_string(i + 1)).set("upgrade", upgrades[size_t(chance(int(upgrades.size())))]);
+    for (size_t i = 0; i < squares.size(); ++i) {
+        if (kindOf(squares[i].text()) != "crate") continue;
+        const Value& shown = missions()["upgradesThatCratesShow"][squares[i].text()];
+        const Value upgrade = shown.isText() ? shown : upgrades[size_t(chance(int(upgrades.size())))];
+        _data.at("contents").at(std::to_string(i + 1)).set("upgrade", upgrade);
+    }
 }
 
 /// Nobody finds ammunition for weapons that he hasn't got.

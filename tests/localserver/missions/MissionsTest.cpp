@@ -141,6 +141,17 @@ TEST_F(MissionsTest, ammunitionIsFoundAndRefillsTheMech) {
     }
 }
 
+TEST_F(MissionsTest, aCrateHoldsWhatIsPaintedOnIt) {
+    std::map<std::string, std::set<std::string>> found;
+    for (int played = 0; played < 20; ++played) {
+        account()->profile().set("battleCredits", 8);
+        for (const auto& [position, code] : objects(create(28)))
+            if (code[0] == 'C') found[code].insert(clear(position)["upgrade"].toText());
+    }
+    EXPECT_THAT(found["CB1"], ElementsAre("EN"));
+    EXPECT_THAT(found["CB2"], ElementsAre("HP"));
+}
+
 TEST_F(MissionsTest, anItemIsAmongTheLootNowAndThen) {
     const size_t owned = account()->state["inventory"].size();
     size_t found = 0;
