@@ -172,8 +172,13 @@ TEST_F(MissionMap, showsWhatTheUpperRowsBringBelowTheTopBar) {
     enter(shown);
     shown.pickups->createFlyingReward("mcFlyingGold", 120, {1, 2});
     tick(shown, HIGHEST_AFTER);
-    const Node& gold = *shown.mcMapEffectsHolder.children().back();
-    EXPECT_NEAR(shown.mcMapEffectsHolder.toGlobal(gold.position()).y, 65, 5);
+    const auto effects = shown.mcMapEffectsHolder.children(); // dust, too
+    const auto gold = std::ranges::find_if(effects, [](const Ref<Node>& effect) {
+        const Clip* clip = dynamic_cast<const Clip*>(effect.get());
+        return clip && clip->designName() == "mcFlyingGold";
+    });
+    ASSERT_NE(gold, effects.end());
+    EXPECT_NEAR(shown.mcMapEffectsHolder.toGlobal((*gold)->position()).y, 65, 5);
 }
 
 TEST_F(MissionMap, sendsAnotherMechOnInTheMiddleOfAStep) {
