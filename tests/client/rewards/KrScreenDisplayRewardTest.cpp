@@ -119,6 +119,12 @@ TEST_F(RewardDisplayTest, fillsTheBarFragmentByFragment) {
     EXPECT_FALSE(isOpened());
 }
 
+TEST_F(RewardDisplayTest, clanWarBoxesLookAsPromised) {
+    show({entry(Entry::REWARD_TYPE_GOLD, 1)});
+    const Clip& box = screen().child("mcItemBox");
+    for (int look = 900; look <= 905; look++) EXPECT_TRUE(box.hasLabel("itemBox" + std::to_string(look))) << look;
+}
+
 TEST_F(RewardDisplayTest, opensItemsAsCardsEvenWithAFullInventory) {
     const ScreenClass<NotingScreen> cards("KrScreenItemCards");
     const auto box = entry(Entry::REWARD_TYPE_FREE_BOX);
