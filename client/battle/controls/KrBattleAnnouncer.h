@@ -13,6 +13,7 @@ public:
         bool wiggles = true;
     };
     void shout(const std::string& text, const Shout& shout);
+    bool isShouting() const { return currentFrame() > 1; }
 
 private:
     void rest();

@@ -99,6 +99,7 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("playFinishMoveTitle", &KrScreenBattleInterfaceTop::playFinishMoveTitle);
     handler("showTaunt", &KrScreenBattleInterfaceTop::showTaunt);
     handler("showAnnouncerText", &KrScreenBattleInterfaceTop::showAnnouncerText, {2, 1, true});
+    handler("isAnnouncing", &KrScreenBattleInterfaceTop::isAnnouncing);
     handler("activateTurnOwnerMessage", &KrScreenBattleInterfaceTop::activateTurnOwnerMessage);
     handler("deactivateTurnOwnerMessage", &KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage);
     handler("activateDestroyMechBadge", &KrScreenBattleInterfaceTop::activateDestroyMechBadge);

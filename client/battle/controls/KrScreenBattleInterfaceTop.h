@@ -73,6 +73,7 @@ public:
 
     // What is announced.
     void showAnnouncerText(const std::string& text, uint32_t colour, double seconds = 2, double scale = 1, bool wiggle = true);
+    bool isAnnouncing() const { return mcBattleAnnouncer.isShouting(); }
     void activateTurnOwnerMessage(const std::string& kind); ///< "myTurn" or "opponentTurn"
     void deactivateTurnOwnerMessage();
     void activateDestroyMechBadge(uint32_t side);

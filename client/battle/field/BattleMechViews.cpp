@@ -24,6 +24,7 @@
 #include "client/mech/view/MechTeases.h"
 #include "client/mech/view/MechWalk.h"
 #include "client/mech/view/MechWeapons.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/sound/KrSoundManager.h"
 #include "runtime/base/Chance.h"
 #include "runtime/display/Clip.h"
@@ -99,7 +100,8 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
     constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 60;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
-    if (mech->HP <= 0) at.y += BELOW_ANNOUNCER / scale;           // who shouts what a blow that was
+    if (mech->HP <= 0 || screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing")) // who shouts what a blow that was
+        at.y += BELOW_ANNOUNCER / scale;
     for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
         if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;
     effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale);

@@ -2,6 +2,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/field/BattleMechViews.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
@@ -127,6 +128,21 @@ TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     const auto& number = dynamic_cast<const Container&>(*battle.holder_numbers->childAt(0)).childAt(0);
     const TextField& text = dynamic_cast<Clip&>(*number).child("txtNumber");
     EXPECT_EQ(text.text(), "-55");
+}
+
+TEST_F(ServerBattleTest, showsNumbersBelowWhatIsAnnounced) {
+    KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
+    struck.mechView = make<KrMechView>();
+    struck.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    const auto heightOfNumber = [&] {
+        battle.mechViews->showNumber(COMPUTER, "-55", "red");
+        const double y = battle.holder_numbers->childAt(0)->y();
+        battle.holder_numbers->removeChildren();
+        return y;
+    };
+    const double usual = heightOfNumber();
+    dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers["isAnnouncing"] = true;
+    EXPECT_GT(heightOfNumber(), usual);
 }
 
 /// What the server doesn't send with its calls: by how much an enemy of a mission is stronger than his weapon.
