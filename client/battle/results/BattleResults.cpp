@@ -114,7 +114,7 @@ void BattleResults::missionCompletedSuccess(uint32_t storyID, const Value& loot,
         tutorialM->setTutorialLevel(level + 1, "screenMissionBaseMap exitScreenSub");
     else
         dataM->localStores->saveGuestData("missionBaseMap exitScreenSub");
-    screensM->tell(SCR_TOP_BAR, "refreshScreen");
+    screensM->tell(SCR_TOP_BAR, "refreshScreen", true);
     if (dataM->gameOptions->useHiddenBaseMap()) screensM->tell(SCR_BATTLE, "hiddenBaseMissionCompleted");
 }
 

@@ -90,6 +90,7 @@ TEST_F(BattleResultsTest, aWinThatTheServerDoubtsEndsTheMission) {
 }
 
 TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
+    client.screens().addScreen(SCR_TOP_BAR);
     user->campaign->updateCurrentMissionProgress(0, Campaign::MAP_PROGRESS_IN_PROGRESS);
     const Value loot = readJson(R"([{"type": "gold", "amount": 50}, {"type": "gold", "amount": 5}, {"type": "xp", "amount": 20},
         {"type": "tokens", "amount": 3}, {"type": "unheard of", "amount": 9}, {"type": "freeBox", "boostID": 9}])");
@@ -100,7 +101,8 @@ TEST_F(BattleResultsTest, missionsAreCreditedAndShown) {
     EXPECT_EQ(user->XP(), 20);
     EXPECT_EQ(user->tokens, 3);
     EXPECT_EQ(user->tokens_bonus, 3);
-    EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("BattleResult.setPrizes 55 20 0 0 ", "BattleResult.refreshScreen"));
+    EXPECT_THAT(NotingScreen::takeNotes(),
+                ElementsAre("BattleResult.setPrizes 55 20 0 0 ", "BattleResult.refreshScreen", "TopBar.refreshScreen true"));
 
     data.battleResults->missionCompletedSuccess(0, {}, readJson(R"({"gold": 10})"));
     EXPECT_FALSE(data.singlePlayerM->finishMissionForFirstTime);
