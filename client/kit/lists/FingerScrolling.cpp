@@ -8,7 +8,6 @@
 namespace {
 constexpr size_t MOST_RECENT = 10;
 constexpr double FASTEST = 50, MOST_CHANGE = 15, DECAY = 0.5; // pixels a frame
-constexpr double WHEEL_PUSH = 12;                             // for each notch
 }
 
 void FingerScrolling::press(double at) {

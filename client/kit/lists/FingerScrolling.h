@@ -7,6 +7,8 @@ class WheelEvent;
 /// How fast a finger moves something along one axis, and how that glides on when it lets go. A mouse's wheel pushes it, too.
 class FingerScrolling {
 public:
+    static constexpr double WHEEL_PUSH = 12; ///< pixels a frame, for each notch
+
     void press(double at);
     void release() { _recent.clear(); }
     void push(const WheelEvent& wheel);

@@ -2,6 +2,7 @@
 
 #include "client/game/KrDataManager.h"
 #include "client/kit/buttons/KrBasicButton.h"
+#include "client/kit/lists/FingerScrolling.h"
 #include "client/upgrade/contentPacks/KrContentPackLibraryPackRow.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "runtime/display/Graphics.h"
@@ -20,7 +21,6 @@ constexpr size_t REMEMBERED_MOVEMENTS = 10, TAP_MOVEMENTS = 3; // a longer press
 constexpr int STEPS_BEFORE_RETURN = 20;
 constexpr double LONGEST_TAP = 15; // pixels that the finger may move meanwhile
 constexpr double GLIDING = 4;      // a finger that comes down then wants to stop it, not to tap
-constexpr double WHEEL_PUSH = 12;  // for each notch
 }
 
 KrContentPackLibraryPack::KrContentPackLibraryPack(uint32_t packID, double width, double height, const Rows& rows, ItemTapped onItemTapped,
@@ -143,7 +143,7 @@ void KrContentPackLibraryPack::step() {
 }
 
 void KrContentPackLibraryPack::wheelTurned(const WheelEvent& wheel) {
-    if (_timer && !_isPressed && !_waitsForUnlock && !_returns) _speed += WHEEL_PUSH * wheel.rows;
+    if (_timer && !_isPressed && !_waitsForUnlock && !_returns) _speed += FingerScrolling::WHEEL_PUSH * wheel.rows;
 }
 
 void KrContentPackLibraryPack::follow() {
