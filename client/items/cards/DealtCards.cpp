@@ -232,7 +232,7 @@ void DealtCards::showItemInfo() {
     if (!canShowItemInfo()) return;
     KrItemCard& card = *_cards[0];
     const double seconds = _screen.box.wasSkipped() ? 0.2 : 0.3, delay = card.isLegendaryOrBetter() ? 0.8 : 0.3;
-    constexpr double LARGER = 1.2, INFO_Y = 102, INFO_X = 380;
+    constexpr double LARGER = 1.2, INFO_Y = 102, INFO_X = 380, BEHIND_CARD_X = 200;
     _screen.btnOK->setVisible(false);
     tween(card, &_screen)
         .delay(delay)
@@ -242,10 +242,11 @@ void DealtCards::showItemInfo() {
         .to(SCALE, LARGER);
     screensM->addScreen(SCR_ITEM_INFO);
     const auto info = screensM->getScreen(SCR_ITEM_INFO);
-    info->setPosition(0, INFO_Y);
+    info->setPosition(BEHIND_CARD_X, INFO_Y);
     screensM->tell(SCR_ITEM_INFO, "showItemInfo", _screen.itemIDs[0]);
     mcItemInfoHolder.addChild(info);
-    tween(*info, &_screen).delay(seconds + delay).seconds(seconds).to(X, INFO_X);
+    info->setAlpha(0); // until the card stands there, too
+    tween(*info, &_screen).delay(seconds + delay).seconds(seconds).to(X, INFO_X).to(ALPHA, 1);
     after(3 * seconds, &_screen, [this] { _screen.showOKButton(); });
 }
 
