@@ -234,6 +234,8 @@ void KrScreenGlobalShop::setItems(const ShopCards& records, bool resetScroll, in
         this->resetScroll();
     else
         mcTileListHolder.setX(std::max(mcTileListHolder.x(), _originX - _scrollMax)); // the row may be shorter now
+    const auto target = std::ranges::find(records, targetID, &KrShopItemViewData::id);
+    if (targetID > 0 && target != records.end()) bringIntoSight(size_t(target - records.begin()));
     showVisibleCards();
     if (tutorialM->isTutorialActive() && !_cells.empty()) showTutorialArrow(0, false);
 }
@@ -322,6 +324,12 @@ void KrScreenGlobalShop::scrollStep() {
 void KrScreenGlobalShop::resetScroll() {
     _finger = {};
     mcTileListHolder.setX(_originX + std::max(-_scrollMax, 0.) / 2);
+}
+
+void KrScreenGlobalShop::bringIntoSight(size_t card) {
+    if (_scrollMax <= 0) return;
+    const double left = _originX - double(card) * WIDTH;
+    mcTileListHolder.setX(std::clamp(mcTileListHolder.x(), left, left + _visibleWidth - WIDTH));
 }
 
 void KrScreenGlobalShop::showVisibleCards() {

@@ -65,6 +65,7 @@ private:
     void deactivateArrow();
 
     void resetScroll();
+    void bringIntoSight(size_t card);
     void scrollStep();
     void wheelTurned(const WheelEvent& wheel) { _finger.push(wheel); }
     void showVisibleCards();

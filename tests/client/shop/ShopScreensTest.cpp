@@ -19,14 +19,14 @@ struct Shop : TestItems {
         client.tick(60); // until the cover has gone
         shop.onSelect({client.client.get(), [this](const Ref<Card>& card) { picked.push_back(card->id); }});
     }
-    void show(int count, bool resetScroll = true) {
+    void show(int count, bool resetScroll = true, int32_t target = 0) {
         ShopCards cards;
         for (int id = 1; id <= count; ++id) {
             cards.push_back(make<Card>());
             cards.back()->id = id;
             cards.back()->isDisabled = id == 2;
         }
-        shop.setItems(cards, resetScroll, 0);
+        shop.setItems(cards, resetScroll, target);
         client.tick();
     }
     /// Moves a finger along the row by so much in each tick.
@@ -86,6 +86,15 @@ TEST_F(Shop, rowFollowsTheFingerAndGlidesOn) {
     EXPECT_EQ(picked.size(), 1u) << "a swipe is no tap here either";
     client.touch({220, 300});
     EXPECT_EQ(picked.size(), 2u) << "nothing glides that would have to stop first";
+}
+
+TEST_F(Shop, rowBringsTheCardThatItPointsAtIntoSight) {
+    show(10, true, 3);
+    EXPECT_EQ(row.x(), origin);
+    show(10, true, 5);
+    EXPECT_EQ(row.x(), origin - (5 * 218 - 784));
+    show(10, false, 2);
+    EXPECT_EQ(row.x(), origin - 218) << "from the other side";
 }
 
 TEST_F(Shop, iconTabsMakeRoomForTheMarkedOne) {
