@@ -304,10 +304,10 @@ void HelpActions::explode(Point at) { effectsM->createExplosion(at, mcEffectsHol
 // Special items.
 
 /// Some of them need room at a side of the stage.
-void HelpActions::look(double x) { tween(_screen.mcField, &_screen).seconds(0.8).to(X, x); }
+void HelpActions::look(double x, double delay) { tween(_screen.mcField, &_screen).delay(delay).seconds(0.8).to(X, x); }
 
 void HelpActions::charge() {
-    look(TO_THE_RIGHT);
+    look(TO_THE_RIGHT, 0.9); // with the run: the engine behind the mech lights first
     mech(1).charge(mech(2).mechView->x(), inScene([this] { chargeArrived(); }));
     soundM->createSound("charge");
 }

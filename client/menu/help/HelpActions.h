@@ -43,7 +43,7 @@ private:
     void hit(uint32_t number, std::string_view direction, bool withExplosion);
     void explode(Point at);
     Point torsoOf(uint32_t number) const;
-    void look(double x);
+    void look(double x, double delay = 0);
     void chargeArrived();
     bool isFast() const;
 
