@@ -212,7 +212,9 @@ void KrScreenBattleResult::addItemsAndBoxes() {
         const std::string name = "mcItemBox_" + std::to_string(look);
         const auto holder = makeClip("battlePrizeBox");
         Container& place = holder->child("mcBox");
-        place.addChild(makeClip(hasClip(name) ? name : "mcItemBox_regular"));
+        const auto box = makeClip(hasClip(name) ? name : "mcItemBox_regular");
+        box->setCountsInParentBounds(false); // what shows up when it opens is wide
+        place.addChild(box);
         add(holder);
     };
     for (const int32_t itemID : _reward->getItemIds()) add(dataM->itemTiles->createItemTileListItem(itemID, THING_SIZE));

@@ -110,4 +110,14 @@ TEST_F(BattleResultScreenTest, whoHasWonNothingSeesThat) {
     show("", 0, 0);
     EXPECT_THAT(prizes(), ElementsAre("0", "0"));
 }
+
+TEST_F(BattleResultScreenTest, boxesStandSideBySideInTheMiddle) {
+    const auto reward = make<KrRewardData>();
+    reward->boxes = {1, 3};
+    show("", 1200, 40, reward);
+    const Container& row = client.screen(SCR_BATTLE_RESULT).child("mcPrizes");
+    const Node &left = *row.childAt(row.childCount() - 2), &right = *row.childAt(row.childCount() - 1);
+    EXPECT_NEAR((left.x() + right.x() + right.width()) / 2, STAGE_WIDTH / 2.0, 5);
+    EXPECT_LT(right.x() - left.x(), 90);
+}
 }
