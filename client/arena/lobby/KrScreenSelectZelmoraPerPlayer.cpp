@@ -14,6 +14,7 @@ public:
         handler("refreshScreen", &KrScreenSelectZelmoraPerPlayer::refresh, {2, std::string(LADDER)});
         handler("battleClicked", &KrScreenSelectZelmoraPerPlayer::battleClicked);
         handler("closeScreen", &KrScreenSelectZelmoraPerPlayer::closeScreen);
+        handler("backClicked", &KrScreenSelectZelmoraPerPlayer::closeScreen);
         handler("getBattleType", &KrScreenSelectZelmoraPerPlayer::getBattleType);
     }
     void initialize() override;
