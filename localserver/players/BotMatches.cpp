@@ -29,6 +29,7 @@ Value resultFor(Account& account, const LadderBattle& battle, LocalServer& serve
                           {"arenaCoinsReward", won["arenaCoins"].toInt()},
                           {"levelUpData", won["levelUpData"]},
                           {"ladderProgress", now["ladderProgress"]},
+                          {"rankingListPosition", now["rankingListPosition"]},
                           {"pvpWinningRewardPrediction", now["pvpWinningRewardPrediction"]}});
 }
 }

@@ -188,7 +188,8 @@ void BattlePlayerPanel::showRank(uint32_t playerID) {
     const uint32_t rank = dataM->ladderRanks->getLadderRankByProgress(uint32_t(std::max(0, profile->ladderProgress)));
     const bool isAgainstPlayers = dataM->gameType == KrDataManager::GAME_TYPE_PVP;
     const int32_t position = isAgainstPlayers ? profile->battles->pvpInitialRankingListPosition : profile->battles->rankingListPosition;
-    txtLevel.setText(dataM->ladderRanks->showRankingListPosition() ? "#" + TextUtils::getNumberWithComma(position) : std::to_string(rank));
+    const bool hasPlace = position > 0 && dataM->ladderRanks->showRankingListPosition(); // computers have none
+    txtLevel.setText(hasPlace ? "#" + TextUtils::getNumberWithComma(position) : std::to_string(rank));
     _rank = externalAssetsM->getAsset("general", LadderRanks::rankPicture(rank));
     const double size = rankSizer.width();
     _rank->setSize(size, size);

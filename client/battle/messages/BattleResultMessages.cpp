@@ -101,6 +101,7 @@ ComputerBattleResult readComputerBattleResult(const Value& message) {
                                 .clanBossDamage = message["clanBossDamageDealt"].toUint(),
                                 .clanWarScore = message["clanWarScore"].toUint()};
     if (!message["ladderProgress"].isNothing()) result.ladderProgress = message["ladderProgress"].toUint();
+    if (!message["rankingListPosition"].isNothing()) result.rankingListPosition = message["rankingListPosition"].toUint();
     KrRewardData reward;
     reward.parseItems(message["itemsReward"]);
     result.items = reward.items;

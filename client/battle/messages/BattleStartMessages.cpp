@@ -219,6 +219,8 @@ void startedVSComputer(const Value& message) {
         data().kinM->onBattleStarted(false); // computers don't bet
         const uint32_t botID = data().player2PlayerID;
         data().playersProfile[botID]->ladderProgress = data().myProfile()->ladderProgress;
+        PlayerBattles& own = *data().myProfile()->battles;
+        own.pvpInitialRankingListPosition = own.rankingListPosition;
         constexpr bool DELAYED = true;
         screens().tell(SCR_VS, "battleStarted", data().playersData[botID]->mechStructures[1], DELAYED);
         screens().tell(SCR_MULTIPLAYER_LADDER, "findBattleSuccess");

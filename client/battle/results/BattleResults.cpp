@@ -73,9 +73,12 @@ void BattleResults::handleResultForFinishBattleVSComputer(const ComputerBattleRe
     const auto user = dataM->myProfile();
     const int32_t ladderProgress = result.ladderProgress ? int32_t(*result.ladderProgress) : user->ladderProgress;
     if (!result.ladderProgress) user->lastLadderProgress = user->ladderProgress;
+    if (result.rankingListPosition)
+        user->battles->pvpFinalRankingListPosition = user->battles->rankingListPosition = *result.rankingListPosition;
     if (!result.clanData.isNothing()) user->clan->updateClanData(result.clanData);
     user->clan->clan_bossDamageDealtInLastBattle = result.clanBossDamage;
     if (result.playerQuit && dataM->gameType == KrDataManager::GAME_TYPE_PVP) {
+        user->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
         user->lastLadderProgress = std::exchange(user->ladderProgress, ladderProgress);
         return screensM->tell(SCR_BATTLE, "surrenderSuccess");
     }

@@ -23,6 +23,7 @@ struct ComputerBattleResult {
     std::optional<double> premiumAccountEnd; ///< in the server's seconds, when it has changed
     bool playerQuit = false;
     std::optional<uint32_t> ladderProgress;
+    std::optional<uint32_t> rankingListPosition; ///< after matches that count for the ladder
     Value clanData;
     uint32_t clanBossDamage = 0;
     uint32_t clanWarScore = 0;

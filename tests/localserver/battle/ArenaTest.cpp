@@ -207,7 +207,9 @@ TEST_F(ArenaTest, matchesAgainstTheComputerCountOnce) {
     other.set("computerBattleID", 5);
     report(other);
     EXPECT_EQ(ladder(), before);
-    EXPECT_EQ(report(won)["goldReward"], 2000);
+    const Value result = report(won);
+    EXPECT_EQ(result["goldReward"], 2000);
+    EXPECT_GT(result["rankingListPosition"].toInt(), 0);
     EXPECT_EQ(profile("ranger")["gold"], gold + 2000);
     report(won);
     EXPECT_EQ(ladder(), before + 1);

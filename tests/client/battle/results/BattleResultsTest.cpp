@@ -62,8 +62,12 @@ TEST_F(BattleResultsTest, theBattleScreenShowsThem) {
 
 TEST_F(BattleResultsTest, aSurrenderToABotOnlyCostsRank) {
     data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP, Data::GAME_SUB_TYPE_PVP_BOT);
-    data.battleResults->handleResultForFinishBattleVSComputer({.premiumAccountEnd = 600, .playerQuit = true, .ladderProgress = 38});
+    data.battleResults->handleResultForFinishBattleVSComputer(
+        {.premiumAccountEnd = 600, .playerQuit = true, .ladderProgress = 38, .rankingListPosition = 12});
     EXPECT_THAT(NotingScreen::takeNotes(), ElementsAre("Battle.surrenderSuccess"));
+    EXPECT_EQ(user->battles->pvpFinalRankingListPosition, 12u);
+    EXPECT_EQ(user->battles->rankingListPosition, 12u);
+    EXPECT_EQ(user->battles->lastBattleResult, BattleState::BATTLE_RESULT_LOSS) << "the arrow beside the place points down";
     EXPECT_EQ(user->ladderProgress, 38);
     EXPECT_EQ(user->lastLadderProgress, 40);
     EXPECT_EQ(data.shopTables->premiumAccountTime, 0);
