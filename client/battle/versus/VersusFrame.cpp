@@ -67,8 +67,7 @@ void VersusFrame::showTip() {
 
 void VersusFrame::close(std::function<void()> closed) {
     screen.btnCancel->disableMe();
-    const bool isLocal = dataM->gameType == KrDataManager::GAME_TYPE_PVE;
-    const double extra = screen.mechsPerPlayer == 3 && isLocal ? EXTRA_DELAY_FOR_3V3 : 0;
+    const double extra = timeForThreeMechs();
     const auto slide = [&](Node& node, const Property& property, double to, double delay) {
         return move(node).seconds(0.45).delay(delay + extra).to(property, to);
     };

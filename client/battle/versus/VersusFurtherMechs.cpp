@@ -68,6 +68,6 @@ void VersusFurtherMechs::instantMechBuilt(KrMechView& view, uint32_t side, uint3
 }
 
 void VersusFurtherMechs::instantMechAnimInCompleted(KrMechView& view, uint32_t side, uint32_t place) {
-    const double stay = (side == 1 ? 1.3 : 1) - (place == 2 ? 0.4 : 0) + (screen.mechsPerPlayer == 3 ? EXTRA_DELAY_FOR_3V3 : 0);
+    const double stay = (side == 1 ? 1.3 : 1) - (place == 2 ? 0.4 : 0) + timeForThreeMechs();
     move(view).seconds(0.45).delay(stay).to(X, screen.mechs->mainX(side) + outwards(side) * MECH_X_DISTANCE);
 }

@@ -19,6 +19,11 @@ constexpr double IN_SECONDS = 0.45, OUT_SECONDS = 0.3, STAY_SECONDS = 1.2, PAUSE
 VersusSubject::VersusSubject(KrScreenVS& screen) : ScreenSubject(screen, "vs"), screen(screen) {}
 Tween VersusSubject::move(Object& target) const { return tween(target, &screen); }
 
+double VersusSubject::timeForThreeMechs() const {
+    constexpr double SECONDS = 1;
+    return screen.mechsPerPlayer == 3 && dataM->gameType == KrDataManager::GAME_TYPE_PVE ? SECONDS : 0;
+}
+
 // Places.
 
 Container& VersusMechs::holder(uint32_t side) const {

@@ -10,13 +10,13 @@ class VersusSubject : public ScreenSubject {
 protected:
     explicit VersusSubject(KrScreenVS& screen);
     Tween move(Object& target) const; ///< ends with the screen
+    double timeForThreeMechs() const; ///< seconds more to look at them, before battles that are fought here
 
     KrScreenVS& screen;
 };
 
 /// How far pictures and halves slide in and out.
 constexpr double MECH_X_DISTANCE = 650;
-constexpr double EXTRA_DELAY_FOR_3V3 = 1; ///< seconds to look at three mechs a side
 
 /// To the left for the player, who is side 1, to the right for the opponent.
 constexpr double outwards(uint32_t side) { return side == 1 ? -1 : 1; }

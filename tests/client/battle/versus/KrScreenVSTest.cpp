@@ -115,6 +115,7 @@ TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
 /// Whichever of his mechs the player has sent to the front.
 TEST_F(KrScreenVSTest, showsTheWholeTeamBehindTheOneThatFights) {
     PlayerCampaign& campaign = *data.myProfile()->campaign;
+    data.gameType = KrDataManager::GAME_TYPE_PVE_ON_SERVER;
     data.battleState->battleType = KrSinglePlayerManager::BATTLE_TYPE_MISSION;
     for (size_t mech = 0; mech < 3; ++mech) campaign.mission_mechStats.emplace_back(make<KrMissionMechStats>())->hp = 10;
     for (const auto& [storyID, count] :
@@ -132,6 +133,10 @@ TEST_F(KrScreenVSTest, showsTheWholeTeamBehindTheOneThatFights) {
             const auto first = screen.mechs->view(1);
             EXPECT_EQ(first->mechStructure()->torso, data.myPlayerData()->mechStructures[inFront]->torso) << what;
             EXPECT_EQ(first->x(), screen.mechs->mainX(1)) << what;
+            wait(0.8);
+            for (const uint32_t side : {1, 2})
+                EXPECT_GT(std::abs(screen.mechs->view(side, count)->x() - screen.mechs->mainX(side)), 400)
+                    << "gone with the frame: " << what;
             client.screens().removeScreen(SCR_VS);
         }
     }
