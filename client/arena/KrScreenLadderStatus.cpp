@@ -157,9 +157,20 @@ bool KrScreenLadderStatus::growNewestStar(uint32_t number, uint32_t total) {
     constexpr double SETTLES_FAST = 0.15, GROWS_FAST = 0.3;
     if (_taskTicks == 0) {
         addStar(number, total, true, true);
+        burstBehind(*_rankStars.back().picture);
         soundM->createSound("earnRankStar");
     }
     return _rankStars.empty() || _rankStars.back().settle(SETTLES_FAST, GROWS_FAST);
+}
+
+void KrScreenLadderStatus::burstBehind(const Node& star) {
+    constexpr double SECONDS = 0.2, FADES = 0.4;
+    const Ref<Clip> burst = makeClip("starBurst");
+    burst->setPosition(star.position());
+    mcRankStarsHolder_back.addChild(burst);
+    tween(*burst, this).seconds(SECONDS).from(SCALE, BORN).to(SCALE, 1).then([=, this] {
+        tween(*burst, this).seconds(FADES).delay(SECONDS).to(ALPHA, 0).then([burst] { burst->removeFromParent(); });
+    });
 }
 
 bool KrScreenLadderStatus::shrinkStar(uint32_t number, uint32_t total) {

@@ -42,6 +42,7 @@ private:
     void removeStars();
     void addRank(uint32_t rank);
     bool growNewestStar(uint32_t number, uint32_t total);
+    void burstBehind(const Node& star); ///< a new one
     bool shrinkStar(uint32_t number, uint32_t total);
     void showRankingListPosition();
     void moveArrow(bool isUp);
