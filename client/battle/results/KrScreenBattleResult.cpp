@@ -61,7 +61,7 @@ Ref<Clip> makePrize(const Ref<Clip>& icon, std::string_view text, std::string_vi
     Container& place = prize->child("mcIcon");
     place.addChild(icon);
     constexpr double MIDDLE = 20;
-    if (icon->ownBounds().x <= -MIDDLE) icon->setPosition(MIDDLE, MIDDLE); // drawn around its middle
+    if (icon->ownBounds().x <= -MIDDLE / 2) icon->setPosition(MIDDLE, MIDDLE); // drawn around its middle
     write(prize->child("txtAmount"), text);
     write(prize->child("txtBonus"), bonus);
     return prize;
@@ -149,7 +149,7 @@ void KrScreenBattleResult::showPrizes() {
               getRewardSaleEffect(isArena ? KrSale::STORE_SECTION_ARENA_GOLD : KrSale::STORE_SECTION_CAMPAIGN_GOLD));
     addAmount("icon_XP", _XP, getRewardSaleEffect(isArena ? KrSale::STORE_SECTION_ARENA_XP : KrSale::STORE_SECTION_CAMPAIGN_XP));
     addAmount("currency_arenaCoins", _arenaCoins, getRewardSaleEffect(KrSale::STORE_SECTION_ARENA_COINS));
-    addAmount("icon_explosive", _nukes);
+    addAmount("localIcon_nukes", _nukes);
     if (_reward) {
         addAmount("currency_tokens", _reward->tokens);
         addAmount("localIcon_clanBossTicketCentered", _reward->clanBossTickets,
