@@ -13,7 +13,7 @@ public:
         bool wiggles = true;
     };
     void shout(const std::string& text, const Shout& shout);
-    bool isShouting() const { return currentFrame() > 1; }
+    bool isShouting() const { return _running.isRunning(); }
 
 private:
     void rest();

@@ -97,7 +97,7 @@ Point BattleMechViews::torsoPosition(const KrMechView& view) const {
 void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::string_view colour) {
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
-    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 60;
+    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 75;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
     if (mech->HP <= 0 || screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing")) // who shouts what a blow that was

@@ -1,3 +1,4 @@
+#include "client/battle/controls/KrBattleAnnouncer.h"
 #include "client/battle/controls/KrChatBubble.h"
 #include "client/battle/controls/KrScreenBattleInterfaceEmotes.h"
 #include "client/battle/field/BattleInspection.h"
@@ -30,6 +31,20 @@ TEST_F(BattleBarsTest, aBubbleStaysOnTheScreenAndClosesByItself) {
     EXPECT_EQ(bubble->child("txtMessage").operator TextField&().rowHeight(0), 19) << "the last row is on the background, too";
     EXPECT_LT(bubble->x(), 700);
     EXPECT_EQ(ticksShown(400), 179 + 5);
+}
+
+/// What is shown in the same moment has to make room already.
+TEST_F(BattleBarsTest, theArenaShoutsFromTheFirstMoment) {
+    const auto announcer = make<KrBattleAnnouncer>();
+    EXPECT_FALSE(announcer->isShouting());
+    for (const bool wiggles : {true, false}) {
+        announcer->shout("ENERGY BREAK", {.wiggles = wiggles});
+        EXPECT_TRUE(announcer->isShouting());
+        client.loop.advance(1500);
+        EXPECT_TRUE(announcer->isShouting());
+        client.loop.advance(1000);
+        EXPECT_FALSE(announcer->isShouting());
+    }
 }
 
 TEST_F(BattleBarsTest, emotesNeedAMoment) {
