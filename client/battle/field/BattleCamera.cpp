@@ -4,6 +4,7 @@
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/field/BattleScenery.h"
+#include "client/battle/field/KrFlyingNumber.h"
 #include "client/game/KrDataManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/TouchDispatch.h"
@@ -17,6 +18,7 @@ constexpr double NEAR_ENOUGH = 0.5, ALIKE = 0.001;
 constexpr double MARGIN = 35; // beside the whole field
 constexpr int32_t ZOOM_VIEW_CHANGE_FRAMES = 16;
 constexpr double PARALLAX = 0.03;
+constexpr double NUMBER_MARGIN = 50; // from a flying number's middle to the side of the screen
 
 double approach(double from, double to, double tolerance) {
     return std::abs(to - from) > tolerance ? from + (to - from) * SHARE_OF_TICK : to;
@@ -56,6 +58,12 @@ void BattleCamera::lookAt(double x, double scale) {
     field.setX(_refreshBattleViewImmediately ? x : approach(field.x(), x, NEAR_ENOUGH));
     field.setScale(_refreshBattleViewImmediately ? scale : approach(field.scaleX(), scale, ALIKE));
     battle.holder_backgrounds.setX(field.x() * PARALLAX);
+    const double left = (NUMBER_MARGIN - field.x()) / field.scaleX();
+    const double right = (STAGE_WIDTH - NUMBER_MARGIN - field.x()) / field.scaleX();
+    for (const auto& number : battle.holder_numbers->children()) {
+        dynamic_cast<KrFlyingNumber&>(*number).followView(field.scaleX());
+        number->setX(std::clamp(number->x(), left, right));
+    }
 }
 
 void BattleCamera::zoomClicked() {

@@ -28,6 +28,7 @@ void KrFlyingNumber::runFrame() {
     if (_delayFrames > 0) return setVisible(--_delayFrames == 0);
     if (_ySpeed != 0) {
         moveBy(0, _ySpeed / _viewScale);
+        _risen += _ySpeed / _viewScale;
         _ySpeed *= Y_SPEED_REDUCE_RATIO;
         if (std::abs(_ySpeed) < Y_SPEED_MINIMUM) _ySpeed = 0;
         return;
@@ -35,4 +36,12 @@ void KrFlyingNumber::runFrame() {
     if (++_frameCounter <= DELAY_FRAMES_BEFORE_ALPHA_OUT) return;
     setScale(scaleX() * SHRINKING);
     if (width() < SMALLEST_WIDTH) end();
+}
+
+void KrFlyingNumber::followView(double viewScale) {
+    const double change = _viewScale / viewScale;
+    setScale(scaleX() * change);
+    moveBy(0, _risen * (change - 1));
+    _risen *= change;
+    _viewScale = viewScale;
 }

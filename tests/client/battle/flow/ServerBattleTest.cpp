@@ -2,7 +2,9 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
+#include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleMechViews.h"
+#include "client/battle/field/BattleScenery.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
@@ -143,6 +145,31 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsAnnounced) {
     const double usual = heightOfNumber();
     dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers["isAnnouncing"] = true;
     EXPECT_GT(heightOfNumber(), usual);
+}
+
+/// A charge brings mechs together that were far from each other.
+TEST_F(ServerBattleTest, keepsNumbersInViewWhileTheCameraMoves) {
+    for (const uint32_t playerID : {USER, COMPUTER}) {
+        KrMechBattleData& mech = *battle.getMechBattleData(playerID);
+        mech.mechView = make<KrMechView>();
+        mech.mechView->initialize(playerID, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    }
+    const auto lookAtSteps = [this](int32_t users, int32_t computers) {
+        battle.getMechBattleData(USER)->currentStepCode = users;
+        battle.getMechBattleData(COMPUTER)->currentStepCode = computers;
+        for (const uint32_t side : {1, 2}) battle.scenery->refreshMechCodeStepMarker(side);
+        battle.camera->reset();
+        battle.camera->battleViewHandler();
+    };
+    lookAtSteps(0, 9);
+    battle.getMechBattleData(COMPUTER)->mechView->setX(KrScreenBattle::stepCentre(9));
+    battle.mechViews->showNumber(COMPUTER, "-55", "red");
+    Node& number = *battle.holder_numbers->childAt(0);
+    const auto size = [&] { return number.scaleX() * battle.holder_main.scaleX(); };
+    const double before = size();
+    lookAtSteps(0, 1);
+    EXPECT_NEAR(size(), before, 0.001);
+    EXPECT_LT(number.matrixTo(&battle).apply(Point{}).x, 800);
 }
 
 /// What the server doesn't send with its calls: by how much an enemy of a mission is stronger than his weapon.
