@@ -106,10 +106,13 @@ private:
     int _staticTicks;
 };
 
-/// A line grows out of the drone, three balls run down it, and it follows them.
+/// A line grows out of the drone towards its mech, three balls run down it, and it follows them.
 class KrEffectRepairBeam final : public ScheduledEffect {
 public:
-    KrEffectRepairBeam(Point at, bool flipped, Answer<> ended) : ScheduledEffect("repair1", at, flipped), _ended(std::move(ended)) {
+    KrEffectRepairBeam(Point at, Point mech, Answer<> ended) : ScheduledEffect("repair1", at), _ended(std::move(ended)) {
+        const double turned = std::atan2(mech.y - at.y, mech.x - at.x) * 180 / std::numbers::pi - DESIGNED_ANGLE;
+        clip->setRotation(turned);
+        turn("mcBall", -turned);
         show("mcBall", false);
         change("mcLine", [&](Node& line) {
             line.setScaleX(0);
@@ -118,6 +121,7 @@ public:
     }
 
 private:
+    static constexpr double DESIGNED_ANGLE = 45;
     static constexpr int GROWS = 6, BALL = 8, BALLS = 3, LEAVES = 7; // ticks
 
     void step(int tick) override {
@@ -159,6 +163,6 @@ void BeamEffects::createShield(Container& holder, Point at, std::string_view col
     effectsM->showEffect(holder, make<KrEffectShield>(clip, at, flipped != (placement == "back"), fast));
 }
 
-void BeamEffects::createRepairBeam(Container& holder, Point at, bool flipped, Answer<> ended) {
-    effectsM->showEffect(holder, make<KrEffectRepairBeam>(at, flipped, std::move(ended)));
+void BeamEffects::createRepairBeam(Container& holder, Point at, Point mech, Answer<> ended) {
+    effectsM->showEffect(holder, make<KrEffectRepairBeam>(at, mech, std::move(ended)));
 }

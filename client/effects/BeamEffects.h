@@ -18,7 +18,7 @@ public:
         double angle = 0;
     };
     void createFireBeam(Container& holder, const Beam& beam, Point at, Answer<> started = {}, Answer<> hit = {});
-    void createRepairBeam(Container& holder, Point at, bool flipped, Answer<> ended);
+    void createRepairBeam(Container& holder, Point at, Point mech, Answer<> ended);
     /// "red" or "blue"; at the "top", "front" or "back" of the mech.
     void createShield(Container& holder, Point at, std::string_view colour, std::string_view placement, bool flipped, bool fast);
 };

@@ -426,5 +426,6 @@ void ShotPictures::waveWand(const Shot& shot, const Line& line) {
 
 void ShotPictures::repair(const Shot&, const Line& line) {
     soundM->createSound("droneRepair");
-    effectsM->createRepairBeam(*battle.holder_effects, line.first(), line.flipped, onEnd([this] { battle.hits->attackEnded(true); }));
+    effectsM->createRepairBeam(*battle.holder_effects, line.first(), battle.mechViews->torsoPosition(*line.attacker.mechView),
+                               onEnd([this] { battle.hits->attackEnded(true); }));
 }

@@ -165,7 +165,11 @@ TEST_F(Effects, lastTheirTimeAndLeaveNothing) {
         int ticks;
     } const cases[]{
         {"shield", [&] { effects.createShield(*holder, {}, "red", "back", true, false); }, 39},
-        {"repair", [&] { effects.createRepairBeam(*holder, {}, true, [&] { times.ends.push_back(tick); }); }, 37},
+        {"repair",
+         [&] {
+             effects.createRepairBeam(*holder, {}, {-80, 90}, [&] { times.ends.push_back(tick); });
+         },
+         37},
         {"disappear",
          [&] { effects.createTeleportDisappear(*holder, "teleportDisappearAnim", {}, 200, 1, [&] { times.ends.push_back(tick); }); }, 36},
         {"reappear", [&] { effects.createTeleportReappear(*holder, "teleportReappearAnim", {}, 200, 1); }, 28},
@@ -187,6 +191,17 @@ TEST_F(Effects, lastTheirTimeAndLeaveNothing) {
         EXPECT_EQ(run(), effect.ticks) << effect.what;
     }
     EXPECT_EQ(times.ends, (Ticks{30, 26, 46, 35}));
+}
+
+/// The drone may still be on its way after the mech.
+TEST_F(Effects, aRepairBeamPointsAtTheMech) {
+    for (const Point mech : {Point{-80, 90}, Point{0, 90}, Point{120, 90}}) {
+        effects.createRepairBeam(*holder, {}, mech, {});
+        run(5);
+        const Rect beam = holder->ownBounds();
+        EXPECT_NEAR(std::atan2(beam.y + beam.height / 2, beam.x + beam.width / 2), std::atan2(mech.y, mech.x), 0.1);
+        effects.clearAllEffects();
+    }
 }
 
 TEST_F(Effects, sparksFollowTheWaysOfOthersWhenEnoughHaveFlown) {
