@@ -29,7 +29,9 @@ void ActionErrorMessage::activateActionErrorMessage(const std::string& key) {
     bar.write(message->child("txtError"), getScreenText("error_" + key));
 }
 
+/// Whoever is being shut down has no buttons meanwhile, and is told so all the same.
 void ActionErrorMessage::deactivateActionErrorMessage() {
+    if (_key == "shuttingDown" && _shuttingDownAlert > 0) return;
     if (!_key.empty()) _lingers = TICKS_OF_LINGERING;
     _key.clear();
 }

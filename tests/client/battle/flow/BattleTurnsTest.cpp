@@ -169,3 +169,16 @@ TEST_F(TouchedBattleTest, lastWordsAreNotHeardForEver) {
     EXPECT_FALSE(bubble.messageActive());
 }
 }
+
+/// The buttons end other messages as they go.
+TEST_F(TouchedBattleTest, whoIsShutDownIsToldSo) {
+    MechFigures& mech = battle->fight.attacker();
+    mech.heatCooling = mech.heatMax;
+    mech.heat = 2 * mech.heatMax + 1;
+    battle->activateNextBattlePhase("turn_startNewAction");
+    const Node& message = *client.screen(SCR_BATTLE_INTERFACE_TOP).getMember("mcActionErrorMessage");
+    client.tick(30);
+    EXPECT_TRUE(message.isVisible());
+    client.tick(60);
+    EXPECT_FALSE(message.isVisible());
+}
