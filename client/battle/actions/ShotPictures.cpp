@@ -21,6 +21,7 @@
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechFinishes.h"
 #include "client/mech/view/MechMelee.h"
+#include "client/mech/view/MechTeases.h"
 #include "client/mech/view/MechWeapons.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/IsOneOf.h"
@@ -96,6 +97,7 @@ void ShotPictures::show(const Shot& shot) {
     const auto picture = PICTURES.find(shot.animation.effectType);
     const auto& view = fight.getMechBattleData(fight.currentPlayerID)->mechView;
     if (picture == PICTURES.end() || !view) return battle.hits->attackEnded(true); // nothing to see, but it hits
+    view->teases->interrupt();                                                     // no weapon fires while it is thrown into the air
     if (isWeapon(shot)) {
         const std::string slot = slotOf(shot);
         view->weapons->activateMachineGunBarrel(slot);

@@ -147,6 +147,12 @@ void MechTeases::stop() {
     _ended = {};
 }
 
+void MechTeases::interrupt() {
+    if (_number == 0) return;
+    view.breathing->removeTeasers();
+    view.breathing->resumeBreathing();
+}
+
 void MechTeases::teaseHandler() {
     if (_number == 0) return;
     const Tease& tease = TEASES.at(_number - 1);

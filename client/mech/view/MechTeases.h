@@ -9,6 +9,7 @@ public:
 
     void activateTease(uint32_t number, Answer<> ended = {}, bool withSound = true); ///< 1 to 12; one that can't start has ended at once
     void stop();                                                                     ///< without an answer
+    void interrupt();                                                                ///< the mech has something to do, and stands as before
     void teaseHandler();                                                             ///< every tick
 
 private:

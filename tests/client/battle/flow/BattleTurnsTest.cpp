@@ -1,12 +1,16 @@
 #include "client/battle/flow/BattleTurns.h"
 
 #include "client/battle/BattleState.h"
+#include "client/battle/actions/BattleShots.h"
 #include "client/battle/controls/KrButtonBattle.h"
 #include "client/battle/controls/KrChatBubble.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/rules/Duel.h"
+#include "client/items/KrItem.h"
 #include "client/items/catalogue/ItemCatalogue.h"
 #include "client/items/catalogue/ItemCatalogues.h"
+#include "client/mech/view/KrMechView.h"
+#include "client/mech/view/MechTeases.h"
 #include "client/screens/ScreenNavigation.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
@@ -158,6 +162,20 @@ TEST_F(TouchedBattleTest, theNextMechBringsItsOwnWeapons) {
     ++battle->fight.attacker().mechID;
     client.tick();
     EXPECT_NE(picture(), first.get());
+}
+
+TEST_F(TouchedBattleTest, noWeaponFiresWhileItIsThrownIntoTheAir) {
+    constexpr uint32_t THROWS_WEAPONS = 8;
+    const KrMechView& view = *battle->getMechBattleData(data.player1PlayerID)->mechView;
+    const auto weapon = view.holder(KrMechStructure::SIDE_WEAPON_1);
+    ASSERT_TRUE(weapon->item);
+    view.teases->activateTease(THROWS_WEAPONS);
+    client.tick(20);
+    ASSERT_LT(weapon->y(), weapon->origin->y - 50);
+    battle->shots->fireLocallySub(KrMechStructure::SIDE_WEAPON, 1);
+    EXPECT_NEAR(weapon->y(), weapon->origin->y, 1e-6);
+    client.tick(5);
+    EXPECT_NEAR(weapon->y(), weapon->origin->y, 5);
 }
 
 TEST_F(TouchedBattleTest, lastWordsAreNotHeardForEver) {
