@@ -18,6 +18,7 @@ void KrChatBubble::initialize() {
 }
 
 void KrChatBubble::showNewMessage(std::string_view text) {
+    if (!messageActive()) setY(-STAGE_HEIGHT); // out of sight until the next tick brings it over its mech
     _isClosing = false;
     updateTextAndFormat(txtMessage, text.empty() ? " " : text);
     txtMessage.setFormat({.colour = currentLabel() == "red" ? 0xFFF3D9 : 0x1A1317, .leading = 0});

@@ -16,6 +16,7 @@ TEST_F(BattleBarsTest, aBubbleStaysOnTheScreenAndClosesByItself) {
     const auto bubble = make<KrChatBubble>();
     bubble->initialize();
     bubble->showNewMessage("HELLO");
+    EXPECT_LT(bubble->y() + bubble->height(), 0) << "a frame may be drawn before its mech's place is known";
     const auto ticksShown = [&](double x) {
         int ticks = 0;
         for (; bubble->messageActive() && ticks < 1000; ++ticks) bubble->onEnterFrameTrigger({x, 200});
