@@ -34,6 +34,7 @@ void LadderRanks::forgetPlayer() {
     clansAroundMyLadderProgress = {};
     friendsDB = {};
     nextWeeklyReset.clear();
+    toldUntil.clear();
 }
 
 // Ranks.

@@ -32,6 +32,8 @@ public:
 
     std::string nextWeeklyReset; ///< when the season ends, in the server's seconds; "" when unknown
     double getSecondsLeftToLeagueEnding() const;
+    std::string toldUntil; ///< the end of the season at whose beginning the player has seen what the last one has brought
+    bool isLastSeasonTold() const { return !toldUntil.empty() && toldUntil == nextWeeklyReset; }
     std::vector<Ref<KrLadderSeasonEndRewardData>> ladderSeasonEndRewardsData;
     void setLadderSeasonEndRewardsData(const Value& groups);
     void updatePlayerPositionInLadderSeasonEndRewards();

@@ -1,3 +1,4 @@
+#include "client/arena/LadderRanks.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
@@ -41,8 +42,11 @@ void credit(const KrRewardData& reward) {
 /// Whoever was away when the season ended hears of it now. The prizes are there, whether the player sees all of them or goes elsewhere.
 void entered(const Value& message) {
     const Value& season = message["seasonResult"];
-    if (season.isNothing()) return screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess");
-    if (!season["isCounted"].toBool()) // else a login has brought them
+    const bool isCounted = season["isCounted"].toBool(); // a login has brought the prizes
+    // The server tells it again where the link ended soon afterwards, as it does on the way to the campaign.
+    const bool isKnown = isCounted && KrDataManager::gi()->ladderRanks->isLastSeasonTold();
+    if (season.isNothing() || isKnown) return screens().tell(SCR_MULTIPLAYER_LADDER, "enterMultiplayerLobbySuccess");
+    if (!isCounted)
         for (const Value& reward : season["rewards"].items()) credit(*make<KrRewardData>(reward));
     KrPlayerProfile& user = *KrDataManager::gi()->myProfile();
     user.ladderProgress = user.lastLadderProgress = season["newLadderProgress"].toInt();

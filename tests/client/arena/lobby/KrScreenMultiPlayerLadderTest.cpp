@@ -57,6 +57,24 @@ TEST_F(Lobby, aSeasonsPrizesAreThereWhoeverSeesThem) {
     EXPECT_EQ(data.myProfile()->shop->getFreePackagesString(), "5");
 }
 
+TEST_F(Lobby, aSeasonThatThePlayerHasSeenEndIsntToldAgain) {
+    KrScreenMultiPlayerLadder& lobby = open();
+    const auto isTold = [&](const char* end) { // to whoever comes back by another link
+        data.ladderRanks->nextWeeklyReset = end;
+        (*MessageHandlers::all().find("KRV_ENTER_MULTIPLAYER_LOBBY"))(
+            readJson(R"({"seasonResult": {"rewards": [], "gachaMachineIDs": [], "newLadderProgress": 8, "isCounted": true}})"));
+        return isOpened(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS);
+    };
+    EXPECT_TRUE(isTold("1000"));
+    tap(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "btnContinue");
+    tap(SCR_LADDER_SEASON_END_REWARD, "btnClaim");
+    tap(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "btnContinue");
+    lobby.disableAllButtons();
+    EXPECT_FALSE(isTold("1000"));
+    EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
+    EXPECT_TRUE(isTold("2000")) << "the next one";
+}
+
 TEST_F(Lobby, aSaleThatEndsMakesWayForTheReplays) {
     constexpr double END = 1'800'000'000;
     data.setCurrentTime(END - 0.5); // a part of its last second is left
