@@ -119,11 +119,13 @@ void TextUtils::balanceRows(TextField& field) {
     if (rows < 2 || !field.wraps()) return;
     const double middle = field.x() + field.width() / 2, right = field.x() + field.width();
     const bool beginsRight = field.format().align == Align::Left && field.characterBounds(0).x > field.width() / 2; // as Arabic does
+    const bool hasWholeWords = !field.breaksWords();
+    const auto isTooNarrow = [&] { return field.rowCount() > rows || (hasWholeWords && field.breaksWords()); };
     double tooNarrow = field.width() / 2, enough = field.width();
     while (enough - tooNarrow > 2) {
         const double width = (tooNarrow + enough) / 2;
         field.setWidth(width);
-        (field.rowCount() > rows ? tooNarrow : enough) = width;
+        (isTooNarrow() ? tooNarrow : enough) = width;
     }
     field.setWidth(enough);
     if (field.format().align == Align::Centre) field.setX(middle - enough / 2);

@@ -174,6 +174,8 @@ int TextField::rowCount() const { return int(_state->layout().rows().size()); }
 
 double TextField::rowHeight(int row) const { return _state->layout().rows().at(size_t(row)).pitch; }
 
+bool TextField::breaksWords() const { return _state->layout().breaksWords(); }
+
 std::string TextField::rowText(int row) const {
     const TextLayout::Row& asked = _state->layout().rows().at(size_t(row));
     return _state->text.part(asked.begin, asked.end);

@@ -48,6 +48,7 @@ public:
     double textWidth() const; ///< a box needs 4 more, and 4 more than the height
     double textHeight() const;
     int rowCount() const;            ///< also counts an empty row
+    bool breaksWords() const;        ///< because the box is narrower than one of them
     double rowHeight(int row) const; ///< from its top to that of the next
     std::string rowText(int row) const;
     int rowOf(int position) const;

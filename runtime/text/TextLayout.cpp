@@ -205,6 +205,16 @@ double TextLayout::width() const {
     return width;
 }
 
+bool TextLayout::breaksWords() const {
+    return std::ranges::any_of(_rows, [](const Row& row) {
+        const char* text = pango_layout_get_text(row.paragraph);
+        const char* end = text + row.line->start_index + row.line->length;
+        int count = 0;
+        const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(row.paragraph, &count);
+        return *end != 0 && !places[g_utf8_pointer_to_offset(text, end)].is_line_break;
+    });
+}
+
 double TextLayout::left(const Row& row) const {
     const double free = std::max(0.0, _boxWidth - row.width);
     return row.align == Align::Right ? free : row.align == Align::Centre ? free / 2 : 0;

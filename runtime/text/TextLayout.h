@@ -32,6 +32,7 @@ public:
 
     const std::vector<Row>& rows() const { return _rows; } ///< at least one
     double width() const;                                  ///< of the widest row
+    bool breaksWords() const;                              ///< that are wider than the box
     double height() const { return _rows.back().top + _rows.back().room.height(); }
     void setBoxWidth(double width) { _boxWidth = width; } ///< moves the rows of a text that doesn't wrap
 

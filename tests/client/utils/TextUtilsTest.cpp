@@ -37,6 +37,25 @@ TEST(TextUtils, splitsAtTheBlankNearestToTheMiddle) {
     for (const auto& [text, lines] : cases) EXPECT_EQ(TextUtils::splitStringToTwoLines(text), lines) << text;
 }
 
+TEST(TextUtils, rowsBecomeEvenWithoutBreakingAWord) {
+    const std::pair<std::string, std::vector<std::string>> cases[]{
+        {"the pack that you have bought is yours", {"the pack that you ", "have bought is yours"}},
+        {"Wolfsrudel_von_Nordwestfalen has left", {"Wolfsrudel_von_Nordwestfalen ", "has left"}},
+        {"升级你的武器升级你的武器升级你", {"升级你的武器升级", "你的武器升级你"}},
+    };
+    for (const auto& [text, expected] : cases) {
+        TextField field;
+        field.setDefaultFormat({.font = "American Captain Eternal", .size = 20});
+        field.setWraps(true);
+        field.setWidth(250);
+        field.setText(text);
+        TextUtils::balanceRows(field);
+        std::vector<std::string> rows;
+        for (int row = 0; row < field.rowCount(); ++row) rows.push_back(field.rowText(row));
+        EXPECT_EQ(rows, expected);
+    }
+}
+
 TEST(TextUtils, addressesKeepTheirSmallLetters) {
     for (const uint32_t language : {1u, 3u}) {
         KrDataManager::gi()->languageID = language;
