@@ -89,7 +89,7 @@ const std::vector<Group> GROUPS{
     {SCR_WELCOME_LOGIN_WARNING},
     {SCR_WELCOME_LOGIN_AS, {}, {SCR_WELCOME_LOGIN_AS, always(SCR_WELCOME_BACKGROUND), SCR_LANGUAGE_SELECTION}},
     {SCR_CLAN_SETTINGS},
-    {SCR_CLAN_WAR_INSPECT_PLAYER},
+    {SCR_CLAN_WAR_INSPECT_PLAYER, {{SCR_VS, {}, {}}}}, // or the back key would leave while the battle begins
     {SCR_CLAN_WAR_LAST_WAR},
     {SCR_BATTLE,
      {{SCR_VS, {}, {}}, CAMPAIGN_CHAT, {SCR_LADDER_STATUS}, {SCR_BATTLE_RESULT}}, // the chat lies over the results
@@ -111,7 +111,7 @@ const std::vector<Group> GROUPS{
       {SCR_CLAN_WAR_JOIN},
       {SCR_CLAN_WAR_PREPARATION},
       {SCR_CLAN_WAR_BATTLE}}},
-    {SCR_CLAN_WAR_BASE},
+    {SCR_CLAN_WAR_BASE, {{SCR_VS, {}, {}}}},
     {SCR_BASE_BUILDING_ITEM_FACTORY},
     {SCR_BASE_BUILDING_STRUCTURES_MENU},
     {SCR_BASE_BUILDING_STRUCTURE_INFO},

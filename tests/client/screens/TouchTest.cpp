@@ -55,7 +55,7 @@ struct Touches : testing::Test {
 
 TEST_F(Touches, reachWhatLiesOnTop) {
     const ScreenClass<SilentScreen> menu{"KrScreenMainMenu"}, workshop{"KrScreenWorkshop"}, clan{"KrScreenClanMenu"},
-        clanShop{"KrScreenClanShop"}; // they need a player
+        clanShop{"KrScreenClanShop"}, defender{"KrScreenClanWarInspectPlayer"}; // they need a player
     using Names = std::vector<std::string_view>;
     const struct {
         Names opened;
@@ -77,6 +77,8 @@ TEST_F(Touches, reachWhatLiesOnTop) {
         {{SCR_BATTLE, SCR_BATTLE_INTERFACE_BOTTOM, SCR_BATTLE_INTERFACE_TOP},
          {SCR_BATTLE, SCR_BATTLE_INTERFACE_TOP, SCR_BATTLE_INTERFACE_BOTTOM}},
         {{SCR_BATTLE, SCR_BATTLE_RESULT, SCR_VS}, {}},
+        {{SCR_CLAN_WAR_BASE, SCR_VS}, {}},
+        {{SCR_CLAN_WAR_BASE, SCR_CLAN_WAR_INSPECT_PLAYER, SCR_VS}, {}},
         {{SCR_BATTLE, SCR_CAMPAIGN_CHAT, SCR_MENU_MULTIPLAYER_INSPECT}, {SCR_MENU_MULTIPLAYER_INSPECT}},
         {{SCR_BATTLE, SCR_CAMPAIGN_CHAT, SCR_BATTLE_RESULT}, {SCR_CAMPAIGN_CHAT}}, // which lies over the results
         {{SCR_MISSION_BASE_MAP}, {SCR_MISSION_BASE_MAP, SCR_TOP_BAR}},
