@@ -1,5 +1,6 @@
 #include "localserver/shop/Offers.h"
 #include "localserver/players/WinRewards.h"
+#include "localserver/shop/ItemBoxes.h"
 #include "tests/localserver/ServerTest.h"
 
 using testing::ElementsAre;
@@ -55,8 +56,10 @@ TEST_F(ServerOffersTest, whoHasAMythicalItemMayBuyASecondOneForAWhile) {
 }
 
 TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
-    const struct { Value sale, section, goldPrice, boxPrice; } cases[]{{{}, {}, 10, 450}, {0, 2, 8, 450}, {2, 3, 10, 338}};
-    for (const auto& [sale, section, goldPrice, boxPrice] : cases) {
+    const struct {
+        Value sale, section, goldPrice, boxPrice, otherBoxPrice;
+    } cases[]{{{}, {}, 10, 450, 900}, {0, 2, 8, 450, 900}, {2, 3, 10, 338, 675}};
+    for (const auto& [sale, section, goldPrice, boxPrice, otherBoxPrice] : cases) {
         if (!sale.isNothing()) account("ranger").state.set("ownSale", sale);
         const Value data = enterAs("ranger");
         EXPECT_EQ(data["activeSale"]["saleStoreSection"], section);
@@ -65,6 +68,7 @@ TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
         EXPECT_EQ(link->answers.back()["costTokens"], goldPrice);
         link->ask("KRV_BUY_GACHA_MACHINE", Value::object({{"gachaMachineID", 4}, {"amount", 1}, {"clientCostTokens", boxPrice}}));
         EXPECT_EQ(link->answers[0]["costTokens"], boxPrice);
+        EXPECT_EQ(boxFor(account("ranger"), 19)["costTokens"], otherBoxPrice);
     }
 }
 
