@@ -53,7 +53,8 @@ void copy(cairo_surface_t* picture, SDL_Surface& shown, const SDL_Rect& box) {
     SDL_ConvertPixels(box.w, box.h, SDL_PIXELFORMAT_XRGB8888, from, stride, shown.format->format, to, shown.pitch);
 }
 
-uint32_t keyOf(SDL_Keycode key) {
+uint32_t keyOf(const SDL_Keysym& pressed) {
+    const SDL_Keycode key = pressed.sym;
     switch (key) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK:
@@ -86,7 +87,9 @@ uint32_t keyOf(SDL_Keycode key) {
         return Key::CONTROL;
     }
     if (key >= SDLK_F1 && key <= SDLK_F12) return Key::F1 + uint32_t(key - SDLK_F1);
-    return key >= 'a' && key <= 'z' ? uint32_t(key - 'a' + 'A') : uint32_t(key);
+    if (key >= 'a' && key <= 'z') return uint32_t(key - 'a' + 'A');
+    if (key <= SDLK_SPACE || (key >= '0' && key <= '9')) return uint32_t(key);
+    return 0; // the numbers of signs are other keys' codes: a full stop's is that of "delete"
 }
 
 uint32_t characterOf(const SDL_Keysym& key) {
@@ -155,12 +158,12 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEWHEEL:
         return turnWheel(*_stage, event.wheel.y);
     case SDL_KEYDOWN:
-        if (event.key.repeat && keyOf(event.key.keysym.sym) == Key::BACK) return; // who holds it goes back once
-        if (_stage->keyDown(keyOf(event.key.keysym.sym), characterOf(event.key.keysym)) && keyOf(event.key.keysym.sym) == Key::BACK)
+        if (event.key.repeat && keyOf(event.key.keysym) == Key::BACK) return; // who holds it goes back once
+        if (_stage->keyDown(keyOf(event.key.keysym), characterOf(event.key.keysym)) && keyOf(event.key.keysym) == Key::BACK)
             dispatch(WINDOW_CLOSED);
         return;
     case SDL_KEYUP:
-        return _stage->keyUp(keyOf(event.key.keysym.sym), characterOf(event.key.keysym));
+        return _stage->keyUp(keyOf(event.key.keysym), characterOf(event.key.keysym));
     case SDL_TEXTINPUT:
         return _stage->typed(event.text.text);
     case SDL_QUIT:

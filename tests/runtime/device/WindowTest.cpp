@@ -1,0 +1,48 @@
+#include "runtime/device/Window.h"
+#include "runtime/text/TextField.h"
+#include "runtime/time/Loop.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+struct InWindow : testing::Test {
+    InWindow() {
+        field->setInput(true);
+        field->setSize(200, 30);
+        stage->addChild(field);
+        stage->setFocus(field.get());
+    }
+    static void key(uint32_t type, SDL_Keycode symbol, SDL_Scancode place) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = symbol;
+        event.key.keysym.scancode = place;
+        SDL_PushEvent(&event);
+    }
+    void press(SDL_Keycode symbol, SDL_Scancode place, const char* written) {
+        key(SDL_KEYDOWN, symbol, place);
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        SDL_strlcpy(event.text.text, written, sizeof event.text.text);
+        if (*written) SDL_PushEvent(&event);
+        key(SDL_KEYUP, symbol, place);
+        loop.advance(100);
+    }
+
+    Loop loop{Loop::Time::Virtual};
+    const bool isUnseen = SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    const Ref<Stage> stage = make<Stage>();
+    const Ref<TextField> field = make<TextField>();
+    const Ref<Window> window = make<Window>(stage, "Test", 800, 480);
+};
+
+TEST_F(InWindow, signsAreWrittenWhereTheCaretStands) {
+    field->setText("abcd");
+    field->setCaret(1);
+    press(SDLK_PERIOD, SDL_SCANCODE_PERIOD, "."); // has the number of the delete key
+    press(SDLK_QUOTE, SDL_SCANCODE_APOSTROPHE, "'");
+    press(SDLK_HASH, SDL_SCANCODE_NONUSHASH, "#");
+    EXPECT_EQ(field->text(), "a.'#bcd");
+}
+}
