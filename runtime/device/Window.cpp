@@ -89,6 +89,9 @@ uint32_t keyOf(const SDL_Keysym& pressed) {
     if (key >= SDLK_F1 && key <= SDLK_F12) return Key::F1 + uint32_t(key - SDLK_F1);
     if (key >= 'a' && key <= 'z') return uint32_t(key - 'a' + 'A');
     if (key <= SDLK_SPACE || (key >= '0' && key <= '9')) return uint32_t(key);
+    const bool isForeign = key > SDLK_DELETE && !(key & SDLK_SCANCODE_MASK); // Ctrl+C is where Latin keyboards have it
+    const SDL_Scancode place = pressed.scancode;
+    if (isForeign && place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return uint32_t(place - SDL_SCANCODE_A + 'A');
     return 0; // the numbers of signs are other keys' codes: a full stop's is that of "delete"
 }
 

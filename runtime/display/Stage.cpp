@@ -100,6 +100,7 @@ void Stage::keyUp(uint32_t key, uint32_t character) {
 }
 
 void Stage::typed(std::string_view text) {
+    if (_isControlDown) return; // some keyboards write a letter for a command, too
     const Turn turn;
     if (const Ref<TextField> field = focus()) field->type(text);
 }

@@ -45,4 +45,17 @@ TEST_F(InWindow, signsAreWrittenWhereTheCaretStands) {
     press(SDLK_HASH, SDL_SCANCODE_NONUSHASH, "#");
     EXPECT_EQ(field->text(), "a.'#bcd");
 }
+
+TEST_F(InWindow, aCyrillicKeyboardCopiesWithTheSameKeysAndWritesNoLetterThen) {
+    constexpr SDL_Keycode EF = 0x444, ES = 0x441, EM = 0x43c;
+    press(EF, SDL_SCANCODE_A, "ф");
+    key(SDL_KEYDOWN, SDLK_LCTRL, SDL_SCANCODE_LCTRL);
+    press(EF, SDL_SCANCODE_A, "ф");
+    press(ES, SDL_SCANCODE_C, "с");
+    press(EM, SDL_SCANCODE_V, "м");
+    press(EM, SDL_SCANCODE_V, "м");
+    key(SDL_KEYUP, SDLK_LCTRL, SDL_SCANCODE_LCTRL);
+    press(EM, SDL_SCANCODE_V, "м");
+    EXPECT_EQ(field->text(), "ффм");
+}
 }
