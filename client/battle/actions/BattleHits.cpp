@@ -242,27 +242,38 @@ void BattleHits::showHit(const KrMechBattleData& defender) {
 
 void BattleHits::showDestruction() {
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "deactivateTurnOwnerMessage");
-    const auto defender = fight.getMechBattleData(fight.opponentPlayerID);
-    const bool hasMore = dataM->battleState->zelmoraPerPlayer > 1 && !fight.getPlayerAliveMechSlot(fight.opponentPlayerID).empty();
-    if (!hasMore) {
+    if (!hasMechsLeft()) {
         if (dataM->gameType == KrDataManager::GAME_TYPE_PVP) screensM->tell(SCR_BATTLE_INTERFACE_EMOTES, "closeMe");
         const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
         for (const std::string_view name : {"btnEmotesOpen", "btnEmotesClose", "btnPauseReplay"}) // nobody talks, or waits, any more
             if (Node* button = top ? top->getMember(name) : nullptr) button->setVisible(false);
     }
-    if (!hasMore && battle.finishMoves->allowFinishMoves && fight.currentPlayerID == dataM->player1PlayerID) {
+    if (isFinishMoveDue()) {
         _performAction = false;
         return battle.finishMoves->awaitFinishMove();
     }
-    const MechFigures& attacker = fight.attacker();
-    const bool isPerfect = dataM->battleState->zelmoraPerPlayer == 1 && attacker.HP == attacker.HPMax;
-    const std::string_view text = defender->HP == 0      ? "announcer_bullseye"
-                                  : isPerfect            ? "announcer_perfect"
-                                  : defender->HP <= -200 ? "announcer_ultrakill"
-                                  : defender->HP <= -100 ? "announcer_overkill"
-                                                         : "";
+    const std::string_view text = praise();
     if (!text.empty()) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", getSpecificText(text), WHITE);
     destroyDefendingMech(KrMechBattleData::DESTRUCTION_REGULAR);
+}
+
+bool BattleHits::hasMechsLeft() const {
+    return dataM->battleState->zelmoraPerPlayer > 1 && !fight.getPlayerAliveMechSlot(fight.opponentPlayerID).empty();
+}
+
+bool BattleHits::isFinishMoveDue() const {
+    return !hasMechsLeft() && battle.finishMoves->allowFinishMoves && fight.currentPlayerID == dataM->player1PlayerID;
+}
+
+std::string_view BattleHits::praise() const {
+    const MechFigures& attacker = fight.attacker();
+    const int32_t HP = fight.getMechBattleData(fight.opponentPlayerID)->HP;
+    const bool isPerfect = dataM->battleState->zelmoraPerPlayer == 1 && attacker.HP == attacker.HPMax;
+    return HP == 0      ? "announcer_bullseye"
+           : isPerfect  ? "announcer_perfect"
+           : HP <= -200 ? "announcer_ultrakill"
+           : HP <= -100 ? "announcer_overkill"
+                        : "";
 }
 
 void BattleHits::destroyDefendingMech(uint32_t destruction, uint32_t delayTicks) {

@@ -24,6 +24,7 @@ public:
     };
     void takeDamage(const Hit& hit);
     void destroyDefendingMech(uint32_t destruction, uint32_t delayTicks = 0);
+    bool isDestructionAnnounced() const { return isFinishMoveDue() || !praise().empty(); } ///< once the defender has fallen
 
     int32_t lastHPBeforeRepairDrone = 0;
     std::string takeDamage_effectType; ///< of the last shot
@@ -36,6 +37,9 @@ private:
     void showShield(const KrMechBattleData& defender);
     void showHit(const KrMechBattleData& defender);
     void showDestruction();
+    bool hasMechsLeft() const; // the defender's side
+    bool isFinishMoveDue() const;
+    std::string_view praise() const; // of the blow that has felled the defender; empty for an ordinary one
     void mechDestroyedAnimationDone();
     std::string sparkColour() const;
     int32_t pushDirection() const;                     // -1 when the weapon pulls

@@ -3,6 +3,7 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/KrMechBattleData.h"
 #include "client/battle/KrScreenBattle.h"
+#include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
 #include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/KrMechDrone.h"
@@ -100,7 +101,7 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
     constexpr double WIDTH = 100, HEIGHT = 36, BELOW_ANNOUNCER = 75;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
-    if (mech->HP <= 0 || screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing")) // who shouts what a blow that was
+    if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") || (mech->HP <= 0 && battle.hits->isDestructionAnnounced()))
         at.y += BELOW_ANNOUNCER / scale;
     for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
         if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;

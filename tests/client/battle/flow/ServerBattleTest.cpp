@@ -143,6 +143,12 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsAnnounced) {
         return y;
     };
     const double usual = heightOfNumber();
+    battle.getMechBattleData(USER)->HPMax = battle.getMechBattleData(USER)->HP + 1;
+    struck.HP = -15;
+    EXPECT_EQ(heightOfNumber(), usual) << "nothing is said about an ordinary last blow";
+    struck.HP = -150;
+    EXPECT_GT(heightOfNumber(), usual);
+    struck.HP = 40;
     dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers["isAnnouncing"] = true;
     EXPECT_GT(heightOfNumber(), usual);
 }
