@@ -100,6 +100,7 @@ KrScreenBattleInterfaceTop::KrScreenBattleInterfaceTop() {
     handler("showTaunt", &KrScreenBattleInterfaceTop::showTaunt);
     handler("showAnnouncerText", &KrScreenBattleInterfaceTop::showAnnouncerText, {2, 1, true});
     handler("isAnnouncing", &KrScreenBattleInterfaceTop::isAnnouncing);
+    handler("isSpeaking", &KrScreenBattleInterfaceTop::isSpeaking);
     handler("activateTurnOwnerMessage", &KrScreenBattleInterfaceTop::activateTurnOwnerMessage);
     handler("deactivateTurnOwnerMessage", &KrScreenBattleInterfaceTop::deactivateTurnOwnerMessage);
     handler("activateDestroyMechBadge", &KrScreenBattleInterfaceTop::activateDestroyMechBadge);
@@ -426,4 +427,8 @@ void KrScreenBattleInterfaceTop::showTaunt(const std::string& text, uint32_t bat
     if (isUser) return mcPlayer1ChatBubble.showNewMessage(text);
     mcPlayer2ChatBubble.showNewMessage(TextChanges::getCensoredString(text));
     soundM->createSound("messagePop");
+}
+
+bool KrScreenBattleInterfaceTop::isSpeaking(uint32_t playerID) const {
+    return (playerID == dataM->player1PlayerID ? mcPlayer1ChatBubble : mcPlayer2ChatBubble).messageActive();
 }

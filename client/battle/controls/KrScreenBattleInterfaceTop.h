@@ -74,6 +74,7 @@ public:
     // What is announced.
     void showAnnouncerText(const std::string& text, uint32_t colour, double seconds = 2, double scale = 1, bool wiggle = true);
     bool isAnnouncing() const { return mcBattleAnnouncer.isShouting(); }
+    bool isSpeaking(uint32_t playerID) const;               ///< in a bubble over its mech
     void activateTurnOwnerMessage(const std::string& kind); ///< "myTurn" or "opponentTurn"
     void deactivateTurnOwnerMessage();
     void activateDestroyMechBadge(uint32_t side);

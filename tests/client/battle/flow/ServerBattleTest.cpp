@@ -132,7 +132,7 @@ TEST_F(ServerBattleTest, showsWhatTheLastBlowHasTaken) {
     EXPECT_EQ(text.text(), "-55");
 }
 
-TEST_F(ServerBattleTest, showsNumbersBelowWhatIsAnnounced) {
+TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
     struck.mechView = make<KrMechView>();
     struck.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
@@ -149,8 +149,12 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsAnnounced) {
     struck.HP = -150;
     EXPECT_GT(heightOfNumber(), usual);
     struck.HP = 40;
-    dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers["isAnnouncing"] = true;
-    EXPECT_GT(heightOfNumber(), usual);
+    for (const char* question : {"isAnnouncing", "isSpeaking"}) {
+        auto& answers = dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers;
+        answers[question] = true;
+        EXPECT_GT(heightOfNumber(), usual) << question;
+        answers.erase(question);
+    }
 }
 
 /// A charge brings mechs together that were far from each other.
