@@ -31,11 +31,13 @@ void setDailyBonuses(const Value& message, ShopSettings& settings) {
     const auto options = message["dailyBonusOptions"].items();
     settings.dailyBonusOptions.assign(options.begin(), options.end());
     const Value& streakBonus = message["dailyLoginStreakBonus"];
-    const auto reward = [&](std::string_view name) {
-        return streakBonus[name].isNothing() ? Ref<KrRewardData>() : make<KrRewardData>(streakBonus[name]);
+    const auto last = settings.dailyLoginStreakBonus;
+    const auto reward = [&](std::string_view name, const Ref<KrRewardData>& unseen) { // told once, also if another login follows at once
+        return streakBonus[name].isNothing() ? unseen : make<KrRewardData>(streakBonus[name]);
     };
-    settings.dailyLoginStreakBonus = {reward("reward"), reward("vipReward"), streakBonus["dailyLoginStreak"].toUint(),
-                                      streakBonus["vipStatusEndTime"].toReal(0), streakBonus["nextBonusTime"].toReal(0)};
+    settings.dailyLoginStreakBonus = {reward("reward", last.reward), reward("vipReward", last.vipReward),
+                                      streakBonus["dailyLoginStreak"].toUint(), streakBonus["vipStatusEndTime"].toReal(0),
+                                      streakBonus["nextBonusTime"].toReal(0)};
 }
 
 void setStarterPacks(const Value& packs, ShopSettings& settings) {

@@ -20,6 +20,7 @@
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/PremiumRewards.h"
 #include "client/shop/KrTokenPackage.h"
+#include "client/shop/KrVIPAccountData.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrStarterPackData.h"
@@ -249,6 +250,22 @@ TEST_F(InitialDataTest, keepsDefaultsByTheRuleOfEachSetting) {
     EXPECT_FALSE(data.programSettings->useNameChange);
     EXPECT_EQ(data.shopSettings->dailyLoginStreakData.at(7), Value("b"));
     EXPECT_EQ(data.shopSettings->starterPackData[5]->bonusGold, 2u);
+}
+
+TEST_F(InitialDataTest, theDaysRewardWaitsAlsoWhenAnotherLoginFollows) {
+    const auto& bonus = data.shopSettings->dailyLoginStreakBonus;
+    const auto logIn = [&](const char* told) {
+        Value message = smallestData();
+        message.set("dailyLoginStreakBonus", readJson(told));
+        load(message);
+    };
+    logIn(R"({"dailyLoginStreak": 3, "reward": {"gold": 4000}, "vipReward": {"tokens": 25}})");
+    logIn(R"({"dailyLoginStreak": 3})"); // as on the way to the campaign
+    ASSERT_TRUE(bonus.reward && bonus.vipReward);
+    EXPECT_EQ(bonus.reward->gold, 4000);
+    data.vipAccountData->forgetPlayer();
+    logIn(R"({"dailyLoginStreak": 1})");
+    EXPECT_FALSE(bonus.reward || bonus.vipReward) << "of another player";
 }
 
 TEST_F(InitialDataTest, tokensAreSoldAsTheServerSays) {
