@@ -145,7 +145,6 @@ void KrScreenMultiPlayerLadder::refreshLobby(bool withChat) {
     if (dataM->playerMechs->areMechsReadyForBattle()) screensM->addIfNotOpened(SCR_VS); // hidden: its pictures are built meanwhile
     panels->turnSunRays();
     season->countDown();
-    panels->showEntryPopup();
     _owesEntry = !isConnected;
     if (isConnected) enterLobby();
     panels->refreshKin();
@@ -166,6 +165,12 @@ void KrScreenMultiPlayerLadder::onEnterFrameTrigger() {
 void KrScreenMultiPlayerLadder::refreshKin() { panels->refreshKin(); }
 
 void KrScreenMultiPlayerLadder::enterLobby() { remoteM->battle->enterMultiplayerLobby(); }
+
+/// The login that led here is over. What is new waits until the player has heard of the last season.
+void KrScreenMultiPlayerLadder::enterMultiplayerLobbySuccess() {
+    enableAllButtons();
+    if (!season->isEndOnShow()) panels->showEntryPopup();
+}
 
 void KrScreenMultiPlayerLadder::enterChatIfDidNotEnterOnInit() {
     if (!std::exchange(_owesEntry, false)) return;

@@ -25,7 +25,7 @@ public:
     void newPlayerData() override;
 
     // The server has answered.
-    void enterMultiplayerLobbySuccess() { enableAllButtons(); }
+    void enterMultiplayerLobbySuccess();
     void enterChatIfDidNotEnterOnInit();
     void cancelSearchForBattleSuccess(bool closeVersusScreen = false);
     void handleSearchForBattleFailed();

@@ -149,7 +149,12 @@ void LobbyPanels::showReminders() {
 
 void LobbyPanels::showEntryPopup() {
     if (dataM->myProfile()->hasPandingLevelUp()) return KrLevelUpManager::gi()->displayLevelUpPopUp();
-    if (dataM->contentPackResolver->didUnlockNewContentPackID()) return screensM->screenTransitionsManager()->contentPackLibraryClicked();
+    if (dataM->contentPackResolver->didUnlockNewContentPackID()) {
+        KrScreenTransitionsManager& hub = *screensM->screenTransitionsManager();
+        hub.contentPackLibraryClicked();
+        hub.cameFromMultiplayerLadder = true;
+        return;
+    }
     KrNukesResolver::gi()->displayNukesMaxedPopup();
     after(0, &lobby, [this] { dataM->offers->tryToShowStarterPackAfterOnlineBattles(); }); // what the player comes from is still there
 }

@@ -2,6 +2,7 @@
 
 #include "client/arena/LadderRanks.h"
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+#include "client/arena/lobby/LobbyPanels.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
@@ -22,11 +23,15 @@ void LobbySeason::countDown() {
 
 // Its end.
 
+bool LobbySeason::isEndOnShow() const {
+    constexpr std::array SCREENS{SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, SCR_LADDER_SEASON_END_REWARD,
+                                 SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS};
+    return std::ranges::any_of(SCREENS, [this](std::string_view screen) { return screensM->isScreenOpened(screen); });
+}
+
 void LobbySeason::getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
                                             uint32_t newLadderProgress) {
-    for (const std::string_view screen :
-         {SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, SCR_LADDER_SEASON_END_REWARD, SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS})
-        if (screensM->isScreenOpened(screen)) return; // the player is hearing it
+    if (isEndOnShow()) return;
     KrPlayerProfile& profile = *dataM->myProfile();
     _rewards.clear();
     for (const Value& reward : rewards.items()) _rewards.push_back(make<KrRewardData>(reward));
@@ -52,5 +57,6 @@ void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
         lobby.mcLadderRankDisplay.showRankInfo();
         screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);
         lobby.enableAllButtons();
+        lobby.panels->showEntryPopup();
     }
 }

@@ -17,6 +17,7 @@ public:
     void getLadderSeasonEndRewards(const Value& rewards, const Value& gachaMachineIDs, uint32_t highestLadderProgress,
                                    uint32_t newLadderProgress);
     void ladderSeasonSubScreenClosed(std::string_view screenName);
+    bool isEndOnShow() const; ///< one of the three is open
 
 private:
     KrScreenMultiPlayerLadder& lobby;

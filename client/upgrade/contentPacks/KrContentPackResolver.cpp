@@ -5,6 +5,7 @@
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "client/items/KrItemData.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/texts/KrLanguageManager.h"
@@ -15,6 +16,8 @@ namespace {
 using Resolver = KrContentPackResolver;
 using Mech = KrMechStructure;
 constexpr uint32_t STORY = KrSinglePlayerManager::STORY_ID_CAMPAIGN_1V1, MODE = KrSinglePlayerManager::MISSION_MODE_NORMAL;
+
+constexpr std::string_view PACKS_ABOVE = "armoryPacksAbove"; // the one that was recorded last
 
 /// The groups of a pack, in the order in which they are shown.
 struct PackType {
@@ -41,7 +44,6 @@ const PackType& packTypeNamed(std::string_view name) {
 KrContentPackResolver::KrContentPackResolver() { generateSingletonClassesPointers(); }
 
 void KrContentPackResolver::setRequirementData(const Value& packs) {
-    _recorded = {};
     _itemsByContentPacks.clear();
     _requirements.clear();
     for (const Value& pack : packs.items())
@@ -60,54 +62,45 @@ uint32_t KrContentPackResolver::getPackRequirementThreshold(uint32_t packID) con
 
 // What is unlocked.
 
-KrContentPackResolver::Progress KrContentPackResolver::currentProgress() const {
-    return {dataM->ladderRanks->getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress)),
-            dataM->singlePlayerM->getHighestChapterCompleted(STORY, MODE)};
-}
-
-bool KrContentPackResolver::isMet(const Requirement& requirement, bool useRecorded) const {
+bool KrContentPackResolver::isMet(const Requirement& requirement) const {
     switch (requirement.type) {
     case REQ_TYPE_FINISH_TUTORIAL:
         return !tutorialM->isTutorialActive();
     case REQ_TYPE_CLEAR_CHAPTER:
-        return useRecorded ? _recorded.chapter >= requirement.threshold
-                           : dataM->singlePlayerM->didCompleteChapter(STORY, requirement.threshold, MODE);
+        return dataM->singlePlayerM->didCompleteChapter(STORY, requirement.threshold, MODE);
     case REQ_TYPE_REACH_LADDER_RANK:
-        return (useRecorded ? _recorded : currentProgress()).ladderRank <= requirement.threshold;
+        return dataM->ladderRanks->getLadderRankByProgress(uint32_t(dataM->myProfile()->ladderProgress)) <= requirement.threshold;
     default:
         return true;
     }
 }
 
 /// A pack opens only behind all those before it. What the player has been shown as open stays open.
-bool KrContentPackResolver::isPackUnlocked(uint32_t packID, bool useRecorded) const {
+bool KrContentPackResolver::isPackUnlocked(uint32_t packID) const {
     if (packID >= _requirements.size()) return false;
     if (dataM->myProfile()->account->contentPackID >= packID) return true;
-    return std::all_of(_requirements.begin(), _requirements.begin() + packID + 1,
-                       [&](const Requirement& each) { return isMet(each, useRecorded); });
+    return std::all_of(_requirements.begin(), _requirements.begin() + packID + 1, [&](const Requirement& each) { return isMet(each); });
 }
 
-uint32_t KrContentPackResolver::getMyHighestContentPackID(bool useRecorded) const {
+uint32_t KrContentPackResolver::getMyHighestContentPackID() const {
     uint32_t highest = 0;
-    while (isPackUnlocked(highest + 1, useRecorded)) ++highest;
+    while (isPackUnlocked(highest + 1)) ++highest;
     return highest;
 }
 
+/// The way from the campaign to the arena, where new packs are shown, is another login, and may begin on another day.
 void KrContentPackResolver::setLastStatusData(bool force) {
-    if (contentPacksEnabled() && (force || _recorded.ladderRank == 0)) _recorded = currentProgress();
+    if (contentPacksEnabled() && (force || dataM->localStores->unseen(PACKS_ABOVE).isNothing()))
+        dataM->localStores->setUnseen(PACKS_ABOVE, getMyHighestContentPackID());
 }
 
 bool KrContentPackResolver::didUnlockNewContentPackID() {
     if (!contentPacksEnabled()) return false;
-    if (_recorded.ladderRank == 0) {
-        setLastStatusData(true);
-        return false;
-    }
-    const uint32_t before = getMyHighestContentPackID(true);
-    if (before + 1 == getMaxPacks()) return false;
+    const Value before = dataM->localStores->unseen(PACKS_ABOVE);
     const uint32_t now = getMyHighestContentPackID();
+    if (before == now) return false;
     setLastStatusData(true);
-    if (now <= before) return false;
+    if (before.isNothing() || now < before.toUint()) return false;
     _newUnlockedContentPackID = int32_t(now);
     return true;
 }

@@ -10,10 +10,7 @@ class Value;
 class KrContentPackResolver final : public ManagerArea {
 public:
     KrContentPackResolver();
-    void forgetPlayer() override {
-        _recorded = {};
-        _newUnlockedContentPackID = NO_NEW_CONTENT_PACK_ID_UNLOCKED;
-    }
+    void forgetPlayer() override { _newUnlockedContentPackID = NO_NEW_CONTENT_PACK_ID_UNLOCKED; }
 
     static constexpr uint32_t REQ_TYPE_CLEAR_CHAPTER = 1, REQ_TYPE_REACH_LADDER_RANK = 2, REQ_TYPE_FINISH_TUTORIAL = 3,
                               PACK_DOES_NOT_EXIST = 0;
@@ -28,10 +25,10 @@ public:
     uint32_t getPackRequirementType(uint32_t packID) const;
     uint32_t getPackRequirementThreshold(uint32_t packID) const;
 
-    // What the player has unlocked: now, or by what was recorded last.
-    bool isPackUnlocked(uint32_t packID, bool useRecorded = false) const;
-    uint32_t getMyHighestContentPackID(bool useRecorded = false) const;
-    void setLastStatusData(bool force = false); ///< records it, once for each list of packs
+    // What the player has unlocked.
+    bool isPackUnlocked(uint32_t packID) const;
+    uint32_t getMyHighestContentPackID() const;
+    void setLastStatusData(bool force = false); ///< records it on the device, once for each player
     bool didUnlockNewContentPackID();           ///< since the last record; remembers the pack until it is shown
     int32_t getNewUnlockedContentPackIDAndReset();
 
@@ -55,15 +52,9 @@ private:
         uint32_t type = 0;
         uint32_t threshold = 0;
     };
-    struct Progress {
-        uint32_t ladderRank = 0; // from 25 down to 1; 0 where nothing is recorded
-        uint32_t chapter = 0;
-    };
-    Progress currentProgress() const;
-    bool isMet(const Requirement& requirement, bool useRecorded) const;
+    bool isMet(const Requirement& requirement) const;
 
     std::vector<Requirement> _requirements;
-    Progress _recorded;
     int32_t _newUnlockedContentPackID = NO_NEW_CONTENT_PACK_ID_UNLOCKED;
     std::vector<Rows> _itemsByContentPacks;
 };

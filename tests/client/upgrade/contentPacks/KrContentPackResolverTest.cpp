@@ -68,6 +68,16 @@ TEST_F(ContentPacksTest, areNewOnce) {
     EXPECT_TRUE(packs.didUnlockNewContentPackID());
 }
 
+TEST_F(ContentPacksTest, areNewAlsoBehindTheLoginThatLeadsToTheArena) {
+    packs.setLastStatusData();
+    clearChapters(END_OF_CHAPTER_2);
+    packs.setRequirementData(readJson(R"([{"requirementType": 1, "requirementThreshold": 2}])"));
+    game.profile().account->contentPackID = 1; // the server knows
+    packs.setLastStatusData();
+    EXPECT_TRUE(packs.didUnlockNewContentPackID());
+    EXPECT_EQ(packs.getNewUnlockedContentPackIDAndReset(), 1);
+}
+
 TEST_F(ContentPacksTest, showTheFirstLevelsOfTheirItems) {
     const struct {
         int32_t itemID;
