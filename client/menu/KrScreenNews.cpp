@@ -5,6 +5,7 @@
 #include "client/items/KrItemData.h"
 #include "client/kit/buttons/KrButton.h"
 #include "client/menu/KrNewsHandler.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -254,9 +255,12 @@ void KrScreenNews::goBack(bool isLeaving) {
         if (!_news.regular.empty()) return show(KrNewsHandler::NEWS_TYPE_REGULAR, 0);
     }
     KrScreenTransitionsManager& hub = *screensM->screenTransitionsManager();
-    const bool isFromOptions = hub.prevScreen == SCR_EXTRA_OPTIONS;
-    removeMe();
-    isFromOptions && !isLeaving ? hub.extraOptions() : hub.mainMenu();
+    if (hub.prevScreen == SCR_EXTRA_OPTIONS && !isLeaving) {
+        removeMe();
+        return hub.extraOptions();
+    }
+    screensM->screenBlack()->activateBlackScreen({this, &KrScreenNews::removeMe}); // there is nothing behind it
+    hub.mainMenu();
 }
 
 void KrScreenNews::removeMe() {

@@ -84,6 +84,8 @@ TEST_F(News, areReadOneByOne) {
     EXPECT_EQ(text("txtHeadline"), "3");
     EXPECT_FALSE(isShown("mcNew") || isShown("btnPrevious"));
     tell("backClicked");
+    EXPECT_TRUE(screens.isScreenOpened(SCR_NEWS)) << "until the display is black";
+    client.waitForBlackScreen();
     EXPECT_FALSE(screens.isScreenOpened(SCR_NEWS));
 }
 
