@@ -327,6 +327,10 @@ void KrScreenBuyStarterPack::forceToRedeemMech() {
 void KrScreenBuyStarterPack::closeScreen() {
     KrScreenTransitionsManager& ways = *screensM->screenTransitionsManager();
     const std::string& wayBack = dataM->screenNotes->starterPack_goBackToScreen;
+    if (wayBack == "multiplayerChat") // the only one that isn't reached under the cover
+        removeMe();
+    else
+        screensM->screenBlack()->activateBlackScreen({this, &KrScreenBuyStarterPack::removeMe}); // there is nothing behind it
     if (wayBack == "hanger")
         ways.hangerMechClicked();
     else if (wayBack == "singlePlayer")
@@ -337,5 +341,4 @@ void KrScreenBuyStarterPack::closeScreen() {
         ways.multiplayerChatClicked();
     else if (wayBack == "mainMenu")
         ways.mainMenu();
-    removeMe();
 }
