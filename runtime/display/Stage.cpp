@@ -131,15 +131,15 @@ void Stage::setFocus(TextField* field) {
 void Stage::loseFocus() { setFocus(nullptr); }
 
 void Stage::moveFocus(bool backwards) {
-    const auto isShown = [](const Node* node) {
-        while (node && node->isVisible()) node = node->parent();
-        return !node;
+    const auto canBePressed = [this](const TextField& field) { // others are hidden, or lie beneath a dialog
+        const Rect box = field.bounds(nullptr);
+        return inputAt({box.x + box.width / 2, box.y + box.height / 2}) == &field;
     };
     std::vector<Ref<Node>> nodes;
     collect(nodes);
     std::vector<TextField*> fields;
     for (const auto& node : nodes)
-        if (auto* field = dynamic_cast<TextField*>(node.get()); field && field->isInput() && isShown(field)) fields.push_back(field);
+        if (auto* field = dynamic_cast<TextField*>(node.get()); field && field->isInput() && canBePressed(*field)) fields.push_back(field);
     if (fields.empty()) return;
     std::stable_sort(fields.begin(), fields.end(), [](const auto* a, const auto* b) { return a->tabOrder() < b->tabOrder(); });
     if (backwards) std::reverse(fields.begin(), fields.end());

@@ -158,6 +158,7 @@ struct Keys : testing::Test {
         made->setName(name);
         made->setInput(true);
         made->setTabOrder(order);
+        made->setSize(100, 40);
         made->setY(stage->childCount() * 50);
         stage->addChild(made);
         return made;
@@ -195,6 +196,13 @@ TEST_F(Keys, goToTheFieldInFocus) {
     stage->keyDown(Key::TAB, '\t');
     stage->keyUp(Key::SHIFT, 0);
     EXPECT_EQ(inFocus(), "second");
+
+    const auto dialog = make<Container>();
+    dialog->graphics().fill(0).rect({0, 0, 100, 50}); // lies over the second
+    stage->addChild(dialog);
+    stage->setFocus(first.get());
+    stage->keyDown(Key::TAB, '\t');
+    EXPECT_EQ(inFocus(), "first") << "nobody types into what is covered";
     stage->pointerDown({500, 400});
     EXPECT_EQ(inFocus(), "");
 
