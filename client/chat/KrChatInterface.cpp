@@ -195,8 +195,7 @@ void KrChatInterface::setStageFocusOnChatInput() {
 void KrChatInterface::chatInputChanged() {
     if (dataM->chatData->currentChannelPlayerID >= KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID) return;
     const size_t length = size_t(txtChatInput.length());
-    const size_t change = std::max(length, _lastChatInputLength) - std::min(length, _lastChatInputLength);
-    if (change > MOST_TYPED_AT_ONCE) txtChatInput.setText("");
+    if (length > _lastChatInputLength + MOST_TYPED_AT_ONCE) txtChatInput.setText("");
     _lastChatInputLength = size_t(txtChatInput.length());
 }
 

@@ -163,6 +163,11 @@ TEST_F(Chat, linesAreSentOneAfterTheOther) {
     EXPECT_EQ(client.stage->focus(), &input);
     input.type("pasted");
     EXPECT_EQ(input.text(), "") << "in front of everybody";
+    for (const char letter : std::string_view("hi there")) input.type(std::string(1, letter));
+    input.select(2, 8);
+    client.stage->keyDown(Key::BACKSPACE, 8);
+    EXPECT_EQ(input.text(), "hi") << "what is deleted at once isn't pasted";
+    input.setText("");
     view().sendToCurrentChannel("   ");
     EXPECT_THAT(requests(), IsEmpty());
 }
