@@ -29,7 +29,7 @@ struct TextField::State {
     void followPointer();
     void pressed(const PointerEvent& event);
     void dragged(const PointerEvent& event);
-    void released() { isDragging = false; }
+    void released();
     int caretAt(const PointerEvent& event) const;
     int selectionBegin() const { return std::min(caret, anchor); }
     int selectionEnd() const { return std::max(caret, anchor); }

@@ -1,5 +1,6 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/device/Clipboard.h"
+#include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/text/TextFieldState.h"
 
@@ -28,7 +29,6 @@ void TextField::State::followPointer() {
     field.removeListenersOf(&field);
     if (!isInput && !isSelectable) return;
     field.addListener(POINTER_DOWN, Callback(&field, this, &State::pressed));
-    field.addListener(POINTER_MOVE, Callback(&field, this, &State::dragged));
     field.addListener(POINTER_UP, Callback(&field, this, &State::released));
     field.addListener(POINTER_UP_OUTSIDE, Callback(&field, this, &State::released));
 }
@@ -108,6 +108,12 @@ void TextField::focusChanged(bool focused) {
 void TextField::State::pressed(const PointerEvent& event) {
     moveCaret(caretAt(event), false);
     isDragging = true;
+    if (Stage* stage = field.stage()) stage->addListener(POINTER_MOVE, Callback(&field, this, &State::dragged)); // also beside the field
+}
+
+void TextField::State::released() {
+    isDragging = false;
+    if (Stage* stage = field.stage()) stage->removeListener(POINTER_MOVE, Callback(&field, this, &State::dragged));
 }
 
 void TextField::State::dragged(const PointerEvent& event) {

@@ -137,6 +137,12 @@ TEST_F(Typing, selectsWithThePointer) {
     stage->pointerUp(middle(7));
     stage->pointerMove(middle(12));
     EXPECT_EQ(field->selectedText(), "you");
+
+    stage->pointerDown(middle(4));
+    stage->pointerMove({-50, 90});
+    stage->pointerUp({-50, 90});
+    stage->pointerMove(middle(12));
+    EXPECT_EQ(field->selectedText(), "see ") << "who leaves the field selects up to its edge";
 }
 
 TEST_F(Typing, keepsTheCaretInSight) {
