@@ -47,7 +47,10 @@ void Stage::pointerDown(Point at) {
     const Path path = moveTo(at);
     _pressed = path.front();
     auto* field = dynamic_cast<TextField*>(path.front().get());
-    setFocus(field && (field->isInput() || field->isSelectable()) ? field : nullptr);
+    if (field && !field->isInput() && !field->isSelectable()) field = nullptr;
+    if (field && field != focus()) // the focus scrolls a long text to the caret, and would move what is pressed
+        if (const int pressed = field->positionAt(field->fromGlobal(at)); pressed >= 0) field->setCaret(pressed);
+    setFocus(field);
     dispatchAlong(path, PointerEvent(POINTER_DOWN, at));
 }
 

@@ -145,6 +145,14 @@ TEST_F(Typing, selectsWithThePointer) {
     EXPECT_EQ(field->selectedText(), "see ") << "who leaves the field selects up to its edge";
 }
 
+TEST_F(Typing, putsTheCaretWhereALongTextIsPressed) {
+    field->setText("first words of " + std::string(200, 'm'));
+    stage->setFocus(nullptr);
+    const Rect box = field->characterBounds(6);
+    stage->pointerDown({box.x + 0.1, box.y + 5});
+    EXPECT_EQ(field->caret(), 6);
+}
+
 TEST_F(Typing, keepsTheCaretInSight) {
     field->setText(std::string(200, 'm'));
     EXPECT_LT(field->characterBounds(200).x, 200);
