@@ -24,6 +24,8 @@ struct TextField::State {
     void replaceByPlayer(int begin, int end, std::string_view by);
     bool useClipboard(uint32_t key);
     void moveCaret(int position, bool selects);
+    int wordBeside(int position, int step) const; ///< the beginning of this word or the last one, or that of the next
+    void selectMoreAt(int position);              ///< with each further press on the same place: the word, everything
     void showCaret();
     void blink();
     void followPointer();
@@ -54,6 +56,9 @@ struct TextField::State {
     bool isInput = false;
     bool isSelectable = false;
     bool isDragging = false; // a selection, with the pointer
+    int pressesInARow = 0;
+    int lastPressed = 0;
+    double lastPressTime = 0;
     bool hasFocus = false;
     bool showsCaret = false;
     int caret = 0;

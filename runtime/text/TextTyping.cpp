@@ -1,4 +1,5 @@
 #include "runtime/base/Utf8.h"
+#include "runtime/base/Words.h"
 #include "runtime/device/Clipboard.h"
 #include "runtime/display/Stage.h"
 #include "runtime/input/KeyEvent.h"
@@ -9,6 +10,7 @@
 
 namespace {
 constexpr double BLINK_MILLISECONDS = 500;
+constexpr double DOUBLE_PRESS_MILLISECONDS = 400;
 }
 
 bool TextField::isInput() const { return _state->isInput; }
@@ -63,6 +65,19 @@ std::string TextField::selectedText() const { return _state->text.part(_state->s
 
 void TextField::State::moveCaret(int position, bool selects) { field.select(selects ? anchor : position, position); }
 
+int TextField::State::wordBeside(int position, int step) const {
+    if (isMasked) return step < 0 ? 0 : text.length(); // where a secret has its spaces is one, too
+    const auto isSpace = [this](int at) { return g_unichar_isspace(g_utf8_get_char(text.part(at, at + 1).c_str())); };
+    if (step < 0) {
+        while (position > 0 && isSpace(position - 1)) --position;
+        while (position > 0 && !isSpace(position - 1)) --position;
+    } else {
+        while (position < text.length() && !isSpace(position)) ++position;
+        while (position < text.length() && isSpace(position)) ++position;
+    }
+    return position;
+}
+
 void TextField::State::showCaret() {
     const TextLayout& layout = this->layout();
     const double room = std::max(width - 3 * MARGIN, 0.0); // the caret itself stands on the right margin
@@ -106,9 +121,22 @@ void TextField::focusChanged(bool focused) {
 }
 
 void TextField::State::pressed(const PointerEvent& event) {
-    moveCaret(caretAt(event), false);
+    const int position = caretAt(event);
+    const double now = Loop::exists() ? Loop::current().now() : 0;
+    const bool isAgain = pressesInARow > 0 && now - lastPressTime < DOUBLE_PRESS_MILLISECONDS && std::abs(position - lastPressed) <= 1;
+    pressesInARow = isAgain ? pressesInARow + 1 : 1;
+    lastPressTime = now;
+    lastPressed = position;
+    if (isAgain) return selectMoreAt(position);
+    moveCaret(position, false);
     isDragging = true;
     if (Stage* stage = field.stage()) stage->addListener(POINTER_MOVE, Callback(&field, this, &State::dragged)); // also beside the field
+}
+
+void TextField::State::selectMoreAt(int position) {
+    if (pressesInARow > 2 || isMasked) return field.select(0, text.length());
+    const int begin = wordBeside(std::min(position + 1, text.length()), -1);
+    field.select(begin, begin + characterCount(trimmed(text.part(begin, wordBeside(begin, 1)))));
 }
 
 void TextField::State::released() {
@@ -168,9 +196,11 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
     const double x = layout.caretBounds(caret()).x;
     switch (key) {
     case Key::LEFT:
+        if (control) return _state->moveCaret(_state->wordBeside(caret(), -1), shift), true;
         _state->moveCaret(hasSelection && !shift ? begin : layout.caretBeside(caret(), -1), shift);
         return true;
     case Key::RIGHT:
+        if (control) return _state->moveCaret(_state->wordBeside(caret(), 1), shift), true;
         _state->moveCaret(hasSelection && !shift ? end : layout.caretBeside(caret(), 1), shift);
         return true;
     case Key::UP:
@@ -186,10 +216,10 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
         _state->moveCaret(layout.lastCaretIn(row), shift);
         return true;
     case Key::BACKSPACE:
-        _state->replaceByPlayer(hasSelection ? begin : std::max(begin - 1, 0), end, "");
+        _state->replaceByPlayer(hasSelection ? begin : control ? _state->wordBeside(begin, -1) : std::max(begin - 1, 0), end, "");
         return true;
     case Key::DELETE:
-        _state->replaceByPlayer(begin, hasSelection ? end : std::min(end + 1, length()), "");
+        _state->replaceByPlayer(begin, hasSelection ? end : control ? _state->wordBeside(end, 1) : std::min(end + 1, length()), "");
         return true;
     case Key::ENTER:
         if (isMultiline()) type("\n");

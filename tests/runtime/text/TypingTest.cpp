@@ -138,11 +138,31 @@ TEST_F(Typing, selectsWithThePointer) {
     stage->pointerMove(middle(12));
     EXPECT_EQ(field->selectedText(), "you");
 
-    stage->pointerDown(middle(4));
+    stage->pointerDown(middle(8));
     stage->pointerMove({-50, 90});
     stage->pointerUp({-50, 90});
     stage->pointerMove(middle(12));
-    EXPECT_EQ(field->selectedText(), "see ") << "who leaves the field selects up to its edge";
+    EXPECT_EQ(field->selectedText(), "see you ") << "who leaves the field selects up to its edge";
+}
+
+TEST_F(Typing, goesByWords) {
+    field->setText("see you in");
+    press({Key::CONTROL, Key::LEFT});
+    EXPECT_EQ(field->caret(), 8);
+    press({Key::CONTROL, Key::BACKSPACE});
+    EXPECT_EQ(field->text(), "see in");
+    press({Key::HOME});
+    press({Key::CONTROL, Key::SHIFT, Key::RIGHT});
+    EXPECT_EQ(field->selectedText(), "see ");
+
+    field->setText("see you in");
+    const Rect box = field->characterBounds(4);
+    for (const char* selected : {"y", "you", "see you in"}) {
+        stage->pointerDown({box.x + 0.1, box.y + 5});
+        stage->pointerMove({box.x + box.width, box.y + 5}); // a finger is never quite still
+        stage->pointerUp({box.x + box.width, box.y + 5});
+        EXPECT_EQ(field->selectedText(), selected);
+    }
 }
 
 TEST_F(Typing, putsTheCaretWhereALongTextIsPressed) {
