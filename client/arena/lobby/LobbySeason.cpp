@@ -36,7 +36,8 @@ void LobbySeason::getLadderSeasonEndRewards(const Value& rewards, const Value& g
     _rewards.clear();
     for (const Value& reward : rewards.items()) _rewards.push_back(make<KrRewardData>(reward));
     _gachaMachineIDs = integers<int32_t>(gachaMachineIDs);
-    profile.battles->currentSeasonHighestLadderProgress = highestLadderProgress;
+    _highestLadderProgress = highestLadderProgress;
+    profile.battles->currentSeasonHighestLadderProgress = 0; // a new one has begun
     screensM->addScreen(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS);
     screensM->tell(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "showLastSeasonHighestLadderProgress", highestLadderProgress);
     profile.ladderProgress = profile.lastLadderProgress = int32_t(newLadderProgress);
@@ -46,8 +47,7 @@ void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
     KrPlayerProfile& profile = *dataM->myProfile();
     if (screenName == SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS) {
         screensM->addScreen(SCR_LADDER_SEASON_END_REWARD);
-        screensM->tell(SCR_LADDER_SEASON_END_REWARD, "showContent", std::exchange(profile.battles->currentSeasonHighestLadderProgress, 0),
-                       std::exchange(_rewards, {}), _gachaMachineIDs);
+        screensM->tell(SCR_LADDER_SEASON_END_REWARD, "showContent", _highestLadderProgress, std::exchange(_rewards, {}), _gachaMachineIDs);
     } else if (screenName == SCR_LADDER_SEASON_END_REWARD) {
         screensM->addScreen(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS);
         screensM->tell(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "showNewSeasonStartingLadderProgress", profile.ladderProgress);

@@ -22,6 +22,7 @@ public:
 private:
     KrScreenMultiPlayerLadder& lobby;
     Loop::CallId _nextSecond = 0;
+    uint32_t _highestLadderProgress = 0; // of the last season; a login meanwhile tells of the new one
     std::vector<Ref<KrRewardData>> _rewards;
     std::vector<int32_t> _gachaMachineIDs;
 };

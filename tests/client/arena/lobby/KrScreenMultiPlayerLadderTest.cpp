@@ -12,6 +12,7 @@
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "runtime/text/TextField.h"
 #include "runtime/value/Json.h"
 #include "tests/client/TestItems.h"
 
@@ -47,6 +48,15 @@ TEST_F(Lobby, aSeasonsEndIsToldScreenByScreen) {
     }
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
     EXPECT_EQ(data.myProfile()->battles->currentSeasonHighestLadderProgress, 0u);
+}
+
+TEST_F(Lobby, aSeasonsPrizeNamesItsRankAlsoAfterALostLink) {
+    open();
+    client.screens().tell(SCR_MULTIPLAYER_LADDER, "getLadderSeasonEndRewards", readJson(R"([{"gold": 70}])"), readJson("[1]"), 10, 8);
+    data.myProfile()->battles->currentSeasonHighestLadderProgress = 0; // the login tells of the new season
+    tap(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS, "btnContinue");
+    const TextField& prize = client.screen(SCR_LADDER_SEASON_END_REWARD).child("txtDesc");
+    EXPECT_NE(prize.text().find("23"), std::string::npos) << prize.text();
 }
 
 TEST_F(Lobby, aSeasonsPrizesAreThereWhoeverSeesThem) {
