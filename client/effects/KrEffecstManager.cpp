@@ -96,13 +96,15 @@ void KrEffecstManager::createLaterEffects() {
 
 // Those of other rooms.
 
-void KrEffecstManager::createFlyingNumber(Container& holder, Point at, std::string_view text, std::string_view colour, double viewScale) {
+KrFlyingNumber& KrEffecstManager::createFlyingNumber(Container& holder, Point at, std::string_view text, std::string_view colour,
+                                                     double viewScale) {
     const auto number = make<KrFlyingNumber>();
     number->initialize({.text = std::string(text), .colour = colour, .viewScale = viewScale});
     number->setPosition(at);
     number->setSize(number->width() / viewScale, number->height() / viewScale);
     holder.addChild(number);
     addEffect(number);
+    return *number;
 }
 
 void KrEffecstManager::createFlyingKit(Container& holder, Point at, const Ref<Clip>& kit) {

@@ -11,6 +11,8 @@
 #include "client/effects/SparkEffects.h"
 #include "client/kit/widgets/KrMovingImage.h"
 
+class KrFlyingNumber;
+
 /// All visual effects, reached as `effectsM`. Whoever wants one says where; positions are those of the holder that it is put into. No
 /// screen steps or removes effects.
 class KrEffecstManager final : public Object,
@@ -47,7 +49,7 @@ public:
 
     // Numbers and kits of battles, and pictures that fly to where they belong.
     /// Colours are "red", "green", "orange", "yellow" and "blue".
-    void createFlyingNumber(Container& holder, Point at, std::string_view text, std::string_view colour, double viewScale = 1);
+    KrFlyingNumber& createFlyingNumber(Container& holder, Point at, std::string_view text, std::string_view colour, double viewScale = 1);
     void createFlyingKit(Container& holder, Point at, const Ref<Clip>& kit);
     /// A copy of the source pops up, waits to be let go, and flies to it.
     void createMovingImage(const Node& source, Point origin, Container& holder, Answer<> arrived = {}, bool newID = true,

@@ -6,6 +6,7 @@
 #include "client/battle/actions/BattleHits.h"
 #include "client/battle/actions/BattleShots.h"
 #include "client/battle/field/BattleCamera.h"
+#include "client/battle/field/KrFlyingNumber.h"
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleSetup.h"
@@ -106,7 +107,7 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
         at.y += BELOW_WORDS / scale;
     for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
         if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;
-    effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale);
+    effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale).followMech(*mech->mechView);
 }
 
 Clip* BattleMechViews::getCurrentPlayerDrone() const {

@@ -5,6 +5,7 @@
 #include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/BattleMechViews.h"
 #include "client/battle/field/BattleScenery.h"
+#include "client/battle/field/KrFlyingNumber.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
@@ -180,6 +181,11 @@ TEST_F(ServerBattleTest, keepsNumbersInViewWhileTheCameraMoves) {
     lookAtSteps(0, 1);
     EXPECT_NEAR(size(), before, 0.001);
     EXPECT_LT(number.matrixTo(&battle).apply(Point{}).x, 800);
+
+    const double x = number.x();
+    battle.getMechBattleData(COMPUTER)->mechView->moveBy(-40, 0); // pushed away, or pulled
+    dynamic_cast<KrFlyingNumber&>(number).runFrame();
+    EXPECT_EQ(number.x(), x - 40);
 }
 
 /// What the server doesn't send with its calls: by how much an enemy of a mission is stronger than his weapon.
