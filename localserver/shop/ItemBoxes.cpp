@@ -309,7 +309,7 @@ bool takeFreeBox(Account& account, bool& isFortuneBox) {
     const auto boxesBefore = int32_t(skillBonus(account, "fortuneBox"));
     Value& count = account.profile().at("fortuneBoxFreeBoxCount");
     isFortuneBox = boxesBefore > 0 && count.toInt() >= boxesBefore;
-    count = isFortuneBox || boxesBefore == 0 ? 0 : count.toInt() + 1;
+    count = isFortuneBox || boxesBefore == 0 ? 1 : count.toInt() + 1; // one in ten is one after nine others
     return true;
 }
 

@@ -200,6 +200,18 @@ TEST_F(ServerShopTest, twoFreeBoxesWaitAtMost) {
     EXPECT_FALSE(claimed());
 }
 
+TEST_F(ServerShopTest, oneInTenFreeBoxesIsAFortuneBox) {
+    constexpr size_t FORTUNE_BOX_SKILL = 19;
+    account().state.at("skillsData").set(FORTUNE_BOX_SKILL, 1);
+    std::vector<int> fortuneBoxes;
+    for (int box = 1; box <= 35; ++box) {
+        account().state.set("freeItemBoxes", 1);
+        game.ask("KRV_GET_FREE_ITEM_BOX");
+        if (game.answers[0]["needToGetFortuneBox"].toBool()) fortuneBoxes.push_back(box);
+    }
+    EXPECT_THAT(fortuneBoxes, ElementsAre(11, 21, 31));
+}
+
 TEST_F(ServerShopTest, aWholeMechIsSoldOnceAndTakesItsPlace) {
     const int32_t price = entryOf(shop["mechShopData"], "packageID", 1)["goldCost"].toInt();
     account().profile().set("gold", price + 100);
