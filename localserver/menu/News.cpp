@@ -123,6 +123,15 @@ std::string News::addressOf(const std::string& picture, const std::string& words
     return "https://" + _server.webDomain() + "/news/" + picture + ".png?" + pictures.keyFor(words, number);
 }
 
+/// As the banner says it. Half the time for each unit of fuel makes twice as many.
+static std::string effectOf(const Value& sale) {
+    constexpr int32_t ALL = 100; // percent
+    const int32_t effect = sale["saleEffect"].toInt();
+    const bool savesTime = sale["saleStoreSection"] == int32_t(FuelTime) && effect < ALL;
+    const bool isGain = savesTime || sale["saleType"] == REWARD_INCREASE;
+    return (isGain ? "+" : "-") + std::to_string(savesTime ? effect * ALL / (ALL - effect) : effect) + "%";
+}
+
 /// Among the others: the `newsImageLink` of a sale would greet the player at each login, though he has read it.
 void News::addSale(const Account& account, std::vector<Value>& news) {
     constexpr int32_t SALE = 1; // a category of news
@@ -130,7 +139,7 @@ void News::addSale(const Account& account, std::vector<Value>& news) {
     const std::string section = sale["saleStoreSection"].toText();
     const Value& words = data()["sales by saleStoreSection"][section];
     if (words.isNothing()) return; // packs have an offer of their own
-    const std::string number = (sale["saleType"] == REWARD_INCREASE ? "+" : "-") + sale["saleEffect"].toText() + "%";
+    const std::string number = effectOf(sale);
     Value item = Value::object({{"category", SALE}, {"startDate", sale["startDate"]}, {"duration", sale["duration"].toReal() * 3600}});
     for (const char* field : {"clickTarget", "clickTargetItemID"}) item.set(field, sale[field]);
     addTexts(item, account.state["language"], [&](const Value& code) {
