@@ -9,12 +9,15 @@
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/missions/MissionNotes.h"
+#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensDirector.h"
+#include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "runtime/time/Tween.h"
 
 namespace {
 using Place = KrWorldMapLocationData;
+constexpr double SECONDS_TO_NOTICE = 1;
 }
 
 WorldBosses::WorldBosses(KrScreenMissionWorldMap& screen)
@@ -80,16 +83,21 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     if (const std::string story = campaign().getStoryDialog(highest); !story.empty()) return _dialog->showDialog(0, {}, story, false);
 
     const auto from = place(slot);
-    int32_t& lastShown = dataM->missionNotes->missionWorldMap_lastBossDialogShown;
-    const bool isDue = force || std::cmp_less(lastShown, from->chapterID);
+    const bool isDue = force || std::cmp_less(dataM->missionNotes->missionWorldMap_lastBossDialogShown, from->chapterID);
     if (!isDue || std::cmp_greater_equal(slot + 1, places().size())) return;
     const int32_t bossSlot = campaign().getNextBossLocationID(storyID, slot);
     if (bossSlot < 0) return;
     const uint32_t chapterID = from->chapterID;
-    if (!force) lastShown = int32_t(chapterID);
+    if (!force) after(SECONDS_TO_NOTICE, &worldMap, [this, chapterID] { noticed(chapterID); });
     _dialog->showDialog(chapterID, makeBoss(*place(bossSlot), 0.6), campaign().getBossDialog(chapterID), true,
                         (Place::LAST_CHAPTER - double(chapterID)) * 5, {&worldMap, [this] { bossDialogEnded(); }});
     if (const auto node = worldMap.nodes->nodeAt(bossSlot)) showBossDialogMissionMarker(node, chapterID);
+}
+
+/// Who goes straight into the next mission passes this map behind the black cover, and hears the boss at the next visit.
+void WorldBosses::noticed(uint32_t chapterID) {
+    if (worldMap.isOnDisplay() && !screensM->screenBlack()->isActive())
+        dataM->missionNotes->missionWorldMap_lastBossDialogShown = int32_t(chapterID);
 }
 
 void WorldBosses::showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID) {

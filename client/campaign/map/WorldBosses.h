@@ -25,6 +25,7 @@ public:
 
 private:
     Ref<KrMechView> makeBoss(const KrWorldMapLocationData& location, double sizeRatio) const;
+    void noticed(uint32_t chapterID);
     void showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID);
     void pulse(bool grows);
     void bossDialogEnded() { _isMarkerLeaving = true; }
