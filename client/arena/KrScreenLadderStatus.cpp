@@ -164,12 +164,12 @@ bool KrScreenLadderStatus::growNewestStar(uint32_t number, uint32_t total) {
 }
 
 void KrScreenLadderStatus::burstBehind(const Node& star) {
-    constexpr double SECONDS = 0.2, FADES = 0.4;
+    constexpr double SECONDS = 0.2; // each way: the rank may change at once, which takes the star away
     const Ref<Clip> burst = makeClip("starBurst");
     burst->setPosition(star.position());
     mcRankStarsHolder_back.addChild(burst);
     tween(*burst, this).seconds(SECONDS).from(SCALE, BORN).to(SCALE, 1).then([=, this] {
-        tween(*burst, this).seconds(FADES).delay(SECONDS).to(ALPHA, 0).then([burst] { burst->removeFromParent(); });
+        tween(*burst, this).seconds(SECONDS).to(ALPHA, 0).then([burst] { burst->removeFromParent(); });
     });
 }
 
