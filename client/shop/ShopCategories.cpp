@@ -118,7 +118,7 @@ void ShopCategories::openShop() {
     initCategories();
     startResetTimers(); // a banner or the top bar may lead past the boxes
 
-    if (remoteM->socketM->shopLists->areBoxesOfAnotherDay()) reloadItemBoxes(0); // nothing has waited for the day's end yet
+    if (remoteM->socketM->shopLists->areBoxesOutdated()) reloadItemBoxes(0); // nothing has waited for the end of a day or a discount yet
 }
 
 void ShopCategories::initCategories() {

@@ -4,9 +4,11 @@
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/quests/KrQuestsManager.h"
+#include "client/shop/KrChainDiscountsResolver.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/KrTokenPackage.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSalesManager.h"
 
 namespace {
 using Machine = KrGachaMachineData;
@@ -53,7 +55,15 @@ void ShopLists::setGachaMachinesData(const Value& list) {
     _boxesTime = dataM->currentTime();
 }
 
-bool ShopLists::areBoxesOfAnotherDay() const { return _boxesTime > 0 && !dataM->questsManager->isFromToday(_boxesTime); }
+bool ShopLists::areBoxesOutdated() const {
+    const auto isOverFor = [this](const Ref<Machine>& box) {
+        if (box->isInSale) return !KrSalesManager::gi()->isSaleActive(dataM->currentTime());
+        return box->isInChainDiscount && box->costTokens < box->costTokensDefault &&
+               dataM->chainDiscountsResolver->getActiveChainDiscountEndDate(box->gachaMachineID) == 0;
+    };
+    return (_boxesTime > 0 && !dataM->questsManager->isFromToday(_boxesTime)) ||
+           std::ranges::any_of(dataM->shopTables->gachaMachinesArray, isOverFor);
+}
 
 void ShopLists::setTokenPackages(const Value& list) {
     if (list.isNothing()) return;

@@ -10,7 +10,7 @@ public:
     void setGachaMachinesData(const Value& list);
     void setTokenPackages(const Value& list); ///< those of this platform; without a list the last ones stay
 
-    bool areBoxesOfAnotherDay() const; ///< each day they cost what they did at first
+    bool areBoxesOutdated() const; ///< each day they cost what they did at first, and after a sale or a discount
 
 private:
     double _boxesTime = 0; ///< when their list came

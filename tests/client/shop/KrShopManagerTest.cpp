@@ -306,6 +306,24 @@ TEST_F(KrShopManagerTest, pricesOfASaleEndWithIt) {
     }
 }
 
+TEST_F(KrShopManagerTest, asksForPricesWhenADiscountHasEndedBeforeAVisit) {
+    const auto box = data.shopTables->getGacheMachine(2);
+    box->isInChainDiscount = true;
+    box->costTokensDefault = 150;
+    box->costTokens = 120;
+    data.chainDiscountsResolver->setChainDiscountsDataString(R"([{"gachaMachineID": 2, "discounts": [20], "durationInSeconds": 7200}])");
+    data.chainDiscountsResolver->gachaMachineBought(2);
+    const auto visit = [&] {
+        shop.showItemBoxes("MainMenu");
+        client.loop.settle();
+        shop.close();
+        return requests();
+    };
+    EXPECT_THAT(visit(), testing::IsEmpty());
+    data.setCurrentTime(NOW + 7200);
+    EXPECT_THAT(visit(), ElementsAre("KRV_GET_GACHA_MACHINES"));
+}
+
 TEST_F(KrShopManagerTest, theClansShopKnowsNoChainOfDiscounts) {
     data.shopTables->getGacheMachine(2)->isInChainDiscount = true;
     data.chainDiscountsResolver->setChainDiscountsDataString(R"([{"gachaMachineID": 2, "discounts": [20], "durationInSeconds": 7200}])");
