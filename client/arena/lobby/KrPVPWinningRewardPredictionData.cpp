@@ -1,7 +1,9 @@
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 
+#include "client/arena/skills/KrPlayerSkillsManager.h"
 #include "client/game/KrDataManager.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/shop/ShopTables.h"
 #include "client/tutorial/KrTutorialManager.h"
 
 KrPVPWinningRewardPredictionData::KrPVPWinningRewardPredictionData() : _reward(make<KrRewardData>()) {}
@@ -22,7 +24,16 @@ void KrPVPWinningRewardPredictionData::updateData(const Value& prediction) {
     _reward = make<KrRewardData>(prediction["reward"]);
     _highRewardsLeftToday = prediction["highRewardsLeftToday"].toUint();
     _nextCycleStartTime = prediction["nextCycleStartTime"].toUint();
+    _bonuses = bonusesNow();
 }
+
+KrPVPWinningRewardPredictionData::Bonuses KrPVPWinningRewardPredictionData::bonusesNow() {
+    const KrDataManager& data = *KrDataManager::gi();
+    const KrPlayerSkillsManager& skills = *data.playerSkillsManager;
+    const int32_t skillID = skills.getSkillIDByType(KrPlayerSkillData::TYPE_GOLD_PVP);
+    return {data.shopTables->isPremiumAccountActive(), skillID < 0 ? 0 : skills.getSkillLevel(data.myPlayerID(), skillID)};
+}
+bool KrPVPWinningRewardPredictionData::isOutdated() const { return highRewardsLeftToday() > 0 && _bonuses != bonusesNow(); }
 
 Ref<KrRewardData> KrPVPWinningRewardPredictionData::reward() const { return isEnabled() ? _reward : make<KrRewardData>(); }
 

@@ -20,9 +20,18 @@ public:
     uint32_t highRewardsLeftToday() const { return isEnabled() ? _highRewardsLeftToday : 0; }
     uint32_t nextCycleStartTime() const { return isEnabled() ? _nextCycleStartTime : 0; } ///< in the server's seconds; 0 when unknown
     uint32_t getSecondsUntilNextCycleStart() const;
+    bool isOutdated() const; ///< premium time has begun or ended since, or a skill brings more gold
 
 private:
+    struct Bonuses {
+        bool isPremium = false;
+        uint32_t skillLevel = 0;
+        bool operator==(const Bonuses&) const = default;
+    };
+    static Bonuses bonusesNow();
+
     Ref<KrRewardData> _reward;
     uint32_t _highRewardsLeftToday = 0;
     uint32_t _nextCycleStartTime = 0;
+    Bonuses _bonuses; // that it counts on
 };

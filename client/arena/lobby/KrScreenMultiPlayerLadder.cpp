@@ -1,6 +1,7 @@
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
 
 #include "client/arena/lobby/KrPVPWinningRewardPredicationDisplay.h"
+#include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
 #include "client/arena/lobby/LadderFight.h"
 #include "client/arena/lobby/LobbyChatAlerts.h"
 #include "client/arena/lobby/LobbyPanels.h"
@@ -71,6 +72,7 @@ void KrScreenMultiPlayerLadder::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("multiplayerLadder");
     sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
+    sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards); // premium time may have been bought
 }
 
 // The ways.
@@ -169,6 +171,7 @@ void KrScreenMultiPlayerLadder::enterLobby() { remoteM->battle->enterMultiplayer
 /// The login that led here is over. What is new waits until the player has heard of the last season.
 void KrScreenMultiPlayerLadder::enterMultiplayerLobbySuccess() {
     enableAllButtons();
+    askForNewRewards();
     if (!season->isEndOnShow()) panels->showEntryPopup();
 }
 
@@ -190,8 +193,12 @@ void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
     remoteM->socketM->quests->getQuestsData();
 }
 
+void KrScreenMultiPlayerLadder::askForNewRewards() {
+    if (dataM->pvpWinningRewardPredictionData->isOutdated()) remoteM->socketM->quests->getQuestsData();
+}
+
 void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {
-    screensM->removeScreen(SCR_CONFIRMATION);
+    screensM->screenConfirmation()->endWaiting();
     winningRewardPredicationDisplay.showRewardPrediction();
     if (!searchingForBattleInProgress) panels->refreshKin(); // a new day brings more; a bet that has been placed stays
 }

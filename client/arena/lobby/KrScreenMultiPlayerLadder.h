@@ -55,6 +55,7 @@ private:
     void setTexts() override;
     void refreshKin(); // the wallet is ready
     void reloadDataForWinningRewardPredication();
+    void askForNewRewards();
     void topRanksInfoClicked();
     void kinShopClicked();
     void chatClicked();

@@ -9,6 +9,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/ShopTables.h"
 #include "client/shop/offers/KrSalesManager.h"
 #include "client/shop/offers/KrSpecialOffersManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -149,5 +150,13 @@ TEST_F(Lobby, aPredictionIsTakenWholeOrNotAtAll) {
     EXPECT_EQ(prediction.getSecondsUntilNextCycleStart(), 1000u);
     data.setCurrentTime(6000);
     EXPECT_EQ(prediction.getSecondsUntilNextCycleStart(), 0u);
+
+    EXPECT_FALSE(prediction.isOutdated());
+    data.shopTables->premiumAccountTime = 7000;
+    EXPECT_TRUE(prediction.isOutdated()) << "premium players win more";
+    prediction.updateData(sent);
+    EXPECT_FALSE(prediction.isOutdated());
+    data.setCurrentTime(7000);
+    EXPECT_TRUE(prediction.isOutdated());
 }
 }
