@@ -96,21 +96,28 @@ Value gainExperience(Account& account, int32_t experience) {
         {{"reward", reward}, {"battleCreditsMax", general()["battleCreditsMax"]}, {"inventorySlots", room}, {"newLevel", now}});
 }
 
-/// Who has spent tokens that were bought waits less, and so does everybody by a skill or in some sales.
-static double secondsForFuel(const Account& account) {
+/// Who has spent tokens that were bought waits less, and so does everybody by a skill.
+static int32_t secondsForFuel(const Account& account) {
     const bool isSupporter = account.state["playerProfile"]["tokensSpent"].toReal(0) > 0;
     const double seconds = general()[isSupporter ? "secondsForNewBattleCredit_supporters" : "secondsForNewBattleCredit"].toReal();
-    const double reduced = std::ceil(seconds * (100 - skillBonus(account, "battleCreditsRegen")) / 100);
-    return std::max(priceInSale(account, FuelTime, int32_t(reduced)), 1);
+    return int32_t(std::ceil(seconds * (100 - skillBonus(account, "battleCreditsRegen")) / 100));
 }
 
-void refuel(Account& account) {
-    const double now = worldTime(), period = secondsForFuel(account);
+static void addFuel(Account& account, double until, int32_t secondsForOne) {
+    const int32_t period = std::max(secondsForOne, 1);
     Value& profile = account.profile();
-    const double since = profile["lastBattleCreditAddon"].toReal(now), credits = std::floor((now - since) / period);
+    const double since = profile["lastBattleCreditAddon"].toReal(worldTime());
+    const double credits = std::max(std::floor((until - since) / period), 0.0);
     const int32_t before = profile["battleCredits"].toInt(), missing = std::max(mostFuel(account) - before, 0);
     profile.set("battleCredits", before + int32_t(std::clamp(credits, 0.0, double(missing))));
     profile.set("lastBattleCreditAddon", since + credits * period);
+}
+
+/// What has come in a sale stays when it is over.
+void refuel(Account& account) {
+    const int32_t period = secondsForFuel(account);
+    if (const EndedSale sale = endedSale(account, FuelTime); sale.end > 0) addFuel(account, sale.end, reducedBy(sale.effect, period));
+    addFuel(account, worldTime(), priceInSale(account, FuelTime, period));
 }
 
 bool payFuel(Account& account, int32_t price) {

@@ -1,6 +1,7 @@
 #include "localserver/shop/Offers.h"
 
 #include "localserver/ClientLink.h"
+#include "localserver/Growth.h"
 #include "localserver/JsonFile.h"
 #include "localserver/LocalServer.h"
 #include "localserver/Mechs.h"
@@ -130,11 +131,13 @@ static bool isMeantFor(const Account& account, const Value& sale) {
     return account.state["shopMechsBought"][offer["packageID"].toText()].toInt() == 0;
 }
 
+static double endOf(const Value& sale) { return sale["startDate"].toReal(0) + sale["duration"].toReal(0) * AN_HOUR; }
+
 /// The one that the player's client has heard of with the login. What begins while he is here begins for him with the next.
 static Value toldSale(const Account& account) {
     const Value& sale = account.state[TOLD_SALE];
     if (sale.isAbsent()) return runningSale(account);
-    return sale["startDate"].toReal(0) + sale["duration"].toReal(0) * AN_HOUR > worldTime() ? sale : Value();
+    return endOf(sale) > worldTime() ? sale : Value();
 }
 
 Value saleFor(const Account& account) {
@@ -148,8 +151,14 @@ static int32_t effectOfSale(const Account& account, int32_t kind, SaleSection se
     return sale["saleType"] == kind && sale["saleStoreSection"] == int32_t(section) ? sale["saleEffect"].toInt() : 0;
 }
 
+int32_t reducedBy(int32_t percent, int32_t price) { return int32_t(std::ceil(price * (100 - percent) / 100.0)); }
 int32_t priceInSale(const Account& account, SaleSection section, int32_t price) {
-    return int32_t(std::ceil(price * (100 - effectOfSale(account, COST_REDUCTION, section)) / 100.0));
+    return reducedBy(effectOfSale(account, COST_REDUCTION, section), price);
+}
+EndedSale endedSale(const Account& account, SaleSection section) {
+    const Value& sale = account.state[TOLD_SALE];
+    const bool isMeant = sale["saleType"] == COST_REDUCTION && sale["saleStoreSection"] == int32_t(section);
+    return isMeant && endOf(sale) <= worldTime() ? EndedSale{endOf(sale), sale["saleEffect"].toInt()} : EndedSale();
 }
 double rewardInSale(const Account& account, SaleSection section, double reward) {
     return reward * (100 + effectOfSale(account, REWARD_INCREASE, section)) / 100;
@@ -239,6 +248,7 @@ class Offers final : public ServerArea {
 public:
     using ServerArea::ServerArea;
     void welcome(Account& account) override {
+        refuel(account); // by the last one
         const Value sale = runningSale(account);
         account.state.set(TOLD_SALE, sale.isObject() ? sale : Value::object());
     }

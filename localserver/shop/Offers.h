@@ -12,6 +12,12 @@ Value saleFor(const Account& account); ///< also absent when the player has boug
 
 enum SaleSection { GoldPackages = 2, ItemBoxes = 3, Premium = 5, ArenaGold = 7, ArenaExperience = 9, FuelTime = 12, ArenaCoins = 13 };
 int32_t priceInSale(const Account& account, SaleSection section, int32_t price);
+int32_t reducedBy(int32_t percent, int32_t price); ///< rounded up, as in a sale
+struct EndedSale {
+    double end = 0;
+    int32_t effect = 0; ///< in percent
+};
+EndedSale endedSale(const Account& account, SaleSection section); ///< while the player was here or away, since the last login; or none
 double rewardInSale(const Account& account, SaleSection section, double reward); ///< some make battles pay more
 bool isBoxInSale(const Account& account, const Value& boxID);
 

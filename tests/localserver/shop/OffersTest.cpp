@@ -1,4 +1,5 @@
 #include "localserver/shop/Offers.h"
+#include "localserver/Growth.h"
 #include "localserver/players/WinRewards.h"
 #include "localserver/shop/ItemBoxes.h"
 #include "tests/localserver/ServerTest.h"
@@ -80,6 +81,24 @@ TEST_F(ServerOffersTest, someSalesPayMoreOrSaveTime) {
     EXPECT_EQ(payForBattle(ranger, false)["xp"], 25);
     ranger.state.set("ownSale", 5);
     EXPECT_EQ(priceInSale(ranger, FuelTime, 1200), 600);
+}
+
+TEST_F(ServerOffersTest, fuelThatCameInASaleStaysWhenItIsOver) {
+    Account& ranger = account("ranger");
+    constexpr double AN_HOUR = 3600;
+    Value sale = LocalServer::data("offers.json")["sales"][5];
+    sale.set("duration", 1);
+    sale.set("startDate", worldTime() - AN_HOUR - 300);
+    ranger.state.set("toldSale", sale);
+    ranger.profile().set("tokensSpent", 0);
+    ranger.profile().set("battleCredits", 0);
+    ranger.profile().set("lastBattleCreditAddon", worldTime() - 300 - 1800);
+    for (int i = 0; i < 2; ++i) {
+        refuel(ranger);
+        EXPECT_EQ(ranger.profile()["battleCredits"], 3) << "one every 600 seconds until then";
+    }
+    enterAs("ranger");
+    EXPECT_EQ(ranger.profile()["battleCredits"], 3);
 }
 
 TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
