@@ -94,6 +94,14 @@ void addPackAfterMythical(Value& message, Account& account) {
     message.set("postMythicalStarterPackData", offer);
 }
 
+/// The others come again, in turn.
+void leaveOutSoldOffers(Value& offers, const Account& account) {
+    Value left = Value::list();
+    for (const Value& offer : offers.items())
+        if (!contains(account.state["soldPacks"], offer["starterPackId"])) left.add(offer);
+    offers = left;
+}
+
 // The client says when the player has first seen it, and when the time is up. It can't make it longer.
 
 void startPack(ClientLink& client, const Value&) {
@@ -261,6 +269,7 @@ public:
         message.set("boughtSales", account.state["boughtSales"].isList() ? account.state["boughtSales"] : Value::list());
         reducePrices(message.at("general").at("goldPackagesDB"), "costTokens", account, GoldPackages);
         reducePrices(message.at("general").at("premiumPackages"), "tokens", account, Premium);
+        leaveOutSoldOffers(message.at("general").at("oneTimeSpecialOffers").at("offers"), account);
         addStarterPack(message, account);
         addPackAfterMythical(message, account);
     }

@@ -56,6 +56,15 @@ TEST_F(ServerOffersTest, whoHasAMythicalItemMayBuyASecondOneForAWhile) {
     EXPECT_TRUE(offered("patron").isNothing());
 }
 
+TEST_F(ServerOffersTest, oneTimeOffersComeAgainUntilTheyAreBought) {
+    const auto offers = [&] { return enterAs("ranger")["general"]["oneTimeSpecialOffers"]["offers"]; };
+    const size_t all = offers().size();
+    EXPECT_EQ(offers()[0]["starterPackId"], 31);
+    EXPECT_TRUE(sellPack(account("ranger"), 31));
+    EXPECT_EQ(offers().size(), all - 1);
+    EXPECT_EQ(offers()[0]["starterPackId"], 32);
+}
+
 TEST_F(ServerOffersTest, aSaleIsWhatThePlayerPays) {
     const struct {
         Value sale, section, goldPrice, boxPrice, otherBoxPrice;
