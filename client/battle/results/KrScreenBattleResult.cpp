@@ -239,7 +239,7 @@ void KrScreenBattleResult::arrange() {
     mcPrizes.removeChildren();
     if (_things.empty()) return placeInRow(mcPrizes, _amounts, (TOP + bottom) / 2, ALONE);
     placeInRow(mcPrizes, _amounts, TOP + ROW);
-    placeInRow(mcPrizes, _things, bottom - ROW - THING_SIZE / 2);
+    placeInRow(mcPrizes, _things, (TOP + 2 * ROW + bottom - THING_SIZE) / 2); // in the middle of what is left below
 }
 
 /// Battle rewards that are worth more for a while, in percent.

@@ -119,5 +119,6 @@ TEST_F(BattleResultScreenTest, boxesStandSideBySideInTheMiddle) {
     const Node &left = *row.childAt(row.childCount() - 2), &right = *row.childAt(row.childCount() - 1);
     EXPECT_NEAR((left.x() + right.x() + right.width()) / 2, STAGE_WIDTH / 2.0, 5);
     EXPECT_LT(right.x() - left.x(), 90);
+    EXPECT_LT(right.y() + right.height(), 335) << "clear of the panel's edge";
 }
 }
