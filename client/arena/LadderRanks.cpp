@@ -10,11 +10,14 @@
 #include "client/common/ServerLists.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/game/LocalStores.h"
 #include "runtime/value/Numbers.h"
 
 namespace {
 constexpr uint32_t LOWEST_RANK = 25;
 constexpr std::array<uint32_t, 26> RANK_ICONS{0, 62, 61, 60, 59, 57, 56, 42, 41, 40, 35, 34, 33, 26, 25, 24, 13, 9, 8, 7, 6, 5, 4, 3, 2, 1};
+
+constexpr std::string_view TOLD_UNTIL = "lastSeasonToldUntil"; // the end of the one that has begun since
 
 // Of the lowest rank, while there is no table.
 constexpr uint32_t FIRST_PROGRESS = 1, LAST_PROGRESS = 3;
@@ -34,7 +37,6 @@ void LadderRanks::forgetPlayer() {
     clansAroundMyLadderProgress = {};
     friendsDB = {};
     nextWeeklyReset.clear();
-    toldUntil.clear();
 }
 
 // Ranks.
@@ -78,6 +80,12 @@ std::string LadderRanks::rankPicture(uint32_t rank) { return "Grp_rank" + std::t
 
 double LadderRanks::getSecondsLeftToLeagueEnding() const {
     return std::max(std::trunc(parseNumber(nextWeeklyReset).value_or(0)) - dataM->currentTime(), 0.0);
+}
+
+void LadderRanks::lastSeasonTold() { dataM->localStores->setUnseen(TOLD_UNTIL, nextWeeklyReset); }
+
+bool LadderRanks::isLastSeasonTold() const {
+    return !nextWeeklyReset.empty() && dataM->localStores->unseen(TOLD_UNTIL).toText() == nextWeeklyReset;
 }
 
 void LadderRanks::setLadderSeasonEndRewardsData(const Value& groups) {

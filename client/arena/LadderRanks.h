@@ -32,8 +32,8 @@ public:
 
     std::string nextWeeklyReset; ///< when the season ends, in the server's seconds; "" when unknown
     double getSecondsLeftToLeagueEnding() const;
-    std::string toldUntil; ///< the end of the season at whose beginning the player has seen what the last one has brought
-    bool isLastSeasonTold() const { return !toldUntil.empty() && toldUntil == nextWeeklyReset; }
+    void lastSeasonTold(); ///< the player has seen what it has brought, and needn't again, also after a restart
+    bool isLastSeasonTold() const;
     std::vector<Ref<KrLadderSeasonEndRewardData>> ladderSeasonEndRewardsData;
     void setLadderSeasonEndRewardsData(const Value& groups);
     void updatePlayerPositionInLadderSeasonEndRewards();

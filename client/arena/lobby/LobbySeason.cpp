@@ -52,7 +52,7 @@ void LobbySeason::ladderSeasonSubScreenClosed(std::string_view screenName) {
         screensM->addScreen(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS);
         screensM->tell(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "showNewSeasonStartingLadderProgress", profile.ladderProgress);
     } else if (screenName == SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS) {
-        dataM->ladderRanks->toldUntil = dataM->ladderRanks->nextWeeklyReset;
+        dataM->ladderRanks->lastSeasonTold();
         lobby.mcLadderRankDisplay.addRank();
         lobby.mcLadderRankDisplay.showRankInfo();
         screensM->tell(SCR_TOP_BAR, "refreshScreen", false, true);

@@ -81,6 +81,7 @@ TEST_F(Lobby, aSeasonThatThePlayerHasSeenEndIsntToldAgain) {
     tap(SCR_LADDER_SEASON_END_REWARD, "btnClaim");
     tap(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS, "btnContinue");
     lobby.disableAllButtons();
+    data.ladderRanks->forgetPlayer(); // as a restart does
     EXPECT_FALSE(isTold("1000"));
     EXPECT_TRUE(lobby.btnSearchForBattle.isEnabled());
     EXPECT_TRUE(isTold("2000")) << "the next one";
