@@ -38,9 +38,10 @@ void KrLadderRankDisplay::addRank() {
     mcRankIconHolder.removeChildren();
     const std::string picture = LadderRanks::rankPicture(rank);
     const auto icon = externalAssetsM->getAsset("general", picture, mcSizer_rank.width(), mcSizer_rank.height());
-    icon->setPosition(mcSizer_rank.position());
-    icon->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});
     mcRankIconHolder.addChild(icon);
+    const Rect drawn = icon->bounds(&mcRankIconHolder);
+    icon->moveBy(mcSizer_rank.x() - drawn.x, mcSizer_rank.y() - drawn.y);
+    icon->setEffects({.filters = {Filter::glow(0x000000, 1, 2, 2, 3), Filter::shadow(3, 45, 0x000000, 1, 0, 0.8)}});
 }
 
 void KrLadderRankDisplay::showText(const std::string& text, bool isPlace) {

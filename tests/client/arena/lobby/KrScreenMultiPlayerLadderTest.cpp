@@ -7,6 +7,7 @@
 #include "client/battle/PlayerBattles.h"
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/link/MessageHandlers.h"
+#include "client/menu/KrLadderRankDisplay.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
@@ -117,6 +118,17 @@ TEST_F(Lobby, aFifthBubblePushesTheFirstOut) {
         EXPECT_DOUBLE_EQ(alerts[i]->y(), lobby.find("mcChatAlert" + std::to_string(i + 1) + "Position")->y());
         EXPECT_DOUBLE_EQ(alerts[i]->scaleX(), 1);
     }
+}
+
+TEST_F(Lobby, theEmblemCoversNoStarOfItsRank) {
+    KrLadderRankDisplay& rank = open().mcLadderRankDisplay;
+    client.tick(30); // until the stars hang still
+    const auto& stars = *rank.find<Container>("mcStarsWindow")->find<Container>("mcStarsStripe");
+    ASSERT_GT(stars.childCount(), 0);
+    const Rect emblem = rank.find("mcSizer_rank")->bounds(&rank), shown = stars.bounds(&rank);
+    EXPECT_GE(shown.y, emblem.y + emblem.height);
+    const Rect drawn = rank.find<Container>("mcRankIconHolder")->bounds(&rank);
+    EXPECT_NEAR(drawn.x, emblem.x, 0.01) << "over the middle of the cloth";
 }
 
 TEST_F(Lobby, theRankMayDecideHowManyFight) {
