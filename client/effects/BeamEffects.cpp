@@ -158,9 +158,12 @@ void BeamEffects::createFireBeam(Container& holder, const Beam& beam, Point at, 
     effectsM->showEffect(holder, make<KrEffectFireBeam>(beam, at, std::move(started), std::move(hit)));
 }
 
-void BeamEffects::createShield(Container& holder, Point at, std::string_view colour, std::string_view placement, bool flipped, bool fast) {
+KrEffect& BeamEffects::createShield(Container& holder, Point at, std::string_view colour, std::string_view placement, bool flipped,
+                                    bool fast) {
     const std::string clip = std::string(placement == "top" ? "shieldAbsorbDamageTop_" : "shieldAbsorbDamage_") + std::string(colour);
-    effectsM->showEffect(holder, make<KrEffectShield>(clip, at, flipped != (placement == "back"), fast));
+    const auto shield = make<KrEffectShield>(clip, at, flipped != (placement == "back"), fast);
+    effectsM->showEffect(holder, shield);
+    return *shield;
 }
 
 void BeamEffects::createRepairBeam(Container& holder, Point at, Point mech, Answer<> ended) {

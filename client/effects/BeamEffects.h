@@ -5,6 +5,7 @@
 #include "runtime/display/Geometry.h"
 
 class Container;
+class KrEffect;
 
 /// Beams, and the shield where something hits it.
 class BeamEffects : protected virtual ManagerAccess {
@@ -20,5 +21,5 @@ public:
     void createFireBeam(Container& holder, const Beam& beam, Point at, Answer<> started = {}, Answer<> hit = {});
     void createRepairBeam(Container& holder, Point at, Point mech, Answer<> ended);
     /// "red" or "blue"; at the "top", "front" or "back" of the mech.
-    void createShield(Container& holder, Point at, std::string_view colour, std::string_view placement, bool flipped, bool fast);
+    KrEffect& createShield(Container& holder, Point at, std::string_view colour, std::string_view placement, bool flipped, bool fast);
 };

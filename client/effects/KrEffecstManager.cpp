@@ -11,6 +11,15 @@
 #include "runtime/base/Turn.h"
 #include "runtime/time/Timer.h"
 
+void KrEffect::followMech(const Node& view) {
+    _mech = &view;
+    _mechX = view.x();
+}
+
+void KrEffect::keepUp() {
+    if (const Node* mech = _mech.get()) moveBy(mech->x() - std::exchange(_mechX, mech->x()), 0);
+}
+
 KrEffecstManager::KrEffecstManager() = default;
 KrEffecstManager::~KrEffecstManager() = default;
 
@@ -28,6 +37,7 @@ void KrEffecstManager::onEnterFrameTrigger() {
     createLaterEffects();
     for (size_t next = 0; next < _effects.size(); ++next) { // what they call may add others, or clear all
         const Ref<KrEffect> effect = _effects[next];
+        effect->keepUp();
         if (dataM->gameOptions->clipParticleEffects || effect->kind() != KrEffect::Kind::Particle) guarded([&] { effect->runFrame(); });
     }
     deleteSetForDeletions();

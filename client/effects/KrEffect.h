@@ -14,6 +14,8 @@ public:
     enum class Kind { Ordinary, Debris, Particle };
 
     virtual void runFrame() = 0;
+    void followMech(const Node& view);              ///< that is pushed away, or pulled
+    void keepUp();                                  ///< with it, every tick
     virtual void removeMe() { removeFromParent(); } ///< with everything that it has put on the display
     virtual Kind kind() const { return Kind::Ordinary; }
     bool hasEnded() const { return _hasEnded; }
@@ -23,4 +25,6 @@ protected:
 
 private:
     bool _hasEnded = false;
+    Weak<const Node> _mech;
+    double _mechX = 0;
 };

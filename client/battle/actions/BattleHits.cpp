@@ -192,8 +192,10 @@ void BattleHits::showShield(const KrMechBattleData& defender) {
     const std::string_view effect = takeDamage_effectType;
     const std::string_view placement = effect == "artillery" ? "top" : effect == "orb" || effect == "artilleryDiagonal" ? "back" : "front";
     const bool isFast = dataM->gameOptions->generalSpeedRatio() == GameOptions::GENERAL_SPEED_RATIO_DOUBLE;
-    effectsM->createShield(*battle.holder_effects, {view.x(), -10}, defender.shieldType == "energy" ? "blue" : "red", placement,
-                           placement != "top" && view.scaleX() < 0, isFast);
+    effectsM
+        ->createShield(*battle.holder_effects, {view.x(), -10}, defender.shieldType == "energy" ? "blue" : "red", placement,
+                       placement != "top" && view.scaleX() < 0, isFast)
+        .followMech(view);
 }
 
 std::string BattleHits::sparkColour() const {

@@ -25,7 +25,6 @@ void KrFlyingNumber::initialize(const Look& look) {
 }
 
 void KrFlyingNumber::runFrame() {
-    if (const Node* mech = _mech.get()) moveBy(mech->x() - std::exchange(_mechX, mech->x()), 0);
     if (_delayFrames > 0) return setVisible(--_delayFrames == 0);
     if (_ySpeed != 0) {
         moveBy(0, _ySpeed / _viewScale);
@@ -37,11 +36,6 @@ void KrFlyingNumber::runFrame() {
     if (++_frameCounter <= DELAY_FRAMES_BEFORE_ALPHA_OUT) return;
     setScale(scaleX() * SHRINKING);
     if (width() < SMALLEST_WIDTH) end();
-}
-
-void KrFlyingNumber::followMech(const Node& view) {
-    _mech = &view;
-    _mechX = view.x();
 }
 
 void KrFlyingNumber::followView(double viewScale) {

@@ -14,12 +14,9 @@ public:
     };
     void initialize(const Look& look);
     void runFrame() override;
-    void followMech(const Node& view); ///< that is pushed away, or pulled
     void followView(double viewScale); ///< while the camera moves
 
 private:
     uint32_t _delayFrames = 0, _frameCounter = 0;
-    Weak<const Node> _mech;
-    double _mechX = 0;
     double _ySpeed = 0, _risen = 0, _viewScale = 1;
 };

@@ -158,6 +158,21 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     }
 }
 
+TEST_F(ServerBattleTest, showsTheStruckShieldAtItsMechThatIsPushedAway) {
+    KrMechBattleData& struck = *battle.getMechBattleData(COMPUTER);
+    struck.mechView = make<KrMechView>();
+    struck.mechView->initialize(100, "battle", KrMechStructure::ITEM_TYPE_ITEM_ID, 1);
+    struck.shieldActive = true;
+    battle.fight.resetBattleTurnDataLocally();
+    battle.hits->takeDamage({});
+    ASSERT_GT(battle.holder_effects->childCount(), 0);
+    Node& shield = *battle.holder_effects->childAt(0);
+    const double x = shield.x();
+    struck.mechView->moveBy(400, 0);
+    KrEffecstManager::gi()->onEnterFrameTrigger();
+    EXPECT_EQ(shield.x(), x + 400);
+}
+
 /// A charge brings mechs together that were far from each other.
 TEST_F(ServerBattleTest, keepsNumbersInViewWhileTheCameraMoves) {
     for (const uint32_t playerID : {USER, COMPUTER}) {
@@ -184,7 +199,7 @@ TEST_F(ServerBattleTest, keepsNumbersInViewWhileTheCameraMoves) {
 
     const double x = number.x();
     battle.getMechBattleData(COMPUTER)->mechView->moveBy(-40, 0); // pushed away, or pulled
-    dynamic_cast<KrFlyingNumber&>(number).runFrame();
+    dynamic_cast<KrFlyingNumber&>(number).keepUp();
     EXPECT_EQ(number.x(), x - 40);
 }
 
