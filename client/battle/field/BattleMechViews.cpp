@@ -10,6 +10,7 @@
 #include "client/battle/field/KrMechDrone.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleSetup.h"
+#include "client/battle/flow/BattleTaunts.h"
 #include "client/battle/rules/BattleMechs.h"
 #include "client/battle/rules/MovementRules.h"
 #include "client/campaign/KrSinglePlayerManager.h"
@@ -99,12 +100,13 @@ Point BattleMechViews::torsoPosition(const KrMechView& view) const {
 void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::string_view colour) {
     const auto mech = fight.getMechBattleData(playerID);
     if (!mech->mechView) return;
-    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_WORDS = 75;
+    constexpr double WIDTH = 100, HEIGHT = 36, BELOW_WORDS = 75, BELOW_HEAD = 120;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
-    if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") ||
-        screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isSpeaking", playerID) || (mech->HP <= 0 && battle.hits->isDestructionAnnounced()))
+    if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") || (mech->HP <= 0 && battle.hits->isDestructionAnnounced()))
         at.y += BELOW_WORDS / scale;
+    if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isSpeaking", playerID))
+        at.y = std::max(at.y, BattleTaunts::headOf(*mech->mechView, battle.holder_main).y + BELOW_HEAD / scale);
     for (const auto& earlier : battle.holder_numbers->children()) // which comes to rest above this one
         if (std::abs(earlier->x() - at.x) < WIDTH / scale) at.y += HEIGHT / scale;
     effectsM->createFlyingNumber(*battle.holder_numbers, at, text, colour, scale).followMech(*mech->mechView);

@@ -57,16 +57,17 @@ void BattleTaunts::tease(uint32_t playerID, uint32_t number) {
     mech->mechView->teases->activateTease(number);
 }
 
+Point BattleTaunts::headOf(const KrMechView& view, const Node& inside) {
+    const Point centre = view.centerPosition ? Point{view.centerPosition->x(), view.centerPosition->y()} : Point{};
+    return view.matrixTo(&inside).apply(Point{centre.x, centre.y + view.mechSizer->y()});
+}
+
 void BattleTaunts::chatBubblesHandler() {
     const auto top = screensM->getScreen(SCR_BATTLE_INTERFACE_TOP);
     for (const uint32_t playerID : {dataM->player1PlayerID, dataM->player2PlayerID}) {
         const uint32_t side = Fight::sideOf(playerID);
         Point& head = _heads.at(side - 1);
-        if (const auto mech = fight.getMechBattleData(playerID); mech && mech->mechView) {
-            const KrMechView& view = *mech->mechView;
-            const Point centre = view.centerPosition ? Point{view.centerPosition->x(), view.centerPosition->y()} : Point{};
-            head = view.matrixTo(&battle).apply(Point{centre.x, centre.y + view.mechSizer->y()});
-        }
+        if (const auto mech = fight.getMechBattleData(playerID); mech && mech->mechView) head = headOf(*mech->mechView, battle);
         const std::string name = "mcPlayer" + std::to_string(side) + "ChatBubble";
         auto* bubble = top ? dynamic_cast<KrChatBubble*>(top->getMember(name)) : nullptr;
         if (bubble && bubble->messageActive()) bubble->onEnterFrameTrigger(head);

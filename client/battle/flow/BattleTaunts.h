@@ -2,6 +2,8 @@
 
 #include "client/battle/BattleSubject.h"
 
+class KrMechView;
+
 /// What the sides say to each other, above their mechs.
 class BattleTaunts final : public BattleSubject {
 public:
@@ -9,8 +11,9 @@ public:
     void reset() override;
 
     void tauntClicked(uint32_t tauntID);
-    void activateTaunt(uint32_t battlePlayerID, uint32_t tauntID); ///< the side as the server counts it
-    void chatBubblesHandler();                                     ///< every tick
+    void activateTaunt(uint32_t battlePlayerID, uint32_t tauntID);   ///< the side as the server counts it
+    void chatBubblesHandler();                                       ///< every tick
+    static Point headOf(const KrMechView& view, const Node& inside); ///< where its bubble ends
 
 private:
     void tease(uint32_t playerID, uint32_t number);

@@ -150,12 +150,16 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     struck.HP = -150;
     EXPECT_GT(heightOfNumber(), usual);
     struck.HP = 40;
-    for (const char* question : {"isAnnouncing", "isSpeaking"}) {
-        auto& answers = dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers;
-        answers[question] = true;
-        EXPECT_GT(heightOfNumber(), usual) << question;
-        answers.erase(question);
-    }
+    auto& answers = dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers;
+    answers["isAnnouncing"] = true;
+    EXPECT_GT(heightOfNumber(), usual);
+    answers = {{"isSpeaking", true}};
+    battle.holder_mechs->addChild(struck.mechView);
+    struck.mechView->mechSizer->setY(-130); // its bubble ends there
+    const double underBubble = heightOfNumber();
+    EXPECT_GT(underBubble, usual);
+    struck.mechView->mechSizer->setY(-80);
+    EXPECT_GT(heightOfNumber(), underBubble) << "a smaller mech's bubble hangs lower";
 }
 
 TEST_F(ServerBattleTest, showsTheStruckShieldAtItsMechThatIsPushedAway) {
