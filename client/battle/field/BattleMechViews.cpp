@@ -8,6 +8,7 @@
 #include "client/battle/field/BattleCamera.h"
 #include "client/battle/field/KrFlyingNumber.h"
 #include "client/battle/field/KrMechDrone.h"
+#include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleQueue.h"
 #include "client/battle/flow/BattleSetup.h"
 #include "client/battle/flow/BattleTaunts.h"
@@ -103,7 +104,8 @@ void BattleMechViews::showNumber(uint32_t playerID, std::string_view text, std::
     constexpr double WIDTH = 100, HEIGHT = 36, BELOW_WORDS = 75, BELOW_HEAD = 120;
     const double scale = battle.camera->viewScaleFinal();
     Point at{mech->mechView->x(), mech->mechView->y() + FLYING_NUMBER_Y_ADDON / scale};
-    if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") || (mech->HP <= 0 && battle.hits->isDestructionAnnounced()))
+    if (battle.phases->willAnnounce() || screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isAnnouncing") ||
+        (mech->HP <= 0 && battle.hits->isDestructionAnnounced()))
         at.y += BELOW_WORDS / scale;
     if (screensM->ask<bool>(SCR_BATTLE_INTERFACE_TOP, "isSpeaking", playerID))
         at.y = std::max(at.y, BattleTaunts::headOf(*mech->mechView, battle.holder_main).y + BELOW_HEAD / scale);

@@ -103,18 +103,25 @@ constexpr uint32_t WHITE = 0xFFFFFF;
 
 void BattlePhases::reset() {
     lastAction = "none";
-    forceShutDown = _isDelaying = _opensGateWhenRisen = false;
+    forceShutDown = _willAnnounce = _isDelaying = _opensGateWhenRisen = false;
 }
 
 void BattlePhases::activateNextBattlePhase(std::string_view phase, const PhaseParameters& parameters) {
     _battlePhase = phase;
     const PhaseParameters with = parameters; // the caller's may go meanwhile
-    if (const auto step = STEPS.find(phase); step != STEPS.end()) step->second(battle, with);
-    specialAbilitiesAnnouncerHandler(with.specialAbilities);
+    const auto step = STEPS.find(phase);
+    announceAfter(
+        [&] {
+            if (step != STEPS.end()) step->second(battle, with);
+        },
+        with.specialAbilities);
 }
 
-void BattlePhases::specialAbilitiesAnnouncerHandler(const std::vector<std::string>& codes) {
-    const std::string text = codes.empty() ? "" : KrMechSpecialAbilitiesResolver::getAnnouncement(codes.front());
+void BattlePhases::announceAfter(const std::function<void()>& step, const std::vector<std::string>& specialAbilities) {
+    const std::string text = specialAbilities.empty() ? "" : KrMechSpecialAbilitiesResolver::getAnnouncement(specialAbilities.front());
+    _willAnnounce = !text.empty();
+    step();
+    _willAnnounce = false;
     if (!text.empty()) screensM->tell(SCR_BATTLE_INTERFACE_TOP, "showAnnouncerText", text, WHITE);
 }
 

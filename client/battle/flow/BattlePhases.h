@@ -3,6 +3,8 @@
 #include "client/battle/BattleSubject.h"
 #include "client/battle/flow/PhaseParameters.h"
 
+#include <functional>
+
 /// What a battle does one after another: every step is a phase with a name. Also the road of an action from the end of the one before to
 /// its own start.
 class BattlePhases final : public BattleSubject {
@@ -27,7 +29,8 @@ public:
 
     void autopilotSwitchedOn();
     void releaseFromError(); ///< the server has refused an action
-    void specialAbilitiesAnnouncerHandler(const std::vector<std::string>& codes);
+    void announceAfter(const std::function<void()>& step, const std::vector<std::string>& specialAbilities);
+    bool willAnnounce() const { return _willAnnounce; } ///< as soon as the step that runs has ended
 
     std::string lastAction = "none";    ///< whose success has run last
     bool forceShutDown = false;         ///< the mech is too hot to act; computed here
@@ -41,6 +44,7 @@ private:
     void jumpIntoPlace();
 
     std::string _battlePhase;
+    bool _willAnnounce = false;
     bool _isDelaying = false;
     int32_t _delayTicks = 0;
     bool _opensGateWhenRisen = false;

@@ -84,8 +84,7 @@ void BattleReplay::playReplayAction() {
     }
     battle.turns->refreshMechsDepth();
     _replayActionCooldown = cooldownAfter(*action);
-    carryOut(*action);
-    battle.phases->specialAbilitiesAnnouncerHandler(action->specialAbilities);
+    battle.phases->announceAfter([&] { carryOut(*action); }, action->specialAbilities);
 }
 
 int32_t BattleReplay::cooldownAfter(const KrReplayAction& action) const {

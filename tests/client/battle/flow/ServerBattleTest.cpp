@@ -9,6 +9,7 @@
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleFinishMoves.h"
 #include "client/battle/flow/BattleLeaving.h"
+#include "client/battle/flow/BattlePhases.h"
 #include "client/battle/flow/BattleTurns.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/Replays.h"
@@ -150,6 +151,9 @@ TEST_F(ServerBattleTest, showsNumbersBelowWhatIsSaid) {
     struck.HP = -150;
     EXPECT_GT(heightOfNumber(), usual);
     struck.HP = 40;
+    const std::vector<std::string> extraCooling{"3"};
+    battle.phases->announceAfter([&] { EXPECT_GT(heightOfNumber(), usual); }, extraCooling);
+    EXPECT_EQ(heightOfNumber(), usual);
     auto& answers = dynamic_cast<NotingScreen&>(client.screen(SCR_BATTLE_INTERFACE_TOP)).answers;
     answers["isAnnouncing"] = true;
     EXPECT_GT(heightOfNumber(), usual);
