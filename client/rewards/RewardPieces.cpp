@@ -172,7 +172,10 @@ bool RewardCoins::collect(const Node& flyingHolder) {
 
 RewardFragments::RewardFragments(Clip& screen) : mcBar(screen.child("mcBar")), txtBarAmount(screen.child("txtBarAmount")) {}
 
-void RewardFragments::initialize() { mcBar.initialize(KrBar::COLOR_BLUE); }
+void RewardFragments::initialize() {
+    mcBar.initialize(KrBar::COLOR_BLUE);
+    outlineOnBar(txtBarAmount);
+}
 
 void RewardFragments::start(const KrDisplayRewardData& reward) {
     _before = reward.fillAnim_amountBefore;

@@ -9,8 +9,7 @@
 
 void prepareHitPoints(KrBar& bar, TextField& figures) {
     constexpr double SEPARATORS = 5;
-    constexpr Colour INK = 0x1A1317;
-    figures.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; }); // readable on the bright bar
+    outlineOnBar(figures);
     bar.initialize(KrBar::COLOR_YELLOW);
     bar.addSeparateorLines(SEPARATORS);
 }

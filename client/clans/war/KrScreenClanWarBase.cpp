@@ -131,8 +131,8 @@ void Screen::showClans() {
     const auto enemy = wars.enemyClanData();
     child("mcClanOverview1").operator KrClanOverview&().showMyClan();
     child("mcClanOverview2").operator KrClanOverview&().initialize(enemy->name, enemy->leaderName(), enemy->flag, enemy->ladderProgress);
-    showWarScore(child("mcScoreBar1"), wars.myClanShare().ratio(), true);
-    showWarScore(child("mcScoreBar2"), wars.enemyClanShare().ratio(), true, "left");
+    showWarScore(child("mcScoreBar1"), child("txtScore1"), wars.myClanShare().ratio(), true);
+    showWarScore(child("mcScoreBar2"), child("txtScore2"), wars.enemyClanShare().ratio(), true, "left");
     updateTextAndFormat(child("txtScore1"), wars.myClanShare().percent());
     updateTextAndFormat(child("txtScore2"), wars.enemyClanShare().percent());
 }

@@ -73,8 +73,8 @@ void Screen::refresh() {
 void Screen::showScores() {
     const War& wars = *dataM->clanWarsM;
     const ClanWarShare own = wars.myClanShare(), enemy = wars.enemyClanShare();
-    showWarScore(mcScoreBar1, own.ratio(), true);
-    showWarScore(mcScoreBar2, enemy.ratio(), true, "left");
+    showWarScore(mcScoreBar1, child("txtScore1"), own.ratio(), true);
+    showWarScore(mcScoreBar2, child("txtScore2"), enemy.ratio(), true, "left");
     updateTextAndFormat(child("txtScore1"), own.precisePercent());
     updateTextAndFormat(child("txtScore2"), enemy.precisePercent());
     const bool hasWinner = wars.currentWarRound() == War::maxWarRounds, isOwn = wars.firstRoundWinner() == War::ALIGNMENT_MY_CLAN;

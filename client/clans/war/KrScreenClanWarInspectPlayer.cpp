@@ -105,7 +105,7 @@ void Screen::showInfo() {
     updateTextAndFormat(*txtScore, TextUtils::getNumberWithComma(double(beaten.score)) + " / " +
                                        TextUtils::getNumberWithComma(double(beaten.maxScore)));
     if (txtMyBestAttack) showOwnAttack();
-    showWarScore(*mcScoreBar, beaten.ratio(), bool(best));
+    showWarScore(*mcScoreBar, *txtScore, beaten.ratio(), bool(best));
 }
 
 void Screen::showOwnAttack() {

@@ -54,7 +54,7 @@ void Screen::initialize() {
 
 void Screen::showScore(uint32_t column, const ClanWarShare& own, const ClanWarShare& enemy) {
     const auto show = [&](const std::string& place, const ClanWarShare& share, std::string_view direction) {
-        showWarScore(child("mcScoreBar" + place), share.ratio(), false, direction);
+        showWarScore(child("mcScoreBar" + place), child("txtScore" + place), share.ratio(), false, direction);
         updateTextAndFormat(child("txtScore" + place), share.roundedPercent());
     };
     show("1_" + std::to_string(column), own, "right");

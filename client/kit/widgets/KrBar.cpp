@@ -54,3 +54,8 @@ void KrBar::addSeparateorLines(double spacing) {
     for (double x = step; x < box.width; x += step) lines.moveTo(x, 0).lineTo(x, box.height);
     addChild(_separatorLines);
 }
+
+void outlineOnBar(TextField& figures) {
+    constexpr Colour INK = 0x1A1317;
+    figures.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+}

@@ -2,6 +2,7 @@
 
 #include "client/common/Handler.h"
 #include "runtime/display/Clip.h"
+#include "runtime/text/TextField.h"
 
 /// A bar that fills from one side.
 class KrBar final : public Clip {
@@ -34,3 +35,5 @@ private:
     uint32_t _fillType = FILL_TYPE_CUBIC;
     Handler<double> _fillChanged;
 };
+
+void outlineOnBar(TextField& figures); ///< which are readable then, however bright the fill behind them

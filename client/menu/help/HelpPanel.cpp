@@ -26,13 +26,11 @@ std::string part(std::string_view kind, std::string_view name) { return std::str
 }
 
 void HelpPanel::initialize(std::string_view fillDirection) {
-    constexpr Colour INK = 0x1A1317;
     for (const BarValue& value : BARS) {
         auto* bar = find<KrBar>(part("bar", value.name));
         if (!bar) continue;
         bar->initialize(value.colour, fillDirection);
-        TextField& number = child(part("txt", value.name));
-        number.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+        outlineOnBar(child(part("txt", value.name)));
     }
     mcBlackCover.setTakesInput(false);
 }

@@ -26,7 +26,6 @@
 namespace {
 using Campaign = KrSinglePlayerManager;
 
-constexpr Colour INK = 0x1A1317;
 constexpr uint32_t SEPARATOR_LINES = 4;
 constexpr double SLIDE = 0.3, ARRIVED = 2;
 constexpr uint32_t PANELS_START = 10, UPGRADES_START = 15, LOOT_START = 20;
@@ -73,8 +72,7 @@ MapPanels::MapPanels(KrScreenMissionBaseMap& screen)
         arrow->setTakesInput(false);
         arrow->setChildrenTakeInput(false);
     }
-    TextField& txtHP = screen.mcMechStats.child("txtHP");
-    txtHP.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; }); // readable on its bright bar
+    outlineOnBar(screen.mcMechStats.child("txtHP"));
 }
 
 void MapPanels::initialize(bool fromBattle) {
