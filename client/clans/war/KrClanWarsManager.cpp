@@ -226,7 +226,8 @@ uint32_t War::attacksLeft() const { return ownEntry()->attacksLeft; }
 
 uint32_t War::attacksWaiting() const {
     const auto own = isFeatureEnabled() && isWarPhase() && didIJoin() ? getPlayerData(dataM->loginData->userID) : nullptr;
-    return own ? own->attacksLeft : 0;
+    const auto wasAttacked = [this](const auto& enemy) { return didIFightPlayer(enemy->playerID); };
+    return own && !std::ranges::all_of(_enemyClanPlayersData, wasAttacked) ? own->attacksLeft : 0;
 }
 
 bool War::didIFightPlayer(uint32_t defenderPlayerID) const {

@@ -218,6 +218,15 @@ TEST_F(ClanWarTest, anAttackEndsAlsoForWhoeverIsThrownOutMeanwhile) {
     EXPECT_EQ(wars.attacksWaiting(), 0u);
 }
 
+/// Nobody attacks the same team twice in a round.
+TEST_F(ClanWarTest, attacksWaitOnlyWhileThereIsSomebodyToAttack) {
+    beginDay(4);
+    fight(R"({"7": [2, {"501": 60}], "8": [2, {"502": 60}]})");
+    EXPECT_EQ(wars.attacksWaiting(), 2u);
+    fight(R"({"7": [1, {"501": 60, "502": 0}]})");
+    EXPECT_EQ(wars.attacksWaiting(), 0u);
+}
+
 TEST_F(ClanWarTest, anUnknownItemKeepsNobodyElseOut) {
     beginDay(4);
     wars.setClanWarData(Value::object({{"teams", Value::list({player(SELF, "99"), player(FRIEND)})}}), {});
