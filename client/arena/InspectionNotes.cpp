@@ -7,6 +7,12 @@ InspectionNotes::InspectionNotes() = default;
 InspectionNotes::~InspectionNotes() = default;
 void InspectionNotes::forgetPlayer() { *this = InspectionNotes(); }
 
+void InspectionNotes::forgetFetched(uint32_t playerID) {
+    inspectPlayerData.erase(playerID);
+    inspectPlayersStatistics.erase(playerID);
+    replayInspectedPlayerIDs.erase(playerID);
+}
+
 void InspectionNotes::AddInspectPlayersClanData(const Ref<KrClanData>& clan) {
     std::erase_if(inspectPlayersClan, [&](const auto& known) { return known->clanID == clan->clanID; });
     inspectPlayersClan.push_back(clan);

@@ -13,6 +13,7 @@ struct InspectionNotes final : HoldsPlayerData {
     InspectionNotes();
     ~InspectionNotes();
     void forgetPlayer() override;
+    void forgetFetched(uint32_t playerID); ///< mechs, replays and achievements, which are asked for again
 
     uint32_t inspectPlayer_playerID = 0;
     std::vector<uint32_t> inspectPlayer_activeMechIDs;

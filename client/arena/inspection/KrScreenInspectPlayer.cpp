@@ -1,5 +1,6 @@
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
 
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/inspection/InspectedAchievements.h"
 #include "client/arena/inspection/InspectedClan.h"
@@ -103,6 +104,7 @@ void KrScreenInspectPlayer::initialize() {
 void KrScreenInspectPlayer::inspect(uint32_t playerID, bool outsideRankingList, std::string name, uint32_t level, uint32_t ladderProgress,
                                     uint32_t clanID, std::string tab, bool allowReplays) {
     InspectionNotes& notes = *dataM->inspectionNotes;
+    if (playerID == dataM->loginData->userID) notes.forgetFetched(playerID); // one's own mechs change, and one sees that they do
     if (playerID != notes.inspectPlayer_playerID) {
         notes.inspectPlayer_activeMechIDs.clear();
         notes.inspectPlayer_currentMechSlot = 0;

@@ -1,4 +1,5 @@
 #include "client/arena/inspection/KrScreenInspectPlayer.h"
+#include "client/account/LoginData.h"
 #include "client/arena/InspectionNotes.h"
 #include "client/arena/KrPlayerRankingListData.h"
 #include "client/arena/LadderRanks.h"
@@ -79,6 +80,17 @@ TEST_F(Inspection, showsMechsThatCouldFight) {
     EXPECT_EQ(mechAfter("nextMechClicked"), 3u);
     EXPECT_EQ(mechAfter("nextMechClicked"), 1u);
     EXPECT_EQ(mechAfter("previousMechClicked"), 3u);
+}
+
+TEST_F(Inspection, showsTheUsersOwnMechsAsTheyAreNow) {
+    data.loginData->userID = 10;
+    for (const uint32_t playerID : {10, 20}) {
+        inspect(playerID);
+        receiveMechs(playerID, R"({"status": true, "inventory": []})");
+        client.screens().removeScreen(SCR_INSPECT_PLAYER);
+        inspect(playerID);
+        EXPECT_EQ(isEnabled("btnMechs"), playerID != 10) << "it waits for news of the user";
+    }
 }
 
 TEST_F(Inspection, doesNotWaitForEver) {
