@@ -59,6 +59,7 @@ KrScreenMainMenu::KrScreenMainMenu()
     handler("showQuestsScreen", &KrScreenMainMenu::showQuestsScreen, {1, -1});
     handler("onHideQuestsScreen", &KrScreenMainMenu::onHideQuestsScreen);
     handler("onQuestsDataUpdated", &KrScreenMainMenu::onQuestsDataUpdated);
+    handler("showOffers", &KrScreenMainMenu::showOffers);
     operation("activateSelectedMechTaunt", *turntable, &MenuTurntable::activateSelectedMechTaunt);
     operation("selectMech", *turntable, &MenuTurntable::selectMech, {false});
     operation("pointOnMech", *turntable, &MenuTurntable::pointOnMech);

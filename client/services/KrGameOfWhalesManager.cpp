@@ -17,6 +17,8 @@
 #include "client/shop/KrGoldPackageData.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/PlayerShop.h"
+#include "client/shop/offers/KrSpecialOffersManager.h"
+#include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/utils/OvLogger.h"
@@ -115,9 +117,11 @@ void KrGameOfWhalesManager::offersReceived() {
     if (dataM->getGeneralSetting("gameOfWhalesOffersEnabled", "0").toInt() == 0 || !hasOffers()) return;
     const Value offer = offers()[0];
     const double start = offer["activatedAt"].toReal(0), end = offer["finishedAt"].toReal(0);
-    dataM->myProfile()->starterPacks->createStarterPackDataOverride(
-        offer["product"].text(), offer["priceFactor"].toReal(), offer["countFactor"].toReal(), toUint32(std::ceil(start / MILLISECONDS)),
-        toUint32(std::ceil((end - start) / MILLISECONDS)));
+    PlayerStarterPacks& packs = *dataM->myProfile()->starterPacks;
+    const bool isKnown = packs.starterPackData->isGameOfWhalesOffer();
+    packs.createStarterPackDataOverride(offer["product"].text(), offer["priceFactor"].toReal(), offer["countFactor"].toReal(),
+                                        toUint32(std::ceil(start / MILLISECONDS)), toUint32(std::ceil((end - start) / MILLISECONDS)));
+    if (!isKnown && packs.starterPackData->isGameOfWhalesOffer()) KrSpecialOffersManager::gi()->offerArrived();
 }
 
 // What the player gets and spends.

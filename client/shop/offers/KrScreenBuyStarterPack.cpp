@@ -112,6 +112,8 @@ void KrScreenBuyStarterPack::refreshScreenSub(std::string_view source) {
     _timer = make<Timer>(1000);
     _timer->on("timer", this, &KrScreenBuyStarterPack::showTimeLeft);
     _timer->start();
+    btnBuy.enableMe();
+    _isTimeUp = false;
     showTimeLeft();
 }
 

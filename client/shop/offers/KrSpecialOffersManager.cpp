@@ -132,6 +132,14 @@ std::string_view KrSpecialOffersManager::getBanner() const {
     }
 }
 
+/// A login is over before the offers service has answered.
+void KrSpecialOffersManager::offerArrived() {
+    refreshSpecialOffersBoostIDs();
+    screensM->tellIfOpened(SCR_MAIN_MENU, "showOffers");
+    screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "refreshSpecialOffers");
+    screensM->tellIfOpened(KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName(), "newPlayerData");
+}
+
 void KrSpecialOffersManager::offerTimerEnded() { screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "refreshSpecialOffers"); }
 
 void KrSpecialOffersManager::removeSpecialOffer() {

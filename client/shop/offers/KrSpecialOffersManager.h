@@ -33,6 +33,7 @@ public:
     void showBigBanner(const Node& place, double scale = 1);
     void showSmallBanner(const Node& place);
     void removeSpecialOffer();
+    void offerArrived(); ///< wherever the player is
     void offerTimerEnded();
 
     void doCurrentAction(std::string_view source); ///< of a touch on the banner

@@ -1,9 +1,11 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/account/LoginData.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/kit/buttons/KrBasicButton.h"
 #include "client/shop/KrClanShopData.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrBuyStarterPackScreenChooser.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "runtime/device/OffersService.h"
@@ -120,6 +122,7 @@ TEST_F(OffersServiceTest, makesTheFirstOfferTheStarterPack) {
     };
     data.shopTables->gachaMachinesDB.set(2, make<KrGachaMachineData>());
     data.shopTables->gachaMachinesDB[2]->costTokens = 151;
+    data.shopTables->gachaMachinesDB[2]->imageID = 2;
     const auto pack = [&] { return data.myProfile()->starterPacks->starterPackData; };
     data.setCurrentTime(1100);
     service->dispatch(OFFERS_RECEIVED);
@@ -132,4 +135,13 @@ TEST_F(OffersServiceTest, makesTheFirstOfferTheStarterPack) {
     EXPECT_EQ(pack()->starterPackStartDate, 1001);
     EXPECT_EQ(pack()->offerDuration, 601);
     EXPECT_EQ(pack()->price, "76");
+
+    // After another login the page is there before the offer.
+    const std::string_view page = KrBuyStarterPackScreenChooser::getBuyStarterPackScreenName();
+    data.createProfile(Data::ONLINE_PLAYER_ID, "Ada", 12);
+    client.open(page, "");
+    const KrBasicButton& btnBuy = client.screen(page).child("btnBuy");
+    EXPECT_FALSE(btnBuy.isEnabled());
+    service->dispatch(OFFERS_RECEIVED);
+    EXPECT_TRUE(btnBuy.isEnabled());
 }
