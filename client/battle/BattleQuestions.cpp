@@ -43,6 +43,7 @@ void addBattleQuestions(Questions& ask) {
     ask("exitingBattle", {.content = shows(text("confirmation_exitingBattle"), NO_BUTTON)});
     ask("opponentQuitOnFirstRoundNoReward",
         {.content = shows(text("confirmation_noRewardDueToQuit")), .confirmed = tell(SCR_BATTLE, "closeScreen")});
+    ask("opponentQuitFriendlyBattle", {.content = shows(text("battleResult_opponentQuit"))});
     ask("replayEnded_battleOver", {.content = shows(Phrase(replayPlayer) + text("confirmation_replayPlayerWon")),
                                    .shown = closeBattleOptions,
                                    .confirmed = endReplay});

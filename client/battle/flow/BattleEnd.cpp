@@ -297,6 +297,8 @@ void BattleEnd::openNextScreen(const BattleOutcome& outcome) {
     };
     if (isOnServer && state().battle_inBattleInvitation) {
         screens->removeScreen(SCR_VS);
+        if (battles.lastBattleResult == BattleState::BATTLE_RESULT_OPPONENT_QUIT) // no result screen will tell it
+            screens->screenConfirmation()->displayUrgentMessage("opponentQuitFriendlyBattle");
         return screens->screenBlack()->activateBlackScreen([screens] {
             screens->removeScreen(SCR_CONFIRMATION);
             screens->tell(SCR_BATTLE, "cleanBattle", false);
