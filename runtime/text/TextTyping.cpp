@@ -162,13 +162,18 @@ void TextField::type(std::string_view text) {
 }
 
 std::string TextField::State::accept(std::string_view typed) const {
-    const std::string clean = cleanText(typed);
+    std::string clean = cleanText(typed);
+    if (!isMultiline) { // the lines of a pasted text become one
+        clean.erase(0, clean.find_first_not_of('\n'));
+        clean.erase(clean.find_last_not_of('\n') + 1);
+        std::ranges::replace(clean, '\n', ' ');
+    }
     int room = maximumLength > 0 ? maximumLength - text.length() + selectionEnd() - selectionBegin() : INT_MAX;
     std::string accepted;
     for (const char *at = clean.c_str(), *next; *at && room > 0; at = next) {
         next = g_utf8_next_char(at);
         const gunichar character = g_utf8_get_char(at);
-        if (character == '\n' ? !isMultiline : g_unichar_iscntrl(character)) continue;
+        if (character != '\n' && g_unichar_iscntrl(character)) continue;
         if ((!allowed.isEmpty() && !allowed.contains(character)) || forbidden.contains(character)) continue;
         accepted.append(at, next);
         --room;

@@ -39,6 +39,7 @@ TEST_F(Typing, takesWhatIsAllowed) {
         const char* expected;
     } cases[] = {
         {"", "", 0, "Größe 5\tkg\n", "Größe 5kg"},
+        {"", "", 0, "\nbring\r\nrepair kits\n\n", "bring repair kits"},
         {"", "<>&", 0, "<B>Tom & Jerry</B>", "BTom  Jerry/B"},
         {"a-z 0-9", "", 0, "Level-42 x_y", "evel42 xy"},
         {"0-9\\-", "", 0, "2026-12-24 \\", "2026-12-24"},
