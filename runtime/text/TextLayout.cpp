@@ -127,6 +127,8 @@ int positionIn(const TextLayout::Row& row, int index) {
 }
 } // namespace
 
+bool TextLayout::Row::runsToTheLeft() const { return line->resolved_dir == PANGO_DIRECTION_RTL; }
+
 TextLayout::TextLayout(const StyledText& text, const TextFormat& whenEmpty, double boxWidth, bool wraps) : _boxWidth(boxWidth) {
     const auto& runs = text.runs();
     int begin = 0;
@@ -192,7 +194,7 @@ void TextLayout::addRows(PangoLayout* paragraph, const TextFormat& format, int b
         row.pitch = std::max(1.0, row.room.height() + *format.leading);
         row.align = *format.align;
         // Running text begins where its readers begin; labels stay where the design has them.
-        if (wraps && row.align == Align::Left && line->resolved_dir == PANGO_DIRECTION_RTL) row.align = Align::Right;
+        if (wraps && row.align == Align::Left && row.runsToTheLeft()) row.align = Align::Right;
         if (!_rows.empty()) row.top = _rows.back().top + _rows.back().pitch;
         _rows.push_back(row);
         begin = row.end;

@@ -23,6 +23,8 @@ public:
         double pitch = 0; ///< from its top to that of the next row
         RowRoom room;
         Align align = Align::Left;
+
+        bool runsToTheLeft() const;
     };
 
     TextLayout(const StyledText& text, const TextFormat& whenEmpty, double boxWidth, bool wraps);

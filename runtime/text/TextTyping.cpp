@@ -199,13 +199,14 @@ bool TextField::keyDown(uint32_t key, bool shift, bool control) {
     const TextLayout& layout = _state->layout();
     const TextLayout::Row& row = layout.rows()[size_t(layout.rowOf(caret()))];
     const double x = layout.caretBounds(caret()).x;
+    const int toTheRight = row.runsToTheLeft() ? -1 : 1;
     switch (key) {
     case Key::LEFT:
-        if (control) return _state->moveCaret(_state->wordBeside(caret(), -1), shift), true;
+        if (control) return _state->moveCaret(_state->wordBeside(caret(), -toTheRight), shift), true;
         _state->moveCaret(hasSelection && !shift ? begin : layout.caretBeside(caret(), -1), shift);
         return true;
     case Key::RIGHT:
-        if (control) return _state->moveCaret(_state->wordBeside(caret(), 1), shift), true;
+        if (control) return _state->moveCaret(_state->wordBeside(caret(), toTheRight), shift), true;
         _state->moveCaret(hasSelection && !shift ? end : layout.caretBeside(caret(), 1), shift);
         return true;
     case Key::UP:

@@ -155,6 +155,9 @@ TEST_F(Typing, goesByWords) {
     press({Key::HOME});
     press({Key::CONTROL, Key::SHIFT, Key::RIGHT});
     EXPECT_EQ(field->selectedText(), "see ");
+    field->setText("שלום עולם");
+    press({Key::CONTROL, Key::RIGHT});
+    EXPECT_EQ(field->caret(), 5) << "back, where a text runs to the left";
 
     field->setText("see you in");
     const Rect box = field->characterBounds(4);
