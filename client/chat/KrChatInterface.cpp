@@ -84,12 +84,12 @@ KrBaseScreen& KrChatInterface::screen() const {
 
 void KrChatInterface::onEnterFrameTrigger() {
     if (screensM->screenBlack()->isActive() || screensM->screenLayers->getTopMostScreen().get() != &screen()) return;
+    setStageFocusOnChatInput(); // the next line can be typed while the last one holds it back
     uint32_t& cooldown = dataM->chatData->sendMessageCooldown;
     if (cooldown > 0) {
         --cooldown; // the tick of the screens does the same
         return;
     }
-    setStageFocusOnChatInput();
     if (txtChatInput.alpha() < 1) {
         txtChatInput.setAlpha(1);
         enableAllButtons();

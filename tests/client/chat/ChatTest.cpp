@@ -157,10 +157,14 @@ TEST_F(Chat, linesAreSentOneAfterTheOther) {
     client.stage->keyDown(Key::ENTER, 13);
     EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_TO_ALL"));
     EXPECT_EQ(input.text(), "");
-    view().sendToCurrentChannel("too early");
-    EXPECT_THAT(requests(), IsEmpty());
+    client.tick();
+    client.stage->typed("a");
+    client.stage->keyDown(Key::ENTER, 13);
+    EXPECT_THAT(requests(), IsEmpty()) << "too early";
+    EXPECT_EQ(input.text(), "a") << "but not lost";
     client.tick(KrChatInterface::SEND_MESSAGE_COOLDOWN_FRAMES);
     EXPECT_EQ(client.stage->focus(), &input);
+    input.setText("");
     input.type("pasted");
     EXPECT_EQ(input.text(), "") << "in front of everybody";
     for (const char letter : std::string_view("hi there")) input.type(std::string(1, letter));
