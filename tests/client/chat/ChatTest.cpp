@@ -151,13 +151,14 @@ TEST_F(Chat, aBanMayHaveEndedWhenThePlayerIsBack) {
 
 TEST_F(Chat, linesAreSentOneAfterTheOther) {
     openRoom();
+    client.waitForBlackScreen();
     requests();
     TextField& input = *view().find<TextField>("txtChatInput");
     for (const char letter : std::string_view("hi!")) input.type(std::string(1, letter));
     client.stage->keyDown(Key::ENTER, 13);
     EXPECT_THAT(requests(), ElementsAre("KRV_CHAT_TO_ALL"));
     EXPECT_EQ(input.text(), "");
-    client.tick();
+    client.tick(2);
     client.stage->typed("a");
     client.stage->keyDown(Key::ENTER, 13);
     EXPECT_THAT(requests(), IsEmpty()) << "too early";
