@@ -8,11 +8,13 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
+#include "runtime/input/KeyEvent.h"
 #include "runtime/text/VisibleText.h"
 
 namespace {
@@ -37,6 +39,7 @@ void KrScreenChangeName::initialize() {
     txtInputName.setMaximumLength(LONGEST_NAME);
     txtInputName.setForbiddenCharacters("<>&");
     txtInputName.on(TEXT_CHANGED, this, &KrScreenChangeName::validate);
+    txtInputName.on(KEY_DOWN, this, &KrScreenChangeName::keyPressed);
 }
 
 void KrScreenChangeName::refreshScreen() {
@@ -83,6 +86,11 @@ void KrScreenChangeName::validate() {
         btnChange->enableMe();
     else
         btnChange->disableMe();
+}
+
+void KrScreenChangeName::keyPressed(const KeyEvent& event) {
+    const bool isAsking = screensM->isScreenOpened(SCR_CONFIRMATION);
+    if (event.key == Key::ENTER && !isAsking && btnChange->buttonCore->isButtonEnabled()) changeClicked();
 }
 
 void KrScreenChangeName::changeClicked() {

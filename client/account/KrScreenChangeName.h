@@ -2,6 +2,7 @@
 
 #include "client/screens/KrBaseScreen.h"
 
+class KeyEvent;
 class KrButton;
 
 /// Gives the player another name: the first time for free, then for more tokens each time.
@@ -21,6 +22,7 @@ private:
     void setTexts() override;
     void showPrice();
     void validate();
+    void keyPressed(const KeyEvent& event);
 
     TextField& txtTitle = child("txtTitle");
     TextField& txtInputName = child("txtInputName");

@@ -7,6 +7,7 @@
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
 #include "client/screens/KrScreensDirector.h"
+#include "runtime/input/KeyEvent.h"
 #include "tests/client/account/session/TestLogin.h"
 
 namespace {
@@ -110,7 +111,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     EXPECT_EQ(input.stage()->focus(), &input);
     input.type(" II ");
     screens.tell(SCR_CHANGE_NAME, "newPlayerData"); // the link was lost for a moment
-    touch(button(SCR_CHANGE_NAME, "btnChange"));
+    input.stage()->keyDown(Key::ENTER, 13);
     EXPECT_EQ(question(), "changeName");
     EXPECT_EQ(profile.playerName, "Rok");
     (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
