@@ -90,7 +90,9 @@ void KrScreenChangeName::validate() {
 
 void KrScreenChangeName::keyPressed(const KeyEvent& event) {
     const bool isAsking = screensM->isScreenOpened(SCR_CONFIRMATION);
-    if (event.key == Key::ENTER && !isAsking && btnChange->buttonCore->isButtonEnabled()) changeClicked();
+    if (event.key != Key::ENTER || isAsking || !btnChange->buttonCore->isButtonEnabled()) return;
+    if (Stage* display = stage()) display->setFocus(nullptr); // the name that is asked about stays
+    changeClicked();
 }
 
 void KrScreenChangeName::changeClicked() {

@@ -113,6 +113,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     screens.tell(SCR_CHANGE_NAME, "newPlayerData"); // the link was lost for a moment
     input.stage()->keyDown(Key::ENTER, 13);
     EXPECT_EQ(question(), "changeName");
+    input.stage()->typed("I");
     EXPECT_EQ(profile.playerName, "Rok");
     (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
     EXPECT_EQ(profile.playerName, "Rok II ");
