@@ -218,6 +218,7 @@ void KrScreenBattle::triggerActiveMechs() {
 // Music, keys and options.
 
 void KrScreenBattle::playLevelMusic() {
+    if (soundM->isMusicPlaying()) return; // a replay and an invited player's battle ask again when the versus screen closes
     if (_currentMusicTrack >= musicDB.size()) _currentMusicTrack = 0;
     const auto& [track, loop] = musicDB.at(_currentMusicTrack);
     soundM->createMusic(track, loop);

@@ -17,7 +17,8 @@ public:
     void removeMe(bool chain = true);
 
     double getPosition() const { return _channel ? _channel->position() : 0; } ///< milliseconds
-    uint32_t getTotalFrames() const { return _totalFrames; }                   ///< ticks since it was made
+    bool isLeaving() const { return _isFading && _removeWhenReached; }
+    uint32_t getTotalFrames() const { return _totalFrames; } ///< ticks since it was made
 
 private:
     void play();

@@ -90,6 +90,10 @@ void KrSoundManager::loadMusic(const Pair& pair) {
     }
 }
 
+bool KrSoundManager::isMusicPlaying() const {
+    return std::ranges::any_of(_music, [](const auto& instance) { return !instance->isLeaving(); });
+}
+
 void KrSoundManager::removeAllMusic() {
     for (const auto& instance : Instances(_music)) {
         _lastTicks = instance->getTotalFrames();

@@ -20,6 +20,7 @@ public:
 
     void createSound(std::string_view name, double volume = 1);
     void createMusic(std::string_view track, std::string_view nextTrack); ///< or goes on with the last one, if it was short
+    bool isMusicPlaying() const;                                          ///< and not only fading out
     void removeAllMusic();                                                ///< fades out
     void resetMusicTrackParameters();                                     ///< the next music starts from its beginning
 

@@ -3,6 +3,7 @@
 #include "client/battle/flow/BattleLeaving.h"
 #include "client/battle/rules/TurnRules.h"
 #include "client/game/GameOptions.h"
+#include "client/sound/KrSoundManager.h"
 #include "tests/client/battle/TestBattle.h"
 
 #include <gmock/gmock.h>
@@ -109,6 +110,19 @@ TEST_F(BattlePhasesTest, cannotBeQuitOnceItIsDecided) {
     EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION)) << "nor by an answer that comes too late";
     battle.leaving->tryToQuitBattle();
     EXPECT_FALSE(screens.isScreenOpened(SCR_CONFIRMATION));
+}
+
+TEST_F(BattlePhasesTest, hasOneMusicHoweverOftenItIsAskedFor) {
+    KrSoundManager& sounds = *KrSoundManager::gi();
+    const auto play = [&] {
+        for (int time = 0; time < 3; time++) battle.playLevelMusic();
+        return sounds.lastTrack();
+    };
+    const std::string track = play();
+    sounds.removeAllMusic();
+    EXPECT_EQ(play(), track) << "the short one goes on";
+    sounds.removeAllMusic();
+    EXPECT_NE(play(), track);
 }
 
 TEST_F(BattlePhasesTest, announcesTheFirstSpecialAbility) {
