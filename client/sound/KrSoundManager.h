@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/common/HoldsPlayerData.h"
 #include "client/common/Singleton.h"
 
 #include <map>
@@ -11,12 +12,13 @@ class KrSoundInstance;
 class Sound;
 
 /// Sound effects and music, reached as `soundM`.
-class KrSoundManager final : public Object, public Singleton<KrSoundManager> {
+class KrSoundManager final : public Object, public Singleton<KrSoundManager>, public HoldsPlayerData {
 public:
     KrSoundManager();
     ~KrSoundManager() override;
     void initialize();
     void onEnterFrameTrigger();
+    void forgetPlayer() override { removeAllMusic(); } ///< of a story's film that the logout has ended
 
     void createSound(std::string_view name, double volume = 1);
     void createMusic(std::string_view track, std::string_view nextTrack); ///< or goes on with the last one, if it was short

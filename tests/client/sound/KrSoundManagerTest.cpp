@@ -67,6 +67,14 @@ TEST_F(Music, canBeSwitched) {
     EXPECT_EQ(sounds.lastTrack(), "music3");
 }
 
+TEST_F(Music, endsWithALogout) {
+    sounds.createMusic("music8_loop", "music8_loop");
+    client.loop.settle();
+    EXPECT_TRUE(sounds.isMusicPlaying());
+    HoldsPlayerData::tellOfLogout();
+    EXPECT_FALSE(sounds.isMusicPlaying());
+}
+
 TEST_F(Music, isSilentInTheBackground) {
     sounds.initialize();
     setOverallVolume(0.5);
