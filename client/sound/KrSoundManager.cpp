@@ -35,6 +35,12 @@ void KrSoundManager::unmute() {
     if (std::exchange(_isMuted, false)) setOverallVolume(_volumeBeforeMute);
 }
 
+/// A story's film may have ended with its player. The next one has switched nothing off, and is heard as after a start.
+void KrSoundManager::forgetPlayer() {
+    removeAllMusic();
+    _soundIsOn = _musicIsOn = true;
+}
+
 // Effects.
 
 void KrSoundManager::createSound(std::string_view name, double volume) {

@@ -18,7 +18,7 @@ public:
     ~KrSoundManager() override;
     void initialize();
     void onEnterFrameTrigger();
-    void forgetPlayer() override { removeAllMusic(); } ///< of a story's film that the logout has ended
+    void forgetPlayer() override;
 
     void createSound(std::string_view name, double volume = 1);
     void createMusic(std::string_view track, std::string_view nextTrack); ///< or goes on with the last one, if it was short

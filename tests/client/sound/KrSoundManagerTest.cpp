@@ -71,8 +71,11 @@ TEST_F(Music, endsWithALogout) {
     sounds.createMusic("music8_loop", "music8_loop");
     client.loop.settle();
     EXPECT_TRUE(sounds.isMusicPlaying());
+    sounds.setMusic(false);
+    sounds.setSound(false);
     HoldsPlayerData::tellOfLogout();
     EXPECT_FALSE(sounds.isMusicPlaying());
+    EXPECT_TRUE(sounds.music() && sounds.sound()) << "for the next player";
 }
 
 TEST_F(Music, isSilentInTheBackground) {
