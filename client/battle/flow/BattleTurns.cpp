@@ -41,7 +41,10 @@ void BattleTurns::tryToStartFirstTurn() {
     const BattleSetup& setup = *battle.setup;
     const bool isReady =
         setup.screenInitiated && setup.initialMechsBuilt && !setup.activatePlayer2Entry && setup.forcePlayerJumpFramesDelay <= 0;
-    if (isReady && fight.turn == 0) battle.activateNextBattlePhase("turn_start");
+    if (!isReady || fight.turn != 0) return;
+    const auto versus = screensM->getScreen(SCR_VS); // with which the music begins, where there is one
+    if (!versus || !versus->isVisible()) battle.playLevelMusic();
+    battle.activateNextBattlePhase("turn_start");
 }
 
 void BattleTurns::startNewTurn() {

@@ -1,6 +1,8 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/flow/BattleEnd.h"
 #include "client/battle/flow/BattleLeaving.h"
+#include "client/battle/flow/BattleSetup.h"
+#include "client/battle/flow/BattleTurns.h"
 #include "client/battle/rules/TurnRules.h"
 #include "client/game/GameOptions.h"
 #include "client/sound/KrSoundManager.h"
@@ -123,6 +125,15 @@ TEST_F(BattlePhasesTest, hasOneMusicHoweverOftenItIsAskedFor) {
     EXPECT_EQ(play(), track) << "the short one goes on";
     sounds.removeAllMusic();
     EXPECT_NE(play(), track);
+}
+
+TEST_F(BattlePhasesTest, hasMusicWithoutVersusScreenToo) {
+    KrSoundManager& sounds = *KrSoundManager::gi();
+    sounds.removeAllMusic();
+    battle.fight.turn = 0;
+    battle.setup->screenInitiated = battle.setup->initialMechsBuilt = true;
+    battle.turns->tryToStartFirstTurn();
+    EXPECT_TRUE(sounds.isMusicPlaying());
 }
 
 TEST_F(BattlePhasesTest, announcesTheFirstSpecialAbility) {
