@@ -212,6 +212,20 @@ TEST_F(WorldMapScreen, wantsAWholeMechAlsoForAMissionThatWasChosenElsewhere) {
     EXPECT_TRUE(linked.client.screens().screensDirector->hasTasks()) << "which lead to the second mech";
 }
 
+TEST_F(WorldMapScreen, noStarLiesOnAMissionsNumber) {
+    complete(0, 81);
+    auto& map = open();
+    for (int32_t slot = 0; slot < 82; slot += 3) {
+        map.scrolling->scrollTo(*campaign.getSpecificMissionDB(0, slot));
+        linked.client.tick(20);
+        for (const auto& number : map.numbersLayer->children()) {
+            const Rect digit{number->x() - 5, number->y() - 8, 10, 16};
+            for (const auto& stars : map.starsLayer->children())
+                EXPECT_FALSE(stars->bounds(map.numbersLayer.get()).touches(digit)) << number->x() << ", " << number->y();
+        }
+    }
+}
+
 TEST_F(WorldMapScreen, takesWhatLiesUnderTheFinger) {
     complete(0, 3);
     auto& map = open();
