@@ -202,7 +202,7 @@ Refusal Battle::useSpecial(const std::string& slot, const TurnAction& action) {
     Abilities abilities = fire(slot, item->reaches(distance()));
     spendAction(abilities);
     if (slot == "charge") side.step = to + sign(from - to);
-    if (slot == "harpoon") target.step = from + sign(to - from);
+    if (slot == "harpoon" && !target.mech().standsFast) target.step = from + sign(to - from);
     write(isTeleport         ? "KRV_BATTLE_TELEPORT"
           : slot == "charge" ? "KRV_BATTLE_CHARGE"
                              : "KRV_BATTLE_HARPOON",

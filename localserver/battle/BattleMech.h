@@ -29,7 +29,8 @@ struct BattleMech {
     int32_t heat = 0, heatMax = 0, heatCooling = 0;
     int32_t bullets = 0, bulletsMax = 0, rockets = 0, rocketsMax = 0;
     std::array<int32_t, 3> resistances{};
-    double damageRatio = 1; ///< of everything that its weapons do to others: the computer's mechs are as hard as their mission
+    double damageRatio = 1;  ///< of everything that its weapons do to others: the computer's mechs are as hard as their mission
+    bool standsFast = false; ///< whatever hits it, and whatever it fires: the clan's boss
     bool isShieldOn = false, isDroneOn = false, hasDroneFired = false;
     std::set<std::string, std::less<>> fired; ///< in this turn
     std::map<std::string, int32_t, std::less<>> uses;

@@ -115,8 +115,9 @@ void BattleShot::takeEnergyAndHeat(int32_t& damage) {
 }
 
 void BattleShot::push() {
-    _attacker.step = pushed(_attacker.step, _from, _to, _weapon.pushSelf);
-    const bool isFirm = _weapon.push != 0 && happens(BattleAbility::PushPullShield, _defender.mech().abilities);
+    if (!_attacker.mech().standsFast) _attacker.step = pushed(_attacker.step, _from, _to, _weapon.pushSelf);
+    const bool isFirm =
+        _defender.mech().standsFast || (_weapon.push != 0 && happens(BattleAbility::PushPullShield, _defender.mech().abilities));
     if (!isFirm) _defender.step = pushed(_defender.step, _to, _from, _weapon.push);
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr size_t PLAYER = 0, BOSS = 1;
-constexpr int32_t STEPS = 10, PLAYERS_STEP = 2, BOSS_STEP = 7;
+constexpr int32_t STEPS = 10, PLAYERS_STEP = 2, BOSS_STEP = STEPS - 1; // where clients show it
 }
 
 BossBattle::BossBattle(ClientLink& client, const ClanBosses::Fight& fight)

@@ -240,6 +240,7 @@ BattleMech ClanBosses::fighter(const ClanBoss& boss) {
     for (int32_t* value : {&mech.heatMax, &mech.heatCooling}) *value *= rules()["heatOfMembers"].toInt();
     mech.energy = mech.energyMax;
     mech.damageRatio = rules()["damageRatio"].toReal();
+    mech.standsFast = true;
     return mech;
 }
 

@@ -49,6 +49,8 @@ void makeStrange(BattleItem& item) {
     item.damageMaxima = DRAINS;
 }
 
+constexpr std::pair TURRET{KrSinglePlayerManager::BATTLE_TYPE_MISSION, KrSinglePlayerManager::ENEMY_TYPE_TURRET};
+
 /// "sideWeapon2" is number 2 of the side weapons.
 BattleAction buttonOf(std::string_view slot) {
     const bool isNumbered = std::isdigit(static_cast<unsigned char>(slot.back()));
@@ -57,7 +59,7 @@ BattleAction buttonOf(std::string_view slot) {
 
 class SameBattle {
 public:
-    SameBattle(KrDataManager& data, unsigned seed) : _data(data), _random(seed) {
+    SameBattle(KrDataManager& data, unsigned seed) : _data(data), _random(seed), _isAgainstTurret(seed % 4 == 0) {
         do prepareClient();
         while (std::ranges::any_of(_fight.mechBattleDatas, [](const auto& mech) { return mech.second->HPMax <= 0; })); // too heavy to fight
         std::array<Battle::Side, 2> sides;
@@ -121,6 +123,7 @@ private:
         }
         prepareSides(_fight);
         for (const auto& [slot, mech] : _fight.mechBattleDatas) mech->applyDifficultyMutliplier(0.5 + draw(9) * 0.15, true);
+        if (_isAgainstTurret) std::tie(data.battleState->battleType, data.battleState->battleSubType) = TURRET;
     }
 
     /// The same mech, but none of its abilities: only the server knows them.
@@ -143,6 +146,7 @@ private:
         for (int module = 1; module <= 8; ++module) mount("module" + std::to_string(module));
         BattleMech mech(items, ArenaSkills(levels));
         mech.damageRatio = _fight.mech(playerID, mechID).generalDamageRatio;
+        mech.standsFast = side == 1 && _isAgainstTurret;
         return mech;
     }
 
@@ -313,6 +317,7 @@ private:
 
     KrDataManager& _data;
     std::mt19937 _random;
+    const bool _isAgainstTurret; // which nothing moves
     Fight _fight;
     std::deque<BattleItem> _items;
     std::optional<Battle> _battle;
