@@ -89,6 +89,7 @@ void KrScreenMainMenu::initialize() {
                                                                          {mcResetAccountBtn, &KrScreenMainMenu::resetAccountClicked}};
     for (const auto& [button, way] : ways) button.on(HIT, this, way);
     mcKinButton.setContent(makeClip("currency_kin"));
+    tutorialM->reviveTutorialLastState(); // in the tutorial, there is a base
     chooseWhatIsShown();
     badges->initialize();
 
@@ -97,7 +98,6 @@ void KrScreenMainMenu::initialize() {
     sub(MESSAGE_FREE_PACKAGES_UPDATED, &KrScreenMainMenu::freePackagesUpdated);
     sub(MESSAGE_SHOP_CLOSED, &KrScreenMainMenu::shopClosed);
     sub(MESSAGE_APP_ACTIVAED, &KrScreenMainMenu::appActivated);
-    tutorialM->reviveTutorialLastState();
     if (screensM->screenBlack()->isActive())
         sub(MESSAGE_BLACK_SCREEN_INACTIVE, &KrScreenMainMenu::runEntryChecks);
     else
