@@ -153,7 +153,9 @@ void KrScreenBattleInterfaceTop::onEnterFrameTrigger() {
     if (!isShown) screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
-void KrScreenBattleInterfaceTop::resetWaitingForBattleResult() { _isWaitingForResult = false; }
+void KrScreenBattleInterfaceTop::resetWaitingForBattleResult() {
+    if (std::exchange(_isWaitingForResult, false)) screensM->screenConfirmation()->endWaiting();
+}
 
 // Both sides' values.
 

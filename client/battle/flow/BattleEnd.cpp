@@ -289,6 +289,7 @@ void BattleEnd::openNextScreen(const BattleOutcome& outcome) {
     const auto screens = KrScreensManager::gi();
     if (screens->screenConfirmation()->getQuestionOrNotificationType().starts_with("quitBattle"))
         screens->removeScreen(SCR_CONFIRMATION); // nobody can give up any more
+    screens->tell(SCR_BATTLE_INTERFACE_TOP, "resetWaitingForBattleResult");
     const PlayerBattles& battles = *user().battles;
     const bool isOnServer = BattleTypeResolver::isBattleOnServer() && state().battleType == Campaign::BATTLE_TYPE_REGULAR;
     const auto open = [&](std::string_view className) {
