@@ -12,6 +12,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNotes.h"
 #include "client/services/KrGameOfWhalesManager.h"
+#include "client/shop/KrShopManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/upgrade/levels/KrLevelUpData.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
@@ -63,7 +64,7 @@ void missionUnknown(const Value&) {
 void progressAdded(const Value& message) {
     constexpr bool HIDE_AT_ONCE = false;
     tellMap("deactivateSaving", HIDE_AT_ONCE);
-    screens().removeScreen(SCR_CONFIRMATION);
+    if (!KrShopManager::gi()->isScreenOpened()) screens().removeScreen(SCR_CONFIRMATION); // there it tells of a purchase
     tellMap("progressAdded", message["upgrade"].toText(), message["goldReward"].toUint(), message["xpReward"].toUint());
 }
 

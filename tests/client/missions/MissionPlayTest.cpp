@@ -1,8 +1,10 @@
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/common/KrvClientLaunchVars.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/GameOptions.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/MessageHandlers.h"
 #include "client/missions/MissionNotes.h"
 #include "client/missions/map/MapAutopilot.h"
 #include "client/missions/map/MapExit.h"
@@ -70,6 +72,16 @@ TEST_F(MissionPlay, paysForWhatIsCleared) {
     shown.reports->progressAdded("EN", 10);
     EXPECT_THAT(mission().mission_upgrades, ElementsAre("HP")) << "gold or an upgrade";
     tick(shown, 200);
+}
+
+TEST_F(MissionPlay, leavesThePurchaseOpenThatIsMadeWhileProgressIsSaved) {
+    map({3, 3, "CA1_5|ME_1"}, 8);
+    for (const bool isInShop : {false, true}) {
+        if (isInShop) client.screens().addScreen(SCR_GLOBAL_SHOP);
+        client.screens().screenConfirmation()->displayQuestionOrNotification("pleaseWait");
+        (*MessageHandlers::all().find("KRV_MISSION_ADD_PROGRESS"))(Value::object());
+        EXPECT_EQ(client.screens().isScreenOpened(SCR_CONFIRMATION), isInShop);
+    }
 }
 
 TEST_F(MissionPlay, isOverWhenNoEnemyAndNoLootIsLeft) {
