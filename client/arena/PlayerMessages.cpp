@@ -90,6 +90,7 @@ void gotStatistics(const Value& message) {
 void gotReplays(const Value& message, const Value& question) {
     const Value& replays = message["replays"];
     const bool isByCode = question.has("code");
+    if (isByCode) screens().screenConfirmation()->endWaiting();
     const uint32_t playerID = question["playerID"].toUint();
     const bool isForList = screens().isScreenOpened(SCR_REPLAYS) && (isByCode || playerID == data().loginData->userID);
     for (const Value& replay : replays.items()) data().replays->addOnlineReplayData(replay, isForList ? "online" : "inspect");

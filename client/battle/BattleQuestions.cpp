@@ -26,6 +26,7 @@ void closeBattleOptions(const Question&) { screens().removeScreen(SCR_BATTLE_OPT
 void loadReplay(const Question& question) {
     if (characterCount(question.input) < SHORTEST_REPLAY_CODE) return show("invalidReplayCode");
     server().players->lobby_getReplayByCode(question.input);
+    show("pleaseWait"); // or another replay could be begun meanwhile
 }
 
 const Effect endReplay = tell(SCR_BATTLE, "endReplay");

@@ -179,6 +179,14 @@ TEST_F(RankingScreens, replaysThatTheLobbyHasAskedForStayOutOfTheUsersList) {
     EXPECT_FALSE(isWaiting());
     client.screens().tell(SCR_REPLAYS, "refreshScreen");
     EXPECT_TRUE(isWaiting());
+
+    // So does who asks for one by its code, until the answer comes.
+    constexpr const char* BY_CODE = "KRV_LOBBY_GET_REPLAY_BY_CODE";
+    client.screens().removeScreen(SCR_REPLAYS);
+    requests.open(Value::object({{"cmd", BY_CODE}, {"code", "386"}}));
+    const Value answer = Value::object({{"cmd", BY_CODE}, {"replays", Value::list({Value::object({{"replayID", 902}})})}});
+    requests.handle(answer, [&] { (*MessageHandlers::all().find(BY_CODE))(answer); });
+    EXPECT_FALSE(isWaiting());
 }
 
 TEST(ReplayCode, isMadeOfTheLastSixDigits) {

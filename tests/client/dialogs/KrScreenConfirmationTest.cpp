@@ -235,9 +235,12 @@ TEST_F(KrScreenConfirmationTest, asksAgainForWhatIsTooShort) {
     const struct {
         std::string_view type, typed, next, request;
     } cases[]{
-        {"loadReplayByCode", "abc", "invalidReplayCode", ""},        {"loadReplayByCode", "abcd", "", "KRV_LOBBY_GET_REPLAY_BY_CODE"},
-        {"clanSearch", "ab", "clanSearchTextTooShort", ""},          {"clanSearchTextTooShort", "", "clanSearch", ""},
-        {"clanSearch", "abc", "pleaseWait", "KRV_CLAN_SEARCH_CLAN"}, {"findPlayer", "1234", "pleaseWait", "KRV_LOBBY_SEARCH_FOR_PLAYER"},
+        {"loadReplayByCode", "abc", "invalidReplayCode", ""},
+        {"loadReplayByCode", "abcd", "pleaseWait", "KRV_LOBBY_GET_REPLAY_BY_CODE"},
+        {"clanSearch", "ab", "clanSearchTextTooShort", ""},
+        {"clanSearchTextTooShort", "", "clanSearch", ""},
+        {"clanSearch", "abc", "pleaseWait", "KRV_CLAN_SEARCH_CLAN"},
+        {"findPlayer", "1234", "pleaseWait", "KRV_LOBBY_SEARCH_FOR_PLAYER"},
     };
     for (const auto& [type, typed, next, request] : cases) {
         box.displayQuestionOrNotification(type);
