@@ -27,7 +27,7 @@ namespace {
 using Campaign = KrSinglePlayerManager;
 
 constexpr uint32_t SEPARATOR_LINES = 4;
-constexpr double SLIDE = 0.3, ARRIVED = 2;
+constexpr double SLIDE = 0.3, ARRIVED = 2, SMALLEST_SIZE = 8;
 constexpr uint32_t PANELS_START = 10, UPGRADES_START = 15, LOOT_START = 20;
 constexpr uint32_t ARROW_TICKS = 30, ARROW_DELAY = 120;
 constexpr double CHAT_MOVE = 35;
@@ -159,7 +159,9 @@ void MapPanels::setTabTexts() {
             const std::string number = std::to_string(mechID);
             Clip& tab = shown->child("mcTab" + std::to_string(selected) + "Selected");
             const std::string text = mechs == 2 ? TextChanges::fillText(getSpecificText("hanger_mechID"), {{"%ID%", number}}) : number;
-            static_cast<TextField&>(tab.child("txtTab" + number)).setText(text);
+            TextField& caption = tab.child("txtTab" + number);
+            caption.setText(text);
+            caption.setFormat({.size = caption.sizeForOneRow(caption.width(), SMALLEST_SIZE)}); // Arabic has longer ones
         }
 }
 
