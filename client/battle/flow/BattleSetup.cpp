@@ -270,6 +270,7 @@ void BattleSetup::resetBottomInterface() {
 }
 
 void BattleSetup::initMusic() {
+    if (battle.mission->isHiddenBaseMission()) return; // it goes on from one wave to the next
     if (BattleTypeResolver::isReplay()) battle.playLevelMusic();
     if (!BattleTypeResolver::isReplay() || !soundM->music()) soundM->removeAllMusic();
 }

@@ -3,6 +3,7 @@
 #include "client/battle/KrScreenBattle.h"
 #include "client/battle/PlayerBattles.h"
 #include "client/battle/flow/BattleEnd.h"
+#include "client/battle/flow/BattleSetup.h"
 #include "client/battle/replays/KrReplayData.h"
 #include "client/battle/replays/ReplayReader.h"
 #include "client/battle/rules/Duel.h"
@@ -14,6 +15,7 @@
 #include "client/items/catalogue/ItemCatalogues.h"
 #include "client/mech/ComputerMechs.h"
 #include "client/mech/PlayerMechs.h"
+#include "client/sound/KrSoundManager.h"
 #include "localserver/JsonFile.h"
 #include "runtime/base/Chance.h"
 #include "tests/client/TestClient.h"
@@ -104,6 +106,18 @@ TEST_F(WholeBattle, isFoughtByTeamsToTheLastMech) {
         client.screens().removeScreen(SCR_BATTLE);
     }
     EXPECT_EQ(results.size(), 2u) << "both sides can win";
+}
+
+TEST_F(WholeBattle, hasOneMusicForAllWavesOfAHiddenMap) {
+    Fight prepared;
+    prepareDuel(prepared, 1);
+    client.screens().addScreen(SCR_BATTLE);
+    const auto battle = client.screens().getScreen<KrScreenBattle>(SCR_BATTLE);
+    battle->setup->startNewBattleSuccess(false);
+    battle->playLevelMusic();
+    battle->setup->startNewBattleSuccessSub();
+    EXPECT_TRUE(battle->setup->screenInitiated);
+    EXPECT_TRUE(KrSoundManager::gi()->isMusicPlaying());
 }
 
 /// What the client reports of a battle can be watched, and comes to the same end.
