@@ -30,8 +30,8 @@ void KrPVPWinningRewardPredictionData::updateData(const Value& prediction) {
 KrPVPWinningRewardPredictionData::Bonuses KrPVPWinningRewardPredictionData::bonusesNow() {
     const KrDataManager& data = *KrDataManager::gi();
     const KrPlayerSkillsManager& skills = *data.playerSkillsManager;
-    const int32_t skillID = skills.getSkillIDByType(KrPlayerSkillData::TYPE_GOLD_PVP);
-    return {data.shopTables->isPremiumAccountActive(), skillID < 0 ? 0 : skills.getSkillLevel(data.myPlayerID(), skillID)};
+    const int32_t goldSkillID = skills.getSkillIDByType(KrPlayerSkillData::TYPE_GOLD_PVP);
+    return {data.shopTables->isPremiumAccountActive(), skills.getSkillLevel(data.myPlayerID(), goldSkillID)};
 }
 bool KrPVPWinningRewardPredictionData::isOutdated() const { return highRewardsLeftToday() > 0 && _bonuses != bonusesNow(); }
 

@@ -25,7 +25,7 @@ public:
 private:
     struct Bonuses {
         bool isPremium = false;
-        uint32_t skillLevel = 0;
+        uint32_t goldSkillLevel = 0;
         bool operator==(const Bonuses&) const = default;
     };
     static Bonuses bonusesNow();
