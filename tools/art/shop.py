@@ -14,6 +14,8 @@ FLOOR = 218           # what goods stand on
 BOXES = {"1": ("rare", 152), "2": ("legendary", 152), "3": ("epic", 152), "4": ("mythical", 152), "5": ("common", 152), "6": ("common", 152), "19": ("mythical", 182), "21": ("rare", 148),
          "22": ("epic", 172), "23": ("rare", 148), "24": ("epic", 148), "25": ("legendary", 150), "50": ("epic", 136), "100": ("legendary", 146)}
 DRAWN_AS = {"25": "regular"}
+# prizes of clan wars, which only wait here to be opened
+WAR_BOXES = {"900": ("common", 148), "901": ("common", 148), "902": ("rare", 152), "903": ("epic", 152), "904": ("legendary", 152), "905": ("mythical", 182)}
 
 
 def put(drawing, x, y):
@@ -89,7 +91,7 @@ def window(tone, goods="", top=42, lit=False, ground=None):
 
 def box_card(kind, found=False):
     """A box; under the tiles of what is found more often it is smaller."""
-    tone, w = BOXES[kind]
+    tone, w = (BOXES | WAR_BOXES)[kind]
     k, floor = (.76, 250) if found else (1, 221)
     return window(tone, put(closed(DRAWN_AS.get(kind, kind), w * k), CARD_W / 2, floor), lit=tone in ("legendary", "mythical"), ground=field.shadow(CARD_W / 2, floor - 3, 176 * k))
 
@@ -286,7 +288,7 @@ def desk():
 
 
 PICTURES = {
-    **{f"globalShop_gachaMachine{kind}": (box_card, dict(kind=kind)) for kind in BOXES}, **{f"globalShop_gachaMachine{kind}B": (box_card, dict(kind=kind, found=True)) for kind in BOXES},
+    **{f"globalShop_gachaMachine{kind}": (box_card, dict(kind=kind)) for kind in BOXES | WAR_BOXES}, **{f"globalShop_gachaMachine{kind}B": (box_card, dict(kind=kind, found=True)) for kind in BOXES},
     **{f"globalShop_itemBoxTimed{i}": (timed_card, dict(waiting=i)) for i in range(3)}, **{f"globalShop_fortuneBoxTimed{i}": (timed_card, dict(waiting=i, fortune=True)) for i in range(3)},
     **{f"globalShop_goldPackage{i+1}": (sum_card, dict(what="gold", step=i)) for i in range(5)}, **{f"globalShop_tokens{i}": (sum_card, dict(what="tokens", step=i)) for i in range(5)},
     "globalShop_tokens5": (subscription_card, {}), "globalShop_tokens997": (sign_card, dict(icon=film)), "globalShop_tokens998": (sign_card, dict(icon=icons.settings, tone="common")),

@@ -1,4 +1,5 @@
 #include "client/shop/KrShopManager.h"
+#include "localserver/JsonFile.h"
 #include "tests/client/TestClient.h"
 
 // Every box that the server may name has its design, and its children.
@@ -30,4 +31,14 @@ TEST(ShopItemBoxes, haveAPictureForEachVisualID) {
         }
     }
     EXPECT_EQ(KrShopManager::gi()->getBoxGrpForVisualID(4, 1, false).size(), 1u);
+}
+
+// Any of them may wait among the unclaimed ones, also those that aren't sold.
+TEST(ShopItemBoxes, haveAPictureForTheirCards) {
+    const TestClient client;
+    const Value shop = readJsonFile("localserver/data/shop.json");
+    for (const Value& box : shop["gachaMachinesData"].items()) {
+        if (box["isSingleItem"].toBool()) continue; // they look alike
+        EXPECT_TRUE(hasClip("globalShop_gachaMachine" + box["imageNumber"].toText())) << box["gachaMachineID"].toText();
+    }
 }
