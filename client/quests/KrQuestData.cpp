@@ -7,6 +7,7 @@
 #include "client/texts/KrLanguageManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/utils/OvLogger.h"
+#include "client/utils/TextUtils.h"
 
 namespace {
 KrQuestsManager& quests() { return *KrDataManager::gi()->questsManager; }
@@ -40,11 +41,10 @@ std::string KrQuestData::body() const { return text(copyQuestIDBody, "_body"); }
 std::string KrQuestData::text(int32_t copyQuestID, std::string_view part) const {
     const KrLanguageManager& language = *KrLanguageManager::gi();
     const int64_t id = copyQuestID != -1 ? copyQuestID : int64_t(questID);
-    const std::string progress = std::to_string(requiredProgress);
-    const std::string chapter = language.getText("missionWorldMap_chapter" + progress);
+    const std::string chapter = language.getText("missionWorldMap_chapter" + std::to_string(requiredProgress));
     const std::string raw = language.getText("questsData_" + std::to_string(id) + std::string(part));
-    const std::string filled =
-        TextChanges::fillText(raw, {{"%CHAPTER%", chapter}, {"%CHAPTERSHORT%", chapter}, {"%TARGET_PROGRESS%", progress}});
+    const std::string filled = TextChanges::fillText(
+        raw, {{"%CHAPTER%", chapter}, {"%CHAPTERSHORT%", chapter}, {"%TARGET_PROGRESS%", TextUtils::getNumberWithComma(requiredProgress)}});
     if (filled.empty()) OvLogger::log("WARNING: Problems looking up string for quest " + std::to_string(questID));
     return filled;
 }

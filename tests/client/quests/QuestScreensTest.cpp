@@ -119,6 +119,10 @@ TEST_F(QuestScreens, titleLeavesRoomForTheCounter) {
     }
 }
 
+TEST_F(QuestScreens, largeAmountsAreWrittenInThousands) {
+    EXPECT_EQ(make<KrQuestData>(1045, Value::object({{"requiredProgress", 5'000'000}}))->title(), "5,000,000 GOLD");
+}
+
 TEST_F(QuestScreens, askOnceASecondWhenTheDayIsOver) {
     KrQuestsManager& quests = *KrDataManager::gi()->questsManager;
     client.screens().addScreen(SCR_QUESTS);
