@@ -1,3 +1,4 @@
+#include "client/battle/versus/KrScreenVS.h"
 #include "client/kit/widgets/KrBar.h"
 #include "client/quests/KrQuestStatusUpdateData.h"
 #include "client/screens/KrScreensManager.h"
@@ -128,6 +129,10 @@ void KrScreenQuestStatusUpdate::showFirst() {
 
 std::optional<Point> KrScreenQuestStatusUpdate::place() const {
     if (screensM->screenNavigation->isDialogOpened(SCR_VS) || screensM->isScreenOpened(SCR_QUESTS)) return {};
+    const auto versus = screensM->getScreen<KrScreenVS>(SCR_VS);
+    const bool isOfBet = !_queue.empty() && _queue.front().isKin; // told with the opponent, while the battle is there beneath
+    if (isOfBet && versus && versus->isVisible() && versus->isOpponentFound) return ON_TITLE;
+
     auto targets = screensM->touchDispatch->getTargetScreens(); // without what another screen covers
     if (targets == std::vector{SCR_TOP_BAR} && screensM->isScreenOpened(SCR_BASE_BUILDING_MAIN)) targets = {SCR_BASE_BUILDING_MAIN};
     const auto* const found = std::ranges::find_if(PLACES, [&](const auto& place) { return isOneOf(place.first, targets); });

@@ -95,6 +95,19 @@ TEST_F(KrScreenVSTest, searchesOnceItHasOpenedAndWaitsHiddenForTheNextSearch) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(KrScreenVSTest, tellsWhetherTheOpponentHasBetWhenItShowsHim) {
+    KrScreenVS& screen = open();
+    screen.activateScreen();
+    client.screens().addScreen(SCR_QUEST_STATUS_UPDATE);
+    client.screens().tell(SCR_QUEST_STATUS_UPDATE, "showQuestStatus", KrQuestStatusUpdateData{.isCompleted = true, .isKin = true});
+    const auto isTold = [&] { return client.screen(SCR_QUEST_STATUS_UPDATE).y() >= 0; };
+    wait(0.7);
+    EXPECT_FALSE(isTold());
+    screen.battleStarted(opponentsMech());
+    wait(0.7);
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(KrScreenVSTest, showsTheOpponentAndGoes) {
     for (const bool isOnline : {false, true}) {
         KrScreenVS& screen = open(isOnline);
