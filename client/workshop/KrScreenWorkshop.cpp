@@ -107,7 +107,6 @@ void KrScreenWorkshop::createControls() {
     btnLibrary.setVisible(dataM->contentPackResolver->contentPacksEnabled());
     redeemMechBtn.on(HIT, this, &KrScreenWorkshop::redeemMechClicked);
     redeemMechBtn.setText(getSpecificText("inventory_claim"));
-    redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     btnConvertLegacyItems.on(HIT, this, &KrScreenWorkshop::convertLegacyItemsClicked);
     btnConvertLegacyItems.setText(getSpecificText("legacyItems_converter"));
     refreshConvertLegacyItemsButton();
@@ -141,14 +140,21 @@ void KrScreenWorkshop::createArrows() {
     _backArrow = create("mcTutorialArrow");
     _nextMechArrow = create("mcNextMechArrow");
     _redeemArrow = create("mcMechStarterPackArrow");
-    if (redeemMechBtn.isVisible())
-        _redeemArrow->activateTutorialArrowWithTimer(*this, {redeemMechBtn.x() - 2, redeemMechBtn.y() + redeemMechBtn.height() / 2}, 180);
+    refreshRedeemButton();
 }
 
 void KrScreenWorkshop::onEnterFrameTrigger() {
+    const bool isShopOpen = screensM->isScreenOpened(SCR_GLOBAL_SHOP); // unclaimed boxes lead there
+    if (std::exchange(_wasShopOpen, isShopOpen) && !isShopOpen) shopLeft();
     if (!mechPicture->view()) return;
     mechPicture->onEnterFrameTrigger();
     dragging->itemComparisonHandler();
+}
+
+/// Items and a mech may have come from it.
+void KrScreenWorkshop::shopLeft() {
+    refreshRedeemButton();
+    inventory->refreshInventory(true);
 }
 
 /// Everything is as the server has it, except for what the player has moved and not saved yet.
@@ -356,9 +362,15 @@ void KrScreenWorkshop::redeemMech() {
     remoteM->socketM->inventory->lobby_redeemStarterPackMech(_mechID);
 }
 
-void KrScreenWorkshop::onRedeemMechComplete(bool success) {
+void KrScreenWorkshop::refreshRedeemButton() {
     redeemMechBtn.setVisible(dataM->myProfile()->starterPacks->pendingStarterPackMech > 0);
     _redeemArrow->deactivateTutorialArrow();
+    if (redeemMechBtn.isVisible())
+        _redeemArrow->activateTutorialArrowWithTimer(*this, {redeemMechBtn.x() - 2, redeemMechBtn.y() + redeemMechBtn.height() / 2}, 180);
+}
+
+void KrScreenWorkshop::onRedeemMechComplete(bool success) {
+    refreshRedeemButton();
     if (!success) return;
     refreshAfterMechChange();
     refreshConvertLegacyItemsButton();

@@ -106,6 +106,8 @@ private:
     void convertLegacyItemsClicked();
     void redeemMechClicked();
     void redeemMech();
+    void refreshRedeemButton();
+    void shopLeft();
 
     TextField& txtTitle = child("txtTitle");
     KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");
@@ -118,6 +120,7 @@ private:
     Ref<KrTutorialArrowController> _backArrow, _nextMechArrow, _redeemArrow;
 
     uint32_t _mechID = 1;
+    bool _wasShopOpen = false;
     const double _upgradeButtonY = upgardeBtn.y();
     Ref<KrInventoryTileListItem> _highlightedTile;
     Ref<KrPlayerData> _playerData;                // with all that isn't saved

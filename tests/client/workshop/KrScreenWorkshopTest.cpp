@@ -9,6 +9,7 @@
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopEquipment.h"
+#include "client/workshop/WorkshopInventory.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
 #include <gmock/gmock.h>
@@ -52,6 +53,21 @@ TEST_F(TestWorkshop, offersToConvertALegacyItemThatHasComeOffTheMech) {
     EXPECT_FALSE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
     dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).equipment->unEquipItem(old);
     EXPECT_TRUE(button(SCR_WORKSHOP, "btnConvertLegacyItems").isVisible());
+}
+
+TEST_F(TestWorkshop, showsWhatTheShopAboveItHasBrought) {
+    const ScreenClass<NotingScreen> shop{"KrScreenGlobalShop"};
+    ownReadyMech(1);
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    linked.client.screens().addScreen(SCR_GLOBAL_SHOP); // unclaimed boxes wait there
+    linked.client.tick(2);
+    const uint32_t leg = own("leg", {});
+    data.myProfile()->starterPacks->pendingStarterPackMech = 7;
+    linked.client.screens().removeScreen(SCR_GLOBAL_SHOP);
+    linked.client.tick(2);
+    const auto& list = *dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).inventory->inventoryTileList;
+    EXPECT_GE(list.findTileIDByTileListItemID(leg), 0);
+    EXPECT_TRUE(button(SCR_WORKSHOP, "redeemMechBtn").isVisible());
 }
 
 /// What the main menu has sent while the player stayed there.
