@@ -121,6 +121,27 @@ TEST_F(UpgradeScreenTest, showsWhatTheShopHasCostAndBrought) {
     EXPECT_GE(screen.inventory->inventoryTileList->findTileIDByTileListItemID(bought), 0);
 }
 
+TEST_F(UpgradeScreenTest, hasRoomForTheFiguresOfAnyItem) {
+    const uint32_t leg = TestWorkshop::own("leg", {{"weight", 140},
+                                                   {"HPBase", 400},
+                                                   {"damageBase", 166},
+                                                   {"resist1", 7},
+                                                   {"resist2", 7},
+                                                   {"resist3", 7},
+                                                   {"rangeAddon", 1},
+                                                   {"push", 1},
+                                                   {"costEnergy", 83},
+                                                   {"costHeat", 83},
+                                                   {"stepsPerWalk", 2},
+                                                   {"stepsPerJump", 4}});
+    KrItemInfoPanel& info = open().child("itemInfo");
+    info.showItemInfo(*data.getPlayerItemData(0, leg));
+    constexpr double PANEL_BOTTOM = 334, FRAME = 8;
+    const Rect figures = info.propertiesPanel.bounds(&info);
+    EXPECT_EQ(info.propertiesPanel.propertiesCount(), 12u);
+    EXPECT_LT(figures.y + figures.height, PANEL_BOTTOM - FRAME);
+}
+
 TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
     const auto back = [&] {
         linked.client.screen(SCR_HANGER_UPGRADE).call("backClicked");
