@@ -19,7 +19,23 @@ public:
         updateTextAndFormat(txtMain, valueText(figures));
         txtBonus->setX(txtMain.x() + txtMain.textWidth() + 4);
         txtBonus->setText(gainText(figures));
+        fit();
     }
+
+private:
+    /// Damage is a range, and what it gains would lie in the next column or outside.
+    void fit() {
+        constexpr double LINE = 29;
+        const TextField& gain = txtBonus->child("textField");
+        const double start = txtMain.x(), width = txtBonus->x() + gain.textWidth() - start, room = ownSizer.width() - start;
+        if (width <= room) return;
+        const double scale = room / width;
+        for (Node* text : std::initializer_list<Node*>{&txtMain, txtBonus}) {
+            text->setScale(scale);
+            text->setPosition(start + (text->x() - start) * scale, text->y() * scale + LINE * (1 - scale) / 2);
+        }
+    }
+    Node& ownSizer = child("mcGeneralSizer");
 };
 
 namespace {

@@ -5,10 +5,12 @@
 #include "client/mech/MechSettings.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/shop/KrShopManager.h"
+#include "client/upgrade/BoostFigures.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/upgrade/KrOneClickBoostProperties.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/MassSelection.h"
+#include "client/upgrade/UpgradeCosts.h"
 #include "client/upgrade/UpgradeInventory.h"
 #include "tests/client/workshop/TestWorkshop.h"
 
@@ -140,6 +142,28 @@ TEST_F(UpgradeScreenTest, hasRoomForTheFiguresOfAnyItem) {
     const Rect figures = info.propertiesPanel.bounds(&info);
     EXPECT_EQ(info.propertiesPanel.propertiesCount(), 12u);
     EXPECT_LT(figures.y + figures.height, PANEL_BOTTOM - FRAME);
+}
+
+TEST_F(UpgradeScreenTest, keepsWhatALegGainsWithinItsColumn) {
+    const auto leg = [&](int factor) {
+        const uint32_t owned = TestWorkshop::own("leg", {{"displayLevel", factor},
+                                                         {"HPBase", 1100 * factor},
+                                                         {"damageBase", 240 * factor},
+                                                         {"damageAddon", 90 * factor},
+                                                         {"resist1", 11 * factor},
+                                                         {"costEnergy", 80 * factor},
+                                                         {"costHeat", 90 * factor}});
+        return data.getItemByPlayerItemID(owned);
+    };
+    const auto figures = make<BoostFigures>();
+    figures->show(*leg(1), 0, {leg(2), 0, 0});
+    const auto& rows = dynamic_cast<Container&>(*figures->child("mcProperties").operator Container&().childAt(1));
+    ASSERT_EQ(rows.childCount(), 5);
+    for (const auto& row : rows.children()) {
+        const Clip& gain = dynamic_cast<Clip&>(*row).child("txtBonus");
+        const double width = gain.child("textField").operator TextField&().textWidth() * gain.scaleX();
+        EXPECT_LE(gain.x() + width, dynamic_cast<Clip&>(*row).child("mcGeneralSizer").operator Node&().width() + .1);
+    }
 }
 
 TEST_F(UpgradeScreenTest, leadsBackToWhereItWasOpened) {
