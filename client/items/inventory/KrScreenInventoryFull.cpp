@@ -24,7 +24,10 @@ class KrScreenInventoryFull final : public InventoryNotice {
     void upgradeClicked() {
         removeMe();
         KrShopManager::gi()->close();
-        if (!screensM->isScreenOpened(SCR_HANGER_UPGRADE)) screensM->screenTransitionsManager()->upgrade();
+        if (screensM->isScreenOpened(SCR_HANGER_UPGRADE)) return;
+        const auto upgrade = [ways = screensM->screenTransitionsManager()] { ways->upgrade(); };
+        // What has come off a mech in the workshop can only be used up once the server knows.
+        if (!screensM->tellIfOpened(SCR_WORKSHOP, "updateMech", Answer<>(upgrade))) upgrade();
     }
     KrBasicButton& btnUpgrade = child("btnUpgrade");
 };

@@ -70,6 +70,19 @@ TEST_F(TestWorkshop, showsWhatTheShopAboveItHasBrought) {
     EXPECT_TRUE(button(SCR_WORKSHOP, "redeemMechBtn").isVisible());
 }
 
+TEST_F(TestWorkshop, isSavedOnTheWayFromAFullInventoryToTheUpgrades) {
+    KrLoginManager::gi()->endLoginFlow();
+    ownReadyMech(1);
+    const uint32_t module = own("module", {}, 1, "module1");
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP)).equipment->unEquipItem(module);
+    linked.client.screens().addScreen(SCR_INVENTORY_FULL);
+    linked.requests();
+    button(SCR_INVENTORY_FULL, "btnUpgrade").dispatch(HIT);
+    linked.client.waitForBlackScreen();
+    EXPECT_THAT(linked.requests(), testing::Contains("KRV_INVENTORY_UPDATE_MECHS"));
+}
+
 /// What the main menu has sent while the player stayed there.
 TEST_F(TestWorkshop, isntAwaitedAnyMoreWhenTheLinkIsBack) {
     const ScreenClass<NotingScreen> options{"KrScreenExtraOptions"};
