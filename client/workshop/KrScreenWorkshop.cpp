@@ -124,7 +124,6 @@ void KrScreenWorkshop::initInventoryGracePeriodTimer() {
     constexpr double ROOM = 150;
     mcInventoryGracePeriodTimer.activateTimer(true);
     if (!mcInventoryGracePeriodTimer.isActive()) return;
-    mcInventoryGracePeriodTimer.activateStatus();
     mcInventoryGracePeriodTimer.activateInfoButton({this, &KrScreenWorkshop::inventoryGracePeriodClicked});
     txtTitle.moveBy(-ROOM, 0);
 }

@@ -73,6 +73,7 @@ public:
     Container& mcItemComparisonHolder = child("mcItemComparisonHolder");
     Node &mcMechItemHitArea = child("mcMechItemHitArea"), &mcDragItemHitArea = child("mcDragItemHitArea"); ///< where items can be dropped
     Node& mcSlotTarget = child("mcSlotTarget"); ///< a light behind the slot that an item would fall into
+    KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");
     KrBasicButton &btnScrollUp = child("btnScrollUp"), &btnScrollDown = child("btnScrollDown");
     TextHolder& mechNumber = child("mechNumber");
     TextField& txtWeight = child("txtWeight");
@@ -110,7 +111,6 @@ private:
     void shopLeft();
 
     TextField& txtTitle = child("txtTitle");
-    KrInventoryGracePeriodTimer& mcInventoryGracePeriodTimer = child("mcInventoryGracePeriodTimer");
     Node& mcShowMechInfoHitArea = child("mcShowMechInfoHitArea");
     KrBasicButton &btnNextMech = child("btnNextMech"), &btnPrevMech = child("btnPrevMech");
     KrBasicButton &upgardeBtn = child("upgardeBtn"), &btnMechBuilds = child("btnMechBuilds"), &btnLibrary = child("btnLibrary");

@@ -99,6 +99,7 @@ void WorkshopInventory::rebuild(const std::vector<uint32_t>& playerItemIDs) {
     const int64_t selected = KrUpgradeManager::gi()->selectedPlayerItemID;
     if (const auto tile = inventoryTileList->findTileListItemByTileListItemID(selected); selected > 0 && tile) workshop.highlight(tile);
     refreshScrollButtons();
+    workshop.mcInventoryGracePeriodTimer.activateStatus(); // there may be room now
     tutorialM->refreshWorkshopTutorial();
 }
 
