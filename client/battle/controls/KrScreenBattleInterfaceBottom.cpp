@@ -139,12 +139,12 @@ void KrScreenBattleInterfaceBottom::hideToolTips(bool immediately) {
 void KrScreenBattleInterfaceBottom::newBattleStarted() {
     _done = {};
     _isLaidOut = false;
+    mcAutoplayAndGameSpeedPanel.setVisible(true);
     hideToolTips(true);
 }
 
 void KrScreenBattleInterfaceBottom::endAutopilot() {
-    if (!dataM->gameOptions->userAutopilot) return;
-    mcAutoplayAndGameSpeedPanel.manuallyClickAutopilotOff();
+    if (dataM->gameOptions->userAutopilot) mcAutoplayAndGameSpeedPanel.manuallyClickAutopilotOff();
     mcAutoplayAndGameSpeedPanel.hideMe();
 }
 

@@ -48,7 +48,7 @@ public:
     void hideToolTips(bool immediately = false);
 
     void activateUserAutopilotArrow() { mcAutoplayAndGameSpeedPanel.activateUserAutopilotArrow(); }
-    void endAutopilot(); ///< for good: the player has something to choose
+    void endAutopilot(); ///< for the rest of the battle: the player has something to choose
     void write(TextField& field, std::string_view text) { updateTextAndFormat(field, text); }
 
 private:

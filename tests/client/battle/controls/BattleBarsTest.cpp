@@ -1,5 +1,6 @@
 #include "client/battle/controls/KrBattleAnnouncer.h"
 #include "client/battle/controls/KrChatBubble.h"
+#include "client/battle/controls/KrScreenBattleInterfaceBottom.h"
 #include "client/battle/controls/KrScreenBattleInterfaceEmotes.h"
 #include "client/battle/field/BattleInspection.h"
 #include "client/battle/flow/BattleFinishMoves.h"
@@ -107,5 +108,17 @@ TEST_F(BattleBarsTest, aDefeatedMechWaitsForItsFinish) {
     EXPECT_TRUE(battle.finishMoves->waitingForFinishMove);
     battle.finishMoves->activateFinishMove(1);
     EXPECT_FALSE(battle.finishMoves->waitingForFinishMove);
+}
+
+/// It would wait there for ever, with the choice out of sight.
+TEST_F(BattleBarsTest, theAutopilotIsNotOfferedWhileAFinishIsChosen) {
+    const auto bar = make<KrScreenBattleInterfaceBottom>();
+    bar->initialize();
+    bar->refreshScreen();
+    const Node& panel = bar->child("mcAutoplayAndGameSpeedPanel");
+    bar->endAutopilot();
+    EXPECT_FALSE(panel.isVisible());
+    bar->newBattleStarted();
+    EXPECT_TRUE(panel.isVisible());
 }
 }
