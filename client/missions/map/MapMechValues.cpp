@@ -138,6 +138,7 @@ void MapMechValues::refreshCurrentMechStats(bool animate) {
     showAmmunition("Bullets", stats.bullets, stats.bulletsOrigin, animate);
     showAmmunition("Rockets", stats.rockets, stats.rocketsOrigin, animate);
     placeRegenerationAndCooling(stats.bulletsOrigin > 0 || stats.rocketsOrigin > 0);
+    map.panels->refreshMechTabs();
 }
 
 void MapMechValues::showAmmunition(std::string_view kind, double left, double whole, bool animate) {

@@ -171,11 +171,19 @@ void MapPanels::goOnWithNextMech() {
     refreshMechTabs();
 }
 
+/// A tab can't be chosen when its mech has fallen, and is pale.
 void MapPanels::refreshMechTabs() {
+    constexpr double PALE = 0.3;
     const Clip* shown = tabs();
-    for (uint32_t mechID = 1; shown && mechID <= map.zelmoraPerPlayer(); mechID++)
-        static_cast<Node&>(shown->child("mcTab" + std::to_string(mechID) + "Selected"))
-            .setVisible(mechID == map.mission().missionCurrentMechID);
+    const auto& mechs = map.mission().mission_mechStats;
+    for (uint32_t selected = 1; shown && selected <= map.zelmoraPerPlayer(); selected++) {
+        Clip& tab = shown->child("mcTab" + std::to_string(selected) + "Selected");
+        tab.setVisible(selected == map.mission().missionCurrentMechID);
+        for (uint32_t mechID = 1; mechID <= map.zelmoraPerPlayer(); mechID++) {
+            const bool hasFallen = mechID <= mechs.size() && mechs[mechID - 1]->hp <= 0;
+            static_cast<Node&>(tab.child("txtTab" + std::to_string(mechID))).setAlpha(hasFallen ? PALE : 1);
+        }
+    }
 }
 
 void MapPanels::mechTabHit(const Node& area) {
@@ -189,7 +197,6 @@ void MapPanels::mechTabClicked(uint32_t mechID) {
     if (map.isSaving() || map.walking->activeAutoPilotBlock() || mechID == mission.missionCurrentMechID) return;
     if (mechID > mission.mission_mechStats.size() || mission.mission_mechStats[mechID - 1]->hp <= 0) return;
     mission.missionCurrentMechID = mechID;
-    refreshMechTabs();
     map.mechValues->refreshCurrentMechStats();
     constexpr bool KEEP_PLACE = true;
     map.player->createPlayerMech(false, false, KEEP_PLACE);

@@ -242,7 +242,17 @@ TEST_F(MissionPlay, goesOnWithTheMechThatIsLeft) {
     data.missionNotes->mission_battleEnded_mechsStats = {make<KrMissionMechStats>(), make<KrMissionMechStats>()};
     data.missionNotes->mission_battleEnded_mechsStats[1]->hp = 60;
     client.screens().removeScreen(SCR_MISSION_BASE_MAP);
-    EXPECT_EQ(show(true).mechValues->currentMechStats().hp, 60) << "the player left the battle while his first mech fell";
+    auto& shown = show(true);
+    EXPECT_EQ(shown.mechValues->currentMechStats().hp, 60) << "the player left the battle while his first mech fell";
+
+    Clip& tabs = shown.mcMechStats.child("mcMech2V2Tabs");
+    Clip& selected = tabs.child("mcTab2Selected");
+    const Node &first = selected.child("txtTab1"), &second = selected.child("txtTab2");
+    EXPECT_LT(first.alpha(), 1) << "nobody can choose it";
+    EXPECT_EQ(second.alpha(), 1);
+    mission().mission_mechStats[0]->hp = 50;
+    shown.mechValues->refreshCurrentMechStats();
+    EXPECT_EQ(first.alpha(), 1) << "it was repaired";
 }
 
 TEST_F(MissionPlay, playsByItselfWhereNobodySeesTheMap) {
