@@ -1,6 +1,7 @@
 #include "client/campaign/CampaignSettings.h"
 #include "client/campaign/KrBattleCreditsManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
@@ -94,6 +95,7 @@ void KrScreenFillBattleCredits::initialize() {
     btnGetTokens.on(HIT, this, &KrScreenFillBattleCredits::tokensClicked);
     btnClose.on(HIT, this, &KrScreenFillBattleCredits::backClicked);
     refreshTokens();
+    sub(MESSAGE_SHOP_CLOSED, &KrScreenFillBattleCredits::refreshTokens);
     dataM->battleCreditsManager->addBattleCreditsChangeCallback(this, &KrScreenFillBattleCredits::creditsChanged);
     _timer->on("timer", this, &KrScreenFillBattleCredits::secondPassed);
     _timer->start();
