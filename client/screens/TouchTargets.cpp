@@ -31,6 +31,8 @@ struct Group {
     std::vector<Listed> listed = {screen};
     std::vector<Group> parts = {}; ///< the first one that is open comes on top
 };
+/// Without the top bar, which lies unseen beneath it.
+Group overAll(std::string_view screen) { return {screen, {}, {without(SCR_TOP_BAR), screen}}; }
 const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MULTIPLAYER_INSPECT}}};
 
 /// The first one that is open decides alone.
@@ -134,19 +136,12 @@ const std::vector<Group> AREAS{
      {{SCR_INSPECT_PLAYER}, {SCR_RAID_CLAIM_REWARD}},
      {SCR_RAID_MENU},
      {{SCR_RAID_BATTLE}, {SCR_RAID_LEADERBOARD}, {SCR_RAID_RULES}}},
-    {SCR_MAIN_MENU,
-     {{SCR_CAMPAIGNS_MENU, {}, {without(SCR_TOP_BAR), SCR_CAMPAIGNS_MENU}}},
-     {SCR_MAIN_MENU, SCR_TOP_BAR},
-     {{SCR_QUESTS, {}, {}}, {SCR_SPECIAL_OFFERS}}},
+    {SCR_MAIN_MENU, {overAll(SCR_CAMPAIGNS_MENU)}, {SCR_MAIN_MENU, SCR_TOP_BAR}, {{SCR_QUESTS, {}, {}}, {SCR_SPECIAL_OFFERS}}},
     {SCR_MULTIPLAYER_LADDER,
-     {{SCR_LADDER_STATUS}, // of a battle that ended before it began
-      {VISIBLE_VS},
-      {SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS},
-      {SCR_LADDER_SEASON_END_REWARD},
-      {SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS},
-      {SCR_CHANGE_MECHS_ORDER},
-      {SCR_YOUTUBE_VIDS_GUID},
-      {SCR_INSPECT_PLAYER}},
+     {overAll(SCR_LADDER_STATUS), // of a battle that ended before it began
+      overAll(VISIBLE_VS), overAll(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS), overAll(SCR_LADDER_SEASON_END_REWARD),
+      overAll(SCR_LADDER_SEASON_HIGHEST_LADDER_PROGRESS), overAll(SCR_CHANGE_MECHS_ORDER), overAll(SCR_YOUTUBE_VIDS_GUID),
+      overAll(SCR_INSPECT_PLAYER)},
      {SCR_SELECT_ZELMORA_PER_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT, SCR_SPECIAL_OFFERS, SCR_MULTIPLAYER_LADDER, SCR_TQTV}},
     {SCR_MULTIPLAYER_CHAT,
      {{SCR_LADDER_STATUS},
