@@ -23,6 +23,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/services/OutsideLinks.h"
+#include "client/shop/KrShopManager.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
@@ -127,7 +128,7 @@ void KrScreenConfirmation::displayWaiting() {
 }
 
 void KrScreenConfirmation::endWaiting() {
-    if (_question.type == "pleaseWait") close();
+    if (_question.type == "pleaseWait" && !KrShopManager::gi()->isBuying()) close();
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {

@@ -30,7 +30,7 @@ public:
     void displayCustomMessage(std::string_view text, Handler handler = {});
     void displayCustomLoading(std::string_view text);
     void displayWaiting(); ///< "pleaseWait", until the answer's handler closes the box; it gives up when none comes
-    void endWaiting();     ///< closes it, unless it says something else by now
+    void endWaiting();     ///< closes it, unless it says something else by now, or the player waits for what he is buying
     void displayCustomLockedMessage(std::string_view text);                             ///< without a button
     const std::string& getQuestionOrNotificationType() const { return _question.type; } ///< the one shown now or last
 

@@ -1,5 +1,6 @@
 #include "client/shop/KrShopManager.h"
 #include "client/account/LoginData.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
@@ -128,6 +129,8 @@ TEST_F(KrShopManagerTest, aBoxIsBoughtAtThePriceThatTheServerTells) {
     EXPECT_EQ(request["amount"], 1);
     EXPECT_EQ(request["clientCostTokens"], 0);
     EXPECT_EQ(player.gold, 10'000) << "before the server has agreed";
+    client.screens().screenConfirmation()->endWaiting(); // for something else, such as news of the clan
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_CONFIRMATION));
 
     NotingScreen::takeNotes();
     const Value item = Value::object({{"itemID", 22535}, {"playerItemID", 77}});
