@@ -109,8 +109,8 @@ void addItemBoxMessages(MessageHandlers& on) {
     on.answer("KRV_BUY_GACHA_ERROR_NOT_ENOUGH_TOKENS", {"KRV_BUY_GACHA_MACHINE"}, [wanted](const Value&, const Value& question) {
         if (const auto machine = wanted(question)) shop().showBuyMoreTokensYesNoPopup(machine->costTokens);
     });
-    on.answer("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH", {"KRV_BUY_GACHA_MACHINE", "KRV_BUY_GOLD", "KRV_BUY_PREMIUM_PACKAGE"},
-              shows("buyGachaMachineFailed"));
+    on.answer("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH",
+              {"KRV_BUY_GACHA_MACHINE", "KRV_BUY_GOLD", "KRV_BUY_PREMIUM_PACKAGE", "KRV_BUY_SHOP_MECH"}, shows("buyGachaMachineFailed"));
     on.answer("KRV_CLAIM_FREE_BOOST_ERROR_NOT_FOUND", {"KRV_CLAIM_FREE_BOOST", "KRV_CLAIM_FRAGMENT_BOX"}, shows("freeBoxNotFound"));
     on.answer("KRV_GET_FREE_ITEM_BOX", gotFreeItemBox);
     on.answer("KRV_ERROR_NO_FREE_ITEM_BOXES", {"KRV_GET_FREE_ITEM_BOX"}, shows("noFreeBoxes"));

@@ -185,8 +185,8 @@ void buyMech(ClientLink& client, const Value& request) {
     Account& account = *client.account;
     const Value& offer = entryOf(catalogue()["mechShopData"], "packageID", request["packageID"]);
     const bool isFromSale = request["fromSale"].toBool() && offer["starterPackID"] == packInSale(account);
-    if (!offer["isActive"].toBool() && !isFromSale) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
     if (!mayHaveMech(account, offer["packageID"])) return client.send("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT");
+    if (!offer["isActive"].toBool() && !isFromSale) return client.send("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH");
     const int32_t tokens = offer["tokensCost"].toInt(), gold = tokens > 0 ? 0 : offer["goldCost"].toInt();
     if (!payGold(account, gold) || !account.payTokens(tokens)) return client.send("KRV_BATTLE_CREDITS_NOT_ENOUGH_TOKENS");
     if (offer["starterPackID"] == BETTER_PARTS)

@@ -112,7 +112,7 @@ TEST_F(ServerOffersTest, fuelThatCameInASaleStaysWhenItIsOver) {
 
 TEST_F(ServerOffersTest, theMechOfASaleIsSoldOnce) {
     enterAs("ranger");
-    EXPECT_THAT(buySirRivet(), ElementsAre("KRV_TOKENS_ERROR_MECH_ALREADY_BOUGHT")) << "without a sale";
+    EXPECT_THAT(buySirRivet(), ElementsAre("KRV_BUY_GACHA_ERROR_TOKENS_COST_MISMATCH")) << "without a sale";
     EXPECT_EQ(enterAs("bidder")["activeSale"]["saleEffect"], 14);
     const int32_t tokens = account("bidder").profile()["bonusTokens"].toInt();
     EXPECT_THAT(buySirRivet(), ElementsAre("KRV_BUY_SHOP_MECH", "KRV_LOBBY_GOT_STARTER_PACK_GOLD_TOKENS"));
