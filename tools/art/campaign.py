@@ -111,7 +111,7 @@ def last_hope():
 def answer():
     """The name of the game, and who answers."""
     rays_ = "".join(P(d([(0, 0), (700 * math.cos(a), 700 * math.sin(a)), (700 * math.cos(a + .13), 700 * math.sin(a + .13))]), "#FFC65A", ' fill-opacity=".5"') for a in (i * math.pi / 12 for i in range(24)))
-    return Picture(0, 0, P("M-420 -260H420V260H-420Z", "#F58A1F"), f'<clipPath id="answer"><path d="M-420 -260H420V260H-420Z"/></clipPath><g clip-path="url(#answer)">{rays_}</g>', field.shadow(0, 196, 460), hero("knight", -250, 196, .95), hero("digger", 250, 196, -.95), hero("ram", 0, 212, 1.3), logo().at(-235, -214, .94), bleed=470)
+    return Picture(0, 0, P("M-420 -260H420V260H-420Z", "#F58A1F"), f'<clipPath id="answer"><path d="M-420 -260H420V260H-420Z"/></clipPath><g clip-path="url(#answer)">{rays_}</g>', field.shadow(0, 196, 460), hero("knight", -250, 196, .95), hero("digger", 250, 196, -.95), hero("ram", 0, 212, 1.22), logo().at(-210, -193, .84), bleed=470)
 
 
 def whole(name, scale=1):
