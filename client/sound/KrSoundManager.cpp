@@ -35,9 +35,11 @@ void KrSoundManager::unmute() {
     if (std::exchange(_isMuted, false)) setOverallVolume(_volumeBeforeMute);
 }
 
-/// A story's film may have ended with its player. The next one has switched nothing off, and is heard as after a start.
+/// A story's film may have ended with its player. The next one has switched nothing off, and hears the game as after a start: the opening
+/// film has its own music, and not what a short battle has left.
 void KrSoundManager::forgetPlayer() {
     removeAllMusic();
+    resetMusicTrackParameters();
     _soundIsOn = _musicIsOn = true;
 }
 

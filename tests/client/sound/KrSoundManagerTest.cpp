@@ -68,14 +68,17 @@ TEST_F(Music, canBeSwitched) {
 }
 
 TEST_F(Music, endsWithALogout) {
-    sounds.createMusic("music8_loop", "music8_loop");
+    battle.playLevelMusic();
     client.loop.settle();
+    play(1000);
     EXPECT_TRUE(sounds.isMusicPlaying());
     sounds.setMusic(false);
     sounds.setSound(false);
     HoldsPlayerData::tellOfLogout();
     EXPECT_FALSE(sounds.isMusicPlaying());
     EXPECT_TRUE(sounds.music() && sounds.sound()) << "for the next player";
+    sounds.createMusic("music8_loop", "music8_loop");
+    EXPECT_EQ(sounds.lastTrack(), "music8_loop") << "and not the short battle's";
 }
 
 TEST_F(Music, isSilentInTheBackground) {
