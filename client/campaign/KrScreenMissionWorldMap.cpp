@@ -255,6 +255,7 @@ void KrScreenMissionWorldMap::newPlayerData() {
     if (!isTutorial) btnBack->setVisible(true);
     onQuestsDataUpdated();
     if (isTutorial) askForName();
+    bosses->showPostponedDialog();
     missions->goOnWithRunningMission();
 }
 

@@ -6,6 +6,9 @@
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/widgets/KrWorldMapBossDialogController.h"
 #include "client/game/KrDataManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/KrSocketManager.h"
+#include "client/link/initialData/InitialData.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/missions/MissionNotes.h"
@@ -77,6 +80,8 @@ void WorldBosses::stepDialog() {
 
 void WorldBosses::showBossDialog(int32_t slot, bool force) {
     if (tutorialM->isTutorialActive() || KrScreensDirector::isBusy()) return;
+    _isDialogPostponed = remoteM->socketM->initialData->isAskingForData();
+    if (_isDialogPostponed) return; // after a tutorial on the device, the boss's items come with the data
     const uint32_t storyID = worldMap.storyID();
     const int32_t highest = campaign().getHighestPlayableMissionSlot(storyID, KrSinglePlayerManager::MISSION_MODE_NORMAL);
     if (campaign().isChapterLocked(storyID, campaign().getChapterForSlot(storyID, highest))) return;
@@ -92,6 +97,10 @@ void WorldBosses::showBossDialog(int32_t slot, bool force) {
     _dialog->showDialog(chapterID, makeBoss(*place(bossSlot), 0.6), campaign().getBossDialog(chapterID), true,
                         (Place::LAST_CHAPTER - double(chapterID)) * 5, {&worldMap, [this] { bossDialogEnded(); }});
     if (const auto node = worldMap.nodes->nodeAt(bossSlot)) showBossDialogMissionMarker(node, chapterID);
+}
+
+void WorldBosses::showPostponedDialog() {
+    if (std::exchange(_isDialogPostponed, false)) showBossDialog(campaign().getRecommendedMissionSlot(worldMap.storyID()));
 }
 
 /// Who goes straight into the next mission passes this map behind the black cover, and hears the boss at the next visit.

@@ -18,6 +18,7 @@ public:
 
     void createDialog();
     void showBossDialog(int32_t slot, bool force = false); ///< `force` also when it has been shown
+    void showPostponedDialog();                            ///< the player's data have come
     void hideDialog();
     void removeDialog();
     void stepDialog(); ///< every tick
@@ -34,5 +35,6 @@ private:
     Ref<KrMechView> _tauntBoss;
     bool _isTauntBossOff = false;
     Ref<KrWorldMapBossDialogController> _dialog;
+    bool _isDialogPostponed = false;
     bool _isMarkerLeaving = false;
 };

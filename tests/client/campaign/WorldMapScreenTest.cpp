@@ -254,6 +254,16 @@ TEST_F(WorldMapScreen, closesThePanelOfAPortalThatCloses) {
     EXPECT_FALSE(map.screenMissionDifficulty.isOpen());
 }
 
+TEST_F(WorldMapScreen, letsABossSpeakOnceItsItemsAreKnown) {
+    auto& map = open();
+    const Node& marker = map.child("mcBossDialogMissionMarker");
+    linked.client.screens().tell(SCR_MISSION_WORLD_MAP, "newPlayerData");
+    EXPECT_FALSE(marker.parent()) << "they are on their way";
+    answer({{"cmd", "KRV_GET_INITIAL_DATA"}, {"status", true}});
+    linked.client.screens().tell(SCR_MISSION_WORLD_MAP, "newPlayerData");
+    EXPECT_TRUE(marker.parent());
+}
+
 TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
     data.generalSettings.set("clanBossEnabled", 1);
     data.clanSettings->clanBossActiveDays = data.clanSettings->clanBossBattlesMax = 3;
