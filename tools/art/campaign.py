@@ -118,6 +118,11 @@ def whole(name, scale=1):
     return Picture(0, 0, hero(name, 0, 0, scale), bleed=260)
 
 
+def unfinished(armed):
+    """A mech that still lacks an arm, or the arm; they lie together as they are."""
+    return Picture(0, 0, *(piece for name, piece in pieces("ram").items() if (name == "arms") == armed), bleed=260)
+
+
 def card(w, part, rarity, tint=None):
     return Picture(w, w, tile(w, rarity, items.picture(part), tint).body, bleed=10)
 
@@ -130,7 +135,7 @@ def sun():
     return Picture(0, 0, "".join(P(d([(0, 0), (420 * math.cos(a), 420 * math.sin(a)), (420 * math.cos(a + .2), 420 * math.sin(a + .2))]), "#FFE07A", ' fill-opacity=".55"') for a in (i * math.pi / 8 for i in range(16))), bleed=430)
 
 
-STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=little_planet, storyLastHope=last_hope, storyAnswer=answer, storyBlast=blast, storyRays=sun,
+STORY = dict(storyAwakening=awakening, storyLaughing=laughing, storyPlanet=little_planet, storyLastHope=last_hope, storyAnswer=answer, storyBlast=blast, storyUnarmed=lambda: unfinished(False), storyArm=lambda: unfinished(True), storyRays=sun,
              **{f"storyMech_{name}": (lambda name=name: whole(name)) for name in ("ram", "hound", "spider")},
              storyCard1=lambda: card(120, "torso8", "legendary", "#A03AF0"), storyCard2=lambda: card(120, "cannon3", "epic", "#FF2A0A"), storyCard3=lambda: card(120, "torso1", "mythical", "#FF2A0A"))
 
