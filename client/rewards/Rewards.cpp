@@ -175,5 +175,4 @@ void Rewards::takeItems(const KrRewardData& reward, int32_t gachaMachineID) {
     screensM->addScreen(SCR_ITEM_CARDS);
     screensM->tell(SCR_ITEM_CARDS, "refreshScreen", reward.getItemIds(), reward.getPlayerItemIds(), gachaMachineID, CLICK_TO_OPEN,
                    KrShopManager::gi()->showExtraCardInItemCardsScreen(gachaMachineID));
-    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onInventoryChanged");
 }

@@ -194,7 +194,6 @@ void ShopPurchases::buyItemSuccess(const std::vector<uint32_t>& playerItemIDs, i
     for (const uint32_t id : playerItemIDs) dataM->addPlayerItemDataToInventory(dataM->myPlayerID(), itemID, id);
     refreshMoney();
     refresh();
-    screensM->tellIfOpened(SCR_HANGER_UPGRADE, "onInventoryChanged");
     soundM->createSound("itemBought");
     dataM->localStores->saveGuestData("KrShopManager.buyItemSuccess");
     screensM->screenConfirmation()->displayQuestionOrNotification("purchaseSuccessful");

@@ -96,7 +96,11 @@ void KrScreenHangerUpgrade::initialize() {
 void KrScreenHangerUpgrade::onEnterFrameTrigger() {
     inventory->step();
     const bool isShopOpen = screensM->isScreenOpened(SCR_GLOBAL_SHOP); // unclaimed boxes lead there, too
-    if (std::exchange(_wasShopOpen, isShopOpen) && !isShopOpen) refreshGold();
+    if (std::exchange(_wasShopOpen, isShopOpen) == isShopOpen) return;
+    const size_t before = std::exchange(_itemsAtShop, dataM->myPlayerData()->items.size());
+    if (isShopOpen) return;
+    refreshGold();
+    if (_itemsAtShop != before) inventory->onInventoryChanged();
 }
 
 void KrScreenHangerUpgrade::newPlayerData() {

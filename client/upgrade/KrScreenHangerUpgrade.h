@@ -88,6 +88,7 @@ private:
     Weak<KrScreenYesNoPopup> _question; // before an upgrade
     KrUpgradeBasePanel* _currentUpgradePanel = nullptr;
     bool _wasShopOpen = false;
+    size_t _itemsAtShop = 0; // when it was last opened or left
     bool _addedIndividualItemsToSourceItemList = false;
     bool _wasInventoryFull = false; // before the last upgrade
     Ref<KrTutorialArrowController> _backArrow, _boostArrow;

@@ -116,11 +116,12 @@ TEST_F(UpgradeScreenTest, showsWhatTheShopHasCostAndBrought) {
     const uint32_t bought = ++lastID;
     data.itemsDB[PAINT]->costGold = 6000;
     KrShopManager::gi()->buyItemSuccess({bought}, PAINT);
+    const uint32_t fromBox = own(WEAPON);
     linked.client.screens().removeScreen(SCR_GLOBAL_SHOP);
     linked.client.tick(2);
     const TextField& gold = screen.child("txtGold");
     EXPECT_EQ(gold.text(), "4,000");
-    EXPECT_GE(screen.inventory->inventoryTileList->findTileIDByTileListItemID(bought), 0);
+    for (const uint32_t id : {bought, fromBox}) EXPECT_GE(screen.inventory->inventoryTileList->findTileIDByTileListItemID(id), 0);
 }
 
 TEST_F(UpgradeScreenTest, hasRoomForTheFiguresOfAnyItem) {
