@@ -222,8 +222,8 @@ void KrScreenMissionWorldMap::leave(bool toUpgradeScreen) {
 void KrScreenMissionWorldMap::removeMe() {
     stopAllTweens();
     dataM->singlePlayerM->finishMissionForFirstTime = false;
-    screensM->removeScreen(SCR_REGISTER_OFFER);
-    screensM->removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
+    for (const std::string_view dialog : {SCR_REGISTER_OFFER, SCR_CLAN_BOSS_MISSION_DETAILS, SCR_LAUNCH_NUKES, SCR_FILL_BATTLE_CREDITS})
+        screensM->removeScreen(dialog); // a mech from the shop above them leads to the workshop
     KrSpecialOffersManager::gi()->removeSpecialOffer();
     tooltip->hideToolTip();
     bosses->removeTauntBoss();

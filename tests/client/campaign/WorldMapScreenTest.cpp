@@ -181,6 +181,9 @@ TEST_F(WorldMapScreen, asksForFuelFirst) {
     battle.injectClick();
     EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS));
     EXPECT_THAT(linked.requests(), ElementsAre());
+    const Ref<KrScreenMissionWorldMap> left(&map);
+    map.removeMe(); // as for a mech that was bought in the shop above
+    EXPECT_FALSE(linked.client.screens().isScreenOpened(SCR_FILL_BATTLE_CREDITS));
 }
 
 TEST_F(WorldMapScreen, opensWhereThePlayerIsInThisCampaign) {
