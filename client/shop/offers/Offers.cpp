@@ -141,7 +141,10 @@ void Offers::finishUnpackingMechManually() {
     using Task = KrScreensDirectorTask;
     unpackingMechManually = false;
     screensM->removeScreen(SCR_CONFIRMATION);
-    if (screensM->screenNavigation->isBattleOpened() || screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) return; // it waits in the workshop
+    const bool isInBattle = screensM->screenNavigation->isBattleOpened();
+    if (isInBattle && !screensM->isScreenOpened(SCR_BATTLE_RESULT)) return;
+    if (isInBattle || screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) // it waits in the workshop
+        return screensM->screenConfirmation()->displayQuestionOrNotification("starterPackBought");
     KrScreensDirector& director = *screensM->screensDirector;
     if (!screensM->isScreenOpened(SCR_MAIN_MENU)) director.addLocationTask(Task::LOCATION_MAIN_MENU);
     director.addLocationTask(Task::LOCATION_WORKSHOP);

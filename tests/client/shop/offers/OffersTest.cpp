@@ -1,5 +1,6 @@
 #include "client/shop/offers/Offers.h"
 #include "client/account/KrLoginManager.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/catalogue/ItemCatalogues.h"
@@ -153,5 +154,6 @@ TEST_F(OffersTest, aBoughtMechGoesIntoTheFirstEmptySlot) {
     client.screens().addScreen(SCR_MISSION_BASE_MAP);
     data.offers->finishUnpackingMechManually();
     EXPECT_FALSE(client.screens().screensDirector->hasTasks()) << "no way leads to the workshop from there";
+    EXPECT_EQ(client.screens().screenConfirmation()->getQuestionOrNotificationType(), "starterPackBought");
 }
 }
