@@ -75,7 +75,7 @@ void addAccountQuestions(Questions& ask) {
     ask("mustRegister", {.content = mustRegister});
     ask("cantRegisterNoInternetConnection", {.content = shows(text("confirmation_cantRegisterNoInternetConnection"), CANCEL)});
     ask("alreadyLoggedIn", {.content = shows(text("confirmation_alreadyLoggedIn"), NO_BUTTON)});
-    ask("changeName", {.content = shows(nameChange, ASK), .confirmed = changeName});
+    ask("changeName", {.content = shows(nameChange, ASK), .confirmed = changeName, .cancelled = tell(SCR_CHANGE_NAME, "typeOn")});
     ask("ageVerification", {.content = ageCheck, .confirmed = confirmAge});
     ask("changePlayerName_tutorial", {.content = shows(text("confirmation_enterNickname"), NAME), .confirmed = nameGuest});
     ask("changePlayerName_online", {.content = shows(text("confirmation_enterNickname"), NAME), .confirmed = namePlayer});

@@ -29,6 +29,7 @@ KrScreenChangeName::KrScreenChangeName() {
     handler("backClicked", &KrScreenChangeName::backClicked);
     handler("changeClicked", &KrScreenChangeName::changeClicked);
     handler("nameChanged", &KrScreenChangeName::nameChanged);
+    handler("typeOn", &KrScreenChangeName::typeOn);
 }
 KrScreenChangeName::~KrScreenChangeName() = default;
 
@@ -49,6 +50,10 @@ void KrScreenChangeName::refreshScreen() {
     screensM->removeScreen(SCR_CONFIRMATION);
     showPrice();
     validate();
+    typeOn();
+}
+
+void KrScreenChangeName::typeOn() {
     if (Stage* display = stage()) display->setFocus(&txtInputName);
     txtInputName.setCaret(txtInputName.length());
 }

@@ -16,6 +16,7 @@ public:
     void changeClicked();
     void backClicked() override;
     void nameChanged(); ///< the server has done it
+    void typeOn();      ///< behind what is there, such as after a No
 
 private:
     void createButtons();

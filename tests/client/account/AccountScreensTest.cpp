@@ -115,6 +115,9 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     EXPECT_EQ(question(), "changeName");
     input.stage()->typed("I");
     EXPECT_EQ(profile.playerName, "Rok");
+    screens.tell(SCR_CONFIRMATION, "backClicked");
+    EXPECT_EQ(input.stage()->focus(), &input) << "he may type on";
+    input.stage()->keyDown(Key::ENTER, 13);
     (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
     EXPECT_EQ(profile.playerName, "Rok II ");
     EXPECT_EQ(profile.tokens_bonus, 0);
