@@ -1,5 +1,6 @@
 #include "client/campaign/widgets/KrWorldMapHarvestUI.h"
 
+#include "client/kit/widgets/KrBar.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Timer.h"
@@ -9,6 +10,7 @@ constexpr uint32_t MARGIN = 2; // seconds that the server may be behind
 }
 
 KrWorldMapHarvestUI::KrWorldMapHarvestUI() {
+    outlineOnBar(txtTimer); // the landscape is as bright
     bar.showEmptyCover();
     mcClaimHitArea.on(POINTER_CLICK, this, &KrWorldMapHarvestUI::claimHitAreaClickedSub);
     on("removed", this, &KrWorldMapHarvestUI::removeMe);

@@ -2,12 +2,14 @@
 
 #include "client/campaign/KrWorldMapLocationData.h"
 #include "client/game/KrDataManager.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/time/Tween.h"
 
 KrWorldMapPortal::KrWorldMapPortal(const KrWorldMapLocationData& location) : _endDate(location.endDate()), _timer(make<Timer>(1000)) {
     generateSingletonClassesPointers();
+    outlineOnBar(txtTimer); // the landscape is as bright
     tween(mcInner, this).seconds(10).ease(Ease::linear).to(ROTATION, -360).repeat(-1);
     tween(mcGlow, this).seconds(5).ease(Ease::linear).to(ALPHA, 0.6).repeat(-1, true);
     _timer->on("timer", this, &KrWorldMapPortal::refreshTimer);
