@@ -98,6 +98,7 @@ void KrScreenMainMenu::initialize() {
     sub(MESSAGE_FREE_PACKAGES_UPDATED, &KrScreenMainMenu::freePackagesUpdated);
     sub(MESSAGE_SHOP_CLOSED, &KrScreenMainMenu::shopClosed);
     sub(MESSAGE_APP_ACTIVAED, &KrScreenMainMenu::appActivated);
+    sub(MESSAGE_SECOND_PASSED, &KrScreenMainMenu::secondPassed);
     if (screensM->screenBlack()->isActive())
         sub(MESSAGE_BLACK_SCREEN_INACTIVE, &KrScreenMainMenu::runEntryChecks);
     else
@@ -238,6 +239,7 @@ void KrScreenMainMenu::freePackagesUpdated() {
 }
 void KrScreenMainMenu::shopClosed() { badges->shopClosed(); }
 void KrScreenMainMenu::appActivated() { badges->checkForMarketingGifts(); }
+void KrScreenMainMenu::secondPassed() { badges->refreshBaseBadges(); }
 void KrScreenMainMenu::vipUpdated() { badges->tryToShowVIPSubscriptionPopup(); }
 void KrScreenMainMenu::kinReady() { mcKinButton.setVisible(dataM->kinM->isEnabled()); }
 

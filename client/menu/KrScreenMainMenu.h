@@ -59,6 +59,7 @@ private:
     void freePackagesUpdated();
     void shopClosed();
     void appActivated();
+    void secondPassed();
     void vipUpdated();
     void kinReady();
     void fadeOffer(bool show);

@@ -20,6 +20,7 @@ public:
     void refreshFreePackagesCounter();
     void refreshStarterPackMechCounter();
     void refreshUpgradeCounter();
+    void refreshBaseBadges();
     void refreshClanBadges();
     void checkForMarketingGifts();
     void showDailyReward();
@@ -31,7 +32,6 @@ private:
     void count(std::string_view name, uint32_t number, uint32_t most = 0); ///< hidden at 0; above `most` it is "9+"
     void refreshPVPHighRewardsCounter();
     void refreshMinedTokensIndicator();
-    void refreshBaseBadges();
     void refreshRaidBadge();
     void refreshChainDiscountTimer();
 
