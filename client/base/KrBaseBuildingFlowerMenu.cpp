@@ -80,7 +80,7 @@ void KrBaseBuildingFlowerMenu::open(Point at, const KrBaseBuildingStructureData&
 }
 
 void KrBaseBuildingFlowerMenu::showSkipPrice(uint32_t tokens) {
-    button(BTN_SKIP).setSubText(tokens == 0 ? KrLanguageManager::gi()->getText("general_free") : std::to_string(tokens));
+    button(BTN_SKIP).fitSubText(tokens == 0 ? KrLanguageManager::gi()->getText("general_free") : std::to_string(tokens));
 }
 
 void KrBaseBuildingFlowerMenu::refresh(const KrBaseBuildingStructureData& data) {

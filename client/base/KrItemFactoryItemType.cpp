@@ -68,7 +68,7 @@ void KrItemFactoryItemType::refreshButtons() {
 void KrItemFactoryItemType::refreshTimer() {
     if (_data.amountInProduction() == 0) return;
     const uint32_t tokens = _data.tokensCost();
-    btnSkip.setSubText(tokens == 0 ? text("general_free") : std::to_string(tokens));
+    btnSkip.fitSubText(tokens == 0 ? text("general_free") : std::to_string(tokens));
     const double left = _data.endBuildTime == 0 ? 0 : std::max(_data.endBuildTime - KrDataManager::gi()->currentTime(), 0.0);
     const std::string progress =
         TextChanges::fillText(text("baseBuilding_productionProgress"),

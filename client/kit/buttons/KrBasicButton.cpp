@@ -40,6 +40,12 @@ void KrBasicButton::setSubText(std::string_view text, bool resetFormat) {
     drawTexts();
 }
 
+void KrBasicButton::fitSubText(std::string_view text) {
+    if (!txtSubTitle) return;
+    updateTextInBox(*txtSubTitle, text);
+    drawTexts();
+}
+
 void KrBasicButton::setTextScale(double scale) {
     _textScale = scale;
     if (txtTitle) setText(std::string(txtTitle->text()));

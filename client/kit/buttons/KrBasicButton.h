@@ -10,8 +10,9 @@ public:
     void setText(std::string_view text);
     void setText_withHTMLColoringForMobile(std::string_view text); ///< keeps the colours that the markup sets; smaller where it is too long
     void setSubText(std::string_view text, bool resetFormat = false);
-    void setTextScale(double scale); ///< for the texts that follow, too
-    void lock();                     ///< shows the lock in the place of the title
+    void fitSubText(std::string_view text); ///< smaller where it is too long, in English, too
+    void setTextScale(double scale);        ///< for the texts that follow, too
+    void lock();                            ///< shows the lock in the place of the title
     void setContent(const Ref<Node>& content);
     Node* content() const; ///< nothing when there is none
 
