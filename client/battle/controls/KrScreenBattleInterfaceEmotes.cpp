@@ -17,6 +17,7 @@ namespace {
 const ScreenClass<KrScreenBattleInterfaceEmotes> KR_SCREEN_BATTLE_INTERFACE_EMOTES;
 
 constexpr uint32_t EMOTE_COOLDOWN = 200, SEND_MESSAGE_COOLDOWN = 60;
+constexpr int LONGEST_LINE = 100; // the server cuts off the rest
 constexpr double EXIT_Y_POS = -150, SPEED = 0.3, PRESSED_DEPTH = 4;
 constexpr uint32_t OWN_BATTLE_PLAYER_ID = 1; // in battles that the client calculates
 constexpr std::string_view EMOTES[]{"welcome", "wellPlayed", "happy", "showOff", "bored", "angry", "tease", "threaten"};
@@ -44,6 +45,7 @@ void KrScreenBattleInterfaceEmotes::initialize() {
     KrBaseScreen::initialize();
     txtChatInput.setInput(true);
     txtChatInput.setForbiddenCharacters("<>&");
+    txtChatInput.setMaximumLength(LONGEST_LINE);
 }
 
 void KrScreenBattleInterfaceEmotes::refreshScreen() {
