@@ -168,6 +168,7 @@ void KrScreenVS::opponentFoundCloseScreen() {
 
 void KrScreenVS::closeWithoutBattle() {
     const bool isAsNew = !picking->isPicking() && !picking->isOnlyShowing();
+    if (picking->isPicking()) picking->leaveWithoutBattle();
     if (_canCloseScreen)
         close(isAsNew);
     else

@@ -254,6 +254,14 @@ void VersusPicking::hideMechs(bool picked) {
     }
 }
 
+void VersusPicking::leaveWithoutBattle() {
+    removePickMechsTimer();
+    if (btnReady.isEnabled()) hideReadyButton();
+    for (const uint32_t side : SIDES) {
+        for (const uint32_t slot : SLOTS) movePickMechOutOfScreen(side, slot, 0);
+    }
+}
+
 void VersusPicking::movePickMechOutOfScreen(uint32_t side, uint32_t slot, double delay) {
     KrVSPickMechInterface& leaving = button(side, slot);
     const double distance = side == 1 ? MECH_X_DISTANCE : OPPONENT_OUT_DISTANCE;

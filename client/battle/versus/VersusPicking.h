@@ -29,6 +29,7 @@ public:
     void opponentIsShown();                          ///< both wait until then
     void notifyMechSelectionConfirmed();
     void mechsPickedCloseScreen();
+    void leaveWithoutBattle();
     void removePickMechsTimer();
 
 private:

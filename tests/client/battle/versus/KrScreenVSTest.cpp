@@ -210,7 +210,10 @@ TEST_F(KrScreenVSTest, letsThePlayerPickTwoOfThree) {
 
 /// The server has forgotten the battle, and the next search begins with a screen on which nothing is picked.
 TEST_F(KrScreenVSTest, isMadeAnewWhenTheLinkWasLostWhilePicking) {
-    openForPicking().newPlayerData();
-    wait(1);
+    KrScreenVS& screen = openForPicking();
+    screen.newPlayerData();
+    wait(0.4);
+    EXPECT_FALSE(screen.find("player1PickMech1Button")->isVisible()) << "the screen behind it opens";
+    wait(0.6);
     EXPECT_FALSE(isOpen());
 }
