@@ -141,7 +141,8 @@ void BattleSetup::resetPlayer(uint32_t playerID) {
     player.AP = playerID == fight.currentPlayerID || (isUser && dataM->playingVSComputer()) ? AP_ONE : AP_MAX;
     player.mechsDestroyed = 0;
     player.selectedMechID = 1;
-    if (isUser && (BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid()))
+    const bool isBeforeWaves = !opponentAvailable; // no battle has a kind yet
+    if (isUser && (isBeforeWaves || BattleTypeResolver::isCampaign() || BattleTypeResolver::isRaid()))
         player.selectedMechID = std::max(1U, dataM->myProfile()->campaign->missionCurrentMechID);
 }
 

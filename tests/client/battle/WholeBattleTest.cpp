@@ -8,6 +8,7 @@
 #include "client/battle/replays/ReplayReader.h"
 #include "client/battle/rules/Duel.h"
 #include "client/campaign/KrSinglePlayerManager.h"
+#include "client/campaign/PlayerCampaign.h"
 #include "client/game/GameOptions.h"
 #include "client/game/KrPlayerData.h"
 #include "client/game/KrPlayerProfile.h"
@@ -118,6 +119,21 @@ TEST_F(WholeBattle, hasOneMusicForAllWavesOfAHiddenMap) {
     battle->setup->startNewBattleSuccessSub();
     EXPECT_TRUE(battle->setup->screenInitiated);
     EXPECT_TRUE(KrSoundManager::gi()->isMusicPlaying());
+}
+
+TEST_F(WholeBattle, isFoughtOnAHiddenMapByTheMechThatIsLeft) {
+    Fight prepared;
+    prepareDuel(prepared, 1);
+    data.battleState->zelmoraPerPlayer = 2;
+    data.computerMechs->createMechStructures_playerItemBased(data.player1PlayerID, 2, nullptr, {10, 14});
+    data.gameType = KrDataManager::GAME_TYPE_DEFAULT; // until the first enemy comes
+    data.myProfile()->campaign->missionCurrentMechID = 2;
+    client.screens().addScreen(SCR_BATTLE);
+    const auto battle = client.screens().getScreen<KrScreenBattle>(SCR_BATTLE);
+    battle->setup->startNewBattleSuccess(false);
+    const auto isShown = [&](uint32_t mechID) { return bool(battle->fight.getMechBattleData(data.player1PlayerID, mechID)->mechView); };
+    EXPECT_FALSE(isShown(1));
+    EXPECT_TRUE(isShown(2));
 }
 
 /// What the client reports of a battle can be watched, and comes to the same end.
