@@ -226,7 +226,8 @@ void complete(ClientLink& client, Mission& mission, const Value&) {
     const CampaignMission place = mission.place();
     const Value collected = mission.record(), terms = place.terms();
     const bool isFirstTime = !isMissionDone(account, place.storyID, place.slot, place.mode);
-    const int32_t gold = withSkill(account, "goldCampaign", collected["gold"].toInt());
+    const int32_t least = terms["min"]["gold"].toInt(); // on a hidden map, nobody can pick up the loot, which has a part of it
+    const int32_t gold = withSkill(account, "goldCampaign", std::max(collected["gold"].toInt(), least));
     Value lootData = Value::list({loot("gold", gold), loot("xp", collected["xp"].toInt())});
     if (const int32_t tokens = terms["firstClearRewardTokens"].toInt(); isFirstTime && tokens > 0) {
         lootData.add(loot("tokens", tokens));

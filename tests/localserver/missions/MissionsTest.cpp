@@ -127,6 +127,22 @@ TEST_F(MissionsTest, isPlayedToItsEndAndPaysWhatItPromises) {
     EXPECT_THAT(game.ask("KRV_MISSION_COMPLETE"), ElementsAre("KRV_MISSION_GET_DATA_FAILED")) << "it pays once";
 }
 
+TEST_F(MissionsTest, onAHiddenMapPaysWhatItPromisesForTheEnemies) {
+    server->command("set hideBaseMaps 1");
+    const int32_t gold = profile("gold");
+    bool hasLoot = false;
+    for (const auto& [position, code] : objects(create(12))) {
+        hasLoot |= code[0] == 'L';
+        if (!isEnemy(code[0])) continue;
+        win(position);
+        clear(position);
+    }
+    EXPECT_TRUE(hasLoot);
+    game.ask("KRV_MISSION_COMPLETE");
+    server->command("set hideBaseMaps 0");
+    EXPECT_EQ(profile("gold") - gold, CampaignMission::find(0, 12, 0)->terms()["min"]["gold"].toInt());
+}
+
 TEST_F(MissionsTest, ammunitionIsFoundAndRefillsTheMech) {
     account()->profile().set("battleCredits", 8);
     create(12);
