@@ -13,12 +13,10 @@ constexpr int OFFER_ABORT_MISSION = 2; // of the screen that offers rewarded vid
 /// A video can save the mission, once something has been achieved in it.
 void abortMission(const Question&) {
     const bool hasProgress = screens().ask<uint32_t>(SCR_MISSION_BASE_MAP, "getEnemiesDestroyed") > 0;
-    if (hasProgress && data().adverts->isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION)) {
+    if (hasProgress && data().adverts->isRewardedVideoAvailable(PLACEMENT_ABORT_MISSION))
         screens().openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, profile().campaign->currentMissionSlot());
-    } else {
+    else
         screens().tell(SCR_MISSION_BASE_MAP, "abortingMission");
-        show("pleaseWait");
-    }
 }
 
 void addMissionQuestions(Questions& ask) {

@@ -72,6 +72,7 @@ void MapExit::abortingMission() {
     map.enableAbortButtons(false);
     map.reports->trackMissionEvent("Abort");
     remoteM->socketM->missions->mission_abort(uint32_t(slot));
+    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
 /// What was collected on the map isn't paid: the server has said what there is.
@@ -102,7 +103,6 @@ void MapExit::offerVideoOrAbort() {
     if (map.reports->getEnemiesDestroyed() > 0 && dataM->adverts->isRewardedVideoAvailable("Mission_Abort_Token"))
         return screensM->openRefreshed(SCR_WATCH_REWARDED_VIDEO, OFFER_ABORT_MISSION, map.mission().currentMissionSlot());
     abortingMission();
-    screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
 }
 
 // Going on.
@@ -161,7 +161,6 @@ void MapExit::reviveCancelled() {
     } else if (dataM->shopSettings->showStarterPackAfterMissionLoss && dataM->offers->mayStarterPackOpen()) {
         dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = SHOW_NOW;
         abortingMission();
-        screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
     } else {
         offerVideoOrAbort();
     }
