@@ -8,6 +8,8 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
@@ -137,7 +139,16 @@ void KrScreenTransitionsManager::changeServer() {
     else if (area.server == Server::Any)
         changeArea();
     else
-        loginM->switchToServer(area.server == Server::MultiPlayer, [this] { changeArea(); });
+        loginM->switchToServer(area.server == Server::MultiPlayer, [this, isSaving = areMechsOpen()] {
+            // The other link took the answer with it, and perhaps the mechs, which stay here as the player has built them.
+            if (isSaving && !areMechsOpen()) mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
+            sendChanges();
+            changeArea();
+        });
+}
+
+bool KrScreenTransitionsManager::areMechsOpen() const {
+    return remoteM->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS") || remoteM->openRequests->isOpen("KRV_INVENTORY_CHANGE_MECHS_ORDER");
 }
 
 void KrScreenTransitionsManager::onSettingsUpdateComplete() { changeArea(); }

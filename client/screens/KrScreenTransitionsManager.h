@@ -105,6 +105,7 @@ private:
     void saveChanges();
     void goOnWhenSaved();
     void changeServer();
+    bool areMechsOpen() const; // the server hasn't said yet that it has them
     void changeArea();
 
     GameArea _currentArea;
