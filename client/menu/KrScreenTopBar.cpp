@@ -182,7 +182,9 @@ void KrScreenTopBar::refreshExperience(bool animate) {
 
     const int32_t gained = profile.battles->lastXPGained;
     const bool isCounted = animate && gained > 0;
-    showLevel(isCounted ? profile.lastLevel : profile.level);
+    // a new level that waits to be celebrated has been counted in a mission's reward, and isn't taken back
+    const auto reached = int32_t(dataM->playerLevels->getLevelForXp(profile.XP(), uint32_t(std::max(profile.level, 0))));
+    showLevel(isCounted ? profile.lastLevel : std::max(profile.level, reached));
     if (isCounted)
         _experience.start(profile.XP() - (hasMostExperience() ? 0 : gained), profile.XP());
     else

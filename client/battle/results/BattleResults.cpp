@@ -150,6 +150,7 @@ void BattleResults::returnToMission() {
     screensM->addScreen(SCR_TOP_BAR, true, dataM->chatData->useCampaignChat() ? "KrScreenTopBarClone3" : "");
     screensM->tell(SCR_MISSION_BASE_MAP, "refreshScreen", true);
     screensM->tell(SCR_TOP_BAR, "refreshScreen", true);
+    screensM->tell(SCR_TOP_BAR, "enableButtons"); // a new level isn't announced here
     if (dataM->adverts->canShowSuperSonicAdvertisement()) dataM->adverts->showAdvertisement();
 }
 

@@ -72,6 +72,18 @@ TEST_F(TopBar, counts_experience_through_the_levels_that_it_brings) {
     EXPECT_EQ(user->lastLevel, 3);
 }
 
+TEST_F(TopBar, keeps_a_level_that_has_been_counted_and_waits_to_be_celebrated) {
+    user->setXP(150);
+    user->battles->lastXPGained = 100;
+    user->levelUpData = make<KrLevelUpData>(nullptr, 0, 0, 2);
+    client.open(SCR_TOP_BAR, true);
+    client.tick(70);
+    EXPECT_EQ(text("txtLevel"), "2");
+    client.screens().tell(SCR_TOP_BAR, "refreshScreen", false); // in the next mission
+    EXPECT_EQ(text("txtLevel"), "2");
+    EXPECT_EQ(text("txtXP"), "25%");
+}
+
 TEST_F(TopBar, drops_a_star_for_each_step_of_the_rank) {
     data.ladderRanks->rankPerLadderProgressList = {0, 25, 25, 25, 25, 25, 25, 25, 25, 24};
     data.ladderRanks->createLadderProgressData();
