@@ -329,7 +329,10 @@ void KrScreenBattleResult::nextMissionClicked() {
 void KrScreenBattleResult::backClicked() {
     if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) return screensM->tell(SCR_MISSION_BASE_MAP, "rewardTaken"); // the mission is over
     const bool isForLadder = BattleTypeResolver::isLadderBattle() && !dataM->battleState->battle_inBattleInvitation;
-    if (isForLadder) return screensM->openRefreshed(SCR_LADDER_STATUS); // it leads on, above this one
-    screensM->tell(SCR_BATTLE, "closeScreen");                          // its clean-up closes this one, too
+    if (isForLadder) {
+        screensM->openRefreshed(SCR_LADDER_STATUS);       // it leads on
+        return screensM->removeScreen(SCR_BATTLE_RESULT); // or it would be seen again when the ladder has gone
+    }
+    screensM->tell(SCR_BATTLE, "closeScreen"); // its clean-up closes this one, too
     if (!screensM->isScreenOpened(SCR_BATTLE)) screensM->removeScreen(SCR_BATTLE_RESULT);
 }

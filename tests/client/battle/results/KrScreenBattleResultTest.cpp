@@ -105,6 +105,16 @@ TEST_F(BattleResultScreenTest, anOpponentCanBeTalkedToAndInvited) {
     EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("Battle.closeScreen"));
 }
 
+TEST_F(BattleResultScreenTest, isNotSeenAgainWhenTheLadderHasGone) {
+    data.createProfile(Data::ONLINE_OPPONENT_ID, "Bob", 20);
+    data.setGameTypeAndPlayers(Data::GAME_TYPE_PVP);
+    client.screens().addScreen(SCR_BATTLE);
+    show("KrScreenBattleResultPremium", 1000, 100);
+    client.screen(SCR_BATTLE_RESULT).getMember("btnContinue")->dispatch(HIT);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_LADDER_STATUS));
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_BATTLE_RESULT));
+}
+
 TEST_F(BattleResultScreenTest, whoHasWonNothingSeesThat) {
     data.myProfile()->battles->lastBattleResult = BattleState::BATTLE_RESULT_LOSS;
     show("", 0, 0);
