@@ -42,10 +42,11 @@ void BattleScenery::initialize() {
     mech1CodeStepMarker = make<Container>();
     mech2CodeStepMarker = make<Container>();
     for (const auto& marker : {mech1CodeStepMarker, mech2CodeStepMarker}) battle.holder_mechs->addChild(marker);
+    // Below the mechs, and above a floor buff that one of them stands on.
+    _mcTurnMarker1 = add(*battle.holder_mechs, graphic("mcMechTurnMarker1"));
+    _mcTurnMarker2 = add(*battle.holder_mechs, graphic("mcMechTurnMarker2"));
     _mapBorder1 = add(*battle.holder_mechs, graphic("mcMapBorder"));
     _mapBorder2 = add(*battle.holder_mechs, graphic("mcMapBorder"));
-    _mcTurnMarker1 = add(*battle.holder_backgroundFloor, graphic("mcMechTurnMarker1"));
-    _mcTurnMarker2 = add(*battle.holder_backgroundFloor, graphic("mcMechTurnMarker2"));
 }
 
 // The theme.
