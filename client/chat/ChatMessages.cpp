@@ -52,15 +52,13 @@ void invitationReceived(const Value& message) {
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
                                           message["ladderProgress"].toUint());
     chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
-    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID && !chat().clanInvitations.contains(clanID))
-        KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID, true);
+    chat().showInvitationsOf(playerID);
 }
 
 /// One way or the other.
 void endInvitation(uint32_t playerID) {
     chat().battleInvitation_remove(playerID);
-    if (KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID)
-        KrScreensManager::gi()->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID);
+    chat().showInvitationsOf(playerID);
 }
 
 void invitationDeclined(const Value& message) {

@@ -95,6 +95,15 @@ void KrChatData::reportPlayer(uint32_t playerID) {
 
 // Invitations.
 
+/// Both kinds may wait for an answer. The clan's comes first.
+void KrChatData::showInvitationsOf(uint32_t playerID) {
+    if (dataM->inspectionNotes->onlinePlayersInspect_playerID != playerID) return;
+    const auto player = playersData.find(playerID);
+    const bool hasClan = player != playersData.end() && clanInvitations.contains(player->second.clanID);
+    screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", playerID, !hasClan && battleInvitations.contains(playerID),
+                           hasClan);
+}
+
 void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,
                                       uint32_t mechsPerPlayer) {
     const std::string name = TextChanges::getCensoredString(playerName), mechs = std::to_string(mechsPerPlayer);
@@ -118,8 +127,7 @@ void KrChatData::clan_addInvitation(uint32_t clanID, std::string_view clanName, 
     const bool isTold = clanInvitations[clanID].isOfLastLink;
     clanInvitations[clanID] = {clanID, clan, leaderID, leader};
     updateOnlinePlayerClanID(leaderID, clanID);
-    if (screensM->isScreenOpened(SCR_MENU_MULTIPLAYER_INSPECT) && dataM->inspectionNotes->onlinePlayersInspect_playerID == leaderID)
-        screensM->tell(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", leaderID, false, true, false);
+    showInvitationsOf(leaderID);
     if (isTold) return;
     const std::string text = TextChanges::fillText(getSpecificText("multiplayerChat_clanInvitationReceived"),
                                                    {{"%LEADER%", escapeMarkup(leader)}, {"%CLAN%", escapeMarkup(clan)}});

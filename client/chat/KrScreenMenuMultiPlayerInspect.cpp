@@ -49,7 +49,7 @@ private:
 
     void explain(std::string text);
     void show(std::string_view key, bool isShown) { _buttons.at(std::string(key))->setVisible(isShown); }
-    void showWithoutInvitation();
+    void showAfterAnswer();
 
     void sendBattleInvitationClicked();
     void acceptBattleInvitationClicked();
@@ -220,12 +220,12 @@ void Menu::acceptBattleInvitationClicked() {
 void Menu::declineBattleInvitationClicked() {
     chat().battleInvitation_remove(playerID());
     remoteM->battle->lobby_battleInvitation_declined(playerID());
-    showWithoutInvitation();
+    showAfterAnswer();
 }
 
-void Menu::showWithoutInvitation() {
+void Menu::showAfterAnswer() {
     screensM->touchDispatch->ignoreSecondTap(); // the button to invite stands there now
-    refresh(playerID(), false, false, false, {});
+    chat().showInvitationsOf(playerID());
 }
 
 // Into a clan. Its leader invites, and is in it.
@@ -248,7 +248,7 @@ void Menu::declineClanInvitationClicked() {
     const uint32_t clanID = player().clanID;
     chat().clan_removeInvitation(clanID);
     remoteM->socketM->clans->clan_declineInvitation(clanID);
-    showWithoutInvitation();
+    showAfterAnswer();
 }
 
 // Talking.

@@ -51,7 +51,6 @@ Room::KrScreenMultiPlayerChat() {
     handler("chatPlayerClicked", &Room::chatPlayerClicked, {false});
     handler("refreshPlayersInLobbyText", &Room::refreshPlayersInLobbyText);
     handler("findBattleSuccess", &Room::findBattleSuccess);
-    handler("clanInvitationCancelled", &Room::clanInvitationCancelled);
     handler("playerLeftChat", &Room::playerLeftChat);
     handler("memberKickedFromClan", &Room::memberKickedFromClan);
     operation("chatHistoryMouseOverHandler", chatInterface, &KrChatInterface::chatHistoryMouseOverHandler);
@@ -232,13 +231,6 @@ void Room::refreshPlayersInLobbyText() {
     updateTextAndFormat(child("txtPlayersInLobby"),
                         TextChanges::replaceStringInText(getSpecificText("multiplayerLadder_playersInLobby"), "%PLAYERS%",
                                                          TextUtils::getNumberWithComma(dataM->chatData->totalPlayersInLobby)));
-}
-
-void Room::clanInvitationCancelled(uint32_t clanID) {
-    const auto& invitations = dataM->chatData->clanInvitations;
-    const uint32_t shown = dataM->inspectionNotes->onlinePlayersInspect_playerID;
-    if (const auto found = invitations.find(clanID); found != invitations.end() && found->second.leaderID == shown)
-        screensM->tellIfOpened(SCR_MENU_MULTIPLAYER_INSPECT, "refreshScreen", shown);
 }
 
 void Room::playerLeftChat(uint32_t playerID) {

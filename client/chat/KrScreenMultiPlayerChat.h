@@ -21,7 +21,6 @@ public:
     void chatPlayerClicked(uint32_t playerID, bool clanMessage, bool force);
     void refreshPlayersInLobbyText();
     void findBattleSuccess();
-    void clanInvitationCancelled(uint32_t clanID);
     void playerLeftChat(uint32_t playerID);
     void memberKickedFromClan(uint32_t playerID);
 

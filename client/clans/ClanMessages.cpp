@@ -203,9 +203,9 @@ void invitationAccepted(const Value& message) {
 }
 
 void invitationCancelled(const Value& message) {
-    const uint32_t clanID = message["clanID"].toUint();
-    screens().tellIfOpened(SCR_MULTIPLAYER_CHAT, "clanInvitationCancelled", clanID);
-    data().chatData->clan_removeInvitation(clanID);
+    KrChatData& chat = *data().chatData;
+    const auto ended = chat.clanInvitations.extract(message["clanID"].toUint());
+    if (ended) chat.showInvitationsOf(ended.mapped().leaderID);
 }
 
 void invitedIsInClan(const Value& message) {

@@ -73,6 +73,22 @@ TEST_F(Invitations, whoeverIsLookedAtCanBeAnsweredAtOnce) {
     EXPECT_FALSE(canAccept());
 }
 
+TEST_F(Invitations, theClansAnswerLeavesTheBattlesToBeGiven) {
+    constexpr uint32_t PLAYER = 7, CLAN = 5;
+    tell("RECEIVED", PLAYER);
+    chat.clan_addInvitation(CLAN, "Iron Wolves", PLAYER, "Marla");
+    client.screens().openRefreshed(SCR_MENU_MULTIPLAYER_INSPECT, PLAYER, false, true);
+    const auto canAccept = [&](const char* what) {
+        return client.screens().getScreen(SCR_MENU_MULTIPLAYER_INSPECT)->getMember("btnAccept" + std::string(what))->isVisible();
+    };
+    EXPECT_TRUE(canAccept("ClanInvitation"));
+    client.screens().tell(SCR_MENU_MULTIPLAYER_INSPECT, "declineClanInvitationClicked");
+    EXPECT_TRUE(canAccept("BattleInvitation"));
+    chat.clan_addInvitation(CLAN, "Iron Wolves", PLAYER, "Marla");
+    tell("CANCELED", PLAYER);
+    EXPECT_TRUE(canAccept("ClanInvitation"));
+}
+
 TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
     constexpr uint32_t BLOCKED = 7;
     chat.addPlayerToChatPlayersData(BLOCKED, "Marla", 30, 0);
