@@ -91,12 +91,13 @@ void KrChatData::forgetPlayer() {
     goToSpecificPlayerChatPlayerID = goToInspectPlayerID = 0;
 }
 
-/// The new link isn't in the chat, and invitations to a battle have ended with the old one; a ban may have, and the server tells of one
-/// that hasn't. Screens with a whole chat enter it again by themselves.
+/// The new link isn't in the chat, and the server tells again which invitations to a battle still count once it is; a ban may have
+/// ended, and the server tells of one that hasn't. Screens with a whole chat enter it again by themselves.
 void KrChatData::newPlayerData() {
     constexpr double LONGEST_REPETITION = 3; // seconds, in which the server tells again which clans still invite
     isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
     battleInvitations.clear();
+    std::erase_if(_missedAlerts, [](const LobbyAlert& alert) { return alert.type == MSG_TYPE_BATTLE_INVITATION; });
     cancel(_forgetting);
     _forgetting = after(LONGEST_REPETITION, this,
                         [this] { std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; }); });
@@ -211,8 +212,7 @@ uint32_t KrChatData::channelOf(const Line& line) {
         screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "addAndRefreshChannelsTileList");
         return line.fromPlayerID;
     }
-    const bool isShown =
-        screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT) || (isInvitation(line.type) && screensM->isScreenOpened(SCR_CAMPAIGN_CHAT));
+    const bool isShown = isInvitation(line.type) ? openChat() != nullptr : screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT);
     return isShown ? currentChannelPlayerID : 0;
 }
 
@@ -278,7 +278,8 @@ void KrChatData::showOnWinningWall(const Line& line) const {
                                                  {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}}));
 }
 
-/// What is meant for the player shows there as a bubble, also when he comes there a little later.
+/// What is meant for the player shows there as a bubble, also when he comes there a little later. A battle is agreed on nowhere else but
+/// there and in the chat room, whatever chat has told of it.
 void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     using Alert = KrMultiplayerLadderChatAlert;
     const uint32_t user = dataM->loginData->userID;
@@ -290,7 +291,8 @@ void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     if (alert.empty()) return;
     const bool isShown = screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID,
                                                 line.clanName, line.mechsPerPlayer);
-    if (!isShown && !openChat())
+    const bool isTold = line.type == MSG_TYPE_BATTLE_INVITATION ? screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT) : openChat() != nullptr;
+    if (!isShown && !isTold)
         _missedAlerts.push_back(
             {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now()});
 }

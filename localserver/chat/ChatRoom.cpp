@@ -32,7 +32,7 @@ const ServerAreaClass<ChatRoom> CHAT_ROOM;
 }
 
 void ChatRoom::enter(ClientLink& client) {
-    client.isInChat = true;
+    const bool isNew = !std::exchange(client.isInChat, true);
     _server.area<ArenaLobby>().letOthersFight();
     Value present = Value::list();
     for (const Ref<ClientLink>& link : _server.links())
@@ -47,6 +47,7 @@ void ChatRoom::enter(ClientLink& client) {
         if (link == &client && clanID > 0) told.set("recentClanMessages", retold(lastLines(clanID)));
         link->send("KRV_CHAT_ENTER", told);
     }
+    if (isNew) _server.area<ArenaLobby>().invitations->tellAgain(client.account->id);
 }
 
 void ChatRoom::exit(ClientLink& client) {

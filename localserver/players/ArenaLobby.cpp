@@ -130,7 +130,7 @@ bool ArenaLobby::isBusy(uint32_t playerID) const {
 void ArenaLobby::leave(ClientLink& client) {
     cancelSearch(client);
     botMatches.leave(client);
-    if (client.account) invitations->leave(client.account->id);
+    if (client.account) invitations->lostLink(client.account->id);
 }
 
 // What others do.

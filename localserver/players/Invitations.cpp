@@ -67,12 +67,32 @@ void Invitations::cancel(ClientLink& client) {
                 Value::object({{"status", true}, {"playerID", invitation ? invitation->to.id : client.account->id}}));
 }
 
-void Invitations::leave(uint32_t playerID) {
+void Invitations::withdrawOwn(uint32_t playerID) {
     while (const auto own = take(playerID, {})) withdraw(*own);
+}
+
+void Invitations::leave(uint32_t playerID) {
+    withdrawOwn(playerID);
     while (const auto other = take({}, playerID)) {
         if (other->from.account) _server.tell(*other->from.account, "KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_OFFLINE", Value::object());
         withdraw(*other); // whoever has begun another battle doesn't find it afterwards
     }
+}
+
+void Invitations::lostLink(uint32_t playerID) {
+    constexpr double LONGEST_WAY_BACK = 5;
+    withdrawOwn(playerID);
+    if (find({}, playerID) == _invitations.end()) return;
+    after(LONGEST_WAY_BACK, this, [this, playerID] {
+        const Ref<Account> account = _server.accounts().withID(playerID);
+        const Ref<ClientLink> link = account ? _server.linkOf(*account) : nullptr;
+        if (!link || !link->isInChat) leave(playerID);
+    });
+}
+
+void Invitations::tellAgain(uint32_t playerID) {
+    for (const Invitation& invitation : _invitations)
+        if (invitation.to.id == playerID) tell(invitation);
 }
 
 // From the invitation to its answer.
@@ -88,15 +108,20 @@ void Invitations::add(const WorldPlayer& from, const WorldPlayer& to, uint32_t m
         withdraw(*invitation);
     });
     _invitations.push_back({from, to, mechsPerPlayer, end});
-    if (!to.account) return;
-    _server.tell(*to.account, "KRV_LOBBY_BATTLE_INVITATION_RECEIVED",
+    tell(_invitations.back());
+}
+
+void Invitations::tell(const Invitation& invitation) {
+    const WorldPlayer& from = invitation.from;
+    if (!invitation.to.account) return;
+    _server.tell(*invitation.to.account, "KRV_LOBBY_BATTLE_INVITATION_RECEIVED",
                  Value::object({{"status", true},
                                 {"playerID", from.id},
                                 {"playerName", from.name},
                                 {"level", from.level},
                                 {"clanID", _server.area<Clans>().idOf(from.id)},
                                 {"ladderProgress", from.ladderProgress},
-                                {"mechsPerPlayer", mechsPerPlayer}}));
+                                {"mechsPerPlayer", invitation.mechsPerPlayer}}));
 }
 
 std::vector<Invitations::Invitation>::iterator Invitations::find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {

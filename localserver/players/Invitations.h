@@ -18,7 +18,9 @@ public:
     void accept(ClientLink& client, uint32_t inviterID);
     void decline(ClientLink& client, uint32_t inviterID);
     void cancel(ClientLink& client);
-    void leave(uint32_t playerID); ///< who has gone, or fights with somebody else
+    void leave(uint32_t playerID);     ///< who has gone, or fights with somebody else
+    void lostLink(uint32_t playerID);  ///< who may be on the way into the lobby, to answer there
+    void tellAgain(uint32_t playerID); ///< who is in the chat with a new link
 
     // What made-up players do on order; false when there is no occasion.
     bool answer(const WorldPlayer& player, bool isAccepted);
@@ -34,6 +36,8 @@ private:
     void add(const WorldPlayer& from, const WorldPlayer& to, uint32_t mechsPerPlayer);
     std::vector<Invitation>::iterator find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
     std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID);
+    void withdrawOwn(uint32_t playerID);
+    void tell(const Invitation& invitation);
     void answer(const Invitation& invitation, bool isAccepted);
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);

@@ -89,6 +89,17 @@ TEST_F(Invitations, theClansAnswerLeavesTheBattlesToBeGiven) {
     EXPECT_TRUE(canAccept("ClanInvitation"));
 }
 
+TEST_F(Invitations, oneToABattleIsReadInTheClansChatAndAnsweredFromTheLobby) {
+    constexpr uint32_t PLAYER = 7;
+    client.screens().addScreen(SCR_CLAN_CHAT);
+    tell("RECEIVED", PLAYER);
+    EXPECT_EQ(chat.log(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID).size(), 1u);
+    EXPECT_EQ(chat.log(0).size(), 0u);
+    chat.newPlayerData(); // the way there leads over another server, which repeats it
+    tell("RECEIVED", PLAYER);
+    EXPECT_EQ(chat.takeMissedAlerts().size(), 1u);
+}
+
 TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
     constexpr uint32_t BLOCKED = 7;
     chat.addPlayerToChatPlayersData(BLOCKED, "Marla", 30, 0);

@@ -88,7 +88,23 @@ TEST_F(ArenaTest, invitationsAreAnsweredCancelledOrLapse) {
     EXPECT_THAT(heard(rival), Contains(INVITATION + "CANCELED"));
     invite(rivalID);
     rival.socket->close();
-    EXPECT_THAT(heard(ranger, 1), Contains(REFUSAL + "OFFLINE"));
+    EXPECT_THAT(heard(ranger, 6), Contains(REFUSAL + "OFFLINE"));
+}
+
+TEST_F(ArenaTest, whoeverComesToTheLobbyWithANewLinkFindsTheInvitation) {
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    invite(account("rival").id, 2);
+    rival.socket->close();
+    heard(ranger, 1);
+    Link later{loop, server->gamePort()};
+    enter(later, "rival");
+    EXPECT_THAT(later.ask("KRV_CHAT_ENTER"), Contains(INVITATION + "RECEIVED"));
+    EXPECT_EQ(later.answers.back()["mechsPerPlayer"], 2);
+    EXPECT_THAT(later.ask("KRV_CHAT_ENTER"), Not(Contains(INVITATION + "RECEIVED")));
+    EXPECT_THAT(heard(ranger, 6), Not(Contains(REFUSAL + "OFFLINE")));
+    later.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", account("ranger").id}}));
+    EXPECT_THAT(heard(ranger), Contains("KRV_BATTLE_START_PICK_MECHS"));
 }
 
 TEST_F(ArenaTest, twoWhoInviteEachOtherMeetInTheBattleThatBothWant) {
