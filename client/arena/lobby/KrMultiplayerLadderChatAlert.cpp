@@ -28,6 +28,15 @@ void KrMultiplayerLadderChatAlert::initialize(std::string_view type, const Sende
     setScale(SMALLEST);
 }
 
+bool KrMultiplayerLadderChatAlert::repeat(std::string_view type, const Sender& sender) {
+    const bool isInvitation = type == BATTLE_INVITATION || type == CLAN_INVITATION;
+    if (!isInvitation || type != _type || sender.playerID != _sender.playerID || _targetSlot == 0) return false;
+    _sender = sender;
+    _animationStatus = Animation::Appear;
+    setScale(SMALLEST);
+    return true;
+}
+
 // Touches.
 
 std::string KrMultiplayerLadderChatAlert::text() const {

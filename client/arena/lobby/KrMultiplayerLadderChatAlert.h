@@ -20,6 +20,9 @@ public:
     void mouseHitAreaMouseOverSub(); ///< touched: it says what it is about
     void mouseHitAreaClickedSub();   ///< leads into the chat
 
+    /// The same invitation, sent again. False when it is another one, or leaves already.
+    bool repeat(std::string_view type, const Sender& sender);
+
     // Places in the column count from the top; place 0 is the way out.
     void moveTo(uint32_t slot) { _targetSlot = slot; }
     void disappear();

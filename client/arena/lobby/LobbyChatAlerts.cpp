@@ -43,10 +43,12 @@ void LobbyChatAlerts::refresh() {
 
 void LobbyChatAlerts::addChatAlert(std::string_view type, uint32_t playerID, std::string_view playerName, uint32_t clanID,
                                    std::string_view clanName, uint32_t mechsPerPlayer) {
+    const Alert::Sender sender{playerID, std::string(playerName), clanID, std::string(clanName), mechsPerPlayer};
+    soundM->createSound("messagePop");
+    if (std::ranges::any_of(_alerts, [&](const Ref<Alert>& shown) { return shown->repeat(type, sender); })) return;
     const auto alert = make<Alert>();
     const auto slot = uint32_t(std::min(_alerts.size() + 1, CHAT_ALERT_MAX));
-    alert->initialize(type, {playerID, std::string(playerName), clanID, std::string(clanName), mechsPerPlayer}, slot);
-    soundM->createSound("messagePop");
+    alert->initialize(type, sender, slot);
     alert->setPosition(lobby.find("mcChatAlert" + std::to_string(slot) + "Position")->position());
     lobby.child("mcChatAlertsHolder").operator Container&().addChild(alert);
     _alerts.push_back(alert);

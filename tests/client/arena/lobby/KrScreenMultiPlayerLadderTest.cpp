@@ -118,6 +118,9 @@ TEST_F(Lobby, aFifthBubblePushesTheFirstOut) {
         EXPECT_DOUBLE_EQ(alerts[i]->y(), lobby.find("mcChatAlert" + std::to_string(i + 1) + "Position")->y());
         EXPECT_DOUBLE_EQ(alerts[i]->scaleX(), 1);
     }
+    for (const uint32_t sender : {7, 7, 8}) // one of them invites again
+        lobby.chatAlerts->addChatAlert(KrMultiplayerLadderChatAlert::BATTLE_INVITATION, sender, "Marla", 0, "", 2);
+    EXPECT_EQ(lobby.chatAlerts->chatAlerts().size(), 6u) << "until the two oldest have left";
 }
 
 TEST_F(Lobby, theEmblemCoversNoStarOfItsRank) {
