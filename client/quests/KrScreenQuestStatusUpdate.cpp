@@ -189,6 +189,6 @@ void KrScreenQuestStatusUpdate::barFilled(double fill) {
     const KrQuestStatusUpdateData& status = _queue.front();
     constexpr double UNNOTICED = 1e-6;
     const double reached = std::min(std::ceil(fill * status.progressRequired - UNNOTICED), double(status.currentProgress));
-    updateTextAndFormat(txtQuestProgressUpdateValue,
-                        TextUtils::getNumberWithComma(reached) + " / " + TextUtils::getNumberWithComma(status.progressRequired));
+    updateTextInBox(txtQuestProgressUpdateValue,
+                    TextUtils::getNumberWithComma(reached) + " / " + TextUtils::getNumberWithComma(status.progressRequired));
 }

@@ -91,6 +91,13 @@ TEST_F(QuestScreens, onlyTheLatestNoticeOfAQuestWaits) {
     EXPECT_FALSE(isOpen(SCR_QUEST_STATUS_UPDATE));
 }
 
+TEST_F(QuestScreens, aNoticeShowsLargeAmountsWhole) {
+    notify({.lastProgress = 4'000'000, .currentProgress = 4'500'000, .progressRequired = 5'000'000});
+    const TextField& value = client.screens().getScreen(SCR_QUEST_STATUS_UPDATE)->child("txtQuestProgressUpdateValue");
+    EXPECT_EQ(value.text(), "4,000,000 / 5,000,000");
+    EXPECT_LE(value.textWidth() + 4, value.width());
+}
+
 TEST_F(QuestScreens, whatIsClaimedIsNotAnnouncedAnyMore) {
     constexpr uint32_t CLAIMED = 2, OTHER = 3;
     KrDataManager& data = *KrDataManager::gi();
