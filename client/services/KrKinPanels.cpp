@@ -37,7 +37,7 @@ void KrKinBetPanel::refreshData() {
 }
 
 void KrKinBetPanel::showBank() {
-    updateTextAndFormat(child("txtBank"), std::to_string(dataM->kinM->kin()));
+    updateTextInBox(child("txtBank"), std::to_string(dataM->kinM->kin()));
     showSwitch(); // it goes off when too little is left
 }
 
