@@ -15,6 +15,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/tooltip/KrToolTip.h"
+#include "client/kit/widgets/KrBar.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
@@ -71,6 +72,7 @@ KrScreenMultiPlayerLadder::~KrScreenMultiPlayerLadder() = default;
 void KrScreenMultiPlayerLadder::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("multiplayerLadder");
+    for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) outlineOnBar(child(text)); // clouds are as bright
     sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
     sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards); // premium time may have been bought
 }
