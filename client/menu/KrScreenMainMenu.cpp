@@ -112,7 +112,6 @@ void KrScreenMainMenu::initialize() {
 void KrScreenMainMenu::chooseWhatIsShown() {
     using namespace FeatureFlags;
     const bool isTutorial = tutorialM->isTutorialActive(), hasBase = dataM->baseBuildingManager->isEnabled();
-    const bool hasRaid = dataM->raidData->areRaidsEnabled() && !BLOCK_RAID;
     mcArenaButton.setVisible(!BLOCK_PVP);
     mcWorkshopButton.setVisible(!BLOCK_WORKSHOP);
     mcShopButton.setVisible(!BLOCK_SHOP);
@@ -120,15 +119,22 @@ void KrScreenMainMenu::chooseWhatIsShown() {
     mcUpgradeButton.setVisible(!hasBase && !BLOCK_UPGRADE);
     mcUpgradeSmallButton.setVisible(hasBase && !BLOCK_UPGRADE);
     mcBaseButton.setVisible(hasBase);
-    mcClanButton.setVisible(!isTutorial && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0);
-    mcRaidButton.setVisible(hasRaid);
-    mcKinButton.setVisible(dataM->kinM->isEnabled());
+    showWhatServerAllows();
     exitBetaBtn.setVisible(!isTutorial && dataM->myProfile()->account->didOptInToBeta);
     mcSupportBtn.setVisible(MAIN_SCREEN_FEEDBACK_BUTTON);
     mcResetAccountBtn.setVisible(MAIN_SCREEN_RESET_ACCOUNT_BUTTON);
     if (hasBase) find("mcUpgradeCounter")->setPosition(BESIDE_SMALL_UPGRADE_BUTTON);
-    if (hasRaid)
-        for (const auto* name : {"mcPremiumTimer", "mcVIPSubscriptionIndicator"}) find(name)->moveBy(0, -ROOM_FOR_RAID);
+}
+
+/// Each login may change it.
+void KrScreenMainMenu::showWhatServerAllows() {
+    const bool hasRaid = dataM->raidData->areRaidsEnabled() && !FeatureFlags::BLOCK_RAID;
+    mcClanButton.setVisible(!tutorialM->isTutorialActive() && dataM->getGeneralSetting("showClanButtonInMainMenu", 0).toInt() != 0);
+    mcRaidButton.setVisible(hasRaid);
+    mcKinButton.setVisible(dataM->kinM->isEnabled());
+    if (std::exchange(_hasRoomForRaid, hasRaid) == hasRaid) return;
+    for (const auto* name : {"mcPremiumTimer", "mcVIPSubscriptionIndicator"})
+        find(name)->moveBy(0, hasRaid ? -ROOM_FOR_RAID : ROOM_FOR_RAID);
 }
 
 /// Of several things that the player should hear of when he comes in, the first one.
@@ -207,6 +213,7 @@ void KrScreenMainMenu::newPlayerData() {
     if (mcBaseButton.isVisible() != dataM->baseBuildingManager->isEnabled()) return rebuild(); // with a base, there is another button
     const bool isOrderSent = screensM->screenTransitionsManager()->mechOrderToSave.empty();
     if (isOrderSent && !turntable->getCurrentMechOrder().empty()) return rebuild(); // the server may have it; its answer is lost
+    showWhatServerAllows();
     refreshScreen();
     showOffers();
     onQuestsDataUpdated();

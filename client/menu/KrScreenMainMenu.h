@@ -51,6 +51,7 @@ private:
     void enterCampaign(uint32_t storyID);
 
     void chooseWhatIsShown();
+    void showWhatServerAllows();
     void openFirstTime();
     void showOffers();
     void setTexts() override;
@@ -83,5 +84,5 @@ private:
     KrQuestsMiniPanel& mcQuestsMiniPanel = child("mcQuestsMiniPanel");
     Clip& mcTutorialArrow = child("mcTutorialArrow");
     Ref<KrTutorialArrowController> _arrow;
-    bool _isFirstRefresh = true, _isOutdated = false;
+    bool _isFirstRefresh = true, _isOutdated = false, _hasRoomForRaid = false;
 };
