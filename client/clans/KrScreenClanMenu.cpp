@@ -75,6 +75,7 @@ void Menu::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("clan");
     btnClose.on(HIT, this, &Menu::closeClickedSub);
+    _hasWarTab = dataM->clanWarsM->isFeatureEnabled();
     mcTabs.setVisible(false);
     mcTabs5.setVisible(false);
     for (int place = 1; place <= MOST_TABS; ++place)
@@ -103,7 +104,7 @@ void Menu::onEnterFrameTrigger() { screensM->tellIfOpened(SCR_CLAN_CHAT, "onEnte
 
 // The strip of tabs.
 
-bool Menu::hasWars() const { return dataM->clanWarsM->isFeatureEnabled(); }
+bool Menu::hasWars() const { return _hasWarTab && dataM->clanWarsM->isFeatureEnabled(); }
 
 void Menu::gotClanData() {
     screensM->screenConfirmation()->endWaiting();
@@ -114,13 +115,13 @@ void Menu::buildTabs() {
     std::vector<std::string> captions{getSpecificText("multiplayerLadder_chat"), getSpecificText("rankingList_members"),
                                       getSpecificText("clanBoss_title"), getSpecificText("packages_title")};
     std::vector<void (Menu::*)()> clicks{&Menu::chatTabClicked, &Menu::selectMembersTab, &Menu::bossTabClicked, &Menu::shopTabClicked};
-    if (hasWars()) {
+    if (_hasWarTab) {
         captions.insert(captions.end() - 1, getScreenText("warCaps"));
         clicks.insert(clicks.end() - 1, &Menu::warTabClicked);
     }
     strip().setVisible(true);
     for (int place = 1; place <= int(captions.size()); ++place) {
-        Node& area = child(partOfTab(hasWars() ? "mcTabB" : "mcTab", place, "HitArea"));
+        Node& area = child(partOfTab(_hasWarTab ? "mcTabB" : "mcTab", place, "HitArea"));
         area.setVisible(true);
         area.on(POINTER_CLICK, this, clicks[size_t(place - 1)]);
         Clip& lit = strip().child(partOfTab("mcTab", place, "Selected"));
@@ -146,7 +147,7 @@ void Menu::selectTab(uint32_t tab) {
 void Menu::showSelectedTab() {
     const Tab& tab = TABS[_selectedTab];
     for (int place = 1; Node* lit = strip().find(partOfTab("mcTab", place, "Selected")); ++place)
-        lit->setVisible(place == (hasWars() ? tab.placeBesideWar : tab.place));
+        lit->setVisible(place == (_hasWarTab ? tab.placeBesideWar : tab.place));
 }
 
 void Menu::removeTab(uint32_t tab) {
@@ -198,7 +199,7 @@ void Menu::warChanged() { selectTab(hasWars() && whyNoWar().empty() ? currentWar
 
 void Menu::refreshBadgesAndCounters() {
     const KrClanWarsManager& wars = *dataM->clanWarsM;
-    const uint32_t attacks = wars.attacksWaiting();
+    const uint32_t attacks = hasWars() ? wars.attacksWaiting() : 0;
     mcClanWarAttacksCounter.setVisible(attacks > 0);
     if (attacks > 0) mcClanWarAttacksCounter.setText(std::to_string(attacks));
     mcClanWarJoinBadge.setVisible(hasWars() && wars.isPreparationPhase() && !wars.didIJoin());

@@ -47,8 +47,8 @@ public:
     static std::string_view getMemberRowBackground(int32_t selectedRow, bool isRequest, uint32_t playerID, int32_t row);
 
 private:
-    bool hasWars() const; ///< and so a tab more
-    Clip& strip() const { return hasWars() ? mcTabs5 : mcTabs; }
+    bool hasWars() const;
+    Clip& strip() const { return _hasWarTab ? mcTabs5 : mcTabs; }
     void buildTabs();
     void showSelectedTab();
     void removeTab(uint32_t tab);
@@ -67,6 +67,7 @@ private:
     void clanWarRewardCeremonyFinished();
 
     KrBasicButton& btnClose = child("btnClose");
+    bool _hasWarTab = false; // as long as this menu is open, whatever a login switches meanwhile
     Clip &mcTabs = child("mcTabs"), &mcTabs5 = child("mcTabs5");
     TextHolder& mcClanWarAttacksCounter = child("mcClanWarAttacksCounter");
     Node& mcClanWarJoinBadge = child("mcClanWarJoinBadge");

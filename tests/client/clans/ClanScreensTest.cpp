@@ -105,6 +105,19 @@ TEST_F(ClanScreens, whatOthersDoForTheClanIsSeenAtOnce) {
     EXPECT_THAT(client.screen(SCR_CLAN_CHAT).child("txtWinsValue").operator TextField&().text(), HasSubstr("3"));
 }
 
+TEST_F(ClanScreens, theOpenTabIsLitAlsoWhenALoginHasBroughtWars) {
+    openMembers({player(USER)});
+    const Clip& tabs = client.screen(SCR_CLAN_MENU).child("mcTabs");
+    ASSERT_TRUE(tabs.isVisible());
+    data.generalSettings.set("clanWarsEnabled", 1);
+    data.generalSettings.set("clanWarsData", R"({"daysToPhases": [0, 0, 0, 0, 1, 1, 2, 2]})");
+    for (const bool isChat : {true, false}) {
+        client.screens().tell(SCR_CLAN_MENU, "selectTab", isChat ? KrScreenClanMenu::TAB_CHAT : KrScreenClanMenu::TAB_MEMBERS);
+        EXPECT_EQ(tabs.find("mcTab1Selected")->isVisible(), isChat);
+        EXPECT_EQ(tabs.find("mcTab2Selected")->isVisible(), !isChat);
+    }
+}
+
 TEST_F(ClanScreens, membersAreSaidToHaveBeenThereAMomentOrDaysAgo) {
     const double now = Loop::current().date() / 1000;
     const struct {
