@@ -75,8 +75,8 @@ void KrDefaultItemProperty::init(std::string_view icon, std::string_view name, c
         endless->setPosition(txtMain.x() + 5, txtMain.y() + 3);
         addChild(endless);
     }
-    updateTextAndFormat(txtMain, value + " " + coloured(NAME_COLOUR, name), size);
-    txtMain.setFormat({.size = LARGEST}, 0, int(value.size())); // only names are long in some languages
+    updateTextAndFormat(txtMain, value + " " + coloured(NAME_COLOUR, name), LARGEST);
+    txtMain.setFormat({.size = size}, int(value.size())); // only names are long in some languages
     if (!txtBonus) return;
     txtBonus->setX(txtMain.x() + txtMain.textWidth() + 5);
     txtBonus->setText(gainText(figures, divideBy10, percentages));
