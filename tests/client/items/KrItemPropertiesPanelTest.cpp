@@ -3,6 +3,7 @@
 #include "client/items/KrWorkshopItemProperty.h"
 #include "client/mech/KrMechStructure.h"
 #include "client/mech/MechSettings.h"
+#include "client/texts/KrLanguageManager.h"
 #include "tests/client/TestItems.h"
 
 #include <gmock/gmock.h>
@@ -118,6 +119,16 @@ TEST_F(KrItemPropertiesPanelTest, elevenRowsMoveTogether) {
     EXPECT_EQ(distance(), usual - 3);
     panel->show(small);
     EXPECT_EQ(distance(), usual - 3) << "from then on";
+}
+
+TEST_F(KrItemPropertiesPanelTest, figuresStandAtOneHeightInEveryLanguage) {
+    const auto heightIn = [this](int32_t language) {
+        data.languageID = language;
+        const auto row = make<KrDefaultItemProperty>();
+        row->init("", "Weight", {.value = 56});
+        return row->find("txtMain")->y();
+    };
+    EXPECT_EQ(heightIn(KrLanguageManager::LANGUAGE_GERMAN), heightIn(KrLanguageManager::LANGUAGE_ENGLISH));
 }
 
 TEST_F(KrItemPropertiesPanelTest, sumsUpAMech) {
