@@ -51,7 +51,8 @@ void invitationReceived(const Value& message) {
     if (message.has("ladderProgress")) // for the menu on that player
         chat().addPlayerToChatPlayersData(playerID, TextChanges::getCensoredString(name), level, clanID,
                                           message["ladderProgress"].toUint());
-    chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)));
+    chat().battleInvitation_add(playerID, name, level, clanID, uint32_t(message["mechsPerPlayer"].toInt(1)),
+                                message["isRepeated"].toBool());
     chat().showInvitationsOf(playerID);
 }
 

@@ -200,8 +200,15 @@ void KrChatData::addMessage(Line line, bool showAlerts) {
     player.removed = false;
     if (line.type == MSG_TYPE_REGULAR) player.clanID = line.clanID;
     if (line.message.starts_with(MSG_ANNOUNCEMENT_PREFIX)) showAlerts = false;
-    file(line, subject, showAlerts);
+    if (!line.isRepeated || !isFiled(line, subject)) file(line, subject, showAlerts);
     if (showAlerts) tellLobby(line, subject);
+}
+
+bool KrChatData::isFiled(const Line& line, uint32_t subject) const {
+    const auto isSame = [&](const auto& filed) {
+        return filed->type == line.type && filed->specialPlayerID == subject && filed->message == line.message;
+    };
+    return std::ranges::any_of(_log, [&](const auto& channel) { return std::ranges::any_of(channel.second, isSame); });
 }
 
 /// Whoever writes to the player has a channel of his own.

@@ -82,6 +82,7 @@ public:
         Value battleData;
         uint32_t specialPlayerID = 0; ///< whom an alert or invitation is about
         uint32_t mechsPerPlayer = 0;
+        bool isRepeated = false; ///< the chat may have it already
     };
     void addMessage(Line line, bool showAlerts = false); ///< files it and tells whoever shows the chat
     void setMessageRowsInLog(uint32_t channelID, uint32_t slot, uint32_t rows, uint32_t chatType);
@@ -143,7 +144,8 @@ public:
     std::map<uint32_t, Value> blockedBattleInvitations; ///< none so far
     bool battleInvitationsEnabled = true;
     bool acceptingBattleInvitation = false; ///< the next battle may come from one, sent or accepted
-    void battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID, uint32_t mechsPerPlayer);
+    void battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID, uint32_t mechsPerPlayer,
+                              bool isRepeated = false);
     void battleInvitation_remove(uint32_t playerID) { battleInvitations.erase(playerID); }
     void clan_addInvitation(uint32_t clanID, std::string_view clanName, uint32_t leaderID, std::string_view leaderName);
     void clan_removeInvitation(uint32_t clanID) { clanInvitations.erase(clanID); }
@@ -179,6 +181,7 @@ public:
 
 private:
     // Filing a line.
+    bool isFiled(const Line& line, uint32_t subject) const;
     void file(const Line& line, uint32_t subject, bool showAlerts);
     uint32_t channelOf(const Line& line);
     void showLine(const KrChatMessageData& line, bool showAlerts);

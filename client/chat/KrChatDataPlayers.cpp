@@ -105,7 +105,7 @@ void KrChatData::showInvitationsOf(uint32_t playerID) {
 }
 
 void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view playerName, uint32_t level, uint32_t clanID,
-                                      uint32_t mechsPerPlayer) {
+                                      uint32_t mechsPerPlayer, bool isRepeated) {
     const std::string name = TextChanges::getCensoredString(playerName), mechs = std::to_string(mechsPerPlayer);
     battleInvitations.insert_or_assign(playerID, BattleInvitation{playerID, name, level, clanID, mechsPerPlayer});
     const std::string text = getSpecificText("multiplayerChat_battleInvitationReceived" + mechs + "V" + mechs);
@@ -116,7 +116,8 @@ void KrChatData::battleInvitation_add(uint32_t playerID, std::string_view player
                 .name = name,
                 .level = level,
                 .specialPlayerID = playerID,
-                .mechsPerPlayer = mechsPerPlayer},
+                .mechsPerPlayer = mechsPerPlayer,
+                .isRepeated = isRepeated},
                true);
 }
 

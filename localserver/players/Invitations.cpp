@@ -92,7 +92,7 @@ void Invitations::lostLink(uint32_t playerID) {
 
 void Invitations::tellAgain(uint32_t playerID) {
     for (const Invitation& invitation : _invitations)
-        if (invitation.to.id == playerID) tell(invitation);
+        if (invitation.to.id == playerID) tell(invitation, true);
 }
 
 // From the invitation to its answer.
@@ -111,7 +111,7 @@ void Invitations::add(const WorldPlayer& from, const WorldPlayer& to, uint32_t m
     tell(_invitations.back());
 }
 
-void Invitations::tell(const Invitation& invitation) {
+void Invitations::tell(const Invitation& invitation, bool isRepeated) {
     const WorldPlayer& from = invitation.from;
     if (!invitation.to.account) return;
     _server.tell(*invitation.to.account, "KRV_LOBBY_BATTLE_INVITATION_RECEIVED",
@@ -121,7 +121,8 @@ void Invitations::tell(const Invitation& invitation) {
                                 {"level", from.level},
                                 {"clanID", _server.area<Clans>().idOf(from.id)},
                                 {"ladderProgress", from.ladderProgress},
-                                {"mechsPerPlayer", invitation.mechsPerPlayer}}));
+                                {"mechsPerPlayer", invitation.mechsPerPlayer},
+                                {"isRepeated", isRepeated}}));
 }
 
 std::vector<Invitations::Invitation>::iterator Invitations::find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID) {

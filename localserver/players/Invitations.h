@@ -37,7 +37,7 @@ private:
     std::vector<Invitation>::iterator find(std::optional<uint32_t> fromID, std::optional<uint32_t> toID); ///< without a number: of anybody
     std::optional<Invitation> take(std::optional<uint32_t> fromID, std::optional<uint32_t> toID);
     void withdrawOwn(uint32_t playerID);
-    void tell(const Invitation& invitation);
+    void tell(const Invitation& invitation, bool isRepeated = false);
     void answer(const Invitation& invitation, bool isAccepted);
     void refuse(const Invitation& invitation);
     void withdraw(const Invitation& invitation);

@@ -15,12 +15,13 @@ struct Invitations : LinkedClient, testing::Test {
         client.screens().removeScreen(SCR_WELCOME_BACKGROUND);
         KrLoginManager::gi()->endLoginFlow();
     }
-    void tell(std::string_view name, uint32_t playerID) {
+    void tell(std::string_view name, uint32_t playerID, bool isRepeated = false) {
         const Value message = Value::object({{"cmd", "KRV_LOBBY_BATTLE_INVITATION_" + std::string(name)},
                                              {"status", true},
                                              {"playerID", playerID},
                                              {"playerName", "Marla"},
-                                             {"level", 30}});
+                                             {"level", 30},
+                                             {"isRepeated", isRepeated}});
         server->send(Value::object({{"data", message}}));
         client.loop.settle();
     }
@@ -96,8 +97,18 @@ TEST_F(Invitations, oneToABattleIsReadInTheClansChatAndAnsweredFromTheLobby) {
     EXPECT_EQ(chat.log(KrChatData::CHAT_CLAN_CHANNEL_PLAYER_ID).size(), 1u);
     EXPECT_EQ(chat.log(0).size(), 0u);
     chat.newPlayerData(); // the way there leads over another server, which repeats it
-    tell("RECEIVED", PLAYER);
+    tell("RECEIVED", PLAYER, true);
     EXPECT_EQ(chat.takeMissedAlerts().size(), 1u);
+}
+
+TEST_F(Invitations, oneToABattleIsWrittenOnceThoughTheLinkWasLost) {
+    tell("RECEIVED", 7);
+    chat.newPlayerData();
+    tell("RECEIVED", 7, true);
+    EXPECT_EQ(chat.log(0).size(), 1u);
+    EXPECT_TRUE(chat.battleInvitations.contains(7));
+    tell("RECEIVED", 7);
+    EXPECT_EQ(chat.log(0).size(), 2u) << "another one";
 }
 
 TEST_F(Invitations, whoIsBlockedHearsThatTheyWereDeclined) {
