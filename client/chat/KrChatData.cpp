@@ -97,7 +97,6 @@ void KrChatData::newPlayerData() {
     constexpr double LONGEST_REPETITION = 3; // seconds, in which the server tells again which clans still invite
     isInChatChannel = amIBannedFromChat = acceptingBattleInvitation = false;
     battleInvitations.clear();
-    std::erase_if(_missedAlerts, [](const LobbyAlert& alert) { return alert.type == MSG_TYPE_BATTLE_INVITATION; });
     cancel(_forgetting);
     _forgetting = after(LONGEST_REPETITION, this,
                         [this] { std::erase_if(clanInvitations, [](const auto& invitation) { return invitation.second.isOfLastLink; }); });
@@ -285,8 +284,7 @@ void KrChatData::showOnWinningWall(const Line& line) const {
                                                  {{"%PLAYER1%", name("winUsername")}, {"%PLAYER2%", name("loseUsername")}}));
 }
 
-/// What is meant for the player shows there as a bubble, also when he comes there a little later. A battle is agreed on nowhere else but
-/// there and in the chat room, whatever chat has told of it.
+/// What is meant for the player shows there as a bubble, also when he comes there a little later.
 void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     using Alert = KrMultiplayerLadderChatAlert;
     const uint32_t user = dataM->loginData->userID;
@@ -298,8 +296,7 @@ void KrChatData::tellLobby(const Line& line, uint32_t subject) {
     if (alert.empty()) return;
     const bool isShown = screensM->tellIfOpened(SCR_MULTIPLAYER_LADDER, "addChatAlert", alert, subject, line.name, line.clanID,
                                                 line.clanName, line.mechsPerPlayer);
-    const bool isTold = line.type == MSG_TYPE_BATTLE_INVITATION ? screensM->isScreenOpened(SCR_MULTIPLAYER_CHAT) : openChat() != nullptr;
-    if (!isShown && !isTold)
+    if (!isShown && !openChat() && line.type != MSG_TYPE_BATTLE_INVITATION)
         _missedAlerts.push_back(
             {std::string(alert), subject, line.name, line.clanID, line.clanName, line.mechsPerPlayer, Loop::current().now()});
 }
@@ -308,10 +305,12 @@ std::vector<KrChatData::LobbyAlert> KrChatData::takeMissedAlerts() {
     constexpr double LITTLE_WHILE = 120'000;
     auto missed = std::exchange(_missedAlerts, {});
     std::erase_if(missed, [&](const LobbyAlert& alert) {
-        if (alert.type == MSG_TYPE_BATTLE_INVITATION) return !battleInvitations.contains(alert.playerID);
         if (alert.type == MSG_TYPE_CLAN_INVITATION) return !clanInvitations.contains(alert.clanID);
         return Loop::current().now() > alert.since + LITTLE_WHILE;
     });
+    for (const auto& [playerID, invitation] : battleInvitations) // somebody waits for the answer, whatever the player has seen of it
+        missed.push_back({std::string(MSG_TYPE_BATTLE_INVITATION), playerID, invitation.playerName, invitation.clanID, "",
+                          invitation.mechsPerPlayer, Loop::current().now()});
     return missed;
 }
 

@@ -161,7 +161,8 @@ public:
         uint32_t mechsPerPlayer = 0;
         double since = 0; ///< in the loop's milliseconds
     };
-    /// What came while no chat could be seen: a little while ago, or an invitation that still waits for its answer. Each is told once.
+    /// What came while no chat could be seen, a little while ago or from a clan that still invites, each once; and whoever waits for a
+    /// battle, each time.
     std::vector<LobbyAlert> takeMissedAlerts();
 
     // What others leave for the chat room, which does it once.

@@ -99,6 +99,9 @@ TEST_F(Invitations, oneToABattleIsReadInTheClansChatAndAnsweredFromTheLobby) {
     chat.newPlayerData(); // the way there leads over another server, which repeats it
     tell("RECEIVED", PLAYER, true);
     EXPECT_EQ(chat.takeMissedAlerts().size(), 1u);
+    EXPECT_EQ(chat.takeMissedAlerts().size(), 1u) << "after a look at the mechs";
+    tell("CANCELED", PLAYER);
+    EXPECT_TRUE(chat.takeMissedAlerts().empty());
 }
 
 TEST_F(Invitations, oneToABattleIsWrittenOnceThoughTheLinkWasLost) {
