@@ -174,7 +174,7 @@ RewardFragments::RewardFragments(Clip& screen) : mcBar(screen.child("mcBar")), t
 
 void RewardFragments::initialize() {
     mcBar.initialize(KrBar::COLOR_BLUE);
-    outlineOnBar(txtBarAmount);
+    outlineText(txtBarAmount);
 }
 
 void RewardFragments::start(const KrDisplayRewardData& reward) {

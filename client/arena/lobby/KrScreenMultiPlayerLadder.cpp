@@ -72,7 +72,7 @@ KrScreenMultiPlayerLadder::~KrScreenMultiPlayerLadder() = default;
 void KrScreenMultiPlayerLadder::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("multiplayerLadder");
-    for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) outlineOnBar(child(text)); // clouds are as bright
+    for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) outlineText(child(text));
     sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
     sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards); // premium time may have been bought
 }

@@ -9,7 +9,7 @@ KrArenaShopSkillPanel::KrArenaShopSkillPanel() {
     generateSingletonClassesPointers();
     setLanguageManagerScreenName("arenaShop");
     levelsBar.initialize(KrBar::COLOR_GREEN);
-    outlineOnBar(txtSkillLevel);
+    outlineText(txtSkillLevel);
     mcHitArea.on(POINTER_CLICK, this, &KrArenaShopSkillPanel::tapped);
 }
 

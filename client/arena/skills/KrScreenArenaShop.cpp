@@ -44,7 +44,7 @@ void KrScreenArenaShop::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("arenaShop");
     levelsBar.initialize(KrBar::COLOR_GREEN);
-    outlineOnBar(child("txtSkillLevel"));
+    outlineText(child("txtSkillLevel"));
     createPanels();
     btnUpgrade.setText(getSpecificText("upgrade_title"));
     btnUpgrade.on(HIT, this, &Screen::upgradeClicked);

@@ -10,7 +10,7 @@ constexpr uint32_t MARGIN = 2; // seconds that the server may be behind
 }
 
 KrWorldMapHarvestUI::KrWorldMapHarvestUI() {
-    outlineOnBar(txtTimer); // the landscape is as bright
+    outlineText(txtTimer);
     bar.showEmptyCover();
     mcClaimHitArea.on(POINTER_CLICK, this, &KrWorldMapHarvestUI::claimHitAreaClickedSub);
     on("removed", this, &KrWorldMapHarvestUI::removeMe);

@@ -9,7 +9,7 @@
 
 KrWorldMapPortal::KrWorldMapPortal(const KrWorldMapLocationData& location) : _endDate(location.endDate()), _timer(make<Timer>(1000)) {
     generateSingletonClassesPointers();
-    outlineOnBar(txtTimer); // the landscape is as bright
+    outlineText(txtTimer);
     tween(mcInner, this).seconds(10).ease(Ease::linear).to(ROTATION, -360).repeat(-1);
     tween(mcGlow, this).seconds(5).ease(Ease::linear).to(ALPHA, 0.6).repeat(-1, true);
     _timer->on("timer", this, &KrWorldMapPortal::refreshTimer);

@@ -9,7 +9,7 @@
 
 void prepareHitPoints(KrBar& bar, TextField& figures) {
     constexpr double SEPARATORS = 5;
-    outlineOnBar(figures);
+    outlineText(figures);
     bar.initialize(KrBar::COLOR_YELLOW);
     bar.addSeparateorLines(SEPARATORS);
 }

@@ -7,7 +7,7 @@ inline void showWarScore(KrBar& bar, TextField& figures, double ratio, bool anim
     constexpr double BETWEEN_LINES = 28;
     bar.initialize(KrBar::COLOR_BLUE, direction);
     bar.addSeparateorLines(BETWEEN_LINES);
-    outlineOnBar(figures);
+    outlineText(figures);
     bar.setFill(0);
     bar.setFill(ratio, animate);
 }

@@ -55,7 +55,7 @@ void KrBar::addSeparateorLines(double spacing) {
     addChild(_separatorLines);
 }
 
-void outlineOnBar(TextField& figures) {
+void outlineText(TextField& field) {
     constexpr Colour INK = 0x1A1317;
-    figures.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+    field.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
 }

@@ -36,4 +36,4 @@ private:
     Handler<double> _fillChanged;
 };
 
-void outlineOnBar(TextField& figures); ///< which are readable then, however bright the fill behind them
+void outlineText(TextField& field); ///< readable then, however bright the bar or the landscape behind it

@@ -10,6 +10,6 @@ void KrBarAndText::initialize(double value, double max, bool percent) {
     const double ratio = max == 0 ? 0 : value / max;
     mcBar.initialize(KrBar::COLOR_BLUE);
     mcBar.setFill(ratio);
-    outlineOnBar(txtValue);
+    outlineText(txtValue);
     updateTextAndFormat(txtValue, std::to_string(int64_t(std::ceil(ratio * 100 - INEXACTNESS))) + (percent ? "%" : ""));
 }

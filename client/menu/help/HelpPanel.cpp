@@ -30,7 +30,7 @@ void HelpPanel::initialize(std::string_view fillDirection) {
         auto* bar = find<KrBar>(part("bar", value.name));
         if (!bar) continue;
         bar->initialize(value.colour, fillDirection);
-        outlineOnBar(child(part("txt", value.name)));
+        outlineText(child(part("txt", value.name)));
     }
     mcBlackCover.setTakesInput(false);
 }

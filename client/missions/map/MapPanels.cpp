@@ -72,7 +72,7 @@ MapPanels::MapPanels(KrScreenMissionBaseMap& screen)
         arrow->setTakesInput(false);
         arrow->setChildrenTakeInput(false);
     }
-    outlineOnBar(screen.mcMechStats.child("txtHP"));
+    outlineText(screen.mcMechStats.child("txtHP"));
 }
 
 void MapPanels::initialize(bool fromBattle) {
