@@ -1,3 +1,4 @@
+#include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrBasicButton.h"
@@ -48,6 +49,7 @@ private:
     void endPage(double at);
     void continueClicked();
     void skipClicked() { _plan->jumpToEnd(); }
+    void screenClosed(const Value& message);
 
     Clip& mcTitle = child("mcTitle");
     Clip& mcLvl = child("mcLvl");
@@ -80,6 +82,7 @@ void KrScreenLevelUpNew::initialize() {
     continueBtn.ignoreScreensDirectorTasks();
     continueBtn.on(HIT, this, &KrScreenLevelUpNew::continueClicked);
     mcSkipHitArea.on(POINTER_CLICK, this, &KrScreenLevelUpNew::skipClicked);
+    sub(MESSAGE_SCREEN_CLOSED, &KrScreenLevelUpNew::screenClosed);
     tween(mcGlow, this).seconds(1).to(ALPHA, 0.6).repeat(-1, true);
     tween(mcRays, this).seconds(50).ease(Ease::linear).by(ROTATION, 360).repeat(-1);
     tween(mcRays, this).seconds(1).to(ALPHA, 0.5).repeat(-1, true);
@@ -180,7 +183,7 @@ void KrScreenLevelUpNew::backClicked() {
     if (!level) return screensM->isScreenOpened(SCR_ITEM_CARDS) ? void() : removeMe(); // they may have been taken away
     const Ref<KrBaseScreen> self = this;
     if (level->hasItems()) {
-        screensM->addScreen(SCR_ITEM_CARDS); // which closes this screen at its end
+        screensM->addScreen(SCR_ITEM_CARDS); // and this screen stays until they have been seen
         screensM->tell(SCR_ITEM_CARDS, "refreshScreen", level->reward->getItemIds(), level->reward->getPlayerItemIds(),
                        KrShopManager::CUSTOM_ITEMS_BOX_ID);
     } else {
@@ -189,6 +192,11 @@ void KrScreenLevelUpNew::backClicked() {
     KrLevelUpManager::gi()->applyLevelUpData(level);
     screensM->tell(SCR_TOP_BAR, "refreshScreen");
     screensM->tellIfOpened(SCR_MAIN_MENU, "levelUpClosed");
+}
+
+/// The cards may have gone on the way to the workshop, where a new item is mounted.
+void KrScreenLevelUpNew::screenClosed(const Value& message) {
+    if (!_level && message["screen"] == SCR_ITEM_CARDS) removeMe();
 }
 
 /// The new data hold already what the level has brought. The player may still read it.

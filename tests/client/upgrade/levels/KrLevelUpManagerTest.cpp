@@ -83,3 +83,18 @@ TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
     EXPECT_EQ(user().gold, 1600) << "new data have it already";
     EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
 }
+
+TEST_F(LevelUps, goWithTheCardsOfTheirItems) {
+    const auto level = reach(5);
+    const auto item = make<KrPlayerItemData>();
+    item->itemID = 15245;
+    item->playerItemID = 7;
+    level->reward->items.push_back(item);
+    manager.keep(level);
+    show().call("backClicked");
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
+    const Ref<KrBaseScreen> cards = &client.screen(SCR_ITEM_CARDS);
+    cards->call("removeScreenInstantly"); // on the way to the workshop
+    client.tick();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_LEVEL_UP_NEW));
+}
