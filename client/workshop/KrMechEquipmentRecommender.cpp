@@ -68,6 +68,11 @@ bool KrMechEquipmentRecommender::isMissionRunning() const {
     return screensM->isScreenOpened(SCR_MISSION_BASE_MAP) && !screensM->ask<bool>(SCR_MISSION_BASE_MAP, "isMissionComplete");
 }
 
+/// What it has to say lies over everything, also over a workshop.
+bool KrMechEquipmentRecommender::isSeasonEnding() const {
+    return screensM->isScreenOpened(SCR_LADDER_SEASON_END_REWARD) || screensM->isScreenOpened(SCR_LADDER_SEASON_END_NEW_LADDER_PROGRESS);
+}
+
 bool KrMechEquipmentRecommender::recommend(uint32_t playerItemID) {
     const auto playerItem = dataM->getPlayerItemData(0, playerItemID);
     if (!playerItem || playerItem->equipped > 0) return false;
@@ -75,7 +80,7 @@ bool KrMechEquipmentRecommender::recommend(uint32_t playerItemID) {
     if (slot == NO_RECOMMENDED_SLOT_FOUND) return false;
 
     const auto present = dataM->getPlayerItemData(0, dataM->myPlayerData()->mechStructures[MECH]->getSlot(slot));
-    const bool showsSequence = !_blockEquipSequence && !isMissionRunning() &&
+    const bool showsSequence = !_blockEquipSequence && !isMissionRunning() && !isSeasonEnding() &&
                                dataM->getGeneralSetting("equipRecommendationShowSequence", 1).toInt() == 1 &&
                                !screensM->screenNavigation->isBattleOpened() && !screensM->screenNavigation->isDailyLoginStreakBonus() &&
                                isOneOf(dataM->itemsDB[playerItem->itemID]->type, EQUIPMENT_TYPES_TO_OPEN_WORKSHOP);

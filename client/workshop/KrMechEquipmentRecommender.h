@@ -30,6 +30,7 @@ private:
     bool recommend(uint32_t playerItemID);
     bool finish();
     bool isMissionRunning() const;
+    bool isSeasonEnding() const;
     std::string_view currentLocation() const;
 
     std::vector<uint32_t> _playerItemIDs;

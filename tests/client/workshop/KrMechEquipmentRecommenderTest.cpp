@@ -98,6 +98,14 @@ TEST_F(Recommendation, leadsThroughTheWorkshopBackToTheSameCampaign) {
     EXPECT_TRUE(std::ranges::count(NotingScreen::takeNotes(), "MissionWorldMap.refreshScreen 1"));
 }
 
+TEST_F(Recommendation, isMountedAtOnceWhereASeasonsEndWouldHideTheWorkshop) {
+    linked.client.screens().addScreen(SCR_LADDER_SEASON_END_REWARD);
+    const uint32_t weapon = own("sideWeapon", {{"weight", 10}});
+    data.mechEquipmentRecommander->recommendEquippingBetterItems({weapon});
+    tap(PROPOSAL, "btnEquip");
+    EXPECT_EQ(mech(1).sideWeapon1, weapon);
+}
+
 TEST_F(Recommendation, isForYoungPlayersOnly) {
     data.myProfile()->level = 21;
     EXPECT_FALSE(recommend({own("torso", {})}));
