@@ -183,6 +183,7 @@ void KrItemPropertiesPanel::showMech(const KrMechStructure& mech) {
             if (item) total += (*item).*field;
         return total;
     };
+    const auto sumWithLeg = [&](Field field) { return sum(field) + (leg ? (*leg).*field : 0); }; // as in battles
 
     const uint32_t playerID = dataM->player1PlayerID;
     using Skills = KrMechStatsResolver;
@@ -194,7 +195,7 @@ void KrItemPropertiesPanel::showMech(const KrMechStructure& mech) {
     const auto addIfAny = [&](const char* icon, const char* name, int32_t total) {
         if (total > 0) add(icon, name, total);
     };
-    const int32_t HP = Skills::getHPMax(sum(&Item::HPBase) + (leg ? leg->HPBase : 0), playerID);
+    const int32_t HP = Skills::getHPMax(sumWithLeg(&Item::HPBase), playerID);
     if (HP > 0) add("icon_HP", "HP", HP - dataM->playerMechs->getOverloadHPPenaltyForWeight(mech.mechWeight));
     addIfAny("icon_energy", "energyCapacity", Skills::getEnergyBase(sum(&Item::energyBase), playerID));
     addIfAny("icon_energyRegeneration", "energyRegeneration", Skills::getEnergyAddon(sum(&Item::energyAddon), playerID));
@@ -204,7 +205,7 @@ void KrItemPropertiesPanel::showMech(const KrMechStructure& mech) {
     addIfAny("icon_rockets", "rocketsCapacity", sum(&Item::rockets));
     for (int type = 1; type <= 3; ++type) {
         const auto& [field, icon, name, drainIcon, drainName] = RESISTANCES[type - 1];
-        if (const int32_t total = Skills::getResistance(type, sum(field), playerID)) add(icon, name, total);
+        if (const int32_t total = Skills::getResistance(type, sumWithLeg(field), playerID)) add(icon, name, total);
     }
     if (leg)
         for (const auto& [field, icon, name] : STEPS) addIfAny(icon, name, (*leg).*field);

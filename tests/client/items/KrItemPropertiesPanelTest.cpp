@@ -141,6 +141,6 @@ TEST_F(KrItemPropertiesPanelTest, sumsUpAMech) {
     mech->module8 = own(addItem("module", "", {{"HPBase", 5}, {"heatBase", 7}, {"resist1", -3}}));
     mech->sideWeapon1 = own(addItem("sideWeapon", "", {{"HPBase", 1000}}));
     panel->showMech(*mech);
-    EXPECT_THAT(rows(), ElementsAre("125 Hit Points", "57 Heat", "4 Bullets", "2 Walking"));
+    EXPECT_THAT(rows(), ElementsAre("125 Hit Points", "57 Heat", "4 Bullets", "9 Pys Resist", "2 Walking"));
 }
 } // namespace
