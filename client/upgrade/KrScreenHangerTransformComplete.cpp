@@ -126,9 +126,10 @@ void KrScreenHangerTransformComplete::showTexts(const KrItemData& item) {
 void KrScreenHangerTransformComplete::showProperties(const KrItemData& oldItem, const KrItemData& newItem) {
     constexpr double WIDTH = 310, ROW_HEIGHT = 30, ABOVE_ROWS = 92, BELOW_ROWS = 14;
     updateTextAndFormat(mcItemProperties.child("txtTitle"), getScreenText("itemTransformed"));
-    updateTextAndFormat(mcItemProperties.child("txtLevel"), newItem.specialStatus == ItemRarityResolver::RARITY_ASCENDED
-                                                                ? getSpecificText("arenaShop_maxed")
-                                                                : getGeneralText("levelCaps") + " " + std::to_string(newItem.displayLevel));
+    updateTextAndFormat(mcItemProperties.child("txtLevel"),
+                        newItem.specialStatus == ItemRarityResolver::RARITY_ASCENDED && newItem.isMaxLevel()
+                            ? getSpecificText("arenaShop_maxed")
+                            : getGeneralText("levelCaps") + " " + std::to_string(newItem.displayLevel));
     _properties->showDifference(oldItem, newItem, false);
     const double height = ABOVE_ROWS + _properties->propertiesCount() * ROW_HEIGHT + BELOW_ROWS;
     mcItemProperties.child("mcPanelHolder").operator Container&().addChild(makeClip("panel", WIDTH, height));
