@@ -22,7 +22,10 @@ public:
         forgetPurchases();
         forgetCategories();
     }
-    void newPlayerData() override { clientDataReloaded(); }
+    void newPlayerData() override {
+        clientDataReloaded();
+        renewCategories();
+    }
 
     KrShopManager();
 

@@ -123,12 +123,21 @@ void ShopCategories::openShop() {
 
 void ShopCategories::initCategories() {
     if (FeatureFlags::BLOCK_SHOP) return screensM->screenConfirmation()->displayQuestionOrNotification("featureNotAvailable");
+    _hasMechsTab = useMechsShop();
     std::vector<KrShopCategoryViewData> tabs;
     for (const std::string& name : categoryNames()) tabs.push_back({int32_t(tabs.size()), name});
     const bool isTutorial = tutorialM->isTutorialActive();
     if (!isTutorial) tabs.at(size_t(category_unclaimed())).counter = int32_t(getFreePackagesAmount());
     screensM->tell(SCR_GLOBAL_SHOP, "setTabs", tabs);
     screensM->tell(SCR_GLOBAL_SHOP, "tabsEnabled", !isTutorial);
+}
+
+/// Where mechs are sold no longer, or again, the other categories have moved.
+void ShopCategories::renewCategories() {
+    if (!isScreenOpened()) return;
+    const int32_t firstMoved = category_mechs() + _hasMechsTab;
+    if (_currentCategoryID >= firstMoved) _currentCategoryID += int32_t(useMechsShop()) - int32_t(_hasMechsTab);
+    initCategories();
 }
 
 void ShopCategories::beginCategory(int32_t category, std::string_view titleText) {

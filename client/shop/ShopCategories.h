@@ -49,6 +49,7 @@ public:
 
 protected:
     void forgetCategories(); ///< the player has gone, and nothing ends for him
+    void renewCategories();  ///< after a login that nobody saw
     using Card = Ref<KrShopItemViewData>;
     enum class Scroll { Keep, ToStart }; ///< of a category that was on show already
 
@@ -75,6 +76,7 @@ private:
     void chainDiscountEnded();
 
     int32_t _currentCategoryID = CAT_NONE;
+    bool _hasMechsTab = false;
     bool _isOtherCategory = false; // than the one that was on show
     std::string _screenSource;
     int32_t _sourceNotificationID = -1;

@@ -198,6 +198,14 @@ TEST_F(KrShopManagerTest, mechsPushTheOtherTabsOn) {
     EXPECT_EQ(shop.categoryNames().size(), 7u);
     EXPECT_EQ(shop.category_unclaimed(), 5);
     EXPECT_EQ(shop.categoryTrackEventNames().at(size_t(shop.category_kinShop())), "KinShop");
+
+    shop.showPremium("");
+    data.generalSettings.set("useMechsShop", 0); // by a login while the shop is open
+    shop.newPlayerData();
+    EXPECT_EQ(shop.currentCategory(), shop.category_premium());
+    data.generalSettings.set("useMechsShop", 1);
+    shop.newPlayerData();
+    EXPECT_EQ(shop.currentCategory(), shop.category_premium());
 }
 
 TEST_F(KrShopManagerTest, tokensThatWereAPresentAreSpentFirst) {
