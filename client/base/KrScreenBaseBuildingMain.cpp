@@ -124,6 +124,8 @@ void KrScreenBaseBuildingMain::refreshScreen() {
     lesson->refreshTutorialArrowIfNeeded();
 }
 
+void KrScreenBaseBuildingMain::newPlayerData() { dataM->baseBuildingManager->isEnabled() ? refreshScreen() : backClicked(); }
+
 void KrScreenBaseBuildingMain::stateModified() {
     screensM->screenConfirmation()->closeUnlessUrgent();
     refreshScreen();

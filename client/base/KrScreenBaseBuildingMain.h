@@ -20,6 +20,7 @@ public:
     ~KrScreenBaseBuildingMain() override;
     void initialize() override;
     void refreshScreen() override;
+    void newPlayerData() override; ///< there may be no bases any more
     void notifyRemoved() override;
     void backClicked() override;
 

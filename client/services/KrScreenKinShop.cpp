@@ -116,6 +116,7 @@ void Screen::refreshKin() {
 }
 
 void Screen::newPlayerData() {
+    if (!dataM->kinM->isEnabled()) return removeMe(); // there is no wallet any more
     refreshKin();
     if (_tab == TAB_SHOP) listGoods();
 }
