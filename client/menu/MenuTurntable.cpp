@@ -170,8 +170,8 @@ void MenuTurntable::playIdleAnimation(KrMechView& mech) {
 }
 
 void MenuTurntable::removeMechs() {
-    if (_carousel && _carousel->selectedMechID() > 0) {
-        const uint32_t mechID = _carousel->selectedMechID();
+    const uint32_t mechID = _carousel ? _carousel->selectedMechID() : 0;
+    if (mechID > 0 && dataM->myPlayerData()->mechStructures[mechID]) { // the server may allow fewer by now
         dataM->screenNotes->mainMenuLastMechID = int32_t(mechID);
         dataM->screenNotes->mainMenuLastMechDisplayPowerRating = int32_t(dataM->myPlayerData()->getMechDisplayPowerRating(mechID));
     }

@@ -93,8 +93,7 @@ void KrScreenWorkshop::createControls() {
     btnBack->setVisible(!tutorialM->isTutorialActive());
     btnNextMech.on(HIT, this, &KrScreenWorkshop::nextMech);
     btnPrevMech.on(HIT, this, &KrScreenWorkshop::previousMech);
-    for (KrBasicButton* button : {&btnNextMech, &btnPrevMech})
-        button->setVisible(KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() > 1);
+    refreshMechArrows();
     btnScrollUp.on(HIT, this, &KrScreenWorkshop::scrollUp);
     btnScrollDown.on(HIT, this, &KrScreenWorkshop::scrollDown);
     upgardeBtn.on(HIT, this, &KrScreenWorkshop::upgradeClicked);
@@ -163,6 +162,8 @@ void KrScreenWorkshop::newPlayerData() {
     const auto before = std::exchange(_playerData, dataM->myPlayerData());
     const auto saved = std::exchange(_updateMechLastData, dataM->playerMechs->createPlayerItemsArr());
     carryOver(*before, saved);
+    _mechID = std::min(_mechID, KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked()); // the server may allow fewer by now
+    refreshMechArrows();
     constexpr bool MECHS_HAVE_CHANGED = true;
     onRedeemMechComplete(MECHS_HAVE_CHANGED);
     const auto hub = screensM->screenTransitionsManager();
@@ -231,6 +232,11 @@ void KrScreenWorkshop::nextMech() {
 }
 void KrScreenWorkshop::previousMech() {
     if (checkWhetherMechCanBeLeft()) switchMech(_mechID <= 1 ? KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() : _mechID - 1);
+}
+
+void KrScreenWorkshop::refreshMechArrows() {
+    for (KrBasicButton* button : {&btnNextMech, &btnPrevMech})
+        button->setVisible(KrUnlockedMechSlotsResolver::getNumberOfMechsUnlocked() > 1);
 }
 
 void KrScreenWorkshop::refreshAfterMechChange() {

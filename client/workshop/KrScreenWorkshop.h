@@ -97,6 +97,7 @@ private:
     void switchMech(uint32_t mechID);
     void nextMech();
     void previousMech();
+    void refreshMechArrows();
 
     void createUpdateMechLastData();
     void carryOver(const KrPlayerData& before, const std::vector<MountedItem>& saved);

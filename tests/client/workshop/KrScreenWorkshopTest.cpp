@@ -2,11 +2,13 @@
 #include "client/account/KrLoginManager.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/mech/MechSettings.h"
+#include "client/mech/PlayerMechs.h"
 #include "client/screens/KrDraggingManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/shop/ShopSettings.h"
 #include "client/shop/offers/KrStarterPackData.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
+#include "client/upgrade/levels/PlayerLevels.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopEquipment.h"
 #include "client/workshop/WorkshopInventory.h"
@@ -27,6 +29,19 @@ TEST_F(TestWorkshop, keepsAPlayerWhoseOtherMechIsTooHeavy) {
     EXPECT_TRUE(isOpened(SCR_WORKSHOP));
     EXPECT_EQ(workshop.currentMechID(), 2u);
     EXPECT_EQ(linked.client.screens().screenConfirmation()->getQuestionOrNotificationType(), "weightBlock");
+}
+
+TEST_F(TestWorkshop, goesToAMechThatIsLeftWhenTheServerAllowsFewer) {
+    data.playerLevels->equipmentUnlockDB["mech2"] = {.total = 2, .level = 1};
+    linked.client.screens().addScreen(SCR_WORKSHOP);
+    auto& workshop = dynamic_cast<KrScreenWorkshop&>(linked.client.screen(SCR_WORKSHOP));
+    button(SCR_WORKSHOP, "btnNextMech").dispatch(HIT);
+    ASSERT_EQ(workshop.currentMechID(), 2u);
+    data.mechSettings->inventoryMaxMechs = 1;
+    data.playerMechs->createPlayerData(Data::ONLINE_PLAYER_ID); // by a login
+    workshop.newPlayerData();
+    EXPECT_EQ(workshop.currentMechID(), 1u);
+    EXPECT_FALSE(button(SCR_WORKSHOP, "btnNextMech").isVisible());
 }
 
 TEST_F(TestWorkshop, asksBeforeABoughtMechTakesThePlaceOfOneThatWasBuilt) {
