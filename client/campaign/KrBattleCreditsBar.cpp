@@ -26,8 +26,8 @@ KrBattleCreditsBar::KrBattleCreditsBar() {
 void KrBattleCreditsBar::left() { dataM->battleCreditsManager->removeBattleCreditsChangeCallback(this, &KrBattleCreditsBar::changed); }
 
 void KrBattleCreditsBar::show(std::string_view parter) {
-    updateTextAndFormat(txtAmount, TextUtils::getNumberWithComma(dataM->myProfile()->battleCredits) + std::string(parter) +
-                                       TextUtils::getNumberWithComma(dataM->battleCreditsManager->battleCreditsMax()));
+    updateTextInBox(txtAmount, TextUtils::getNumberWithComma(dataM->myProfile()->battleCredits) + std::string(parter) +
+                                   TextUtils::getNumberWithComma(dataM->battleCreditsManager->battleCreditsMax()));
 }
 
 void KrBattleCreditsBar::plusClicked() { dataM->battleCreditsManager->offerRefill(); }
