@@ -32,6 +32,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
+constexpr std::string_view HIDES_MAPS = "hideBaseMaps";
 constexpr int32_t FRAMES_TO_SHOW_TEXT = 5; // before the catalogue is read, which takes a while
 
 using Assets = KrExternalAssetsManager;
@@ -144,8 +145,10 @@ void InitialData::doGetInitialData(const Value& message) {
     setVersionParameters(message["general"]);
     readInitialData(InitialDataStep::Settings, message);
     const Value& settings = message["general"]["generalSettings"];
+    const Value hidesMaps = dataM->generalSettings[HIDES_MAPS].toInt();
     dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
+    if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
     _midWorkData = message;
     if (screensM->isScreenOpened(SCR_CONFIRMATION) && !isNoticeToKeep())
         screensM->screenConfirmation()->displayQuestionOrNotification("loadingExternalAssets", 0);
