@@ -54,9 +54,8 @@ void KrScreenArenaShop::initialize() {
     refreshPageButtons();
     const auto first = std::ranges::find_if(_skillPanels, [](const auto& panel) { return bool(panel); });
     if (first != _skillPanels.end()) return skillClicked(uint32_t(first - _skillPanels.begin()));
-    updateTextAndFormat(child("txtTitle"), getScreenText("title"));
-    btnUpgrade.setVisible(false);
-    mcCostArenaCoins.setVisible(false);
+    clearSkillTexts();
+    for (Node* part : std::initializer_list<Node*>{&btnUpgrade, &mcCostArenaCoins, &mcStatsBackground, &levelsBar}) part->setVisible(false);
 }
 
 const KrPlayerSkillData& KrScreenArenaShop::skill() const { return *dataM->playerSkillsManager->skillsData().at(size_t(_selectedSkillID)); }
@@ -105,18 +104,23 @@ void KrScreenArenaShop::skillClicked(uint32_t skillID) {
 
 // The chosen one.
 
+void KrScreenArenaShop::clearSkillTexts() {
+    for (const char* name : {"txtSkillTitle", "txtSkillLevel", "txtMaxed", "txtCurrentBonusTitle", "txtCurrentBonusValue",
+                             "txtCurrentBonusTitle_rewardInQueue", "txtNextLevelBonusTitle", "txtNextLevelBonusValue",
+                             "txtNextLevelBonusTitle_rewardInQueue", "txtCostTitle", "txtCostValue"})
+        updateTextAndFormat(child(name), "");
+    updateTextAndFormat(child("txtTitle"), getScreenText("title"));
+    const uint32_t coins = dataM->hasPlayerProfile() ? dataM->myProfile()->arenaCoins : 0;
+    updateTextAndFormat(child("txtMyArenaCoins"), TextUtils::getNumberWithComma(coins));
+}
+
 void KrScreenArenaShop::refreshSkill() {
     const KrPlayerSkillsManager& skills = *dataM->playerSkillsManager;
     const uint32_t skillID = skill().skillID, level = skills.getSkillLevel(dataM->player1PlayerID, _selectedSkillID);
     const bool isMaxed = skills.isSkillMaxed(skillID);
-    for (const char* name :
-         {"txtMaxed", "txtCurrentBonusTitle", "txtCurrentBonusValue", "txtCurrentBonusTitle_rewardInQueue", "txtNextLevelBonusTitle",
-          "txtNextLevelBonusValue", "txtNextLevelBonusTitle_rewardInQueue", "txtCostTitle", "txtCostValue"})
-        updateTextAndFormat(child(name), "");
-    updateTextAndFormat(child("txtTitle"), getScreenText("title"));
+    clearSkillTexts();
     updateTextAndFormat(child("txtSkillTitle"), skill().skillName());
     updateTextAndFormat(child("txtSkillLevel"), std::to_string(level) + " / " + std::to_string(skill().levelsTotal()));
-    updateTextAndFormat(child("txtMyArenaCoins"), TextUtils::getNumberWithComma(dataM->myProfile()->arenaCoins));
     levelsBar.setFill(skill().levelsTotal() ? double(level) / skill().levelsTotal() : 1);
     if (_icon) _icon->removeFromParent();
     _icon = makeIcon(skill());

@@ -20,6 +20,7 @@ private:
     const KrPlayerSkillData& skill() const;
     void createPanels();
     void refreshPanel(uint32_t skillID);
+    void clearSkillTexts();
     void refreshSkill();
     void showBonuses(bool isMaxed);
     void showQueueBonuses(bool isMaxed);
