@@ -183,7 +183,9 @@ void BaseOrders::notifyAddItemToQueueRequested(uint32_t itemType) {
 }
 
 void BaseOrders::notifyRemoveItemFromQueueRequested(uint32_t) {
-    if (!_screen.lesson->isInTutorial()) base().removeFromItemFactoryBuildQueue(position(), 1);
+    if (_screen.lesson->isInTutorial()) return;
+    const size_t leaving = remoteM->openRequests->count("KRV_BASE_REMOVE_FROM_ITEM_FACTORY_QUEUE");
+    if (leaving < base().getNumberOfItemsStillInQueue(position())) base().removeFromItemFactoryBuildQueue(position(), 1);
 }
 
 void BaseOrders::notifySkipBuildItemQueueRequested(uint32_t) {

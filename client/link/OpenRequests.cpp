@@ -14,7 +14,7 @@ bool isFighting() { return KrScreensManager::gi()->screenNavigation->isBattleOpe
 
 OpenRequests::OpenRequests() { generateSingletonClassesPointers(); }
 
-bool OpenRequests::isOpen(std::string_view name) const { return std::ranges::find(_open, name, &Request::name) != _open.end(); }
+size_t OpenRequests::count(std::string_view name) const { return size_t(std::ranges::count(_open, name, &Request::name)); }
 
 void OpenRequests::whenOver(std::string_view name, Object* owner, Loop::Work work) {
     const auto last = std::find_if(_open.rbegin(), _open.rend(), [=](const Request& request) { return request.name() == name; });

@@ -1,7 +1,10 @@
+#include "client/account/KrLoginManager.h"
+#include "client/base/BaseOrders.h"
 #include "client/base/KrBaseBuildingStructureData.h"
 #include "client/base/KrScreenBaseBuildingMain.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrPlayerProfile.h"
+#include "client/link/OpenRequests.h"
 #include "runtime/input/PointerEvent.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/base/TestBase.h"
@@ -197,6 +200,14 @@ TEST_F(BaseScreenTest, everyAnswerTakesThePriceOfItsOwnRequest) {
     client.tick(20);
     answer("KRV_BASE_UPDATE_STATE", one);
     EXPECT_EQ(question(), "playerHasBeenKicked") << "which has nothing to do with the base";
+}
+
+TEST_F(BaseScreenTest, fasterTapsThanAnswersTakeNoItemTwice) {
+    KrLoginManager::gi()->endLoginFlow();
+    have({{"2", factoryWith(2, 1800)}});
+    screen().structureClicked(2);
+    for (int tap = 0; tap < 4; ++tap) screen().orders->notifyRemoveItemFromQueueRequested(1);
+    EXPECT_EQ(remote.openRequests->count("KRV_BASE_REMOVE_FROM_ITEM_FACTORY_QUEUE"), 2u);
 }
 
 TEST_F(BaseScreenTest, changesWhenItsTimeHasCome) {
