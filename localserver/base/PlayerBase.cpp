@@ -231,6 +231,8 @@ PlayerBase::Refusal PlayerBase::skip(uint32_t position, uint32_t expectedTokens,
     const Queue queue = queueOf(old);
     const bool isUpgrade = isBuilding(old);
     const double left = isUpgrade ? old["upgradeFinishTime"].toReal() - worldTime() : queue.left;
+    const bool hasJustEnded = worldTime() - old["upgradeFinishTime"].toReal(0) < CLOCKS_DIFFER;
+    if (left <= 0 && expectedTokens == 0 && hasJustEnded) return {}; // the last second was skipped for nothing, and is over by now
     if (left <= 0) return "There is nothing to skip";
     if (expectedTokens < priceOfSkipping(std::max(left - CLOCKS_DIFFER, 0.0), isUpgrade) ||
         expectedTokens > priceOfSkipping(left + CLOCKS_DIFFER, isUpgrade))

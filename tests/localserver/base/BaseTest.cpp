@@ -63,10 +63,13 @@ TEST_F(BaseTest, buildsOneThingAtATimeWhereTheHeadquartersAllowIt) {
     EXPECT_FALSE(build(4, 3)) << "something is being built";
     EXPECT_FALSE(ask("UPGRADE_STRUCTURE", {{"position", 2}}));
     wait(61);
+    const auto skip = [&] { return ask("SKIP_QUEUE_WITH_TOKENS", {{"position", 3}, {"expectedCostTokens", 0}}); };
+    EXPECT_TRUE(skip()) << "a free skip that comes a moment late";
     EXPECT_TRUE(ask("UPGRADE_STRUCTURE", {{"position", 2}}));
     EXPECT_EQ(place(2)["level"].toInt(), 2);
     EXPECT_EQ(gold(), 8950);
     wait(31);
+    EXPECT_FALSE(skip());
     account->profile().set("gold", 499);
     EXPECT_FALSE(build(4, 3));
     EXPECT_EQ(gold(), 499);
