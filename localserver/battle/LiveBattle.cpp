@@ -108,7 +108,8 @@ void LiveBattle::waitForCurrent() {
     _turn = _battle->turn();
     cancel(_clock);
     if (_pace.turn <= 0) return;
-    _clock = after(shown + _pace.turn + (_turn == 1 ? _pace.moreInFirstTurn : 0) + 1, this, &LiveBattle::timeIsUp);
+    // Clients take what they show before a turn off its clock, all but two seconds. The first turn has its whole time.
+    _clock = after(_pace.turn + (_turn == 1 ? shown + _pace.moreInFirstTurn + 1 : 2), this, &LiveBattle::timeIsUp);
 }
 
 void LiveBattle::actForComputer() {

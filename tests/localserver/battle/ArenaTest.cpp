@@ -176,6 +176,19 @@ TEST_F(ArenaTest, anErrorAtTheEndOfABattleLeavesItToTheOpponent) {
     setErrorHook({});
 }
 
+/// Who has the turn sees a clock that began when the last one ended, however long that took to show.
+TEST_F(ArenaTest, aTurnIsOverWhenItsClockIs) {
+    enter(rival, "rival");
+    rival.ask("KRV_CHAT_ENTER");
+    invite(account("rival").id);
+    rival.ask(INVITATION + "ACCEPTED", Value::object({{"playerID", account("ranger").id}}));
+    const bool isRangerFirst = !std::ranges::count(ranger.ask("KRV_BATTLE_SHUTDOWN"), "KRV_BATTLE_ERROR_NOT_YOUR_TURN");
+    if (!isRangerFirst) rival.ask("KRV_BATTLE_SHUTDOWN");
+    Link& next = isRangerFirst ? rival : ranger;
+    EXPECT_THAT(heard(next, 31), Not(Contains("KRV_BATTLE_TIMER_NOTICE")));
+    EXPECT_THAT(heard(next, 2), Contains("KRV_BATTLE_TIMER_NOTICE"));
+}
+
 TEST_F(ArenaTest, madeUpPlayersInviteFightAndLeaveOnOrder) {
     const auto isThere = [&](const WorldPlayer& player) { return isOnline(player, *server); };
     const WorldPlayer& player = *std::ranges::find_if(madeUpPlayers(), isThere);
