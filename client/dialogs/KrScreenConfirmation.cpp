@@ -14,6 +14,8 @@
 #include "client/kit/buttons/KrButtonCore.h"
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/libraries/KrExternalAssetsManager.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrKeyboardManager.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensDirector.h"
@@ -23,7 +25,6 @@
 #include "client/screens/ScreenClass.h"
 #include "client/screens/ScreenLayers.h"
 #include "client/services/OutsideLinks.h"
-#include "client/shop/KrShopManager.h"
 #include "client/sound/KrSoundManager.h"
 #include "client/utils/TextUtils.h"
 #include "runtime/display/Stage.h"
@@ -128,7 +129,7 @@ void KrScreenConfirmation::displayWaiting() {
 }
 
 void KrScreenConfirmation::endWaiting() {
-    if (_question.type == "pleaseWait" && !KrShopManager::gi()->isBuying()) close();
+    if (_question.type == "pleaseWait" && !remoteM->openRequests->isAwaited(_turn)) close();
 }
 
 void KrScreenConfirmation::show(const Question& question, Handler handler) {
@@ -136,6 +137,7 @@ void KrScreenConfirmation::show(const Question& question, Handler handler) {
     if (!isOpen()) growIntoPlace();
     close();
     _questionsShown++;
+    _turn = remoteM->openRequests->turn();
     _isUrgent = false;
     _question = question;
     _handler = std::move(handler);

@@ -30,7 +30,7 @@ public:
     void displayCustomMessage(std::string_view text, Handler handler = {});
     void displayCustomLoading(std::string_view text);
     void displayWaiting(); ///< "pleaseWait", until the answer's handler closes the box; it gives up when none comes
-    void endWaiting();     ///< closes it, unless it says something else by now, or the player waits for what he is buying
+    void endWaiting();     ///< closes it, unless it says something else by now, or what it waits for is still open
     void displayCustomLockedMessage(std::string_view text);                             ///< without a button
     const std::string& getQuestionOrNotificationType() const { return _question.type; } ///< the one shown now or last
 
@@ -98,6 +98,7 @@ private:
     Question _question;
     Handler _handler;
     uint32_t _questionsShown = 0;
+    uint64_t _turn = 0; // in which it was shown: see OpenRequests.h
     UrgentMessage _urgentMessage;
     bool _isUrgent = false; // what is shown now
     bool _focusInputTextOnNextFrame = false;

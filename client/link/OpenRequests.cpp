@@ -26,12 +26,27 @@ void OpenRequests::whenOver(std::string_view name, Object* owner, Loop::Work wor
 
 void OpenRequests::end(const Request& request) {
     for (const auto& [owner, work] : request.whenOver)
-        if (const Ref<Object> alive = owner.get()) after(0, alive.get(), work);
+        if (const Ref<Object> alive = owner.get())
+            after(0, alive.get(), [this, work, turn = request.turn] {
+                _answeredTurn = turn;
+                guarded(work);
+                _answeredTurn = 0;
+            });
+}
+
+uint64_t OpenRequests::turn() {
+    if (_endOfTurn) return _turn;
+    _endOfTurn = after(0, this, [this] { _endOfTurn = 0; });
+    return ++_turn;
+}
+
+bool OpenRequests::isAwaited(uint64_t turn) const {
+    return turn != _answeredTurn && std::ranges::find(_open, turn, &Request::turn) != _open.end();
 }
 
 void OpenRequests::await(std::string_view name) {
     if (isOpen(name)) return;
-    _open.push_back({Value::object({{"cmd", name}}), true, Loop::current().now(), isFighting(), {}});
+    _open.push_back({Value::object({{"cmd", name}}), true, Loop::current().now(), isFighting(), 0, {}});
     watch();
 }
 
@@ -44,7 +59,7 @@ bool OpenRequests::open(const Value& request) {
     const std::string_view name = request["cmd"].text();
     if (!handlers.hasAnswer(name)) return true;
     const bool isNext = !handlers.needsQuestion(name) || !isOpen(name);
-    _open.push_back({request, isNext, Loop::current().now(), isFighting(), {}});
+    _open.push_back({request, isNext, Loop::current().now(), isFighting(), turn(), {}});
     watch();
     return isNext;
 }
@@ -60,8 +75,10 @@ void OpenRequests::handle(const Value& message, const std::function<void()>& han
     Request request = std::move(*answered);
     _open.erase(answered);
     _question = request.fields;
+    _answeredTurn = request.turn;
     const bool isUsable = guarded(handler);
     _question = {};
+    _answeredTurn = 0;
     if (!isUsable) return reopen(std::move(request));
     end(request);
     sendNext(request.name());

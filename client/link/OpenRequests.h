@@ -24,6 +24,11 @@ public:
     /// that was sent without a link, is over already.
     void whenOver(std::string_view name, Object* owner, Loop::Work work);
 
+    /// Who asks the player to wait does so in the turn of the request. The notice keeps the turn's number, and knows by it whether what it
+    /// waits for is still open. What is answered by the message that is handled now isn't, nor what has just ended for `whenOver`.
+    uint64_t turn();
+    bool isAwaited(uint64_t turn) const;
+
     /// The same patience for a message that has to come without having been asked for, such as the one before those that are there.
     void await(std::string_view name);
     void arrived(std::string_view name);
@@ -43,16 +48,19 @@ private:
         bool isSent;
         double since; // in the loop's milliseconds
         bool isOfBattle;
+        uint64_t turn;
         std::vector<std::pair<Weak<Object>, Loop::Work>> whenOver;
         std::string_view name() const { return fields["cmd"].text(); }
         bool isAnsweredBy(const Value& message) const;
     };
-    static void end(const Request& request);
+    void end(const Request& request);
     void reopen(Request request);
     void sendNext(std::string_view name);
     void watch();
 
     std::list<Request> _open; // oldest first
     Value _question;
+    uint64_t _turn = 0, _answeredTurn = 0; // none is 0
+    Loop::CallId _endOfTurn = 0;
     Loop::CallId _watch = 0;
 };

@@ -11,7 +11,6 @@
 #include "client/items/KrItemData.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
-#include "client/link/OpenRequests.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
@@ -38,24 +37,6 @@
 #include "runtime/time/Timer.h"
 
 void ShopPurchases::pleaseWait() { screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait"); }
-
-bool ShopPurchases::isBuying() const {
-    constexpr std::string_view REQUESTS[]{"KRV_BUY_GACHA_MACHINE",
-                                          "KRV_CLAIM_FREE_BOOST",
-                                          "KRV_CLAIM_FRAGMENT_BOX",
-                                          "KRV_GET_FREE_ITEM_BOX",
-                                          "KRV_BUY_GOLD",
-                                          "KRV_BUY_PREMIUM_PACKAGE",
-                                          "KRV_BUY_SHOP_MECH",
-                                          "KRV_INVENTORY_BUY_ITEM",
-                                          "KRV_BATTLE_CREDITS_FILL",
-                                          "KRV_INVENTORY_BUY_EXPANSION",
-                                          "KRV_CLAN_BUY_CLAN_SHOP_PACKAGE",
-                                          "KRV_BUY_KIN_SHOP_PACKAGE",
-                                          "KRV_LOBBY_BUY_CHANGE_NAME",
-                                          "KRV_MISSION_REVIVE"};
-    return std::ranges::any_of(REQUESTS, [this](std::string_view name) { return remoteM->openRequests->isOpen(name); });
-}
 
 void ShopPurchases::refreshMoney() {
     screensM->tellIfOpened(SCR_GLOBAL_SHOP, "refreshGoldTokensTexts");
@@ -252,6 +233,7 @@ void ShopPurchases::tryToBuyClanShopItem(const Card& card, uint32_t) {
 void ShopPurchases::kinPaid(uint32_t clanShopID) {
     _paidInKin = {clanShopID, dataM->kinM->lastTransactionID()};
     remoteM->socketM->wallet->kin_buyShopItem(_paidInKin->clanShopID, _paidInKin->transactionID);
+    pleaseWait(); // for the goods now
 }
 
 void ShopPurchases::forgetPurchases() {

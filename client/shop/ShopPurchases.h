@@ -22,8 +22,6 @@ public:
     void tryToBuyMech(const Card& card, uint32_t count);
     void tryToBuyClanShopItem(const Card& card, uint32_t count);
 
-    bool isBuying() const; ///< and waits for the server's answer
-
     // The server has answered.
     void goldBought(int32_t newGold, uint32_t tokensSpent);
     void premiumBought(double premiumEnd, uint32_t tokensSpent);

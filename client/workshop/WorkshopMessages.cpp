@@ -35,7 +35,7 @@ void mechsSaved(const Value& message) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED);
     screens().screenTransitionsManager()->onMechItemsSaved();
-    screens().removeScreen(SCR_CONFIRMATION);
+    screens().screenConfirmation()->endWaiting(); // who was tired of waiting may be asked something else by now
 }
 
 /// The next area may have waited for this, too; it opens after the items have moved. A workshop that was tired of waiting shows it now.

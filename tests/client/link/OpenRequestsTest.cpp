@@ -1,6 +1,7 @@
 #include "client/link/OpenRequests.h"
 
 #include "client/account/AccountRequests.h"
+#include "client/dialogs/KrScreenConfirmation.h"
 #include "client/link/MessageHandlers.h"
 #include "tests/client/LinkedClient.h"
 #include "tests/client/NotingScreen.h"
@@ -14,6 +15,8 @@ const MessageArea TEST_ANSWERS([](MessageHandlers& on) {
     on.answer("KRV_TEST_TOO_EXPENSIVE", {"KRV_TEST_BUY"},
               [](const Value&, const Value& question) { answers.push_back("too expensive: " + question["item"].toText()); });
     on.answer("KRV_TEST_LIST", [](const Value&) { throw std::runtime_error("a broken handler"); });
+    for (const char* name : {"KRV_TEST_FIND", "KRV_TEST_STATISTICS"})
+        on.answer(name, [](const Value&) { KrScreensManager::gi()->screenConfirmation()->endWaiting(); });
 });
 
 struct Questions : testing::Test, LinkedClient {
@@ -66,6 +69,20 @@ TEST_F(Questions, areOverWithTheirAnswerOrWithTheirLink) {
     EXPECT_EQ(over, 3);
     ask("KRV_TEST_BUY");
     EXPECT_EQ(over, 4) << "nobody has heard it";
+}
+
+TEST_F(Questions, keepThePlayerWaitingForTheirOwnAnswer) {
+    const auto isWaiting = [&] { return client.screens().isScreenOpened(SCR_CONFIRMATION); };
+    remote.socketM->sendObjectToSocket("KRV_TEST_STATISTICS");
+    client.loop.settle();
+    client.screens().screenConfirmation()->displayWaiting();
+    for (const char* place : {"here", "there"}) remote.socketM->sendObjectToSocket("KRV_TEST_FIND", {{"place", place}});
+    answer("KRV_TEST_STATISTICS");
+    EXPECT_TRUE(isWaiting());
+    answer("KRV_TEST_STATISTICS"); // without having been asked
+    EXPECT_TRUE(isWaiting());
+    answer("KRV_TEST_FIND");
+    EXPECT_FALSE(isWaiting());
 }
 
 TEST_F(Questions, endTheLinkWhenNobodyAnswers) {
