@@ -15,6 +15,10 @@ bool isFighting() { return KrScreensManager::gi()->screenNavigation->isBattleOpe
 OpenRequests::OpenRequests() { generateSingletonClassesPointers(); }
 
 size_t OpenRequests::count(std::string_view name) const { return size_t(std::ranges::count(_open, name, &Request::name)); }
+Value OpenRequests::asked(std::string_view name) const {
+    const auto request = std::ranges::find(_open, name, &Request::name);
+    return request == _open.end() ? Value() : request->fields;
+}
 
 void OpenRequests::whenOver(std::string_view name, Object* owner, Loop::Work work) {
     const auto last = std::find_if(_open.rbegin(), _open.rend(), [=](const Request& request) { return request.name() == name; });

@@ -20,6 +20,7 @@ public:
     // For senders.
     bool isOpen(std::string_view name) const { return count(name) > 0; }
     size_t count(std::string_view name) const;
+    Value asked(std::string_view name) const; ///< with its fields; absent when it isn't open
     /// Calls once, in a turn of its own, when the last request of that name is over, however it has ended. One that isn't open, such as one
     /// that was sent without a link, is over already.
     void whenOver(std::string_view name, Object* owner, Loop::Work work);

@@ -50,6 +50,7 @@ constexpr GameArea REPLAYS{.screen = SCR_REPLAYS};
 constexpr GameArea NEWS{.screen = SCR_NEWS};
 constexpr GameArea RANKING_LIST{.screen = SCR_RANKING_LIST, .hasOrigin = true};
 
+constexpr std::string_view MECHS_ORDER = "KRV_INVENTORY_CHANGE_MECHS_ORDER";
 constexpr double LONGEST_WAIT_FOR_SAVING = 5; // seconds
 
 /// Where a starter pack leads back to.
@@ -135,20 +136,22 @@ void KrScreenTransitionsManager::changeServer() {
     if (!_journey) return;
     const GameArea& area = _journey->area;
     if (area.screen == SCR_MAIN_MENU && loginM->settingsUpdateRequired && loginM->isConnected())
-        loginM->updateSettings(); // and `onSettingsUpdateComplete` goes on
-    else if (area.server == Server::Any)
+        return loginM->updateSettings(); // and `onSettingsUpdateComplete` goes on
+    if (area.server == Server::Any) return changeArea();
+    const auto arrive = [this, isSaving = areMechsOpen(), order = remoteM->openRequests->asked(MECHS_ORDER)] {
+        // The other link took the answer with it, and perhaps the mechs, which stay here as the player has built and turned them.
+        if (isSaving && !areMechsOpen()) {
+            remoteM->socketM->inventory->onChangeMechsOrderSuccess(order);
+            mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
+        }
+        sendChanges();
         changeArea();
-    else
-        loginM->switchToServer(area.server == Server::MultiPlayer, [this, isSaving = areMechsOpen()] {
-            // The other link took the answer with it, and perhaps the mechs, which stay here as the player has built them.
-            if (isSaving && !areMechsOpen()) mechItemsDataToSave = dataM->playerMechs->createPlayerItemsArr();
-            sendChanges();
-            changeArea();
-        });
+    };
+    loginM->switchToServer(area.server == Server::MultiPlayer, arrive);
 }
 
 bool KrScreenTransitionsManager::areMechsOpen() const {
-    return remoteM->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS") || remoteM->openRequests->isOpen("KRV_INVENTORY_CHANGE_MECHS_ORDER");
+    return remoteM->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS") || remoteM->openRequests->isOpen(MECHS_ORDER);
 }
 
 void KrScreenTransitionsManager::onSettingsUpdateComplete() { changeArea(); }
