@@ -142,6 +142,8 @@ void KrLoginManager::generateLogout() {
 void KrLoginManager::forgetSessionAtWelcome() {
     if (!screensM->isScreenOpened(SCR_WELCOME_BACKGROUND)) return;
     disconnect();
+    // The tutorial that one of them has open would keep back what only players after it have.
+    dataM->setGameTypeAndPlayers(GameTypes::GAME_TYPE_NONE, GameTypes::GAME_SUB_TYPE_NONE, "forgetSessionAtWelcome");
     dataM->loginData->sessionManager()->forgetSession();
 }
 
