@@ -78,6 +78,8 @@ void BattleFinishMoves::awaitFinishMove() {
     screensM->tell(SCR_BATTLE_INTERFACE_BOTTOM, "endAutopilot");
     screensM->tell(SCR_BATTLE_INTERFACE_TOP, "disableTimer");
     if (const auto mech = defender(); mech->mechView) mech->mechView->shutdown->activateDefeated();
+    // A drone may have struck while its mech was off.
+    if (const auto mech = attacker(); mech->mechView && mech->mechView->shutDownActive) mech->mechView->shutdown->deactivateShutdown();
     waitingForFinishMove = true;
     battle.leaving->preventQuitting();
     battle.turns->disableInterface("takeDamage - starting finish move");

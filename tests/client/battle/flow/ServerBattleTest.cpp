@@ -110,7 +110,10 @@ TEST_F(ServerBattleTest, offersTheFinishMovesAfterTheTimeIsUp) {
     battle.turns->timerNotice();
     battle.turns->enableInterface();
     EXPECT_THAT(NotingScreen::takeNotes(), testing::Not(testing::Contains("BattleInterfaceBottom.enableInterface")));
+    const auto view = battle.fight.getMechBattleData(battle.fight.currentPlayerID)->mechView = make<KrMechView>();
+    view->shutDownActive = true;
     battle.finishMoves->awaitFinishMove();
+    EXPECT_FALSE(view->shutDownActive) << "it gets up for it";
     battle.finishMoves->showFinishMovesInterface();
     EXPECT_THAT(NotingScreen::takeNotes(), testing::Contains("BattleInterfaceBottom.enableInterface"));
 }
