@@ -9,6 +9,7 @@
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/MessageHandlers.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/MechSettings.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/rewards/KrRewardData.h"
@@ -43,6 +44,8 @@ void mechsOrderSaved(const Value& message, const Value& question) {
     user().starterPacks->improveYourMechStarterPackOffer = message["improveYourMechItemChanges"];
     screens().screenTransitionsManager()->onMechOrderSaved();
     server().inventory->onChangeMechsOrderSuccess(question);
+    const bool isTurnedBack = KrRemoteManager::gi()->openRequests->isOpen("KRV_INVENTORY_UPDATE_MECHS"); // it tells of the old order
+    if (isTurnedBack) server().inventory->inventory_updateMechs(true, {}, data().playerMechs->createPlayerItemsArr(), false, 1);
     screens().tellIfOpened(SCR_WORKSHOP, "onRedeemMechComplete", true);
     if (!screens().screenTransitionsManager()->isOnTheWay()) KrPubSub::pub(MESSAGE_MECH_EQUIPMENT_CHANGED); // the player stays in the menu
 }
