@@ -96,7 +96,9 @@ void addClanQuestions(Questions& ask) {
         {.content = shows(leavingClan, ASK), .confirmed = then([](auto&) { server().clans->clan_leave(); }, "pleaseWait")});
     ask("tryToKickMember",
         {.content = shows(text("confirmation_tryToKickMember", {{"%NAME%", kickedMember}}), ASK), .confirmed = kickMember});
-    ask("clanNameUnavailable", {.content = shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}}))});
+    ask("clanNameUnavailable",
+        {.content = shows(text("confirmation_clanNameUnavailable", {{"%NAME%", newClan}})), .confirmed = tell(SCR_CLAN_CREATE, "typeOn")});
+    ask("clanNameTooShort", {.confirmed = tell(SCR_CLAN_CREATE, "typeOn")});
     ask("requestSentToClan", {.content = shows(text("confirmation_requestSentToClan", {{"%NAME%", rankedClan}})),
                               .confirmed = tell(SCR_SEACH_FOR_CLAN, "backClicked")});
     ask("newClanMember", {.content = shows(ofEachMember("confirmation_newClanMember"))});

@@ -31,6 +31,7 @@ private:
     void enableButtons();
     void createClicked();
     void keyPressed(const KeyEvent& event);
+    void typeOn(); ///< behind what is there, such as after a notice
     void clanCreated();
     void clanNameUnavailable();
 
@@ -52,6 +53,7 @@ Screen::KrScreenClanCreate() {
     handler("createClicked", &Screen::createClicked);
     handler("clanCreated", &Screen::clanCreated);
     handler("clanNameUnavailable", &Screen::clanNameUnavailable);
+    handler("typeOn", &Screen::typeOn);
     handler("backClicked", &Screen::backClicked);
 }
 
@@ -75,7 +77,12 @@ void Screen::refreshScreen() {
     languageUpdate();
     txtInputName.setText("");
     enableButtons();
+    typeOn();
+}
+
+void Screen::typeOn() {
     if (Stage* display = stage()) display->setFocus(&txtInputName);
+    txtInputName.setCaret(txtInputName.length());
 }
 
 void Screen::showCost() { updateTextAndFormat(child("txtCostValue"), TextUtils::getNumberWithComma(dataM->clanSettings->createClanCost)); }

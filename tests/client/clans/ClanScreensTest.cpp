@@ -204,6 +204,8 @@ TEST_F(ClanScreens, aNewClanChoosesItsFlagFirst) {
     };
     EXPECT_EQ(create("Ir"), "");
     EXPECT_EQ(question(), "clanNameTooShort");
+    client.screens().tell(SCR_CONFIRMATION, "confirmClicked");
+    EXPECT_EQ(name.stage()->focus(), &name) << "one types on at once";
     EXPECT_EQ(create("Iron"), "Iron");
     tell("KRV_CLAN_NAME_UNAVAILABLE");
     EXPECT_EQ(create("Iron"), "") << "it is known to be taken";
