@@ -173,6 +173,7 @@ void KrChatData::clearChannelLog(uint32_t channelID) {
 void KrChatData::leaveClanChannel() {
     gotRecentClanMessagesThisLogin = false;
     clearClanChannelLog();
+    forgetMissed(CHAT_CLAN_CHANNEL_PLAYER_ID);
     const bool isShown = currentChannelPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
     for (uint32_t* channel : {&currentChannelPlayerID, &lastChatChannel})
         if (*channel == CHAT_CLAN_CHANNEL_PLAYER_ID) *channel = chatDefaultLanguageID;
@@ -312,6 +313,14 @@ std::vector<KrChatData::LobbyAlert> KrChatData::takeMissedAlerts() {
         missed.push_back({std::string(MSG_TYPE_BATTLE_INVITATION), playerID, invitation.playerName, invitation.clanID, "",
                           invitation.mechsPerPlayer, Loop::current().now()});
     return missed;
+}
+
+void KrChatData::forgetMissed(uint32_t channelID) {
+    using Alert = KrMultiplayerLadderChatAlert;
+    std::erase_if(_missedAlerts, [=](const LobbyAlert& alert) {
+        return alert.type == Alert::MESSAGE_CLAN ? channelID == CHAT_CLAN_CHANNEL_PLAYER_ID
+                                                 : alert.type == Alert::MESSAGE_REGULAR && alert.playerID == channelID;
+    });
 }
 
 // The small chats of campaign and battle.

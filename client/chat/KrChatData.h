@@ -164,6 +164,7 @@ public:
     /// What came while no chat could be seen, a little while ago or from a clan that still invites, each once; and whoever waits for a
     /// battle, each time.
     std::vector<LobbyAlert> takeMissedAlerts();
+    void forgetMissed(uint32_t channelID); ///< its lines are read, or nobody can read them any more
 
     // What others leave for the chat room, which does it once.
     bool goToClanChat = false;

@@ -104,7 +104,8 @@ void KrChatInterface::enableAllButtons() { btnSendMessage.enableMe(); }
 void KrChatInterface::refreshChatHistory() {
     _lines.clear();
     _history->removeChildren();
-    const KrChatData& chat = *dataM->chatData;
+    KrChatData& chat = *dataM->chatData;
+    chat.forgetMissed(chat.currentChannelPlayerID);
     const auto& log = chat.log(chat.currentChannelPlayerID);
     int rows = 0;
     for (auto line = log.rbegin(); line != log.rend() && rows < rowsInView(); ++line) {

@@ -220,6 +220,20 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
 }
 
+TEST_F(Chat, whatHasBeenReadIsNoNewsInTheLobby) {
+    data.myProfile()->clan->clanID = 5;
+    say(BRAKK, CLAN, "war at eight");
+    say(MARLA, OWN, "hello");
+    openRoom(CLAN);
+    client.screens().removeScreen(SCR_MULTIPLAYER_CHAT);
+    const auto missed = chat.takeMissedAlerts();
+    ASSERT_EQ(missed.size(), 1u);
+    EXPECT_EQ(missed[0].playerID, MARLA);
+    say(BRAKK, CLAN, "war at nine");
+    tell("KRV_CLAN_YOU_WERE_KICKED", Value::object());
+    EXPECT_TRUE(chat.takeMissedAlerts().empty());
+}
+
 TEST_F(Chat, aNewSeasonsRankAsksWhoIsNearIt) {
     tell("KRV_CHAT_ENTER", Value::object());
     requests();
