@@ -105,11 +105,13 @@ void LiveBattle::waitForCurrent() {
         _computer = after(shown + _pace.patience * (0.5 + chance()), this, &LiveBattle::actForComputer);
     }
     if (_battle->turn() == _turn) return;
-    _turn = _battle->turn();
+    const int32_t before = std::exchange(_turn, _battle->turn());
     cancel(_clock);
     if (_pace.turn <= 0) return;
-    // Clients take what they show before a turn off its clock, all but two seconds. The first turn has its whole time.
-    _clock = after(_pace.turn + (_turn == 1 ? shown + _pace.moreInFirstTurn + 1 : 2), this, &LiveBattle::timeIsUp);
+    // Clients take what they show before a turn off its clock, all but two seconds. The first turn has its whole time, and so has the one
+    // after an opponent's that was over at once, since he was too hot.
+    const bool isWhole = _turn == 1 || _turn > before + 1;
+    _clock = after(_pace.turn + (_turn == 1 ? _pace.moreInFirstTurn : 0) + (isWhole ? shown + 1 : 2), this, &LiveBattle::timeIsUp);
 }
 
 void LiveBattle::actForComputer() {

@@ -1,4 +1,6 @@
+#include "localserver/ClientLink.h"
 #include "localserver/battle/BattleTactics.h"
+#include "localserver/battle/LiveBattle.h"
 #include "localserver/players/WorldPlayer.h"
 #include "runtime/base/Chance.h"
 #include "runtime/value/Json.h"
@@ -86,6 +88,29 @@ TEST(Battle, coolsWhoeverIsTooHotAndFiresDrones) {
     battle.takeCalls();
     battle.timeIsUp();
     EXPECT_EQ(namesOf(battle).front(), "TIMER_ENDED");
+}
+
+/// Clients show the lost turn first, and begin the next one with a full clock.
+TEST(Battle, givesAWholeTurnToWhoFollowsOneWhoWasTooHot) {
+    struct Sleepers final : LiveBattle {
+        Sleepers() : LiveBattle({}) {
+            Battle::Side hot = side(5);
+            hot.mech().heat = 1000;
+            prepare(Battle(10, side(2), hot));
+            play({.turn = 30});
+        }
+        bool isComputerAwake() override { return false; }
+        void happened(const Battle::Call& call) override {
+            if (call.name == "KRV_BATTLE_TIMER_ENDED") ends.push_back(Loop::current().now() / 1000);
+        }
+        void ended(size_t, size_t) override {}
+        std::vector<double> ends;
+    };
+    Loop loop(Loop::Time::Virtual);
+    const auto sleepers = make<Sleepers>();
+    loop.advance(100'000);
+    ASSERT_GE(sleepers->ends.size(), 2u);
+    EXPECT_GE(sleepers->ends[1] - sleepers->ends[0], 35);
 }
 
 /// The first one, on step 2, is hurt and hot; the other one, on step 5, resists 10.
