@@ -87,6 +87,7 @@ void InventoryRequests::onChangeMechsOrderSuccess(const Value& request) {
     const bool hasAllMechs = uint32_t(dataM->myProfile()->level) >= dataM->playerLevels->LEVEL_MAX;
     const uint32_t mechs = hasAllMechs ? dataM->mechSettings->inventoryMaxMechs : dataM->mechSettings->battleMaxMechs;
     for (uint32_t mechID = 1; mechID <= mechs; ++mechID) {
+        if (!playerData->mechStructures[mechID]) break; // the server allows fewer than fight in a battle
         dataM->playerMechs->updateMechStructure(dataM->player1PlayerID, mechID);
         playerData->mechStructures[mechID]->updateEquipmentIndicators();
     }

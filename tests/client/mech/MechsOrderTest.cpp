@@ -40,6 +40,11 @@ TEST(MechsOrder, isThatOfTheRequest) {
     orders.inventory->inventory_changeMechsOrder({0, 2, 3, 1, 4, 5, 6});
     orders.inventory->onChangeMechsOrderSuccess(orders.request);
     EXPECT_EQ(mechWithWeapon(), 1u);
+
+    game.player().mechStructures.set(3, nullptr); // the server allows two mechs only
+    orders.inventory->inventory_changeMechsOrder({0, 2, 1, 3, 4, 5, 6});
+    orders.inventory->onChangeMechsOrderSuccess(orders.request);
+    EXPECT_EQ(game.mech(2).sideWeapon3, weapon);
 }
 
 } // namespace
