@@ -855,7 +855,7 @@ PICTURES = {
              | {f"icon_{name}": dict(icon=icon) for name, icon in FIGURES.items()} | {f"localIcon_arenaShop_{name}": dict(icon=icon) for name, icon in SKILLS.items()}),
     **family(picture_of, {f"interface_{name}": dict(icon=icon) for name, icon in ORDERS.items()}),
     **family(pickup, {f"pickup_{name}": dict(icon=icon, tone=tone) for name, icon, tone in (
-        ("HP", heart, "red"), ("energy", icons.energy, "blue"), ("heat", icons.heat, "orange"), ("bullets", icons.physical, "steel"), ("rockets", icons.fire, "red"))}),
+        ("HP", heart, "red"), ("energy", icons.energy, "blue"), ("heat", icons.heat, "orange"), ("bullets", icons.rounds, "steel"), ("rockets", icons.rocket, "red"))}),
     **family(emote, {f"emote_{e}": dict(name=e) for e in EMOTES}),
     **family(currency, {f"currency_{c}{suffix}": dict(name=c, size=size) for c in CURRENCIES for size, suffix in ((40, ""), (20, "_small"))}),
 }
