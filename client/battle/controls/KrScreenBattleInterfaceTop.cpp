@@ -267,6 +267,7 @@ void KrScreenBattleInterfaceTop::hideOpponentInterface() { setOpponentShown(fals
 void KrScreenBattleInterfaceTop::setOpponentShown(bool shown) {
     _isOpponentShown = shown;
     mcPlayer2Panel.setVisible(shown);
+    mcPlayer2AvatarFrame.setVisible(shown);
     _right.setMechShown(shown);
 }
 

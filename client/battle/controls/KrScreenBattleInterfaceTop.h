@@ -106,6 +106,7 @@ private:
     KrBattleTimerDisplay& mcClock = child("mcClock");
     Container& mcAvatarsHolder = child("mcAvatarsHolder");
     Container& mcPlayer2Panel = child("mcPlayer2Panel");
+    Node& mcPlayer2AvatarFrame = child("mcPlayer2AvatarFrame");
     Clip& mcReplay = child("mcReplay");
     KrBar& replayBar = mcReplay.child("replayBar");
     TextField& txtReplayProgress = mcReplay.child("txtReplayProgress");

@@ -77,6 +77,7 @@ void BattleScenery::createMapBackgrounds() {
     _floor = floor;
     battle.holder_backgrounds.addChild(externalAssetsM->getAsset("general", "Grp_background_" + number));
     for (const auto& border : {_mapBorder1, _mapBorder2}) border->setVisible(false);
+    for (const auto& marker : {_mcTurnMarker1, _mcTurnMarker2}) marker->setVisible(false); // until somebody stands there
 }
 
 void BattleScenery::removeMapBackgrounds() {
@@ -109,7 +110,10 @@ void BattleScenery::refreshMechCodeStepMarker(uint32_t side) {
 // Whose turn it is.
 
 void BattleScenery::refreshTurnMarkersSizeAndPosition() {
-    for (const auto& marker : {_mcTurnMarker1, _mcTurnMarker2}) marker->setWidth(TURN_MARKER_WIDTH);
+    for (const auto& marker : {_mcTurnMarker1, _mcTurnMarker2}) {
+        marker->setWidth(TURN_MARKER_WIDTH);
+        marker->setVisible(true);
+    }
 }
 
 void BattleScenery::turnMarkerHandler() {
