@@ -143,7 +143,7 @@ TEST_F(Inspection, showsTheClanAndLeadsToItsMembers) {
         "flag": "1_2_3_4_5", "membersList": [{"playerID": 10, "name": "Gasket", "ladderProgress": 9},
         {"playerID": 30, "name": "Maple", "ladderProgress": 3}]}})");
     EXPECT_THAT(text(client.screen(SCR_INSPECT_PLAYER), "txtInfo"), testing::StartsWith("A <B> C"));
-    EXPECT_THAT(text(client.screen(SCR_INSPECT_PLAYER), "txtInfo"), testing::HasSubstr("7 / 9 (78%)"));
+    EXPECT_THAT(text(client.screen(SCR_INSPECT_PLAYER), "txtInfo"), testing::HasSubstr("7\u00A0/\u00A09 (78%)"));
     EXPECT_EQ(rows().size(), 2u);
 
     // Where a replay would take the place of a mission, nobody's can be watched, whoever leads to whom.
