@@ -13,6 +13,9 @@
 
 void InspectedAchievements::show() {
     inspection.textBackground.stopAt("achievements_mobile");
+    KrBar& bar = inspection.textBackground.child("achievementsBar");
+    bar.initialize(KrBar::COLOR_YELLOW);
+    bar.setFill(0);
     const uint32_t playerID = notes().inspectPlayer_playerID;
     const auto counts = notes().inspectPlayersStatistics.find(playerID);
     if (counts == notes().inspectPlayersStatistics.end()) {
@@ -32,8 +35,6 @@ void InspectedAchievements::show() {
                         TextUtils::getTextFont() + getSpecificText("achievements_totalEarned") + std::to_string(completed) + " / " +
                             std::to_string(total) + "  " +
                             coloured("B2B2B2", "(" + std::to_string(total ? completed * 100 / total : 0) + "%)"));
-    KrBar& bar = inspection.textBackground.child("achievementsBar");
-    bar.initialize(KrBar::COLOR_YELLOW);
     bar.setFill(total ? double(completed) / double(total) : 0);
     inspection.showList(rows, {.rows = 4, .rowHeight = ROW_HEIGHT, .extraRow = 0.33, .offset = {2, 36}});
 }
