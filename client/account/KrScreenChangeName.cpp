@@ -1,8 +1,10 @@
 #include "client/account/KrScreenChangeName.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
 #include "client/account/PlayerName.h"
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -110,6 +112,9 @@ void KrScreenChangeName::nameChanged() {
     screensM->screenConfirmation()->displayQuestionOrNotification("nameChanged");
     KrPlayerProfile& profile = *dataM->myProfile();
     profile.playerName = txtInputName.text();
+    auto& knownInChat = dataM->chatData->playersData;
+    if (const auto self = knownInChat.find(dataM->loginData->userID); self != knownInChat.end())
+        self->second.playerName = profile.playerName;
     profile.removeFromTokens(_changeNameTokensPrice);
     ++profile.account->nameChanges;
     removeMe();

@@ -1,5 +1,6 @@
 #include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
+#include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/game/ProgramSettings.h"
 #include "client/kit/buttons/KrButton.h"
@@ -104,6 +105,8 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     profile.tokens = 130;
     profile.tokens_bonus = 30;
     profile.tokens_supporter = 100;
+    const uint32_t self = data.loginData->userID;
+    data.chatData->addPlayerToChatPlayersData(self, profile.playerName, 1, 0);
     screens.removeScreen(SCR_WELCOME_BACKGROUND);
     screens.addScreen(SCR_PROFILE_INFO); // from where it is opened
     client.open(SCR_CHANGE_NAME);
@@ -120,6 +123,7 @@ TEST_F(AccountScreens, takeTheTokensForANameWhenTheServerAgrees) {
     input.stage()->keyDown(Key::ENTER, 13);
     (*MessageHandlers::all().find("KRV_LOBBY_BUY_CHANGE_NAME"))({});
     EXPECT_EQ(profile.playerName, "Rok II ");
+    EXPECT_EQ(data.chatData->playersData.at(self).playerName, "Rok II ");
     EXPECT_EQ(profile.tokens_bonus, 0);
     EXPECT_EQ(profile.tokens_supporter, 80);
     EXPECT_EQ(profile.account->nameChanges, 2u);
