@@ -236,11 +236,12 @@ void WorldMissions::newMissionCreated() {
     _before = {};
     screensM->removeScreen(SCR_CONFIRMATION);
     const auto black = screensM->screenBlack();
-    if (black->isActive()) {
+    const bool isHidden = dataM->gameOptions->useHiddenBaseMap(); // the first fight opens the cover, once its field is ready
+    if (black->isActive() && !isHidden) {
         black->unBlockOpeningScreen();
         return enterNewMission();
     }
-    black->activateBlackScreen(onEnd([this] { enterNewMission(); }), dataM->gameOptions->useHiddenBaseMap());
+    black->activateBlackScreen(onEnd([this] { enterNewMission(); }), isHidden);
 }
 
 void WorldMissions::enterNewMission() {

@@ -160,6 +160,21 @@ TEST_F(WorldMapScreen, comesIntoViewWhenTheTitansCoinsAreInTheWayOfTheNextMissio
     EXPECT_THAT(linked.requests(), ElementsAre());
 }
 
+TEST_F(WorldMapScreen, staysCoveredOnTheWayFromOneHiddenMissionToTheNextUntilTheFightIsReady) {
+    data.generalSettings = Value::object({{"hideBaseMaps", 1}});
+    auto& map = open();
+    const auto cover = linked.client.screens().screenBlack();
+    cover->activateBlackScreen({}, true);
+    linked.client.tick(20);
+    map.missions->newMissionCreated();
+    linked.client.tick(20);
+    EXPECT_TRUE(linked.client.screens().isScreenOpened(SCR_MISSION_BASE_MAP));
+    EXPECT_EQ(cover->alpha(), 1);
+    cover->unBlockOpeningScreen(); // as the fight does
+    linked.client.tick(20);
+    EXPECT_FALSE(cover->isActive());
+}
+
 TEST_F(WorldMapScreen, showsANewLevelAsSoonAsNothingIsInTheWay) {
     KrScreensManager& screens = linked.client.screens();
     user->levelUpData = make<KrLevelUpData>(nullptr, 12, 0, 4);
