@@ -104,7 +104,7 @@ void Screen::initialize() {
     sub(MESSAGE_FREE_PACKAGES_UPDATED, &Screen::refreshClaimRewardButton); // the clan wins while one looks at it
     winsBar.initialize(KrBar::COLOR_BLUE);
     winsBar.addSeparateorLines(BETWEEN_LINES);
-    outlineText(child("txtWinsValue"));
+    TextUtils::outline(child("txtWinsValue"));
     show();
 }
 

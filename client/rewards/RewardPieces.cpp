@@ -1,4 +1,5 @@
 #include "client/rewards/RewardPieces.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/effects/KrEffecstManager.h"
 #include "client/effects/SmallEffects.h"
@@ -174,7 +175,7 @@ RewardFragments::RewardFragments(Clip& screen) : mcBar(screen.child("mcBar")), t
 
 void RewardFragments::initialize() {
     mcBar.initialize(KrBar::COLOR_BLUE);
-    outlineText(txtBarAmount);
+    TextUtils::outline(txtBarAmount);
 }
 
 void RewardFragments::start(const KrDisplayRewardData& reward) {

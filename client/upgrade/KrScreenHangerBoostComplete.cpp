@@ -104,7 +104,7 @@ void KrScreenHangerBoostComplete::initialize() {
     updateTextAndFormat(mcDetails.child("txtTitle"), getScreenText("itemBoosted"));
     mcDetails.child("mcItemTier").operator Clip&().child("txtTitle").operator TextField&().setText("");
     mcBar.initialize(KrBar::COLOR_GREEN);
-    outlineText(txtPower);
+    TextUtils::outline(txtPower);
     btnOK.setText(getScreenText("sweet"));
     btnOK.on(HIT, this, &KrScreenHangerBoostComplete::backClicked);
     mcItemHolder.addChild(_picture);

@@ -114,6 +114,11 @@ int32_t TextUtils::autoresizeOneLineTextField(TextField& field, int32_t size) {
     return toInt32(fitting);
 }
 
+void TextUtils::outline(TextField& field) {
+    constexpr Colour INK = 0x1A1317;
+    field.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
+}
+
 void TextUtils::balanceRows(TextField& field) {
     const int rows = field.rowCount();
     if (rows < 2 || !field.wraps()) return;

@@ -24,6 +24,7 @@ public:
     static int32_t autoresizeOneLineTextField(TextField& field, int32_t size);
     /// Makes a wrapping field as narrow as its rows allow, so that they are about as long as each other.
     static void balanceRows(TextField& field);
+    static void outline(TextField& field); ///< readable then, however bright the bar or the landscape behind it
     static std::string getTextFont(uint32_t size = 0, double leading = 0); ///< opening tags for markup
     static std::string_view getTextFont_short(uint32_t languageID = 0);
 

@@ -1,4 +1,5 @@
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/arena/lobby/KrPVPWinningRewardPredicationDisplay.h"
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
@@ -15,7 +16,6 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/tooltip/KrToolTip.h"
-#include "client/kit/widgets/KrBar.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
@@ -72,7 +72,7 @@ KrScreenMultiPlayerLadder::~KrScreenMultiPlayerLadder() = default;
 void KrScreenMultiPlayerLadder::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("multiplayerLadder");
-    for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) outlineText(child(text));
+    for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) TextUtils::outline(child(text));
     sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
     sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards); // premium time may have been bought
 }

@@ -1,4 +1,5 @@
 #include "client/arena/skills/KrArenaShopSkillPanel.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/kit/widgets/KrBar.h"
 #include "client/utils/ColourText.h"
@@ -9,7 +10,7 @@ KrArenaShopSkillPanel::KrArenaShopSkillPanel() {
     generateSingletonClassesPointers();
     setLanguageManagerScreenName("arenaShop");
     levelsBar.initialize(KrBar::COLOR_GREEN);
-    outlineText(txtSkillLevel);
+    TextUtils::outline(txtSkillLevel);
     mcHitArea.on(POINTER_CLICK, this, &KrArenaShopSkillPanel::tapped);
 }
 

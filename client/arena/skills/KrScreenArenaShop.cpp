@@ -44,7 +44,7 @@ void KrScreenArenaShop::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("arenaShop");
     levelsBar.initialize(KrBar::COLOR_GREEN);
-    outlineText(child("txtSkillLevel"));
+    TextUtils::outline(child("txtSkillLevel"));
     createPanels();
     btnUpgrade.setText(getSpecificText("upgrade_title"));
     btnUpgrade.on(HIT, this, &Screen::upgradeClicked);

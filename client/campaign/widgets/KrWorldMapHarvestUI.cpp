@@ -1,6 +1,6 @@
 #include "client/campaign/widgets/KrWorldMapHarvestUI.h"
+#include "client/utils/TextUtils.h"
 
-#include "client/kit/widgets/KrBar.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Timer.h"
@@ -10,7 +10,7 @@ constexpr uint32_t MARGIN = 2; // seconds that the server may be behind
 }
 
 KrWorldMapHarvestUI::KrWorldMapHarvestUI() {
-    outlineText(txtTimer);
+    TextUtils::outline(txtTimer);
     bar.showEmptyCover();
     mcClaimHitArea.on(POINTER_CLICK, this, &KrWorldMapHarvestUI::claimHitAreaClickedSub);
     on("removed", this, &KrWorldMapHarvestUI::removeMe);

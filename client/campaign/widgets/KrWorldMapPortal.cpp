@@ -1,15 +1,15 @@
 #include "client/campaign/widgets/KrWorldMapPortal.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/campaign/KrWorldMapLocationData.h"
 #include "client/game/KrDataManager.h"
-#include "client/kit/widgets/KrBar.h"
 #include "client/utils/ImageUtils.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/time/Tween.h"
 
 KrWorldMapPortal::KrWorldMapPortal(const KrWorldMapLocationData& location) : _endDate(location.endDate()), _timer(make<Timer>(1000)) {
     generateSingletonClassesPointers();
-    outlineText(txtTimer);
+    TextUtils::outline(txtTimer);
     tween(mcInner, this).seconds(10).ease(Ease::linear).to(ROTATION, -360).repeat(-1);
     tween(mcGlow, this).seconds(5).ease(Ease::linear).to(ALPHA, 0.6).repeat(-1, true);
     _timer->on("timer", this, &KrWorldMapPortal::refreshTimer);

@@ -9,7 +9,7 @@
 
 void prepareHitPoints(KrBar& bar, TextField& figures) {
     constexpr double SEPARATORS = 5;
-    outlineText(figures);
+    TextUtils::outline(figures);
     bar.initialize(KrBar::COLOR_YELLOW);
     bar.addSeparateorLines(SEPARATORS);
 }

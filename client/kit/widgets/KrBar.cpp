@@ -54,8 +54,3 @@ void KrBar::addSeparateorLines(double spacing) {
     for (double x = step; x < box.width; x += step) lines.moveTo(x, 0).lineTo(x, box.height);
     addChild(_separatorLines);
 }
-
-void outlineText(TextField& field) {
-    constexpr Colour INK = 0x1A1317;
-    field.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
-}

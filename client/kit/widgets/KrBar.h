@@ -2,7 +2,6 @@
 
 #include "client/common/Handler.h"
 #include "runtime/display/Clip.h"
-#include "runtime/text/TextField.h"
 
 /// A bar that fills from one side.
 class KrBar final : public Clip {
@@ -35,5 +34,3 @@ private:
     uint32_t _fillType = FILL_TYPE_CUBIC;
     Handler<double> _fillChanged;
 };
-
-void outlineText(TextField& field); ///< readable then, however bright the bar or the landscape behind it

@@ -1,4 +1,5 @@
 #include "client/kit/widgets/KrBarAndText.h"
+#include "client/utils/TextUtils.h"
 
 namespace {
 const ClipClass<KrBarAndText> KR_BAR_AND_TEXT;
@@ -10,6 +11,6 @@ void KrBarAndText::initialize(double value, double max, bool percent) {
     const double ratio = max == 0 ? 0 : value / max;
     mcBar.initialize(KrBar::COLOR_BLUE);
     mcBar.setFill(ratio);
-    outlineText(txtValue);
+    TextUtils::outline(txtValue);
     updateTextAndFormat(txtValue, std::to_string(int64_t(std::ceil(ratio * 100 - INEXACTNESS))) + (percent ? "%" : ""));
 }

@@ -1,4 +1,5 @@
 #include "client/menu/help/HelpPanel.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/battle/rules/MechFigures.h"
 #include "client/kit/widgets/KrBar.h"
@@ -30,7 +31,7 @@ void HelpPanel::initialize(std::string_view fillDirection) {
         auto* bar = find<KrBar>(part("bar", value.name));
         if (!bar) continue;
         bar->initialize(value.colour, fillDirection);
-        outlineText(child(part("txt", value.name)));
+        TextUtils::outline(child(part("txt", value.name)));
     }
     mcBlackCover.setTakesInput(false);
 }

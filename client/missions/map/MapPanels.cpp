@@ -1,4 +1,5 @@
 #include "client/missions/map/MapPanels.h"
+#include "client/utils/TextUtils.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -72,7 +73,7 @@ MapPanels::MapPanels(KrScreenMissionBaseMap& screen)
         arrow->setTakesInput(false);
         arrow->setChildrenTakeInput(false);
     }
-    outlineText(screen.mcMechStats.child("txtHP"));
+    TextUtils::outline(screen.mcMechStats.child("txtHP"));
 }
 
 void MapPanels::initialize(bool fromBattle) {
