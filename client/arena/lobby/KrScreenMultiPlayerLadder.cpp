@@ -18,6 +18,7 @@
 #include "client/kit/tooltip/KrToolTip.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/mech/KrUnlockedMechSlotsResolver.h"
 #include "client/mech/PlayerMechs.h"
 #include "client/menu/KrLadderRankDisplay.h"
@@ -74,7 +75,8 @@ void KrScreenMultiPlayerLadder::initialize() {
     setLanguageManagerScreenName("multiplayerLadder");
     for (const auto* text : {"txtSeasonTitle", "txtSeasonTimeLeft", "txtPlayersInLobby"}) TextUtils::outline(child(text));
     sub(MESSAGE_KIN_READY_FOR_DISPLAY, &KrScreenMultiPlayerLadder::refreshKin);
-    sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards); // premium time may have been bought
+    sub(MESSAGE_SHOP_CLOSED, &KrScreenMultiPlayerLadder::askForNewRewards);   // premium time may have been bought
+    sub(MESSAGE_SECOND_PASSED, &KrScreenMultiPlayerLadder::askForNewRewards); // or be over
 }
 
 // The ways.
@@ -196,7 +198,8 @@ void KrScreenMultiPlayerLadder::reloadDataForWinningRewardPredication() {
 }
 
 void KrScreenMultiPlayerLadder::askForNewRewards() {
-    if (dataM->pvpWinningRewardPredictionData->isOutdated()) remoteM->socketM->quests->getQuestsData();
+    if (dataM->pvpWinningRewardPredictionData->isOutdated() && !remoteM->openRequests->isOpen("KRV_QUEST_GET_DATA"))
+        remoteM->socketM->quests->getQuestsData();
 }
 
 void KrScreenMultiPlayerLadder::gotPVPWinningRewardPredictionData() {
