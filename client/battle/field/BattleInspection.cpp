@@ -80,7 +80,7 @@ BattleInspection::Item BattleInspection::nearestItem(Point onField) const {
         const double to = distanceTo(picture);
         if (to >= least) return;
         least = to;
-        nearest = {std::string(type), equipmentID};
+        nearest = {std::string(type), equipmentID, mech->mechID};
     };
     const auto considerWeapons = [&](std::string_view type, uint32_t most) {
         for (uint32_t number = 1; number <= most; ++number) {

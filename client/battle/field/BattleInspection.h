@@ -23,6 +23,7 @@ private:
     struct Item {
         std::string type; // "sideWeapon", "topWeapon", "leg", "drone"; "" for none
         uint32_t equipmentID = 0;
+        uint32_t mechID = 0; // the next mech has others in the same places
         bool operator==(const Item&) const = default;
     };
     bool mayInspect(Point finger) const;
