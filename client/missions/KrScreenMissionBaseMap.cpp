@@ -33,6 +33,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenClass.h"
 #include "client/screens/TouchDispatch.h"
+#include "client/services/Adverts.h"
 #include "client/services/Analytics.h"
 #include "client/shop/ShopTables.h"
 #include "client/sound/KrSoundManager.h"
@@ -66,7 +67,7 @@ constexpr Step STEPS[]{
     [](Map& map) { map.panels->mapArrowHandler(); },
     [](Map& map) { map.reports->missionCompletedHandler(); },
 };
-/// These wait while something else takes the touches: whoever is in the shop can't flee.
+/// These wait while something else takes the touches: whoever is in the shop, or sees a film, can't flee.
 constexpr Step HAZARDS[]{
     [](Map& map) { map.hazards->turretsHandler(); },
     [](Map& map) { map.hazards->turretShotsHandler(); },
@@ -297,7 +298,8 @@ void KrScreenMissionBaseMap::onEnterFrameTrigger() {
 }
 
 bool KrScreenMissionBaseMap::isPlayerElsewhere() const {
-    return screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
+    return screensM->screenBlack()->isActive() || dataM->adverts->isShowingAdvertisement() ||
+           std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
 }
 
 // Saving. In the tutorial nothing is sent.

@@ -14,6 +14,8 @@
 #include "client/missions/map/MapObjects.h"
 #include "client/missions/map/MapPickups.h"
 #include "client/missions/map/MapReports.h"
+#include "client/services/Adverts.h"
+#include "runtime/device/AdNetwork.h"
 #include "runtime/value/Json.h"
 #include "tests/client/link/TestPeer.h"
 #include "tests/client/missions/TestMission.h"
@@ -41,6 +43,15 @@ struct MissionPlay : TestMission {
         return names;
     }
     const Ref<TestPeer> server = make<TestPeer>();
+};
+
+/// They go on until the test ends them.
+struct Films final : AdNetwork {
+    bool isSupported() const override { return true; }
+    void setUp(const std::string&) override {}
+    void loadInterstitial() override {}
+    bool isVideoAvailable() const override { return true; }
+    void showVideo(const std::string&) override {}
 };
 
 Ref<Clip> picture(Point at, std::initializer_list<const char*> children = {}) {
@@ -290,6 +301,15 @@ TEST_F(MissionPlay, dangersWaitForWhoeverCannotFlee) {
         EXPECT_EQ(mission().mission_mechStats.at(0)->hp, before) << inTheWay;
         client.screens().removeScreen(inTheWay);
     }
+    const auto films = make<Films>();
+    AdNetwork::use(films);
+    const auto& adverts = KrDataManager::gi()->adverts;
+    adverts->showRewardedVideo("Shop");
+    ASSERT_TRUE(adverts->isShowingAdvertisement());
+    tick(shown, TURN);
+    EXPECT_EQ(mission().mission_mechStats.at(0)->hp, before) << "a film lies over the map";
+    films->dispatch(VIDEO_CLOSED);
+    AdNetwork::use(nullptr);
     tick(shown, TURN);
     EXPECT_LT(mission().mission_mechStats.at(0)->hp, before);
 }
