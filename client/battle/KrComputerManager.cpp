@@ -32,7 +32,8 @@ const std::map<std::string_view, Motion> MOTIONS{
 }
 
 void KrComputerManager::executeTurn(uint32_t) {
-    const ComputerAction action = chooseComputerAction(fight);
+    const ComputerAction action =
+        std::exchange(_isRefused, false) ? ComputerAction{.action = Action::ACTION_SHUTDOWN} : chooseComputerAction(fight);
     const uint32_t decision = ++_decision;
     if (dataM->gameType != KrDataManager::GAME_TYPE_PVP) return play(action);
     after((SHORTEST_WAIT + chance(WAIT_VARIES_BY)) / FRAMES_A_SECOND, &battle, [=, this] {

@@ -13,8 +13,10 @@ public:
 
     void executeTurn(uint32_t playerID); ///< whose turn it is; a bot takes its time
     void stopMe() { ++_decision; }       ///< it won't play what it is waiting for
+    void refuse() { _isRefused = true; } ///< what it chose, as the server would again: it rests for one action instead
 
 private:
     void play(const ComputerAction& action);
     uint32_t _decision = 0; // the last one, which may still wait
+    bool _isRefused = false;
 };

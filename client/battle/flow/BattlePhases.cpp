@@ -269,4 +269,7 @@ void BattlePhases::autopilotSwitchedOn() {
     battle.computerM->executeTurn(dataM->player1PlayerID);
 }
 
-void BattlePhases::releaseFromError() { battle.activateNextBattlePhase("turn_actionPerformed"); }
+void BattlePhases::releaseFromError() {
+    if (dataM->gameOptions->userAutopilot) battle.computerM->refuse();
+    battle.activateNextBattlePhase("turn_actionPerformed");
+}

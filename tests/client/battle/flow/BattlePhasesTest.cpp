@@ -40,6 +40,18 @@ TEST_F(BattlePhasesTest, rests) {
     }
 }
 
+/// It would choose the same again, for ever.
+TEST_F(BattlePhasesTest, letsTheAutopilotRestWhenTheServerRefusesWhatItDoes) {
+    data.gameOptions->userAutopilot = true;
+    battle.getMechBattleData(USER)->stepsPerWalk = 1;
+    battle.fight.resetBattleTurnDataLocally();
+    battle.phases->releaseFromError();
+    tick();
+    EXPECT_EQ(battle.phases->lastAction, "shutDown");
+    tick(20);
+    EXPECT_EQ(battle.phases->lastAction, "moveMechToStep") << "and then it goes on";
+}
+
 TEST_F(BattlePhasesTest, takesOneActionATickWhileTheGateIsOpen) {
     const auto hasShield = [this] { return battle.fight.attacker().shieldActive; };
     battle.fight.resetBattleTurnDataLocally();
