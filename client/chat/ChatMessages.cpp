@@ -40,7 +40,16 @@ KrChatData::Line readLine(const Value& message) {
 
 void show(std::string_view notice) { KrScreensManager::gi()->screenConfirmation()->displayQuestionOrNotification(notice); }
 
-void invitationSent(const Value& message) { show(message["status"].toBool() ? "battleInvitationSent" : "battleInvitationPlayerNotFound"); }
+bool isWithdrawing() {
+    return KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) &&
+           KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType() == "battleInvitationCancelling";
+}
+
+/// Whoever has withdrawn it before this answer waits for the next one.
+void invitationSent(const Value& message) {
+    if (!message["status"].toBool()) return show("battleInvitationPlayerNotFound");
+    if (!isWithdrawing()) show("battleInvitationSent");
+}
 
 void invitationReceived(const Value& message) {
     if (!message["status"].toBool()) return;
@@ -72,10 +81,10 @@ void invitationDeclined(const Value& message) {
 
 /// The box tells what the player waits for. Whoever has invited somebody goes on waiting when that one takes back an invitation of his own.
 bool isEndAwaited(uint32_t playerID) {
-    const std::string& shown = KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType();
-    const bool isAccepted = chat().acceptingBattleInvitation && shown == "pleaseWait" &&
+    const bool isAccepted = chat().acceptingBattleInvitation && KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) &&
+                            KrScreensManager::gi()->screenConfirmation()->getQuestionOrNotificationType() == "pleaseWait" &&
                             KrDataManager::gi()->inspectionNotes->onlinePlayersInspect_playerID == playerID;
-    return KrScreensManager::gi()->isScreenOpened(SCR_CONFIRMATION) && (isAccepted || shown == "battleInvitationCancelling");
+    return isAccepted || isWithdrawing();
 }
 
 void invitationCancelled(const Value& message) {
