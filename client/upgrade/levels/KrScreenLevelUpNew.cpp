@@ -1,3 +1,4 @@
+#include "client/campaign/KrBattleCreditsManager.h"
 #include "client/events/KrPubSub.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
@@ -42,6 +43,7 @@ public:
 
 private:
     void choosePrizes();
+    bool isFuelUsedUp() const;
     void showFirstPage();
     void showNextPage();
     double addRow(Ref<KrLevelUpPrize> row, Container& holder, double height, double at);
@@ -105,6 +107,12 @@ void KrScreenLevelUpNew::choosePrizes() {
     if (_level->hasItemsOrBoxes()) _prizes.emplace_back(ITEMS_BOX);
 }
 
+/// The fuel came with the level, which may have waited while missions were begun: then no refill follows.
+bool KrScreenLevelUpNew::isFuelUsedUp() const {
+    const bool isThere = _level->isFuelThere || _level->isPaid;
+    return isThere && std::cmp_less(dataM->myProfile()->battleCredits, dataM->battleCreditsManager->battleCreditsMax());
+}
+
 void KrScreenLevelUpNew::showFirstPage() {
     _plan = make<TweenPlan>(this);
     setY(-ABOVE_DISPLAY);
@@ -127,7 +135,7 @@ void KrScreenLevelUpNew::showFirstPage() {
     if (_level->getTokensAmount() > 0) pay("currency_tokens", _level->getTokensAmount());
     if (_level->getGoldAmount() > 0) pay("currency_gold", _level->getGoldAmount());
     const bool isHalfRefill = dataM->getGeneralSetting("giveHalfBattleCreditsOnLevelUp", false).toBool();
-    if (!tutorialM->isTutorialActive())
+    if (!tutorialM->isTutorialActive() && (isHalfRefill || !isFuelUsedUp()))
         pay("currency_fuel", KrLevelUpPrize::NO_AMOUNT,
             isHalfRefill ? "+" + std::to_string(_level->battleCreditsMax / 2) : getScreenText("refill"));
     endPage(at + 0.1);

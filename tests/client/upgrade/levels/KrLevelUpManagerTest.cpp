@@ -74,7 +74,8 @@ TEST_F(LevelUps, areThePlayersWhenTheyHaveBeenSeen) {
     user().battleCredits = 3;
     manager.keep(reach(6));
     manager.fuelTold();
-    manager.applyLevelUpData(user().levelUpData);
+    EXPECT_EQ(show().find<Container>("mcPrizesHolder1")->childCount(), 1) << "gold, and no refill";
+    client.screen(SCR_LEVEL_UP_NEW).call("backClicked");
     EXPECT_EQ(user().battleCredits, 3u) << "a mission that began meanwhile has cost some";
 
     user().gold = 1600;
