@@ -47,15 +47,36 @@ std::string spelled(std::string_view text, const TextFormat& format) {
     return isPlain ? std::string(text) : withTurkishCapitals(text);
 }
 
+bool hasArabic(std::string_view text) {
+    return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD8 && uint8_t(byte) <= 0xDB; });
+}
+
+/// "3 / 10" and "1 - 2" would turn round behind Arabic letters, and mean 10 of 3. As many characters keep them in order.
+void keepOrderOfFigures(std::string& text) {
+    constexpr std::string_view MARK = "\u200E"; // isn't seen, and leads to the right
+    const auto isDigitAt = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+    for (const char sign : {'/', '-'}) {
+        const std::string among{' ', sign, ' '};
+        for (size_t at = text.find(among); at != std::string::npos; at = text.find(among, at + 1)) {
+            if (!isDigitAt(at - 1) || !isDigitAt(at + among.size())) continue;
+            text.replace(at + 2, 1, MARK);
+            text.replace(at, 1, MARK);
+        }
+    }
+}
+
 /// The bytes from `begin` to `end`; `run` is the first that has some of them.
 PangoLayout* makeParagraph(const StyledText& text, size_t run, size_t begin, size_t end, bool wraps) {
     std::string bytes;
+    const bool runsToTheLeft = hasArabic(std::string_view(text.text()).substr(begin, end - begin));
     PangoAttrList* attributes = pango_attr_list_new();
     for (size_t from = begin; from < end; from = text.runs()[run++].end) {
         const TextFormat& format = text.runs()[run].format;
         const size_t until = std::min(text.runs()[run].end, end);
         const size_t at = bytes.size();
-        bytes += spelled(std::string_view(text.text()).substr(from, until - from), format);
+        std::string part = spelled(std::string_view(text.text()).substr(from, until - from), format);
+        if (runsToTheLeft) keepOrderOfFigures(part);
+        bytes += part;
         addFormat(attributes, format, at, bytes.size());
     }
     PangoLayout* paragraph = pango_layout_new(Fonts::ours().context());
