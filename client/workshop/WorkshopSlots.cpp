@@ -144,7 +144,10 @@ Ref<Clip> WorkshopSlots::createEmptySlotMc(int slot) {
     const auto picture = externalAssetsM->getAsset("general", selectedCatData().getSlotEmptyImage(slot), 0, 0, true);
     picture->setPosition(MARGIN, MARGIN);
     isLocked ? empty->addChildAt(picture, 0) : empty->addChild(picture);
-    const std::string level = TextChanges::replaceStringInText(getScreenText("slotLevel"), "%LEVEL%", std::to_string(unlockLevel));
-    if (isLocked) static_cast<TextField&>(empty->child("txtLevel")).setText(level);
+    if (!isLocked) return empty;
+    constexpr double SMALLEST_SIZE = 10;
+    TextField& level = empty->child("txtLevel");
+    level.setText(TextChanges::replaceStringInText(getScreenText("slotLevel"), "%LEVEL%", std::to_string(unlockLevel)));
+    level.setFormat({.size = level.sizeForOneRow(level.width(), SMALLEST_SIZE)}); // Arabic has a longer one
     return empty;
 }
