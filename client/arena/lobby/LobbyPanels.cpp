@@ -79,6 +79,9 @@ void LobbyPanels::showWinners() {
     TextField& wall = lobby.child("txtWinningWall");
     lobby.write("txtWinningWall", all, true);
     wall.setFirstVisibleRow(wall.lastFirstRow());
+    if (wall.firstVisibleRow() == 0 || _winners.size() == 1) return;
+    _winners.pop_front(); // rather than half a sentence at the top
+    showWinners();
 }
 
 void LobbyPanels::refreshPlayersInLobbyText() {
