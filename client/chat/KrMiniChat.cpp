@@ -11,6 +11,7 @@ namespace {
 const ClipClass<KrMiniChat> KR_MINI_CHAT;
 
 constexpr double SECONDS_SHOWN = 10, SECONDS_OF_MOTION = 0.5, FIRST_HEIGHT = 0.2;
+constexpr double SMALLEST_SIZE = 13;
 }
 
 KrMiniChat::KrMiniChat() : btnOpenChat(child("btnOpenChat")), btnOpenChat_blocked(child("btnOpenChat_blocked")) {
@@ -37,6 +38,7 @@ void KrMiniChat::addGlobalChatMessage(uint32_t channelID, uint32_t slot) {
     if (channelID == chat.currentChannelPlayerID) {
         txtMessage.setDefaultFormat({.size = KrChatData::textSize()});
         txtMessage.setMarkup(chat.lineMarkup(*chat.log(channelID).at(slot)));
+        txtMessage.setFormat({.size = txtMessage.sizeForOneRow(txtMessage.width(), SMALLEST_SIZE)}); // longer ones are read in the chat
     }
     _hasLine = true;
     refresh(true);
