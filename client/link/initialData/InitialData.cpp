@@ -5,6 +5,7 @@
 #include "client/account/KrLoginManager.h"
 #include "client/account/LoginData.h"
 #include "client/account/session/KrPlatformUtils.h"
+#include "client/clans/raid/KrRaidData.h"
 #include "client/common/GlobalAccess.h"
 #include "client/common/ServerFields.h"
 #include "client/dialogs/KrScreenConfirmation.h"
@@ -32,7 +33,7 @@
 #include "runtime/time/Timer.h"
 
 namespace {
-constexpr std::string_view HIDES_MAPS = "hideBaseMaps";
+constexpr std::string_view HIDES_MAPS = "hideBaseMaps", HAS_RAIDS = "raidEnabled";
 constexpr int32_t FRAMES_TO_SHOW_TEXT = 5; // before the catalogue is read, which takes a while
 
 using Assets = KrExternalAssetsManager;
@@ -146,9 +147,11 @@ void InitialData::doGetInitialData(const Value& message) {
     readInitialData(InitialDataStep::Settings, message);
     const Value& settings = message["general"]["generalSettings"];
     const Value hidesMaps = dataM->generalSettings[HIDES_MAPS].toInt();
+    const bool isInMission = screensM->isScreenOpened(SCR_MISSION_BASE_MAP), isInRaid = isInMission && dataM->raidData->isRaidInProgress();
     dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
-    if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
+    if (isInMission) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
+    if (isInRaid && message.has("raidData")) dataM->generalSettings.set(HAS_RAIDS, 1);
     _midWorkData = message;
     if (screensM->isScreenOpened(SCR_CONFIRMATION) && !isNoticeToKeep())
         screensM->screenConfirmation()->displayQuestionOrNotification("loadingExternalAssets", 0);
