@@ -66,6 +66,7 @@ KrScreenShopItemInfo::KrScreenShopItemInfo() {
 void KrScreenShopItemInfo::initialize() {
     KrBaseScreen::initialize();
     setLanguageManagerScreenName("shopBuyItem");
+    sub(MESSAGE_SECOND_PASSED, &KrScreenShopItemInfo::showMoney); // what was paid elsewhere may be answered now
 }
 
 void KrScreenShopItemInfo::showCard(const Ref<KrShopItemViewData>& card, const BuyShopCard& buy) {

@@ -84,6 +84,7 @@ void KrScreenHangerUpgrade::initialize() {
         upgradeBoostPanel.on(ON_ENHANCE_CLICKED, this, &KrScreenHangerUpgrade::enhanceClicked);
 
     refreshGold();
+    sub(MESSAGE_SECOND_PASSED, &KrScreenHangerUpgrade::refreshGold); // what was paid elsewhere may be answered now
     resetUpgradeState();
     const int64_t fromWorkshop = KrUpgradeManager::gi()->selectedPlayerItemID;
     const uint32_t recommended = dataM->mechBoostRecommender->activeRecommendationPlayerItemID();
