@@ -30,6 +30,7 @@ void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> o
             });
     if (hold) _isHeld = true;
     if (_phase == Phase::Black) return;
+    _ticksHeld = 0;
     if (!isActive()) KrPubSub::pub(MESSAGE_BLACK_SCREEN_ACTIVE);
     _phase = Phase::Closing;
     setVisible(true);
@@ -38,7 +39,10 @@ void KrScreenBlack::activateBlackScreen(Answer<> callback, bool hold, Answer<> o
 
 void KrScreenBlack::unBlockOpeningScreen() { _isHeld = false; }
 
-void KrScreenBlack::setText(std::string_view text) { updateTextAndFormat(txtText, text); }
+void KrScreenBlack::setText(std::string_view text) {
+    _hasText = !text.empty();
+    updateTextAndFormat(txtText, text);
+}
 
 void KrScreenBlack::onEnterFrameTrigger() {
     if (_phase == Phase::Closing)
@@ -49,6 +53,14 @@ void KrScreenBlack::onEnterFrameTrigger() {
         callBack();
     else if (_phase == Phase::Black && !_isHeld)
         _phase = Phase::Opening;
+    else if (_phase == Phase::Black)
+        askForPatience();
+}
+
+/// Whoever waits for a slow server sees that something is under way.
+void KrScreenBlack::askForPatience() {
+    constexpr int TICKS_UNTIL_TEXT = 50;
+    if (++_ticksHeld == TICKS_UNTIL_TEXT && !_hasText) setText(getGeneralText("pleaseWait"));
 }
 
 void KrScreenBlack::fade(double change, double end, Phase next) {

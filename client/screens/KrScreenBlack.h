@@ -20,9 +20,11 @@ private:
     enum class Phase { Open, Closing, Black, Opening };
     void callBack();
     void fade(double change, double end, Phase next);
+    void askForPatience();
 
     TextField& txtText = child("txtText");
     Phase _phase = Phase::Open;
-    bool _isHeld = false;
+    bool _isHeld = false, _hasText = false;
+    int _ticksHeld = 0;
     std::vector<Answer<>> _callbacks;
 };

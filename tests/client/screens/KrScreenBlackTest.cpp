@@ -31,12 +31,17 @@ TEST_F(KrScreenBlackTest, callsBackWhenAllIsBlack) {
 }
 
 TEST_F(KrScreenBlackTest, staysBlackUntilItIsReleased) {
+    const TextField& text = *cover->find<TextField>("txtText");
     cover->unBlockOpeningScreen();
     cover->activateBlackScreen({}, true, note("black"));
+    client.tick(30);
+    EXPECT_EQ(text.text(), " ") << "most areas are there before anybody asks";
     client.tick(1000);
     EXPECT_EQ(cover->alpha(), 1);
+    EXPECT_EQ(text.text(), "Please wait");
     cover->unBlockOpeningScreen();
     client.waitForBlackScreen();
+    EXPECT_EQ(text.text(), " ");
 
     cover->activateBlackScreen({}, true, note("black"));
     cover->unBlockOpeningScreen(); // while it is still closing
