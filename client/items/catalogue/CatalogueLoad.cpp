@@ -34,17 +34,16 @@ CatalogueLoad::~CatalogueLoad() = default;
 
 void CatalogueLoad::doGetInitialData_setItems(const Value& message) {
     stopReadingItems(); // for an earlier message
+    const Value& items = message["items"];
+    if (items.isNothing() && !ItemCache::gi()->getVersion().empty()) {
+        OvLogger::log("Items are from cache");
+        _midWorkData = message;
+        return startReadingCache(); // screens that open meanwhile go by the catalogue of the last login
+    }
     dataM->itemCatalogues->itemsDB_online.clear();
     dataM->itemCatalogues->itemsMaxLevelsDB.clear();
     lockSubTypes(dataM->itemCatalogues->subTypeDB);
-
-    const Value& items = message["items"];
-    if (items.isNothing()) {
-        if (ItemCache::gi()->getVersion().empty()) failWithoutCache("No items in request and in cache");
-        OvLogger::log("Items are from cache");
-        _midWorkData = message;
-        return startReadingCache();
-    }
+    if (items.isNothing()) failWithoutCache("No items in request and in cache");
     OvLogger::log("Items are fresh");
     auto catalogue = ItemCatalogue::parse(items, message["itemsDataIsCompact"].toBool());
     dataM->itemCatalogues->itemsDB_online = std::move(catalogue.items);

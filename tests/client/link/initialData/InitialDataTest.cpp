@@ -174,7 +174,9 @@ TEST_F(InitialDataTest, takesKnownItemsFromTheDevice) {
     EXPECT_EQ(request["itemsVersion"].text(), "v1");
     message = smallestData();
     receive("KRV_GET_INITIAL_DATA", message);
-    passFrames(4);
+    passFrames(1);
+    EXPECT_EQ(data.itemCatalogues->itemsDB_online.size(), 4u) << "screens open while the items are read";
+    passFrames(3);
     EXPECT_THAT(errors, IsEmpty());
     EXPECT_EQ(data.itemCatalogues->itemsDB_online.size(), 4u);
     EXPECT_EQ(data.itemCatalogues->itemsDB_online[1]->costTokens, 5) << "what a login changes doesn't last";
