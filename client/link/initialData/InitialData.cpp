@@ -147,11 +147,11 @@ void InitialData::doGetInitialData(const Value& message) {
     readInitialData(InitialDataStep::Settings, message);
     const Value& settings = message["general"]["generalSettings"];
     const Value hidesMaps = dataM->generalSettings[HIDES_MAPS].toInt();
-    const bool isInMission = screensM->isScreenOpened(SCR_MISSION_BASE_MAP), isInRaid = isInMission && dataM->raidData->isRaidInProgress();
+    const bool isInRaid = dataM->raidData->isRaidInProgress() && message.has("raidData");
     dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
-    if (isInMission) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
-    if (isInRaid && message.has("raidData")) dataM->generalSettings.set(HAS_RAIDS, 1);
+    if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
+    if (isInRaid) dataM->generalSettings.set(HAS_RAIDS, 1);
     _midWorkData = message;
     if (screensM->isScreenOpened(SCR_CONFIRMATION) && !isNoticeToKeep())
         screensM->screenConfirmation()->displayQuestionOrNotification("loadingExternalAssets", 0);
