@@ -138,10 +138,26 @@ template<class Choice> auto where(const Choice& choice) {
     return [=](Game& game) { return toOnlinePlayer(game, choice); };
 }
 
+/// The server closes whatever it can while the player is there.
+const Commands CLOSING{"server set raidEnabled 0",
+                       "server set kinEnabled 0",
+                       "server set enableBaseBuilding 0",
+                       "server set clanBossEnabled 0",
+                       "server set clanWarsEnabled 0",
+                       "server set showClanButtonInMainMenu 0",
+                       "server set mechBuildsMinXPLevel 999",
+                       "server set useMechsShop 0",
+                       "server set useCampaignChat 0",
+                       "server set use3V3Campaign 0",
+                       "server set enableAutopilot 0",
+                       "server drop"};
+
 const Event EVENTS[]{
     {"back", {"plain", "registered"}, always({"key back"})},
     {"backTwice", {"plain"}, always({"key back", "wait 1", "key back"})},
     {"relogin", {"plain", "registered"}, always({"server cut", "wait 4", "server heal"})},
+    {"blink", {"plain", "registered"}, always({"server drop"})}, // what was on its way goes on during the login
+    {"closed", {"plain", "member"}, online(CLOSING)},
     {"lostForGood", {"plain", "registered"}, always({"server cut", "wait 130", "server heal", "wait 2", "try tap btnRefresh"})},
     {RESTART, {"plain", "registered"}, always({"wait 0"})}, // until the server has written down what it has just done
     {"background", {"plain"}, always({"device appDeactivated", "device appSuspended", "sleep 0.01", "device appActivated"})},
