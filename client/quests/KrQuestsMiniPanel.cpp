@@ -67,7 +67,8 @@ void KrQuestsMiniPanel::onQuestsDataUpdated() {
     openQuestsBtn.setText(getScreenText("achievements"));
     mcCompleted.setVisible(quests.getNumOfCompletedAll() > 0);
     mcListPlaceHolder.removeChildren();
-    for (const auto& quest : quests.getQuestsOfTypes({KrQuestsManager::TYPE_SALE_QUEST, KrQuestsManager::TYPE_ACHIEVEMENT_QUEST})) {
+    const auto listed = quests.getQuestsOfTypes({KrQuestsManager::TYPE_SALE_QUEST, KrQuestsManager::TYPE_ACHIEVEMENT_QUEST});
+    for (const auto& quest : listed) {
         if (mcListPlaceHolder.childCount() == MOST_ROWS) break;
         if (quest->isRewarded()) continue;
         const auto row = make<KrQuestsMiniPanelItem>();
@@ -76,6 +77,8 @@ void KrQuestsMiniPanel::onQuestsDataUpdated() {
         row->on(HIT, this, &KrQuestsMiniPanel::rowClicked);
         mcListPlaceHolder.addChild(row);
     }
+    txtAllDone.setVisible(!listed.empty() && mcListPlaceHolder.childCount() == 0);
+    updateTextAndFormat(txtAllDone, getScreenText("completed"));
 }
 
 void KrQuestsMiniPanel::openClicked() { screensM->tell(SCR_MAIN_MENU, "showQuestsScreen", DAILY_TAB); }

@@ -34,4 +34,5 @@ private:
     Container& mcListPlaceHolder = child("mcListPlaceHolder");
     KrBasicButton& openQuestsBtn = child("openQuestsBtn");
     Node& mcCompleted = child("mcCompleted");
+    TextField& txtAllDone = child("txtAllDone");
 };

@@ -126,6 +126,26 @@ TEST_F(QuestScreens, titleLeavesRoomForTheCounter) {
     }
 }
 
+TEST_F(QuestScreens, panelSaysWhenAllAchievementsAreDone) {
+    constexpr uint32_t QUEST = 2;
+    KrDataManager& data = *KrDataManager::gi();
+    data.playersProfile.at(data.player1PlayerID) = make<KrPlayerProfile>();
+    KrQuestsManager& quests = *data.questsManager;
+    const auto panel = make<KrQuestsMiniPanel>();
+    const auto saysSo = [&] {
+        panel->onQuestsDataUpdated();
+        return panel->find("txtAllDone")->isVisible();
+    };
+    EXPECT_FALSE(saysSo()) << "nothing is known yet";
+    quests.parseQuestData(Value::object(
+        {{std::to_string(QUEST), Value::object({{"type", KrQuestsManager::TYPE_ACHIEVEMENT_QUEST}, {"requiredProgress", 1}})}}));
+    for (const bool isRewarded : {false, true}) {
+        const auto owned = Value::object({{"questID", QUEST}, {"completed", true}, {"rewarded", isRewarded}});
+        quests.parsePlayerQuestData({}, {}, Value::object({{"12", owned}}), {});
+        EXPECT_EQ(saysSo(), isRewarded);
+    }
+}
+
 TEST_F(QuestScreens, largeAmountsAreWrittenInThousands) {
     EXPECT_EQ(make<KrQuestData>(1045, Value::object({{"requiredProgress", 5'000'000}}))->title(), "5,000,000 GOLD");
 }
