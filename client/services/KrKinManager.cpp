@@ -222,12 +222,12 @@ void KrKinManager::onBattleCancelled() {
 }
 
 void KrKinManager::onBattleEnded(bool won) {
-    if (!isEnabled() || !std::exchange(_challengeActive, false)) return;
+    if (!isEnabled()) return;
+    const bool wasActive = std::exchange(_challengeActive, false);
+    if (!wasActive || !won) screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetBet");
+    if (!wasActive) return;
     const uint32_t bet = pvpBet(), win = pvpWin();
-    if (!won) {
-        screensM->tellIfOpened(SCR_QUEST_STATUS_UPDATE, "forgetBet");
-        return _kinClient->manuallyUpdateBalance(kin() - std::min(kin(), bet));
-    }
+    if (!won) return _kinClient->manuallyUpdateBalance(kin() - std::min(kin(), bet));
     showMessage(MESSAGE_BET_WON, win);
     _kinClient->manuallyUpdateBalance(kin() + win);
     challengeCompleted();

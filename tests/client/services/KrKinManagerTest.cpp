@@ -142,7 +142,9 @@ TEST_F(KrKinManagerTest, aBetNeedsKinAndAnOpponentWhoBets) {
     wallet.activateBetting(true);
     EXPECT_TRUE(wallet.bettingActive());
     wallet.onBattleStarted(false);
+    EXPECT_TRUE(client.screens().isScreenOpened(SCR_QUEST_STATUS_UPDATE)) << "he is told";
     wallet.onBattleEnded(true);
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_QUEST_STATUS_UPDATE)) << "and doesn't hear it when the battle is over";
     EXPECT_EQ(wallet.challengesDoneToday(), 0u) << "there was no bet";
     wallet.setChallengesDoneToday(2);
     EXPECT_EQ(wallet.pvpWin(), 250u);
