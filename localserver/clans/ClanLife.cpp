@@ -56,10 +56,12 @@ void ClanLife::seekCompany() {
         askToJoin(*clan);
 }
 
+/// Nobody who hasn't answered the last clan yet.
 void ClanLife::invite(uint32_t playerID) {
     const auto player = findPlayer(_server, playerID);
     std::vector<uint32_t> leaders;
     for (const auto& [id, clan] : _server.area<Clans>().all()) {
+        if (clan.invitation(playerID)) return;
         const auto leader = findPlayer(_server, clan.leader().playerID);
         const bool isWelcome = std::cmp_less_equal(ladderRank(player->ladderProgress), clan.settings.worstRank);
         if (leader && !leader->account && isWelcome && isOnline(*leader, _server)) leaders.push_back(leader->id);

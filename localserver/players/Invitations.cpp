@@ -185,7 +185,12 @@ void Invitations::inviteSomebody() {
     const auto idle = idlePlayers();
     if (idle.empty()) return;
     constexpr size_t MOST = 12; // as strong as the player, more or less
+    const Account& invited = *idle.front()->account;
     std::vector<const WorldPlayer*> willing = madeUpOpponents(WorldPlayer::of(idle.front()->account));
+    std::erase_if(willing, [&](const WorldPlayer* player) { // clients offer to join an inviting clan instead
+        const Clan* clan = _server.area<Clans>().of(player->id);
+        return clan && clan->invitation(invited.id);
+    });
     willing.resize(std::min(willing.size(), MOST));
     double sum = 0;
     for (const WorldPlayer* player : willing) sum += player->habits.invites;

@@ -4,9 +4,11 @@
 #include "runtime/base/Chance.h"
 #include "tests/localserver/ServerTest.h"
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 struct ClanRequestsTest : ServerTest {
@@ -81,6 +83,11 @@ TEST_F(ClanRequestsTest, madeUpPlayersSeekCompany) {
     seedChance(1);
     rival.ask("KRV_CHAT_EXIT"); // or it might be his turn
     EXPECT_THAT(heard(ranger, 401), Contains("KRV_CLAN_GOT_INVITATION"));
+    const auto invitesHim = [&](const auto& clan) { return clan.second.invitation(account("ranger").id) != nullptr; };
+    const uint32_t clanID = std::ranges::find_if(clans().all(), invitesHim)->first;
+    EXPECT_THAT(heard(ranger, 4000), AllOf(Not(Contains("KRV_CLAN_GOT_INVITATION")), Contains("KRV_LOBBY_BATTLE_INVITATION_RECEIVED")));
+    const auto isBattleOfClan = [&](const Value& message) { return message.has("mechsPerPlayer") && message["clanID"] == clanID; };
+    EXPECT_FALSE(std::ranges::any_of(ranger.answers, isBattleOfClan)) << "a player's menu has room for one invitation";
     found();
     EXPECT_THAT(heard(ranger, 400), Contains("KRV_CLAN_PLAYER_REQUESTS_TO_JOIN"));
     const Value asking = Value::object({{"playerID", clans().of(account("ranger").id)->requests.front()}});
