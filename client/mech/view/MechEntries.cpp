@@ -38,7 +38,9 @@ void MechEntries::finish() {
 void MechEntries::activateEntry1(bool withSound, Answer<> ended) {
     if (start(1, withSound, std::move(ended))) fall(0);
 }
-void MechEntries::activateEntry3(Answer<> ended) { start(3, false, std::move(ended)); }
+void MechEntries::activateEntry3(Answer<> ended) {
+    if (start(3, false, std::move(ended))) appear(0);
+}
 void MechEntries::activateExit1(Answer<> ended) { start(EXIT, false, std::move(ended)); }
 
 void MechEntries::entryHandler() {

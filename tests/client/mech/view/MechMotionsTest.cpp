@@ -187,6 +187,14 @@ TEST_F(MechMotionsTest, sinksToCoolAndRisesAtTheSameSpeed) {
     EXPECT_LT(torso->y(), torso->origin->y) << "it breathes again";
 }
 
+TEST_F(MechMotionsTest, nobodySeesTheNewcomerBeforeItTeleportsIn) {
+    const auto view = makeView();
+    view->entries->activateEntry3({});
+    EXPECT_FALSE(view->isVisible());
+    tick(*view, 22);
+    EXPECT_TRUE(view->isVisible());
+}
+
 /// Whoever waits for a rise, an entry or a tease would wait for ever.
 TEST_F(MechMotionsTest, answersWhatCantBegin) {
     const auto view = makeView();
