@@ -123,7 +123,10 @@ void BattleSetup::startNewBattleSuccessSub() {
     battle.finishMoves->setAllowFinishMoves();
     battle.queue->setSocketAllowedStatus(false);
     for (const uint32_t side : {1, 2}) battle.scenery->refreshMechCodeStepMarker(side);
-    if (battle.mission->isHiddenBaseMission()) battle.camera->follow();
+    if (battle.mission->isHiddenBaseMission()) {
+        battle.camera->follow();
+        battle.camera->battleViewHandler(); // at once: after a repair nothing covers the field
+    }
 
     fight.resetBattleTurnDataLocally(); // from the mechs as they stand now
     fight.report.initialize(fight);
