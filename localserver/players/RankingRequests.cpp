@@ -28,6 +28,7 @@ void sendStatistics(ClientLink& client, const Value&) {
                                {"onlineRankingList", rankingList(rankPlayers(client.server), client.server, true)}}));
 }
 
+/// Nobody looks for himself: his own list leaves him out, and would be empty.
 void search(ClientLink& client, const Value& request) {
     constexpr size_t MOST = 50;
     const uint32_t id = request["playerID"].toUint();
@@ -35,7 +36,7 @@ void search(ClientLink& client, const Value& request) {
     Value players = Value::list(), clans = Value::list(), online = Value::list();
     std::vector<WorldPlayer> all = madeUpPlayers();
     for (const Ref<Account>& account : client.server.accounts().all())
-        if (!account->profile()["name"].text().empty()) all.push_back(WorldPlayer::of(account));
+        if (account != client.account && !account->profile()["name"].text().empty()) all.push_back(WorldPlayer::of(account));
     for (const WorldPlayer& player : all) {
         const bool fits = id ? player.id == id : !name.empty() && plainLetters(player.name).find(name) != std::string::npos;
         if (!fits || players.size() == MOST) continue;

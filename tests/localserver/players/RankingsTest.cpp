@@ -76,7 +76,7 @@ TEST_F(RankingsTest, findsPlayersByNameOrNumber) {
     const Value first = found["playersData"][0];
     EXPECT_THAT(first["name"].toText(), testing::HasSubstr("Iron"));
     EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerID", first["playerID"]}}))["playersData"].size(), 1u);
-    for (const char* name : {"", "  ", "nobody at all"})
+    for (const char* name : {"", "  ", "nobody at all", "ranger"}) // who asks is left out
         EXPECT_EQ(ask("KRV_LOBBY_SEARCH_FOR_PLAYER", Value::object({{"playerName", name}}))["cmd"], "KRV_LOBBY_SEARCH_FOR_PLAYER_FAILED");
 }
 
