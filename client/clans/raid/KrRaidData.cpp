@@ -58,7 +58,8 @@ bool KrRaidData::areRaidsEnabled() const {
 }
 uint32_t KrRaidData::raidDaysLeft() const { return areRaidsEnabled() ? DAY_OF_REST - std::min(day, DAY_OF_REST) : 0; }
 
-bool KrRaidData::isRaidInProgress() const { return areRaidsEnabled() && (is(missionStatus, FIRST_RUN) || is(missionStatus, ANOTHER_RUN)); }
+bool KrRaidData::isInProgress(std::string_view status) { return is(status, FIRST_RUN) || is(status, ANOTHER_RUN); }
+bool KrRaidData::isRaidInProgress() const { return areRaidsEnabled() && isInProgress(missionStatus); }
 
 bool KrRaidData::hasPendingReward() const {
     return areRaidsEnabled() && lastRaidReward && (lastRaidReward->gold > 0 || lastRaidReward->tokens > 0);

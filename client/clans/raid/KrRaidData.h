@@ -52,6 +52,7 @@ public:
     bool areRaidsEnabled() const;
     uint32_t raidDaysLeft() const;
     bool isRaidInProgress() const;
+    static bool isInProgress(std::string_view missionStatus);
     bool hasPendingReward() const;
     bool showCallToActionBadge() const; ///< there is a tier that the player hasn't tried
     bool didCompleteCurrentLevelRaid() const { return currentLevelHighestScore > 0; }

@@ -147,7 +147,9 @@ void InitialData::doGetInitialData(const Value& message) {
     readInitialData(InitialDataStep::Settings, message);
     const Value& settings = message["general"]["generalSettings"];
     const Value hidesMaps = dataM->generalSettings[HIDES_MAPS].toInt();
-    const bool isInRaid = dataM->raidData->isRaidInProgress() && message.has("raidData");
+    const Value& raid = message["raidData"]; // whoever has just started the game stands in the raid that he has left
+    const bool isInRaid =
+        !raid.isNothing() && (dataM->raidData->isRaidInProgress() || KrRaidData::isInProgress(raid["missionStatus"].toText()));
     dataM->generalSettings = settings.isNothing() ? Value::object() : settings;
     doGetInitialData_abTest(message);
     if (screensM->isScreenOpened(SCR_MISSION_BASE_MAP)) dataM->generalSettings.set(HIDES_MAPS, hidesMaps); // a mission ends as it began
