@@ -6,7 +6,7 @@ namespace {
 const ClipClass<KrBattleAnnouncer> KR_BATTLE_ANNOUNCER;
 
 constexpr int FRAMES = 88, WIGGLE_BEGINS = 11, WIGGLE_ENDS = 30;
-constexpr double PLATE_HEIGHT = 82, PLATE_ENDS = 150;
+constexpr double PLATE_HEIGHT = 82, PLATE_ENDS = 170;
 }
 
 void KrBattleAnnouncer::rest() {
