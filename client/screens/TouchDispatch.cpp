@@ -174,6 +174,7 @@ void TouchDispatch::mouseClickDetector() {
 
 void TouchDispatch::mouseDownDetector() {
     mobileMouseDown = true;
+    pressedAt = screensM->screenLayers->stagePointer->pointer();
     _inactivityCounter = 0;
     _pressed = findTap();
     if (screensM->screenBlack()->isActive()) return;

@@ -25,6 +25,7 @@ public:
 
     bool disableNextClickForMobile = false; ///< the next tap is ignored if it comes before the next tick
     bool mobileMouseDown = false;
+    Point pressedAt;                    ///< where the last touch began
     uint32_t mobileMouseDownFrames = 0; ///< ticks that the touch has been held
     bool isPlayerActive() const;        ///< there was a touch in the last 3000 ticks
     void stepTouches();                 ///< every tick: inactivity, held touches, and the tooltip that opens after a while

@@ -103,9 +103,12 @@ Action pressOnStatistics() {
     return {};
 }
 
-/// The line under the finger has to be found before its player can be inspected.
+/// The line under the finger has to be found before its player can be inspected. Who wipes over the lines means none of them.
 Action clickOnChat(std::string_view screenName) {
-    if (!isOn(screenName, "chatInterface.mcChatMouseHitArea")) return {};
+    constexpr double TAP_DISTANCE = 20;
+    const Point at = pointer(), began = screens().touchDispatch->pressedAt;
+    const bool isWiped = std::hypot(at.x - began.x, at.y - began.y) > TAP_DISTANCE;
+    if (isWiped || !isOn(screenName, "chatInterface.mcChatMouseHitArea")) return {};
     return [screenName] {
         screens().tell(screenName, "chatHistoryMouseOverHandler");
         screens().tell(screenName, "tryToInspectPlayerForMobile");

@@ -11,9 +11,11 @@
 
 #include <gtest/gtest.h>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 template<class T> T& add(Container& holder, std::string_view name, const Ref<T>& node, Point at) {
@@ -171,6 +173,11 @@ TEST_F(Touches, inspectWhoeverSpeaksInTheChatRoom) {
         return !notes.empty() && notes.back() == "MultiPlayerChat.tryToInspectPlayerForMobile";
     };
     EXPECT_TRUE(inspects({150, 200}));
+    client.stage->pointerDown({150, 200});
+    client.stage->pointerMove({150, 300});
+    client.stage->pointerUp({150, 300});
+    EXPECT_THAT(NotingScreen::takeNotes(), Not(Contains("MultiPlayerChat.tryToInspectPlayerForMobile")))
+        << "who wipes over the lines means none of them";
     chat.answers["channelsVisibleOnLastFrame"] = true;
     EXPECT_FALSE(inspects({150, 200}));
     EXPECT_TRUE(inspects({250, 200}));
