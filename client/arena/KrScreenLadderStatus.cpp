@@ -6,6 +6,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/kit/buttons/KrButtonCore.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/ButtonFactory.h"
 #include "client/screens/KrScreensManager.h"
@@ -54,6 +55,7 @@ bool KrScreenLadderStatus::Swelling::vanish(double step) {
 KrScreenLadderStatus::KrScreenLadderStatus() {
     member("btnClose", btnClose);
     handler("closeClicked", &KrScreenLadderStatus::closeClicked);
+    handler("backClicked", &KrScreenLadderStatus::backClicked);
 }
 KrScreenLadderStatus::~KrScreenLadderStatus() = default;
 
@@ -260,6 +262,10 @@ void KrScreenLadderStatus::moveArrow(bool isUp) {
             });
         });
     });
+}
+
+void KrScreenLadderStatus::backClicked() {
+    if (btnClose->buttonCore->isButtonClickable()) closeClicked(); // not before all stars have been seen
 }
 
 void KrScreenLadderStatus::closeClicked() {

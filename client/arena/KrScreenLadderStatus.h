@@ -16,6 +16,7 @@ public:
     void newPlayerData() override {} ///< it shows the way from the old rank
     void onEnterFrameTrigger() override;
     void closeClicked();
+    void backClicked() override;
 
     int32_t rankingListPosition() const { return _rankingListPosition; }
     void setRankingListPosition(int32_t position); ///< 0 shows none

@@ -31,7 +31,7 @@ KrScreenYesNoPopup::KrScreenYesNoPopup() : btnYes(child("btnYes")), btnNo(option
     btnYes.on(HIT, this, &KrScreenYesNoPopup::yesClicked);
     for (KrBasicButton* refusing : {btnNo, btnNoX})
         if (refusing) refusing->on(HIT, this, &KrScreenYesNoPopup::noClicked);
-    if (btnNo || btnNoX) handler("backClicked", &KrScreenYesNoPopup::noClicked);
+    handler("backClicked", btnNo || btnNoX ? &KrScreenYesNoPopup::noClicked : &KrScreenYesNoPopup::yesClicked); // notices only have an OK
     if (mcRays) tween(*mcRays, this).seconds(SECONDS_PER_TURN).ease(Ease::linear).to(ROTATION, 360).repeat(-1);
     if (mcGuideArrow) mcGuideArrow->removeFromParent();
 }

@@ -58,6 +58,10 @@ TEST_F(PopUps, everyDesignCanBeFilledAndClosed) {
         popup.activateGuideArrow(popup.btnYes);
         tap(popup.btnYes);
         EXPECT_FALSE(isOpen()) << variant;
+
+        open(variant).displayYesNoPopup("Title");
+        client.screens().tell(SCR_YES_NO_POPUP, "backClicked");
+        EXPECT_FALSE(isOpen()) << "the back key closes " << variant;
     }
 }
 
