@@ -1,6 +1,7 @@
 #include "runtime/device/Window.h"
 
 #include "runtime/base/Turn.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/display/Picture.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/input/WheelEvent.h"
@@ -101,6 +102,15 @@ uint32_t characterOf(const SDL_Keysym& key) {
     const bool isCapital = bool(key.mod & KMOD_SHIFT) != bool(key.mod & KMOD_CAPS);
     return uint32_t(isLetter && isCapital ? key.sym - 'a' + 'A' : key.sym);
 }
+
+/// Chinese keyboards write whole words at once. Fields can tell them from pasted ones then.
+void typeOneByOne(Stage& stage, std::string_view text) {
+    while (!text.empty()) {
+        const size_t end = characterOffset(text, 1);
+        stage.typed(text.substr(0, end));
+        text.remove_prefix(end);
+    }
+}
 } // namespace
 
 Window::Window(Ref<Stage> stage, const std::string& title, int width, int height)
@@ -168,7 +178,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_KEYUP:
         return _stage->keyUp(keyOf(event.key.keysym), characterOf(event.key.keysym));
     case SDL_TEXTINPUT:
-        return _stage->typed(event.text.text);
+        return typeOneByOne(*_stage, event.text.text);
     case SDL_QUIT:
         return dispatch(WINDOW_CLOSED);
     case SDL_WINDOWEVENT:

@@ -46,6 +46,18 @@ TEST_F(InWindow, signsAreWrittenWhereTheCaretStands) {
     EXPECT_EQ(field->text(), "a.'#bcd");
 }
 
+TEST_F(InWindow, aWordThatAKeyboardWritesAtOnceIsTypedAndNotPasted) {
+    struct Counter final : Object {
+        void count() { ++changes; }
+        int changes = 0;
+    };
+    const auto counter = make<Counter>();
+    field->on(TEXT_CHANGED, counter.get(), &Counter::count);
+    press(SDLK_SPACE, SDL_SCANCODE_SPACE, "很高兴");
+    EXPECT_EQ(field->text(), "很高兴");
+    EXPECT_EQ(counter->changes, 3);
+}
+
 TEST_F(InWindow, aCyrillicKeyboardCopiesWithTheSameKeysAndWritesNoLetterThen) {
     constexpr SDL_Keycode EF = 0x444, ES = 0x441, EM = 0x43c;
     press(EF, SDL_SCANCODE_A, "ф");
