@@ -11,6 +11,7 @@
 #include "client/screens/ScreenClass.h"
 #include "client/services/KrNotificationsManager.h"
 #include "client/texts/KrLanguageManager.h"
+#include "client/utils/IsOneOf.h"
 #include "runtime/text/TextField.h"
 #include "runtime/time/Tween.h"
 
@@ -211,6 +212,13 @@ void KrScreenDisplayReward::itemCardsScreenClosed() {
 void KrScreenDisplayReward::newPlayerData() {
     isCredited = true;
     boxAnswered();
+}
+
+int32_t KrScreenDisplayReward::goldToTake() const {
+    int32_t gold = 0;
+    for (size_t slot = _slot + (_phase == Phase::Collecting); slot < _loot.size() && !isCredited; ++slot)
+        if (isOneOf(_loot[slot]->type, {Entry::REWARD_TYPE_GOLD, Entry::REWARD_TYPE_PICKUP_GOLD})) gold += int32_t(_loot[slot]->amount);
+    return gold;
 }
 
 void KrScreenDisplayReward::screenClosed(const Value& message) {

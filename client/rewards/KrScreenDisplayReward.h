@@ -25,6 +25,7 @@ public:
     void leave(bool animated);
     void removeMe() override { leave(false); }
     void newPlayerData() override;
+    int32_t goldToTake() const; ///< not credited yet
 
     // What is on show.
     static constexpr std::string_view FROM_STREAK = "DailyLoginStreak", FROM_PACKAGES = "FreePackages";

@@ -1,12 +1,14 @@
 #include "client/rewards/Rewards.h"
 
 #include "client/battle/BattleTypeResolver.h"
+#include "client/clans/PlayerClan.h"
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrItemData.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/rewards/KrRewardData.h"
+#include "client/rewards/KrScreenDisplayReward.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrNotificationsManager.h"
@@ -149,6 +151,11 @@ void Rewards::giveRewardPopup(const Ref<KrRewardData>& reward, std::string_view 
 void Rewards::displayRewards(const Entries& entries, std::string_view source, bool addItemsToInventory) {
     screensM->addScreen(SCR_DISPLAY_REWARD);
     screensM->tell(SCR_DISPLAY_REWARD, "refreshScreen", entries, source, addItemsToInventory);
+}
+
+int32_t Rewards::goldToTake() const {
+    const auto display = screensM->getScreen<KrScreenDisplayReward>(SCR_DISPLAY_REWARD);
+    return int32_t(dataM->myProfile()->clan->clan_winsRewardGold) + (display ? display->goldToTake() : 0);
 }
 
 void Rewards::handleGotRewardData(const Ref<KrRewardData>& reward, int32_t gachaMachineID, std::string_view source, int32_t notificationID,

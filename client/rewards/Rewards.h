@@ -20,6 +20,8 @@ public:
     using Entries = std::vector<Ref<KrDisplayRewardData>>;
     /// Opens the reward display. It credits the currencies itself, and items only when told to.
     void displayRewards(const Entries& entries, std::string_view source, bool addItemsToInventory);
+    /// What the player is still to take from the display, and from the notice of the clan's wins. The server's sums have it already.
+    int32_t goldToTake() const;
 
 private:
     void takeItems(const KrRewardData& reward, int32_t gachaMachineID);

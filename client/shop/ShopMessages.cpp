@@ -6,6 +6,7 @@
 #include "client/link/MessageHandlers.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/rewards/PremiumRewards.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
 #include "client/shop/KrVIPAccountData.h"
@@ -59,7 +60,9 @@ void tokensChanged(const Value& message) {
 }
 
 void addShopMessages(MessageHandlers& on) {
-    on.answer("KRV_BUY_GOLD", [](const Value& message) { shop().goldBought(message["gold"].toInt(), message["costTokens"].toUint()); });
+    on.answer("KRV_BUY_GOLD", [](const Value& message) {
+        shop().goldBought(message["gold"].toInt() - data().rewards->goldToTake(), message["costTokens"].toUint());
+    });
     on.answer("KRV_BUY_PREMIUM_PACKAGE", premiumBought);
     on.answer("KRV_CLAN_BUY_CLAN_SHOP_PACKAGE", clanOrWalletItemBought);
     on.answer("KRV_BUY_KIN_SHOP_PACKAGE", clanOrWalletItemBought);

@@ -11,6 +11,7 @@
 #include "client/game/KrPlayerProfile.h"
 #include "client/items/KrPlayerItemData.h"
 #include "client/link/MessageHandlers.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenNavigation.h"
 #include "client/screens/ScreenNotes.h"
@@ -56,8 +57,7 @@ void applyResult(const Value& message) {
     if (message["clanData"].isObject()) clan.updateClanData(message["clanData"]);
     clan.clan_bossDamageDealtInLastBattle = message["clanBossDamageDealt"].toUint();
 
-    // The sum has the clan's rewards, too, and the notice of them is still to pay them.
-    const BattleOutcome outcome{.gold = result->totalPlayerGold - int32_t(clan.clan_winsRewardGold),
+    const BattleOutcome outcome{.gold = result->totalPlayerGold - data().rewards->goldToTake(),
                                 .levelUpData = result->reward->levelUpData,
                                 .XP = result->totalPlayerXP,
                                 .nukes = result->totalPlayerNukes,

@@ -2,6 +2,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/game/KrPlayerProfile.h"
 #include "client/link/MessageHandlers.h"
+#include "client/rewards/Rewards.h"
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/shop/KrShopManager.h"
@@ -25,7 +26,7 @@ void refreshMoney() {
 
 void addPackContents(const Value& message) {
     KrPlayerProfile& player = user();
-    if (message.has("gold")) player.gold = message["gold"].toInt();
+    if (message.has("gold")) player.gold = message["gold"].toInt() - data().rewards->goldToTake();
     player.removeFromTokens(uint32_t(std::max(message["chargedTokens"].toInt(), 0)));
     player.addBonusTokens(std::max(message["bonusTokens"].toInt(), 0));
     player.battleCredits += message["battleCredits"].toUint();

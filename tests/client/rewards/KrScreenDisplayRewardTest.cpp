@@ -1,7 +1,9 @@
 #include "client/rewards/KrScreenDisplayReward.h"
 #include "client/battle/results/BattleResults.h"
 #include "client/campaign/PlayerCampaign.h"
+#include "client/clans/PlayerClan.h"
 #include "client/kit/widgets/KrBar.h"
+#include "client/rewards/Rewards.h"
 #include "client/shop/KrGachaMachineData.h"
 #include "client/shop/PlayerShop.h"
 #include "client/shop/ShopTables.h"
@@ -77,6 +79,19 @@ TEST_F(RewardDisplayTest, whatNobodyHasSeenIsThePlayersAllTheSame) {
     EXPECT_FALSE(isOpened());
     EXPECT_EQ(data.myProfile()->tokens, tokens + 50);
     EXPECT_EQ(data.myProfile()->gold, gold + 12'000);
+}
+
+// The server's sums have it before the player does.
+TEST_F(RewardDisplayTest, saysWhatIsStillToTake) {
+    data.myProfile()->clan->clan_winsRewardGold = 5000;
+    EXPECT_EQ(data.rewards->goldToTake(), 5000);
+    show({entry(Entry::REWARD_TYPE_GOLD, 300), entry(Entry::REWARD_TYPE_TOKENS, 7), entry(Entry::REWARD_TYPE_GOLD, 20)});
+    EXPECT_EQ(data.rewards->goldToTake(), 5320);
+    const int32_t gold = data.myProfile()->gold;
+    while (data.myProfile()->gold == gold) tap(1); // the first flies to its counter
+    EXPECT_EQ(data.rewards->goldToTake(), 5020);
+    screen().newPlayerData();
+    EXPECT_EQ(data.rewards->goldToTake(), 5000);
 }
 
 TEST_F(RewardDisplayTest, countsDownInStepsOfEachKind) {
