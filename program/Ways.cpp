@@ -14,9 +14,9 @@ const std::filesystem::path ROADS = "tests/roads";
 /// Players of the game's own server who have the same password.
 constexpr const char* PLAYERS[]{"ranger", "scout", "patron", "bidder", "bargainer", "hoarder", "oldtimer", "apprentice"};
 
-/// Without pictures, and alone.
+/// Without pictures, and alone. What is damaged on purpose would be taken for forgotten.
 bool isForWanderers(const std::string& command) {
-    return std::ranges::none_of(std::array{"shot ", "expect picture ", "second ", "meanwhile ", "open screenMenu"},
+    return std::ranges::none_of(std::array{"shot ", "expect picture ", "second ", "meanwhile ", "open screenMenu", "server damage "},
                                 [&](const char* start) { return command.starts_with(start); });
 }
 
