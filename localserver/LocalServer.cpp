@@ -279,6 +279,7 @@ void LocalServer::tell(const Account& player, std::string_view name, const Value
 void LocalServer::sellForPlayMoney() { MoneyStore::use(make<PlayMoneyStore>(*this)); }
 
 void LocalServer::command(std::string_view text) {
+    keepSoon();
     const std::string_view verb = takeUpTo(' ', text);
     if (std::ranges::any_of(_areas, [&](const auto& area) { return area->order(verb, text); })) return;
     const std::string_view name = takeUpTo(' ', text);

@@ -435,6 +435,14 @@ TEST_F(LocalServerTest, keepsWhatHasChangedAndWritesNothingWhereSomebodyHasOnlyL
     EXPECT_EQ(account("rival").ban, "for a day");
 }
 
+TEST_F(LocalServerTest, keepsWhatAScriptOrders) {
+    server->command("campaign ranger 0 20 0");
+    loop.settle();
+    const Records kept(folder / "server" / "server.db");
+    const Account& ranger = account("ranger");
+    EXPECT_EQ(kept[ranger.recordName()]["state"]["playerProfile"]["mapProgress"], ranger.state["playerProfile"]["mapProgress"]);
+}
+
 TEST_F(LocalServerTest, aRequestThatFailsHasChangedNothingOfNobody) {
     static const RequestArea failing({{"FAIL", [](ClientLink& client, const Value&) {
                                            for (const Ref<Account>& player : client.server.accounts().all())
