@@ -94,7 +94,8 @@ TEST(SuddenEnd, whatWasAnsweredIsKeptAndNothingHasHappenedByHalf) {
         Loop loop(Loop::Time::Virtual);
         const auto server = make<LocalServer>(folder);
         for (size_t i = 0; i < 2; ++i) {
-            const Account& account = *server->accounts().named(i ? "patron" : "ranger");
+            Account& account = *server->accounts().named(i ? "patron" : "ranger");
+            account.profile().set("bonusTokens", 1'000'000); // however much is bought until the end comes
             players[i] = account.id;
             sessions[i] = server->accounts().startSession(account);
             (i ? winsBefore : battles) = account.state["playerProfile"][i ? "onlineWins" : "onlineBattles"].toInt();
