@@ -320,7 +320,7 @@ void MapEnemies::createBossMech(Point at) {
     bossMech->setPosition(at.x, at.y - BOSS_RISE);
     bossMech->setScale(BOSS_SCALE);
     map.mcMapHolder.addChild(bossMech);
-    bossMech->setStatusAndDirection(KrMapMech::STATUS_STOMP, KrMapMech::DIRECTION_DOWN, onEnd([this] { bossStompEnded(); }));
+    bossMech->setStatusAndDirection(KrMapMech::STATUS_STOMP, KrMapMech::DIRECTION_DOWN, [this] { bossStompEnded(); }); // the map's own mech
     _chatBubblePosition = map.mcMapHolder.toGlobal({bossMech->x() + BUBBLE_ABOVE_BOSS.x, bossMech->y() + BUBBLE_ABOVE_BOSS.y});
     map.mcMapHolder.addChild(map.player->playerMech);
     _bossStompAnimationActive = true;
