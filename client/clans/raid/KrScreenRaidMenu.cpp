@@ -46,6 +46,7 @@ public:
 private:
     static constexpr uint32_t TABS = 3;
     void selectTab(uint32_t tab);
+    void startTimer();
     Node& areaOf(uint32_t tab) const { return child("mcTab" + std::to_string(tab) + "HitArea"); }
     Clip& stripOf(uint32_t tab) const { return mcTabs.child("mcTab" + std::to_string(tab) + "Selected"); }
     void dayEnded();
@@ -92,7 +93,7 @@ void Menu::initialize() {
 void Menu::refreshScreen() {
     const KrRaidData& raid = *dataM->raidData;
     const bool isOver = raid.raidDaysLeft() == 0;
-    mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Menu::dayEnded});
+    startTimer();
     if (_selectedTab == 0 || (isOver && _selectedTab == TAB_BATTLE)) selectTab(isOver ? TAB_LEADERBOARD : TAB_BATTLE);
     if (raid.hasPendingReward()) screensM->addIfNotOpened(SCR_RAID_CLAIM_REWARD);
 }
@@ -123,7 +124,11 @@ void Menu::selectTab(uint32_t tab) {
     screensM->addScreen(SCREENS[tab]);
     for (uint32_t other = 1; other <= TABS; ++other)
         if (other != tab) screensM->removeScreen(SCREENS[other]);
+    startTimer();
 }
+
+/// Anew with each tab, so that it ticks together with the battle tab's own.
+void Menu::startTimer() { mcTimer.initialize(countdown(dataM->questsManager->dailyQuestsSecLeft()), {this, &Menu::dayEnded}); }
 
 /// A new day is loaded by way of the main menu.
 void Menu::dayEnded() {
