@@ -5,6 +5,7 @@
 #include "client/kit/buttons/KrBasicButton.h"
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/screens/KrScreensManager.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/time/Tween.h"
 
 namespace {
@@ -38,7 +39,7 @@ void KrMiniChat::addGlobalChatMessage(uint32_t channelID, uint32_t slot) {
     if (channelID == chat.currentChannelPlayerID) {
         txtMessage.setDefaultFormat({.size = KrChatData::textSize()});
         txtMessage.setMarkup(chat.lineMarkup(*chat.log(channelID).at(slot)));
-        txtMessage.setFormat({.size = txtMessage.sizeForOneRow(txtMessage.width(), SMALLEST_SIZE)}); // longer ones are read in the chat
+        TextUtils::shrinkToOneRow(txtMessage, SMALLEST_SIZE); // longer ones are read in the chat
     }
     _hasLine = true;
     refresh(true);

@@ -1,5 +1,4 @@
 #include "client/rewards/RewardPieces.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/effects/KrEffecstManager.h"
 #include "client/effects/SmallEffects.h"
@@ -7,6 +6,7 @@
 #include "client/libraries/KrExternalAssetsManager.h"
 #include "client/rewards/KrDisplayRewardData.h"
 #include "client/sound/KrSoundManager.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/base/Chance.h"
 
 namespace {

@@ -119,6 +119,10 @@ void TextUtils::outline(TextField& field) {
     field.changeEffects([](Effects& effects) { effects.filters = {Filter::glow(INK, 1, 3, 3, 12)}; });
 }
 
+void TextUtils::shrinkToOneRow(TextField& field, double smallest) {
+    field.setFormat({.size = field.sizeForOneRow(field.width(), smallest)});
+}
+
 void TextUtils::balanceRows(TextField& field) {
     const int rows = field.rowCount();
     if (rows < 2 || !field.wraps()) return;

@@ -22,6 +22,7 @@ public:
     static TextOriginState updateTextFormat(TextField& field, int32_t size = 0, double leading = 0, std::string_view font = "",
                                             const TextOriginState* origin = nullptr);
     static int32_t autoresizeOneLineTextField(TextField& field, int32_t size);
+    static void shrinkToOneRow(TextField& field, double smallest); ///< where its text is too long for the size it has
     /// Makes a wrapping field as narrow as its rows allow, so that they are about as long as each other.
     static void balanceRows(TextField& field);
     static void outline(TextField& field); ///< readable then, however bright the bar or the landscape behind it

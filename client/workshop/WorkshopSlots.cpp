@@ -11,6 +11,7 @@
 #include "client/texts/TextChanges.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/levels/PlayerLevels.h"
+#include "client/utils/TextUtils.h"
 #include "client/workshop/KrScreenWorkshop.h"
 #include "client/workshop/WorkshopDragging.h"
 #include "client/workshop/WorkshopInventory.h"
@@ -148,6 +149,6 @@ Ref<Clip> WorkshopSlots::createEmptySlotMc(int slot) {
     constexpr double SMALLEST_SIZE = 10;
     TextField& level = empty->child("txtLevel");
     level.setText(TextChanges::replaceStringInText(getScreenText("slotLevel"), "%LEVEL%", std::to_string(unlockLevel)));
-    level.setFormat({.size = level.sizeForOneRow(level.width(), SMALLEST_SIZE)}); // Arabic has a longer one
+    TextUtils::shrinkToOneRow(level, SMALLEST_SIZE); // Arabic has a longer one
     return empty;
 }

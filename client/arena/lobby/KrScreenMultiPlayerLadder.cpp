@@ -1,5 +1,4 @@
 #include "client/arena/lobby/KrScreenMultiPlayerLadder.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/arena/lobby/KrPVPWinningRewardPredicationDisplay.h"
 #include "client/arena/lobby/KrPVPWinningRewardPredictionData.h"
@@ -31,6 +30,7 @@
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinPanels.h"
 #include "client/upgrade/KrMechBoostRecommender.h"
+#include "client/utils/TextUtils.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"

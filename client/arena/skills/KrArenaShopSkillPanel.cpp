@@ -1,8 +1,8 @@
 #include "client/arena/skills/KrArenaShopSkillPanel.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/kit/widgets/KrBar.h"
 #include "client/utils/ColourText.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/value/Numbers.h"
 

@@ -1,6 +1,6 @@
 #include "client/campaign/widgets/KrWorldMapHarvestUI.h"
-#include "client/utils/TextUtils.h"
 
+#include "client/utils/TextUtils.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Timer.h"

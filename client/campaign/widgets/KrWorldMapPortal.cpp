@@ -1,9 +1,9 @@
 #include "client/campaign/widgets/KrWorldMapPortal.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/campaign/KrWorldMapLocationData.h"
 #include "client/game/KrDataManager.h"
 #include "client/utils/ImageUtils.h"
+#include "client/utils/TextUtils.h"
 #include "client/utils/TimeUtils.h"
 #include "runtime/time/Tween.h"
 

@@ -1,4 +1,5 @@
 #include "client/kit/widgets/KrBarAndText.h"
+
 #include "client/utils/TextUtils.h"
 
 namespace {

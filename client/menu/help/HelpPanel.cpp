@@ -1,8 +1,8 @@
 #include "client/menu/help/HelpPanel.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/battle/rules/MechFigures.h"
 #include "client/kit/widgets/KrBar.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/text/TextField.h"
 
 namespace {

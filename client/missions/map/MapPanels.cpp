@@ -1,5 +1,4 @@
 #include "client/missions/map/MapPanels.h"
-#include "client/utils/TextUtils.h"
 
 #include "client/campaign/KrSinglePlayerManager.h"
 #include "client/campaign/PlayerCampaign.h"
@@ -21,6 +20,7 @@
 #include "client/screens/KrScreensManager.h"
 #include "client/texts/TextChanges.h"
 #include "client/tutorial/KrTutorialManager.h"
+#include "client/utils/TextUtils.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/text/TextField.h"
 
@@ -162,7 +162,7 @@ void MapPanels::setTabTexts() {
             const std::string text = mechs == 2 ? TextChanges::fillText(getSpecificText("hanger_mechID"), {{"%ID%", number}}) : number;
             TextField& caption = tab.child("txtTab" + number);
             caption.setText(text);
-            caption.setFormat({.size = caption.sizeForOneRow(caption.width(), SMALLEST_SIZE)}); // Arabic has longer ones
+            TextUtils::shrinkToOneRow(caption, SMALLEST_SIZE); // Arabic has longer ones
         }
 }
 
