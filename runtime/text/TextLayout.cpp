@@ -51,18 +51,20 @@ bool hasArabic(std::string_view text) {
     return std::ranges::any_of(text, [](char byte) { return uint8_t(byte) >= 0xD8 && uint8_t(byte) <= 0xDB; });
 }
 
-/// "3 / 10" and "1 - 2" would turn round behind Arabic letters, and mean 10 of 3. As many characters keep them in order.
-void keepOrderOfFigures(std::string& text) {
+/// The bytes from `begin` to `end`. "3 / 10" and "1 - 2" would turn round behind Arabic letters, and mean 10 of 3. As many characters keep
+/// them in order, also where the figures have colours of their own.
+std::string withFiguresInOrder(std::string_view text, size_t begin, size_t end) {
     constexpr std::string_view MARK = "\u200E"; // isn't seen, and leads to the right
-    const auto isDigitAt = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
-    for (const char sign : {'/', '-'}) {
-        const std::string among{' ', sign, ' '};
-        for (size_t at = text.find(among); at != std::string::npos; at = text.find(among, at + 1)) {
-            if (!isDigitAt(at - 1) || !isDigitAt(at + among.size())) continue;
-            text.replace(at + 2, 1, MARK);
-            text.replace(at, 1, MARK);
-        }
-    }
+    const auto is = [&](size_t at, std::string_view characters) {
+        return at < text.size() && characters.find(text[at]) != characters.npos;
+    };
+    const auto isDigit = [&](size_t at) { return is(at, "0123456789"); };
+    const auto isBetweenFigures = [&](size_t at) {
+        return is(at, "/-") && is(at - 1, " ") && is(at + 1, " ") && isDigit(at - 2) && isDigit(at + 2);
+    };
+    std::string ordered;
+    for (size_t at = begin; at < end; ++at) ordered += isBetweenFigures(at - 1) || isBetweenFigures(at + 1) ? MARK : text.substr(at, 1);
+    return ordered;
 }
 
 /// The bytes from `begin` to `end`; `run` is the first that has some of them.
@@ -74,9 +76,8 @@ PangoLayout* makeParagraph(const StyledText& text, size_t run, size_t begin, siz
         const TextFormat& format = text.runs()[run].format;
         const size_t until = std::min(text.runs()[run].end, end);
         const size_t at = bytes.size();
-        std::string part = spelled(std::string_view(text.text()).substr(from, until - from), format);
-        if (runsToTheLeft) keepOrderOfFigures(part);
-        bytes += part;
+        const std::string_view part = std::string_view(text.text()).substr(from, until - from);
+        bytes += spelled(runsToTheLeft ? withFiguresInOrder(text.text(), from, until) : part, format);
         addFormat(attributes, format, at, bytes.size());
     }
     PangoLayout* paragraph = pango_layout_new(Fonts::ours().context());

@@ -192,8 +192,8 @@ TEST_F(Text, placesCharactersByAlignmentAndDirection) {
     EXPECT_EQ(field.characterBounds(4).x, field.characterBounds(3).x) << "behind the last letter";
     field.setText("     +10 سلاح");
     EXPECT_GT(field.characterBounds(5).x, 10) << "blanks in front keep room for an icon at the left";
-    for (const char* figures : {"سلاح 3 / 10", "سلاح 3 - 10"}) {
-        field.setText(figures);
+    for (const char* figures : {"سلاح 3 / 10", "سلاح 3 - 10", "سلاح <B>3</B> / <B>10</B>"}) {
+        field.setMarkup(figures);
         EXPECT_LT(field.characterBounds(5).x, field.characterBounds(9).x) << "3 of 10 doesn't become 10 of 3 behind Arabic letters";
     }
 }
