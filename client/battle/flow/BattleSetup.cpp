@@ -161,7 +161,9 @@ void BattleSetup::preparePlayerForWaves() {
     initPlayerData(playerID);
     for (uint32_t mechID = 1; mechID <= dataM->battleState->zelmoraPerPlayer; ++mechID)
         if (const auto mech = fight.getMechBattleData(playerID, mechID)) mech->currentStepCode = mech->currentStepVisual = NOWHERE;
+    fight.getMechBattleData(playerID)->mechView->setVisible(false); // until it has a place
     showPlayer(playerID);
+    initTopInterfaceButtons();
     resetBottomInterface();
     playerDataAndMechsCreated = true;
 }
@@ -184,6 +186,7 @@ void BattleSetup::updateExistingPlayerData(uint32_t playerID) {
         } else {
             mech->currentStepCode = mech->currentStepVisual = start;
             battle.mechViews->setMechXPosition(*mech);
+            if (mech->mechView) mech->mechView->setVisible(true);
         }
         if (!mech->droneActive) continue;
         if (!isSelected) {
