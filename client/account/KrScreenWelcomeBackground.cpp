@@ -99,8 +99,8 @@ void KrScreenWelcomeBackground::removeMe() {
     if (_welcomeBackCountdown > 0) screensM->removeScreen(SCR_CONFIRMATION); // which shows the greeting
     screensM->removeScreen(SCR_LANGUAGE_SELECTION);
     KrBaseScreen::removeMe();
-    screensM->removeScreen(SCR_WELCOME_LOGIN); // the device may have logged in by itself while it stood there
-    screensM->removeScreen(SCR_WELCOME_LOGIN_AS);
+    // The device may have logged in by itself while a form stood there.
+    for (const auto form : {SCR_WELCOME_LOGIN, SCR_WELCOME_LOGIN_AS, SCR_REGISTER}) screensM->removeScreen(form);
     screensM->tellIfOpened(SCR_WELCOME_NEW_EXISITNG, "removeMe");
 }
 
