@@ -24,6 +24,8 @@
 #include "client/utils/TextUtils.h"
 #include "runtime/time/Timer.h"
 
+#include <algorithm>
+
 namespace {
 constexpr double RELOAD_DELAY = 4; // the server ends what the players see ending, too
 
@@ -52,13 +54,16 @@ std::vector<Category> categories(bool withMechs) {
     return all;
 }
 
-/// Takes the place of the timer that still runs. What has ended already needs none.
+/// Takes the place of the timer that still runs. What has ended already needs none. Timers rest while the device sleeps, and what is on
+/// offer doesn't: so the date is looked at every now and then.
 void restart(Loop::CallId& timer, double endDate, const std::function<void()>& ended) {
     constexpr double A_MOMENT = 0.1; // later it's over by everybody's clock
+    constexpr double NOW_AND_THEN = 5;
     const double seconds = endDate - KrDataManager::gi()->currentTime();
     if (seconds <= 0) return;
     cancel(timer);
-    timer = after(seconds + A_MOMENT, KrShopManager::gi(), ended);
+    timer = after(std::min(seconds + A_MOMENT, NOW_AND_THEN), KrShopManager::gi(),
+                  [&timer, endDate, ended] { KrDataManager::gi()->currentTime() < endDate ? restart(timer, endDate, ended) : ended(); });
 }
 }
 
