@@ -173,9 +173,12 @@ MessageHandlers::AnswerHandler noLongerTakes(std::string_view notice) {
     };
 }
 
+/// Full clans aren't listed. Without the notice, whoever looks for one of them would see an empty page.
 void clansFound(const Value& message) {
     const Value& clans = message["clansData"];
     if (clans.size() == 0) return box().displayQuestionOrNotification("clanSearchNoResults");
+    const auto isFull = [](const Value& clan) { return clan["members"].toUint() >= data().clanSettings->clanMaxMembers; };
+    if (std::ranges::all_of(clans.items(), isFull)) return box().displayQuestionOrNotification("clanIsFull");
     screens().tell(SCR_SEACH_FOR_CLAN, "searchForClansSuccess", clans);
 }
 

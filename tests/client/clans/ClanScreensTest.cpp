@@ -273,6 +273,11 @@ TEST_F(ClanScreens, clansCanBeAskedOnceTheRankIsReached) {
     tell("KRV_CLAN_FULL");
     EXPECT_EQ(question(), "clanIsFull");
     EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(2, 3)) << "it isn't offered again";
+
+    client.screens().removeScreen(SCR_CONFIRMATION);
+    tell("KRV_CLAN_SEARCH_CLAN", Value::object({{"clansData", Value::list({row(4, 1, 6, 25)})}}));
+    EXPECT_EQ(question(), "clanIsFull") << "the one that was looked for";
+    EXPECT_THAT(clans.getAllTileListItemIDs(), ElementsAre(2, 3));
 }
 
 TEST_F(ClanScreens, theBarLeadsFromOneRewardToTheNext) {
