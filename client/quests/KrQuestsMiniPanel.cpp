@@ -56,6 +56,7 @@ KrQuestsMiniPanel::KrQuestsMiniPanel() {
     generateSingletonClassesPointers();
     setLanguageManagerScreenName("quests");
     openQuestsBtn.on(HIT, this, &KrQuestsMiniPanel::openClicked);
+    mcCompleted.setTakesInput(false); // it lies on the button, and its tick invites to tap it
     if (tutorialM->isTutorialActive())
         setVisible(false);
     else

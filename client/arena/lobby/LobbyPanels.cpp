@@ -138,7 +138,9 @@ void LobbyPanels::refreshKin() {
 
 void LobbyPanels::showReminders() {
     const KrPlayerSkillsManager& skills = *dataM->playerSkillsManager;
-    lobby.find("mcArenaShopReminder")->setVisible(skills.arePlayerSkillsEnabled() && skills.canPlayerBuyHighestLevelAvailableSkill());
+    const auto shopReminder = lobby.find("mcArenaShopReminder");
+    shopReminder->setVisible(skills.arePlayerSkillsEnabled() && skills.canPlayerBuyHighestLevelAvailableSkill());
+    shopReminder->setTakesInput(false); // a tap on it is meant for the shop's button beneath
     if (!_arrow) {
         Clip& arrow = lobby.child("mcTutorialArrow");
         arrow.stopAt("animOn");
