@@ -6,6 +6,7 @@
 #include "client/screens/KrBaseScreen.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenLayers.h"
+#include "client/screens/ScreenTable.h"
 #include "runtime/display/Stage.h"
 
 namespace {
@@ -182,11 +183,23 @@ bool listFirst(const std::vector<Group>& groups, Targets& targets) {
     listFirst(group->parts, targets);
     return true;
 }
+
+/// A late answer may bring a prize over an offer or a question of its layer, which would take its touches.
+std::string_view prizeOnTop() {
+    constexpr std::array PRIZES{SCR_DISPLAY_REWARD, SCR_ITEM_CARDS, SCR_LEVEL_UP_NEW};
+    const auto shown = KrScreensManager::gi()->screenLayers->layer(ScreenLayers::TOP_LAYER)->children();
+    const auto prize = shown.empty() ? PRIZES.end() : std::ranges::find(PRIZES, shown.back()->name());
+    return prize == PRIZES.end() ? "" : *prize;
+}
 }
 
 std::vector<std::string_view> TouchTargets::getTargetScreens() const {
     Targets targets;
-    if (listFirst(GROUPS, targets)) return targets;
+    if (listFirst(GROUPS, targets)) {
+        const std::string_view prize = prizeOnTop();
+        if (!prize.empty() && !targets.empty() && layerOfScreen(targets.back()) == ScreenLayers::TOP_LAYER) return {prize};
+        return targets;
+    }
     list(SCR_TOP_BAR, targets);
     listFirst(AREAS, targets);
     return targets;
