@@ -34,6 +34,7 @@ struct Group {
 };
 /// Without the top bar, which lies unseen beneath it.
 Group overAll(std::string_view screen) { return {screen, {}, {without(SCR_TOP_BAR), screen}}; }
+/// It lies over whatever comes while somebody writes.
 const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MULTIPLAYER_INSPECT}}};
 
 /// The first one that is open decides alone.
@@ -75,12 +76,12 @@ const std::vector<Group> GROUPS{
     {SCR_INVENTORY_FULL},
     {SCR_GET_ITEMS_NO_SPACE},
     {SCR_UNCLAIMED_BOXES},
-    {SCR_LEVEL_UP_NEW, {{SCR_ITEM_CARDS}}},
+    {SCR_LEVEL_UP_NEW, {CAMPAIGN_CHAT, {SCR_ITEM_CARDS}}},
     {ANY_STARTER_PACK, // the top bar leads to Kin
      {{SCR_ITEM_CARDS}, {SCR_DISPLAY_REWARD}, {SCR_CONTENT_PACK_ITEM_INFO}, {SCR_KIN_SHOP}},
      {ANY_STARTER_PACK, always(SCR_TOP_BAR)}},
-    {SCR_ITEM_CARDS},
-    {SCR_DISPLAY_REWARD},
+    {SCR_ITEM_CARDS, {CAMPAIGN_CHAT}},
+    {SCR_DISPLAY_REWARD, {CAMPAIGN_CHAT}},
     {SCR_CONTENT_PACK_ITEM_INFO}, // of an offer, or of what a mission may bring
     {SCR_VIP_SUBSCRIPTION_STATUS},
     {SCR_DAILY_LOGIN_STREAK_BONUS},
@@ -95,10 +96,10 @@ const std::vector<Group> GROUPS{
     {SCR_CLAN_WAR_INSPECT_PLAYER, {{SCR_VS, {}, {}}}}, // or the back key would leave while the battle begins
     {SCR_CLAN_WAR_LAST_WAR},
     {SCR_BATTLE,
-     {{SCR_VS, {}, {}}, CAMPAIGN_CHAT, {SCR_LADDER_STATUS}, {SCR_BATTLE_RESULT}}, // the chat lies over the results
+     {CAMPAIGN_CHAT, {SCR_VS, {}, {}}, {SCR_LADDER_STATUS}, {SCR_BATTLE_RESULT}},
      {SCR_BATTLE, SCR_BATTLE_INTERFACE_TOP, SCR_BATTLE_INTERFACE_EMOTES, SCR_BATTLE_INTERFACE_BOTTOM}},
     {SCR_MISSION_BASE_MAP,
-     {{SCR_VS, {}, {}}, {SCR_DIFFICULTY_UNLOCKED}, {SCR_BATTLE_RESULT}, CAMPAIGN_CHAT, {SCR_KIN_SHOP}},
+     {CAMPAIGN_CHAT, {SCR_VS, {}, {}}, {SCR_DIFFICULTY_UNLOCKED}, {SCR_BATTLE_RESULT}, {SCR_KIN_SHOP}},
      {SCR_MISSION_BASE_MAP, always(SCR_TOP_BAR)}},
     {SCR_NEWS},
     {SCR_REPLAYS, {{VISIBLE_VS}}},
