@@ -4,6 +4,7 @@
 #include "client/game/KrDataManager.h"
 #include "client/rewards/KrRewardData.h"
 #include "client/shop/ShopTables.h"
+#include "client/shop/offers/KrSalesManager.h"
 #include "client/tutorial/KrTutorialManager.h"
 
 KrPVPWinningRewardPredictionData::KrPVPWinningRewardPredictionData() : _reward(make<KrRewardData>()) {}
@@ -31,7 +32,8 @@ KrPVPWinningRewardPredictionData::Bonuses KrPVPWinningRewardPredictionData::bonu
     const KrDataManager& data = *KrDataManager::gi();
     const KrPlayerSkillsManager& skills = *data.playerSkillsManager;
     const int32_t goldSkillID = skills.getSkillIDByType(KrPlayerSkillData::TYPE_GOLD_PVP);
-    return {data.shopTables->isPremiumAccountActive(), skills.getSkillLevel(data.myPlayerID(), goldSkillID)};
+    return {data.shopTables->isPremiumAccountActive(), KrSalesManager::gi()->isSaleActive(data.currentTime()),
+            skills.getSkillLevel(data.myPlayerID(), goldSkillID)};
 }
 bool KrPVPWinningRewardPredictionData::isOutdated() const { return highRewardsLeftToday() > 0 && _bonuses != bonusesNow(); }
 

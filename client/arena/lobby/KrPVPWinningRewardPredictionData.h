@@ -20,11 +20,11 @@ public:
     uint32_t highRewardsLeftToday() const { return isEnabled() ? _highRewardsLeftToday : 0; }
     uint32_t nextCycleStartTime() const { return isEnabled() ? _nextCycleStartTime : 0; } ///< in the server's seconds; 0 when unknown
     uint32_t getSecondsUntilNextCycleStart() const;
-    bool isOutdated() const; ///< premium time has begun or ended since, or a skill brings more gold
+    bool isOutdated() const; ///< premium time or a sale has begun or ended since, or a skill brings more gold
 
 private:
     struct Bonuses {
-        bool isPremium = false;
+        bool isPremium = false, isInSale = false;
         uint32_t goldSkillLevel = 0;
         bool operator==(const Bonuses&) const = default;
     };

@@ -174,5 +174,11 @@ TEST_F(Lobby, aPredictionIsTakenWholeOrNotAtAll) {
     EXPECT_FALSE(prediction.isOutdated());
     data.setCurrentTime(7000);
     EXPECT_TRUE(prediction.isOutdated());
+
+    KrSalesManager::gi()->setSale(readJson(R"({"id": 1, "startDate": 6000, "duration": 1})"), {});
+    prediction.updateData(sent);
+    EXPECT_FALSE(prediction.isOutdated());
+    data.setCurrentTime(6000 + 3600);
+    EXPECT_TRUE(prediction.isOutdated()) << "the sale has ended";
 }
 }
