@@ -1,6 +1,7 @@
 #include "client/services/Adverts.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/LoginData.h"
 #include "client/account/PlayerAccount.h"
 #include "client/battle/BattleState.h"
 #include "client/battle/PlayerBattles.h"
@@ -53,7 +54,7 @@ struct Adverts::State {
     bool isShowing = false;
     bool isWaiting = false;                                     // an interstitial
     double lastTime = -std::numeric_limits<double>::infinity(); // of an interstitial
-    bool isOwed = false;                                        // the reward of a video: the link was lost meanwhile
+    uint32_t owedTo = 0;                                        // the player who gets the reward of a video: the link was lost meanwhile
 };
 
 Adverts::Adverts() : _state(std::make_unique<State>()) {}
@@ -61,11 +62,11 @@ Adverts::~Adverts() = default;
 
 void Adverts::forgetPlayer() {
     dataM->advertSettings->advertisingCampaignID = 0;
-    _state->isOwed = _state->isWaiting = false;
+    _state->isWaiting = false;
 }
 
 void Adverts::newPlayerData() {
-    if (std::exchange(_state->isOwed, false)) askForReward();
+    if (const uint32_t player = std::exchange(_state->owedTo, 0); player > 0 && player == dataM->loginData->userID) askForReward();
 }
 
 bool Adverts::isShowingAdvertisement() const { return _state->isShowing; }
@@ -147,7 +148,7 @@ void Adverts::videoRewarded() {
         dataM->localStores->saveGuestData("onUserRewardedForWatchingVideo");
         screensM->screenConfirmation()->displayQuestionOrNotification("rewardVideosGotGold", gold);
     } else {
-        _state->isOwed = true;
+        _state->owedTo = dataM->loginData->userID;
     }
 }
 

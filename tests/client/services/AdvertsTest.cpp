@@ -208,10 +208,16 @@ TEST_F(AdvertsTest, payAlsoWhenTheirRewardComesLateOrWithoutALink) {
     network->dispatch(VIDEO_REWARDED);
     client.loop.advance(10 * SECOND);
     servers.game->received();
+    data.adverts->forgetPlayer(); // by a refresh, which begins at the login
     data.adverts->newPlayerData();
     EXPECT_TRUE(hasAsked());
     data.adverts->newPlayerData();
     EXPECT_FALSE(hasAsked()) << "once";
+    data.adverts->showRewardedVideo("Mission_Abort_Token");
+    network->dispatch(VIDEO_REWARDED);
+    ++data.loginData->userID;
+    data.adverts->newPlayerData();
+    EXPECT_FALSE(hasAsked()) << "somebody else's";
 }
 
 TEST_F(AdvertsTest, aChosenVideoStartsWithoutAnotherScreen) {
