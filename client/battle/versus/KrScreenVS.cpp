@@ -74,6 +74,7 @@ void KrScreenVS::step(double seconds, std::function<void()> work) { tween(*this,
 // Opening.
 
 void KrScreenVS::activateScreen(Answer<> cancelled) {
+    if (isVisible()) hideMe(); // it was still closing after the last search, and would end this one unseen
     _canCloseScreen = _waitingToCloseScreen = isOpponentFound = isSearchAborted = false;
     search->begin(std::move(cancelled));
     picking->begin();
