@@ -9,6 +9,7 @@
 #include "client/arena/skills/KrPlayerSkillsManager.h"
 #include "client/battle/BattleRequests.h"
 #include "client/battle/BattleState.h"
+#include "client/battle/versus/KrScreenVS.h"
 #include "client/chat/KrChatData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
 #include "client/dialogs/KrScreenYesNoPopup.h"
@@ -299,8 +300,9 @@ void KrScreenMultiPlayerLadder::backClickedSub(bool toUpgrade) {
 void KrScreenMultiPlayerLadder::notifyRemoved() {
     KrBaseScreen::notifyRemoved();
     screensM->removeScreen(SCR_SELECT_ZELMORA_PER_PLAYER);
-    const auto versus = screensM->getScreen(SCR_VS);
-    if (versus && !versus->isVisible()) screensM->removeScreen(SCR_VS);
+    const auto versus = screensM->getScreen<KrScreenVS>(SCR_VS);
+    const bool isClosing = versus && versus->isSearchAborted && !searchingForBattleInProgress; // it would stay, hidden
+    if (versus && (!versus->isVisible() || isClosing)) screensM->removeScreen(SCR_VS);
     panels->remove();
     chatAlerts->removeAll();
     tooltip->hideToolTip();
