@@ -6,8 +6,12 @@
 namespace {
 // Kept is what takes longer to draw than to copy. The more levels of children it has, the longer it must have stayed the same.
 constexpr double COPY_TIME = 0.5, SCALED_COPY_TIME = 1.2, TURNED_COPY_TIME = 7; // nanoseconds a pixel
-constexpr size_t LARGEST_KEPT = KeptPicture::ROOM / 2;
+constexpr size_t LEAST_ROOM = 64 << 20;                                         // bytes, for all that is kept; a large window needs more
+constexpr size_t WINDOWS_KEPT = 6;
 constexpr double MOSTLY_HIDDEN = 1.5; // times what can be seen: the rest, beyond the window, isn't kept
+
+/// Where a screen's own background finds no room, it is drawn anew in every frame.
+size_t roomFor(const PixelBox& window) { return std::max(LEAST_ROOM, WINDOWS_KEPT * size_t(window.area()) * 4); }
 
 bool isWholeMove(const Matrix& m) {
     const auto isNear = [](double value, double wanted, double tolerance) { return std::abs(value - wanted) < tolerance; };
@@ -246,8 +250,9 @@ void Painter::Brush::keep(const Node& node, const Matrix& matrix, bool isRough, 
     const PixelBox& box = isPart ? seen : whole;
     const size_t bytes = size_t(box.area()) * 4;
     if (std::max(box.width, box.height) > Layer::LONGEST_SIDE) return;
-    if (box.isEmpty() || bytes > LARGEST_KEPT || !isWorthKeeping(node, matrix, double(whole.area()))) return;
-    if (!KeptPicture::makeRoom(bytes, _session->time)) return;
+    const size_t room = roomFor(_session->window);
+    if (box.isEmpty() || bytes > room / 2 || !isWorthKeeping(node, matrix, double(whole.area()))) return;
+    if (!KeptPicture::makeRoom(bytes, room, _session->time)) return;
     const KeptPicture::Kind kind{.isRough = isRough, .isPart = isPart};
     painted.picture = std::make_unique<KeptPicture>(painted.picture, brush.render(node, drawn, box, node.effects().colours), drawn, kind);
 }

@@ -15,9 +15,9 @@ PixelBox Ink::pixels(const Matrix& toTarget, double scale) const {
     return box.isEmpty() ? PixelBox() : PixelBox::around(toTarget.apply(box).grownBy(margin * scale));
 }
 
-bool KeptPicture::makeRoom(size_t bytes, uint32_t time) {
-    if (bytes > ROOM) return false;
-    while (kept().bytes + bytes > ROOM) {
+bool KeptPicture::makeRoom(size_t bytes, size_t room, uint32_t time) {
+    if (bytes > room) return false;
+    while (kept().bytes + bytes > room) {
         const auto& pictures = kept().pictures;
         KeptPicture* oldest = *std::min_element(pictures.begin(), pictures.end(),
                                                 [](const auto* one, const auto* other) { return one->_usedAt < other->_usedAt; });

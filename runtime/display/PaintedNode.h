@@ -18,18 +18,17 @@ struct Ink {
     PixelBox pixels(const Matrix& toTarget, double scale) const; ///< `scale`: pixels in a unit of the stage
 };
 
-/// A node's finished picture, before it is placed, faded, blended and masked. All together stay within `ROOM`; the oldest go first.
+/// A node's finished picture, before it is placed, faded, blended and masked. All together stay within a room; the oldest go first.
 class KeptPicture {
 public:
-    static constexpr size_t ROOM = 64 << 20;
     using Owner = std::unique_ptr<KeptPicture>;
     struct Kind {
         bool isRough; ///< good enough while its node moves
         bool isPart;  ///< what lies in the window
     };
 
-    /// Answers false when there is no room beside the pictures that have been used since `time`.
-    static bool makeRoom(size_t bytes, uint32_t time);
+    /// `room`: bytes for all. Answers false when there is none beside the pictures that have been used since `time`.
+    static bool makeRoom(size_t bytes, size_t room, uint32_t time);
     static size_t bytes();
     static void dropAll();
 

@@ -331,6 +331,18 @@ TEST(Painter, keepsNoMoreThanThereIsRoomFor) {
     EXPECT_EQ(painter.figures().keptBytes, 0u);
 }
 
+TEST(Painter, keepsABackgroundInAnyWindow) {
+    const auto stage = make<Stage>();
+    const auto background = make<Container>();
+    for (int shape = 0; shape < 200; ++shape) background->graphics().fill(Colour(shape)).rect(shape - 50, 0, 850, 480);
+    stage->addChild(background);
+    for (const int width : {1280, 3840}) {
+        Painter painter(*stage, width, width * 3 / 5);
+        painter.paint();
+        EXPECT_GT(painter.figures().keptBytes, size_t(width) * size_t(width) * 3 / 5 * 4) << width;
+    }
+}
+
 TEST(Painter, keepsOfLongThingsWhatIsSeen) {
     const auto stage = make<Stage>();
     Painter painter(*stage, 800, 480);
