@@ -183,10 +183,12 @@ void KrScreenMissionWorldMap::showOffer() {
 /// It brings fuel, which the player should have before he chooses a mission. Nothing else may be open, nor he on his way into one.
 void KrScreenMissionWorldMap::showNewLevel() {
     if (!dataM->myProfile()->hasPandingLevelUp() || tutorialM->isTutorialActive()) return; // there the main menu shows it
-    const bool isCovered =
-        screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
     const bool isEntering = _mapLocked && !arrows->isExitForced();
-    if (!isCovered && !isEntering) KrLevelUpManager::gi()->displayLevelUpPopUp();
+    if (!isCovered() && !isEntering) KrLevelUpManager::gi()->displayLevelUpPopUp();
+}
+
+bool KrScreenMissionWorldMap::isCovered() const {
+    return screensM->screenBlack()->isActive() || std::ranges::count(screensM->touchDispatch->getTargetScreens(), name()) == 0;
 }
 
 void KrScreenMissionWorldMap::onEnterFrameTrigger() {

@@ -45,6 +45,7 @@ public:
     bool isMapLocked() const { return _mapLocked; }
     void lockMap() { _mapLocked = true; }
     void unlockMap() { _mapLocked = false; }
+    bool isCovered() const; ///< something else is in front of it
 
     const std::unique_ptr<WorldScrolling> scrolling; ///< drags, landscape, chapter titles
     const std::unique_ptr<WorldNodes> nodes;         ///< places with their numbers and stars

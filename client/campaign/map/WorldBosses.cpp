@@ -6,13 +6,13 @@
 #include "client/campaign/map/WorldNodes.h"
 #include "client/campaign/widgets/KrWorldMapBossDialogController.h"
 #include "client/game/KrDataManager.h"
+#include "client/game/KrPlayerProfile.h"
 #include "client/link/KrRemoteManager.h"
 #include "client/link/KrSocketManager.h"
 #include "client/link/initialData/InitialData.h"
 #include "client/mech/view/KrMechView.h"
 #include "client/mech/view/MechBreathing.h"
 #include "client/missions/MissionNotes.h"
-#include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensDirector.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/tutorial/KrTutorialManager.h"
@@ -75,13 +75,15 @@ void WorldBosses::removeDialog() {
     if (_dialog) _dialog->removeMe();
 }
 void WorldBosses::stepDialog() {
+    if (_isDialogPostponed && !worldMap.isCovered()) showPostponedDialog();
     if (_dialog) _dialog->onEnterFrameTrigger();
 }
 
 void WorldBosses::showBossDialog(int32_t slot, bool force) {
     if (tutorialM->isTutorialActive() || KrScreensDirector::isBusy()) return;
-    _isDialogPostponed = remoteM->socketM->initialData->isAskingForData();
-    if (_isDialogPostponed) return; // after a tutorial on the device, the boss's items come with the data
+    // After a tutorial on the device, the boss's items come with the data. And a new level lies over the map.
+    _isDialogPostponed = remoteM->socketM->initialData->isAskingForData() || dataM->myProfile()->hasPandingLevelUp();
+    if (_isDialogPostponed) return;
     const uint32_t storyID = worldMap.storyID();
     const int32_t highest = campaign().getHighestPlayableMissionSlot(storyID, KrSinglePlayerManager::MISSION_MODE_NORMAL);
     if (campaign().isChapterLocked(storyID, campaign().getChapterForSlot(storyID, highest))) return;
@@ -103,10 +105,10 @@ void WorldBosses::showPostponedDialog() {
     if (std::exchange(_isDialogPostponed, false)) showBossDialog(campaign().getRecommendedMissionSlot(worldMap.storyID()));
 }
 
-/// Who goes straight into the next mission passes this map behind the black cover, and hears the boss at the next visit.
+/// Who goes straight into the next mission passes this map behind the black cover, and an offer may lie over it: he hears the boss at the
+/// next visit.
 void WorldBosses::noticed(uint32_t chapterID) {
-    if (worldMap.isOnDisplay() && !screensM->screenBlack()->isActive())
-        dataM->missionNotes->missionWorldMap_lastBossDialogShown = int32_t(chapterID);
+    if (worldMap.isOnDisplay() && !worldMap.isCovered()) dataM->missionNotes->missionWorldMap_lastBossDialogShown = int32_t(chapterID);
 }
 
 void WorldBosses::showBossDialogMissionMarker(const Ref<Node>& node, uint32_t chapterID) {

@@ -280,6 +280,15 @@ TEST_F(WorldMapScreen, letsABossSpeakOnceItsItemsAreKnown) {
     answer({{"cmd", "KRV_GET_INITIAL_DATA"}, {"status", true}});
     linked.client.screens().tell(SCR_MISSION_WORLD_MAP, "newPlayerData");
     EXPECT_TRUE(marker.parent());
+
+    user->levelUpData = make<KrLevelUpData>(nullptr, 12, 0, 4);
+    map.refresh();
+    linked.client.tick(10);
+    EXPECT_FALSE(marker.parent()) << "the new level lies over the map";
+    user->levelUpData = nullptr;
+    linked.client.screens().removeScreen(SCR_LEVEL_UP_NEW);
+    linked.client.tick();
+    EXPECT_TRUE(marker.parent());
 }
 
 TEST_F(WorldMapScreen, pointsAtATitanOnlyAsLongAsItIsThere) {
