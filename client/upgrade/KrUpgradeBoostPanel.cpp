@@ -6,6 +6,7 @@
 #include "client/upgrade/BoostFigures.h"
 #include "client/upgrade/KrUpgradeManager.h"
 #include "client/upgrade/SourcesPanel.h"
+#include "runtime/display/Graphics.h"
 #include "runtime/input/PointerEvent.h"
 #include "runtime/time/Tween.h"
 
@@ -55,6 +56,7 @@ KrUpgradeBoostPanel::KrUpgradeBoostPanel() {
     btnAscend.on(HIT, this, &KrUpgradeBoostPanel::ascendClicked);
     btnEnhance.setText(getScreenText("enhance"));
     btnEnhance.on(HIT, this, &KrUpgradeBoostPanel::enhanceClicked);
+    txtSources.setTakesInput(false); // its place reaches over the button
 }
 
 // What it takes.
@@ -121,6 +123,7 @@ void KrUpgradeBoostPanel::placeOnBelt(uint32_t playerItemID, double x, double wi
         picture = pictureOf(playerItemID, width, HIGHEST);
         picture->on(POINTER_CLICK, this, &KrUpgradeBoostPanel::sourceClicked);
         const Rect box = picture->ownBounds();
+        picture->graphics().fill(0, 0).rect(box.x, box.y, box.width, box.height); // items themselves take no touches
         picture->setPosition(ENTRANCE, 5 - (box.y + box.height));
         mcSources.addChild(picture);
         runBelt();
