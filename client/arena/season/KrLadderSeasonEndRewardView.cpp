@@ -55,8 +55,8 @@ void KrLadderSeasonEndRewardView::showBoxes(const KrLadderSeasonEndRewardData& g
         const auto machine = dataM->shopTables->getGacheMachine(group.rewardGachaMachineIDs[i]);
         const auto pictures = KrShopManager::gi()->getBoxGrpForVisualID(machine ? machine->imageID : 0);
         Clip &box = *pictures.at(0), &reflection = *pictures.at(1);
-        for (const char* glow : {"mcInnerGlow", "mcOuterGlow"})
-            if (Node* node = box.find(glow)) node->removeFromParent();
+        for (const char* unseen : {"mcInnerGlow", "mcOuterGlow", "mcCardsHolder"}) // or the boxes measure more than is seen
+            if (Node* node = box.find(unseen)) node->removeFromParent();
         box.setScale(BOX_SIZE);
         box.setY(-heightOf(i));
         reflection.setScale(BOX_SIZE, -BOX_SIZE);
