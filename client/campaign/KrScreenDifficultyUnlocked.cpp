@@ -26,6 +26,7 @@ void KrScreenDifficultyUnlocked::initialize() {
     setLanguageManagerScreenName("missionDifficulty");
     updateTextAndFormat(txtTitle, getScreenText("congratulations"));
     continueBtn.setText(getSpecificText("battleResult_continue"));
+    txtBody.setTakesInput(false); // it reaches over the button
     refrash();
 }
 

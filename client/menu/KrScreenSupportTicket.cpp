@@ -57,6 +57,7 @@ void KrScreenSupportTicket::initialize() {
                  {.colour = "red", .picture = "interface_cancel", .click = {this, &KrScreenSupportTicket::backClicked}});
     btnSend.setText(getScreenText("submit"));
     btnSend.on(HIT, this, &KrScreenSupportTicket::sendClicked);
+    find("mcLetter")->setTakesInput(false); // it lies on the button
     updateTextAndFormat(child("txtTitle"), getScreenText("title"));
     updateTextAndFormat(child("txtName"), getScreenText("name"));
     updateTextAndFormat(txtEmail, getScreenText("email"));

@@ -28,6 +28,7 @@ void ImageUtils::swapTextFieldWithBitMap(TextField& field, Clip& holder) {
     if (auto* older = holder.find(name)) older->removeFromParent();
     const auto picture = replaceByPicture({&field}, 0, 0, SHARP);
     picture->setName(name);
+    picture->setTakesInput(field.takesInput());
     holder.addChild(picture);
 }
 

@@ -212,6 +212,7 @@ void KrScreenBuyStarterPack::showContents() {
 /// What the first mech gains.
 void KrScreenBuyStarterPack::showImprovement(bool isImprovement) {
     txtStats.setVisible(isImprovement);
+    txtStats.setTakesInput(false); // without gains the items stand in its place
     mcContentsHolder.setY(CONTENTS);
     if (!isImprovement) return;
     const auto [now, then] = Chooser::getStatsForImproveYourMechStarterPack();
