@@ -230,9 +230,10 @@ void KrScreenMainMenu::notifyRemoved() {
     KrSpecialOffersManager::gi()->removeSpecialOffer();
 }
 
-/// The mechs have changed. It is called by this screen's own subscription, and ends it. Quests that are open would go with it.
+/// The mechs have changed. It is called by this screen's own subscription, and ends it. Quests that are open would go with it, and
+/// the Kin store would lie beneath the new menu.
 void KrScreenMainMenu::rebuild() {
-    _isOutdated = screensM->isScreenOpened(SCR_QUESTS);
+    _isOutdated = screensM->isScreenOpened(SCR_QUESTS) || screensM->isScreenOpened(SCR_KIN_SHOP);
     if (_isOutdated) return;
     KrScreensManager& screens = *screensM.get();
     screens.removeScreen(SCR_MAIN_MENU);
