@@ -30,7 +30,6 @@
 #include "client/screens/ScreenNavigation.h"
 #include "client/services/KrGameOfWhalesManager.h"
 #include "client/services/KrKinPanels.h"
-#include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/utils/TextUtils.h"
 #include "client/workshop/KrMechBuildsManager.h"
 #include "runtime/input/PointerEvent.h"
@@ -156,7 +155,6 @@ void KrScreenMultiPlayerLadder::refreshLobby(bool withChat) {
     if (isConnected) enterLobby();
     panels->refreshKin();
     disableAllButtons();
-    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
     panels->showReminders();
     if (!dataM->gameOfWhalesM->isEnabled()) return;
     dataM->gameOfWhalesM->updateUserProfile();

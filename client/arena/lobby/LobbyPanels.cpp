@@ -17,6 +17,7 @@
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PlayerStarterPacks.h"
 #include "client/texts/TextChanges.h"
+#include "client/upgrade/KrMechBoostRecommender.h"
 #include "client/upgrade/contentPacks/KrContentPackResolver.h"
 #include "client/upgrade/levels/KrLevelUpManager.h"
 #include "client/utils/RandomUtils.h"
@@ -160,6 +161,8 @@ void LobbyPanels::showEntryPopup() {
         hub.cameFromMultiplayerLadder = true;
         return;
     }
+    dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_PVP);
+    if (screensM->isScreenOpened(SCR_BOOST_ITEM_RECOMMENDATION)) return;
     KrNukesResolver::gi()->displayNukesMaxedPopup();
     after(0, &lobby, [this] { dataM->offers->tryToShowStarterPackAfterOnlineBattles(); }); // what the player comes from is still there
 }
