@@ -171,7 +171,9 @@ void KrScreenMissionWorldMap::showOffer() {
     if (screenMissionDifficulty.isOpen()) return; // he is on his way to a battle
     dataM->mechBoostRecommender->showBoostRecommendation(KrMechBoostRecommender::ORIGIN_CAMPAIGN);
     if (screensM->isScreenOpened(SCR_CLAN_BOSS_MISSION_DETAILS) || dataM->myProfile()->hasPandingLevelUp()) return;
-    if (loginM->isConnected() && dataM->isNeedToSaveProgress()) { // without a link, nobody knows the player's accounts
+    const bool isBoostProposed = screensM->isScreenOpened(SCR_BOOST_ITEM_RECOMMENDATION);
+    const bool isLinked = loginM->isConnected(); // otherwise nobody knows the player's accounts
+    if (!isBoostProposed && isLinked && dataM->isNeedToSaveProgress()) {
         loginM->startLoginAsFlow(LoginAsFlowTypes::SAVE_PROGRESS);
         dataM->localStores->setSaveProgressSeen(true);
         return;

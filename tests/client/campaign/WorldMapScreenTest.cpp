@@ -117,16 +117,19 @@ TEST_F(WorldMapScreen, leadsIntoAMissionThroughItsPanel) {
     EXPECT_EQ(user->battleCredits, 1u);
 }
 
-TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverIsNotOnHisWayToABattle) {
-    const ScreenClass<NotingScreen> titan{"KrScreenClanBossMissionDetails"}, choice{"KrScreenWelcomeLoginAs"};
+TEST_F(WorldMapScreen, asksToSaveProgressOnlyWhoeverHasNothingElseBeforeHim) {
+    const ScreenClass<NotingScreen> titan{"KrScreenClanBossMissionDetails"}, boost{"KrScreenBoostItemRecommendation"},
+        choice{"KrScreenWelcomeLoginAs"};
     KrScreensManager& screens = linked.client.screens();
     KrLoginManager::gi()->endLoginFlow();
     user->level = 5;
-    screens.addScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
-    auto& map = open();
-    EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
-    screens.removeScreen(SCR_CLAN_BOSS_MISSION_DETAILS);
-    map.call("refreshScreen");
+    for (const std::string_view other : {SCR_CLAN_BOSS_MISSION_DETAILS, SCR_BOOST_ITEM_RECOMMENDATION}) {
+        screens.addScreen(other);
+        open();
+        EXPECT_FALSE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS)) << other;
+        screens.removeScreen(other);
+    }
+    linked.client.screen(SCR_MISSION_WORLD_MAP).call("refreshScreen");
     linked.client.loop.settle();
     EXPECT_TRUE(screens.isScreenOpened(SCR_WELCOME_LOGIN_AS));
 }
