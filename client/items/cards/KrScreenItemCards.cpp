@@ -4,10 +4,13 @@
 #include "client/items/KrItemData.h"
 #include "client/items/inventory/KrInventoryGracePeriodTimer.h"
 #include "client/kit/buttons/KrButton.h"
+#include "client/link/KrRemoteManager.h"
+#include "client/link/OpenRequests.h"
 #include "client/screens/KrScreenTransitionsManager.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/screens/ScreenBitmaps.h"
 #include "client/screens/ScreenClass.h"
+#include "client/services/Adverts.h"
 #include "client/tutorial/KrTutorialManager.h"
 #include "client/workshop/KrMechEquipmentRecommender.h"
 #include "runtime/text/TextField.h"
@@ -196,6 +199,11 @@ void KrScreenItemCards::removeScreenInstantly() {
     if (screensM->isScreenOpened(SCR_YES_NO_POPUP)) stopTweens(*screensM->getScreen(SCR_YES_NO_POPUP));
     screensM->removeScreen(SCR_ITEM_CARDS);
     screensM->removeScreen(SCR_ITEM_INFO);
+}
+
+/// A card that was on its way over the old link is in the inventory now. One whose video still runs, or is paid only now, will come.
+void KrScreenItemCards::newPlayerData() {
+    if (!dataM->adverts->isShowingAdvertisement() && !remoteM->openRequests->isOpen("KRV_REWARD_VIDEO_WATCHED")) videoEnded();
 }
 
 /// With or without a reward; one that lacks the card's item counts as a failure.

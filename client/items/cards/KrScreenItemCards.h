@@ -16,7 +16,7 @@ public:
     /// video.
     void refreshScreen(const std::vector<int32_t>& itemIDs, const std::vector<uint32_t>& playerItemIDs, int32_t packageID, bool tapToOpen,
                        bool extraCard);
-    void newPlayerData() override { videoEnded(); } ///< its card was on its way over the old link, and is in the inventory now
+    void newPlayerData() override;
     void onEnterFrameTrigger() override;
     void OKClicked();
     void backClicked() override;
