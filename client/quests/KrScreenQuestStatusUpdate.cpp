@@ -140,6 +140,10 @@ std::optional<Point> KrScreenQuestStatusUpdate::place() const {
 }
 
 void KrScreenQuestStatusUpdate::onEnterFrameTrigger() {
+    if (!isTweening(*this)) { // the world map stops everything when it closes
+        if (_isSlidingOut) return removeMe();
+        setY(_place ? _place->y : SCREEN_ORIGIN_Y_POS);
+    }
     if (const auto place = this->place(); !_isSlidingOut && place != _place) {
         if (_hasWaited && place && !_queue.empty()) showFirst();
         _place = place;
