@@ -57,16 +57,17 @@ void Stage::pointerDown(Point at) {
 void Stage::pointerUp(Point at) {
     const Turn turn;
     const Path path = moveTo(at);
-    const Ref<Node> pressed = std::exchange(_pressed, {}).get();
+    const Weak<Node> wasPressed = std::exchange(_pressed, {});
+    const Ref<Node> pressed = wasPressed.get();
     PointerEvent lifted(POINTER_LIFTED, at);
     lifted.target = path.front();
     dispatch(lifted);
     dispatchAlong(path, PointerEvent(POINTER_UP, at));
     if (pressed == path.front()) {
         dispatchAlong(path, PointerEvent(POINTER_CLICK, at)); // the same path, though a listener may have closed its dialog just now
-    } else if (pressed) {
-        pressed->dispatchUpwards(PointerEvent(POINTER_UP_OUTSIDE, at));
-        dispatch(PointerEvent(POINTER_CLICK, at)); // something may have moved under a still finger: the stage alone hears of it
+    } else if (!wasPressed.isSameAs({})) {
+        if (pressed) pressed->dispatchUpwards(PointerEvent(POINTER_UP_OUTSIDE, at));
+        dispatch(PointerEvent(POINTER_CLICK, at)); // something may have moved or gone under a still finger: the stage alone hears of it
     }
 }
 

@@ -1,4 +1,5 @@
 #include "runtime/display/Stage.h"
+#include "runtime/base/Turn.h"
 #include "runtime/display/PictureNode.h"
 #include "runtime/input/KeyEvent.h"
 #include "runtime/input/PointerEvent.h"
@@ -45,13 +46,26 @@ TEST_F(Pointer, clicksOnlyWhereItWasPressed) {
     EXPECT_EQ(log->take(), "button:pointerUp button:pointerClick");
 }
 
-TEST_F(Pointer, clicksOnTheStageWhenSomethingMovesUnderTheFinger) {
+TEST_F(Pointer, clicksOnTheStageWhenSomethingMovesOrGoesUnderTheFinger) {
     stage->setName("stage");
     log->follow({left, right, button, stage}, {POINTER_CLICK});
     stage->pointerDown({90, 10});
     right->setX(-20);
     stage->pointerUp({90, 10});
     EXPECT_EQ(log->take(), "stage:pointerClick");
+
+    auto spark = box({0, 0, 20, 20}, "spark");
+    stage->addChild(spark);
+    stage->pointerDown({10, 10});
+    spark->removeFromParent();
+    {
+        const Turn turn;
+        spark = nullptr;
+    }
+    stage->pointerUp({10, 10});
+    EXPECT_EQ(log->take(), "stage:pointerClick");
+    stage->pointerUp({10, 10});
+    EXPECT_EQ(log->take(), "");
 }
 
 TEST_F(Pointer, takesPicturesForThePartOfTheButtonThatTheyAre) {
