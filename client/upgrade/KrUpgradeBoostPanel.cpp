@@ -123,7 +123,8 @@ void KrUpgradeBoostPanel::placeOnBelt(uint32_t playerItemID, double x, double wi
         picture = pictureOf(playerItemID, width, HIGHEST);
         picture->on(POINTER_CLICK, this, &KrUpgradeBoostPanel::sourceClicked);
         const Rect box = picture->ownBounds();
-        picture->graphics().fill(0, 0).rect(box.x, box.y, box.width, box.height); // items themselves take no touches
+        // Items themselves take no touches, and flat ones are too small for a finger.
+        picture->graphics().fill(0, 0).rect(box.x, box.y + box.height - HIGHEST, box.width, HIGHEST);
         picture->setPosition(ENTRANCE, 5 - (box.y + box.height));
         mcSources.addChild(picture);
         runBelt();
