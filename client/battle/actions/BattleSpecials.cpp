@@ -124,13 +124,13 @@ void BattleSpecials::chargeSuccess() {
     soundM->createSound("charge");
 }
 
-/// Up to where the defender stands.
+/// Up to the defender's step, where a push may still be taking it.
 void BattleSpecials::runInto(std::string_view kind) {
     const auto attacker = fight.getMechBattleData(fight.currentPlayerID), defender = fight.getMechBattleData(fight.opponentPlayerID);
     battle.hits->setNewDataForAttacker();
     auto arrived = onEnd([this, kind] { impact(kind); });
     if (!attacker->mechView || !defender->mechView) return arrived();
-    const double target = defender->mechView->x();
+    const double target = KrScreenBattle::stepCentre(defender->currentStepVisual);
     kind == KrMechStructure::CHARGE ? attacker->charge(target, std::move(arrived)) : attacker->crash(target, std::move(arrived));
 }
 

@@ -1,3 +1,4 @@
+#include "client/battle/actions/BattleSpecials.h"
 #include "client/battle/field/BattleFloorBuffs.h"
 #include "client/battle/field/KrActionRange.h"
 #include "client/battle/field/KrFloorBuff.h"
@@ -85,5 +86,25 @@ TEST_F(Field, pushesTakeAsLongAsTheirWay) {
         motions.tick();
         EXPECT_TRUE(hasEnded) << distance;
     }
+}
+
+TEST_F(Field, crashesLeadToStepsAlsoWhileTheOtherIsStillPushed) {
+    for (const uint32_t playerID : {USER, COMPUTER}) {
+        KrMechBattleData& mech = *battle.getMechBattleData(playerID);
+        mech.mechView = make<KrMechView>();
+        mech.mechView->initialize(playerID, "battle", KrMechStructure::ITEM_TYPE_PLAYER_ITEM_ID);
+        battle.holder_mechs->addChild(mech.mechView);
+        mech.mechView->setX(KrScreenBattle::stepCentre(mech.currentStepVisual));
+    }
+    KrMechBattleData& pushed = *battle.getMechBattleData(COMPUTER);
+    pushed.mechView->setScaleX(-1);
+    pushed.pushMe(400, false, {});
+    pushed.currentStepVisual = pushed.currentStepCode = 7;
+    battle.fight.resetBattleTurnDataLocally();
+    battle.fight.turnData.set_step(1, 6);
+    battle.specials->crashSuccess();
+    for (int ticks = 100; ticks > 0; --ticks)
+        for (const uint32_t playerID : {USER, COMPUTER}) battle.getMechBattleData(playerID)->onEnterFrameTrigger();
+    EXPECT_EQ(battle.getMechBattleData(USER)->mechView->x(), KrScreenBattle::stepCentre(6));
 }
 } // namespace
