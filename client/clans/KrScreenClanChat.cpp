@@ -101,8 +101,6 @@ void Screen::initialize() {
     btnSettings.on(HIT, this, &Screen::settingsClicked);
     btnClanRankingList.on(HIT, this, &Screen::clanRankingListClicked);
     btnClaimRewards.on(HIT, this, &Screen::claimRewardsClicked);
-    mcRewardsCounter.setTakesInput(false); // a tap on it is meant for the button beneath
-    mcRewardsCounter.setChildrenTakeInput(false);
     sub(MESSAGE_FREE_PACKAGES_UPDATED, &Screen::refreshClaimRewardButton); // the clan wins while one looks at it
     winsBar.initialize(KrBar::COLOR_BLUE);
     winsBar.addSeparateorLines(BETWEEN_LINES);

@@ -78,9 +78,7 @@ void Menu::initialize() {
     _hasWarTab = dataM->clanWarsM->isFeatureEnabled();
     mcTabs.setVisible(false);
     mcTabs5.setVisible(false);
-    mcClanWarAttacksCounter.setTakesInput(false); // a tap on the badges is meant for the tab beneath
-    mcClanWarAttacksCounter.setChildrenTakeInput(false);
-    mcClanWarJoinBadge.setTakesInput(false);
+    mcClanWarJoinBadge.setTakesInput(false); // a tap on it is meant for the tab beneath
     for (int place = 1; place <= MOST_TABS; ++place)
         for (const char* start : {"mcTab", "mcTabB"})
             if (Node* area = find(partOfTab(start, place, "HitArea"))) area->setVisible(false);

@@ -38,8 +38,7 @@
 
 namespace {
 /// A tap on them reaches the button beneath.
-constexpr std::string_view UNTOUCHABLE[]{"mcShopCounter",           "mcUpgradeCounter",         "mcPVPHighRewardsCounter",
-                                         "mcBaseNotification_gold", "mcBaseNotification_items", "mcClanRewardAvailable",
+constexpr std::string_view UNTOUCHABLE[]{"mcBaseNotification_gold", "mcBaseNotification_items", "mcClanRewardAvailable",
                                          "mcClanWarBattlesLeft",    "mcClanWarJoinBadge",       "mcRaidBadge"};
 constexpr uint32_t MOST_BOXES_COUNTED = 8;
 constexpr double PULSE = 1.2, PULSE_SECONDS = 0.3, PULSE_PAUSE = 0.5, MILLISECONDS_OF_A_TURN = 10'000;

@@ -39,10 +39,6 @@ void KrScreenQuests::initialize() {
     }
     updateTextAndFormat(background(DAILY).child("txtTimer"), "");
     updateTextAndFormat(txtLoading, getGeneralText("loading"));
-    for (TextHolder* counter : {&mcCounter1, &mcCounter2}) { // a tap on them is meant for the tab beneath
-        counter->setTakesInput(false);
-        counter->setChildrenTakeInput(false);
-    }
     mcTab1Btn.on(HIT, this, &KrScreenQuests::dailyTabClicked);
     mcTab2Btn.on(HIT, this, &KrScreenQuests::achievementsTabClicked);
     mcListSizer.on(POINTER_DOWN, this, &KrScreenQuests::pressed);

@@ -6,6 +6,11 @@ namespace {
 const ClipClass<TextHolder> TEXT_HOLDER;
 }
 
+TextHolder::TextHolder() {
+    setTakesInput(false);
+    setChildrenTakeInput(false);
+}
+
 void TextHolder::setText(std::string_view text) {
     updateTextAndFormat(textField, text);
     ImageUtils::swapTextFieldWithBitMap(textField, *this);
