@@ -36,6 +36,8 @@ struct Group {
 Group overAll(std::string_view screen) { return {screen, {}, {without(SCR_TOP_BAR), screen}}; }
 /// It lies over whatever comes while somebody writes.
 const Group CAMPAIGN_CHAT{SCR_CAMPAIGN_CHAT, {{SCR_INSPECT_PLAYER}, {SCR_MENU_MULTIPLAYER_INSPECT}}};
+/// The same of the chat room, with the question how many mechs shall fight.
+const Group PLAYER_BOX{SCR_MENU_MULTIPLAYER_INSPECT, {}, {SCR_SELECT_ZELMORA_PER_PLAYER, SCR_MENU_MULTIPLAYER_INSPECT}};
 
 /// The first one that is open decides alone.
 const std::vector<Group> GROUPS{
@@ -76,12 +78,12 @@ const std::vector<Group> GROUPS{
     {SCR_INVENTORY_FULL},
     {SCR_GET_ITEMS_NO_SPACE},
     {SCR_UNCLAIMED_BOXES},
-    {SCR_LEVEL_UP_NEW, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}, {SCR_ITEM_CARDS}}},
+    {SCR_LEVEL_UP_NEW, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}, PLAYER_BOX, {SCR_ITEM_CARDS}}},
     {ANY_STARTER_PACK, // the top bar leads to Kin
      {{SCR_ITEM_CARDS}, {SCR_DISPLAY_REWARD}, {SCR_CONTENT_PACK_ITEM_INFO}, {SCR_KIN_SHOP}},
      {ANY_STARTER_PACK, always(SCR_TOP_BAR)}},
-    {SCR_ITEM_CARDS, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}}},
-    {SCR_DISPLAY_REWARD, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}}},
+    {SCR_ITEM_CARDS, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}, PLAYER_BOX}},
+    {SCR_DISPLAY_REWARD, {CAMPAIGN_CHAT, {SCR_INSPECT_PLAYER}, PLAYER_BOX}},
     {SCR_CONTENT_PACK_ITEM_INFO}, // of an offer, or of what a mission may bring
     {SCR_VIP_SUBSCRIPTION_STATUS},
     {SCR_DAILY_LOGIN_STREAK_BONUS},
