@@ -126,6 +126,7 @@ void ScreenNavigation::closePrizes() {
         screensM->removeScreen(question);
     screensM->tellIfOpened(SCR_ITEM_CARDS, "removeScreenInstantly");
     screensM->tellIfOpened(SCR_DISPLAY_REWARD, "leave", false);
+    screensM->removeScreen(SCR_LEVEL_UP_NEW); // the level waits until the player is back
 }
 
 bool ScreenNavigation::isBattleOpened() const { return screensM->isScreenOpened(SCR_BATTLE); }
