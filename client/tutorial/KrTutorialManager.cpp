@@ -48,10 +48,13 @@ constexpr Level LEVELS[]{
 /// They come at any time, and nothing goes on before they are answered.
 constexpr std::string_view NEVER_HELD[]{SCR_CONFIRMATION, SCR_YES_NO_POPUP, SCR_LOST_CONNECTION, SCR_SUPPORT_TICKET};
 
+/// Standard buttons ask by their core, which is never on the display. What takes all touches has no others.
 bool isNeverHeld(const Node& target) {
-    return std::ranges::any_of(NEVER_HELD, [&target](std::string_view name) {
-        const auto screen = KrScreensManager::gi()->getScreen(name);
-        return screen && target.isInside(screen.get());
+    const KrScreensManager& screens = *KrScreensManager::gi();
+    const auto touched = target.isOnDisplay() ? std::vector<std::string_view>() : screens.touchDispatch->getTargetScreens();
+    return std::ranges::any_of(NEVER_HELD, [&](std::string_view name) {
+        const auto screen = screens.getScreen(name);
+        return screen && (target.isInside(screen.get()) || std::ranges::find(touched, name) != touched.end());
     });
 }
 
