@@ -55,7 +55,8 @@ void KrScreenQuests::doOpenAnim(int32_t tab, int32_t questID) {
     _tab = tab == DAILY ? DAILY : ACHIEVEMENTS;
     _markedQuestID = questID;
     for (const int32_t each : {DAILY, ACHIEVEMENTS}) background(each).setAlpha(each == _tab ? 1 : 0);
-    stopTween(*this, Y); // it may still be closing, and would take this opening with it
+    stopTween(*this, Y);                   // it may still be closing, and would take this opening with it
+    if (mcTab1Btn.isVisible()) showList(); // of the other tab
     setY(-STAGE_HEIGHT);
     tween(*this, this).seconds(OPENING_SECONDS).to(Y, OPEN_Y);
 }
