@@ -258,21 +258,19 @@ void KrChatData::showLine(const KrChatMessageData& line, bool showAlerts) {
         view->addGlobalChatMessage(line.channelID, line.slot);
     } else if (showAlerts && !isAlert(line.type)) {
         screensM->tellIfOpened(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", line.channelID);
-        addAlert(line);
+        const bool isForClan = line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
+        if (isForClan || line.toPlayerID == dataM->loginData->userID) addAlert(isForClan, subjectOf(line), line.name);
     }
 }
 
 /// Tells in the channel that is shown what has come in another.
-void KrChatData::addAlert(const KrChatMessageData& line) {
-    const bool isForClan = line.toPlayerID == CHAT_CLAN_CHANNEL_PLAYER_ID;
-    const uint32_t user = dataM->loginData->userID;
-    if (!isForClan && line.toPlayerID != user) return;
+void KrChatData::addAlert(bool isForClan, uint32_t playerID, std::string_view name) {
     const std::string text = getSpecificText(isForClan ? "multiplayerChat_clanMessageReceived" : "multiplayerChat_privateMessageReceived");
     addMessage({.type = std::string(isForClan ? MSG_TYPE_CLAN_MESSAGE_ALERT : MSG_TYPE_PRIVATE_MESSAGE_ALERT),
-                .toPlayerID = user,
-                .message = TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(line.name)),
+                .toPlayerID = dataM->loginData->userID,
+                .message = TextChanges::replaceStringInText(text, "%NAME%", escapeMarkup(name)),
                 .name = getSpecificText("multiplayerChat_server"),
-                .specialPlayerID = subjectOf(line)},
+                .specialPlayerID = playerID},
                true);
 }
 
@@ -321,6 +319,16 @@ void KrChatData::forgetMissed(uint32_t channelID) {
         return alert.type == Alert::MESSAGE_CLAN ? channelID == CHAT_CLAN_CHANNEL_PLAYER_ID
                                                  : alert.type == Alert::MESSAGE_REGULAR && alert.playerID == channelID;
     });
+}
+
+void KrChatData::tellMissedInRoom() {
+    using Alert = KrMultiplayerLadderChatAlert;
+    for (LobbyAlert& alert : _missedAlerts) {
+        const bool isForClan = alert.type == Alert::MESSAGE_CLAN;
+        if ((!isForClan && alert.type != Alert::MESSAGE_REGULAR) || std::exchange(alert.isToldInRoom, true)) continue;
+        screensM->tell(SCR_MULTIPLAYER_CHAT, "incraseChannelPendingMessages", isForClan ? CHAT_CLAN_CHANNEL_PLAYER_ID : alert.playerID);
+        addAlert(isForClan, alert.playerID, alert.name);
+    }
 }
 
 // The small chats of campaign and battle.

@@ -160,11 +160,13 @@ public:
         std::string clanName;
         uint32_t mechsPerPlayer = 0;
         double since = 0; ///< in the loop's milliseconds
+        bool isToldInRoom = false;
     };
     /// What came while no chat could be seen, a little while ago or from a clan that still invites, each once; and whoever waits for a
     /// battle, each time.
     std::vector<LobbyAlert> takeMissedAlerts();
     void forgetMissed(uint32_t channelID); ///< its lines are read, or nobody can read them any more
+    void tellMissedInRoom();               ///< to whoever comes there past the lobby, such as from a friend's battle
 
     // What others leave for the chat room, which does it once.
     bool goToClanChat = false;
@@ -187,7 +189,7 @@ private:
     void file(const Line& line, uint32_t subject, bool showAlerts);
     uint32_t channelOf(const Line& line);
     void showLine(const KrChatMessageData& line, bool showAlerts);
-    void addAlert(const KrChatMessageData& line);
+    void addAlert(bool isForClan, uint32_t playerID, std::string_view name);
     void showOnWinningWall(const Line& line) const;
     void tellLobby(const Line& line, uint32_t subject);
 

@@ -97,6 +97,7 @@ void Room::refreshScreen() {
     showCurrentChannel();
     refreshPlayersInLobbyText();
     refreshBattleInvitationsStatus();
+    chat.tellMissedInRoom();
     if (const uint32_t playerID = std::exchange(chat.goToInspectPlayerID, 0)) tryToInspectPlayer(playerID, false);
 }
 

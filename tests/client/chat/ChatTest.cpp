@@ -220,6 +220,20 @@ TEST_F(Chat, theClansLastLinesComeWithEveryEntry) {
     EXPECT_EQ(chat.log(CLAN).size(), 2u);
 }
 
+/// Whoever comes from a battle with a friend is in the room again at once.
+TEST_F(Chat, theRoomTellsWhoHasWrittenMeanwhile) {
+    data.myProfile()->clan->clanID = 5;
+    say(BRAKK, CLAN, "war at eight");
+    say(MARLA, OWN, "hello");
+    for (int visit = 0; visit < 2; ++visit) {
+        openRoom();
+        EXPECT_THAT(history(), AllOf(HasSubstr("New clan message from Brakk\n"), HasSubstr("New private message from Marla <3\n")));
+        EXPECT_EQ(std::ranges::count(history(), '\n'), 2) << "each once";
+        EXPECT_EQ(pending("Marla <3"), visit == 0 ? "1" : "");
+        client.screens().removeScreen(SCR_MULTIPLAYER_CHAT);
+    }
+}
+
 TEST_F(Chat, whatHasBeenReadIsNoNewsInTheLobby) {
     data.myProfile()->clan->clanID = 5;
     say(BRAKK, CLAN, "war at eight");
