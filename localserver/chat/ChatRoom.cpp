@@ -34,6 +34,11 @@ const ServerAreaClass<ChatRoom> CHAT_ROOM;
 void ChatRoom::enter(ClientLink& client) {
     const bool isNew = !std::exchange(client.isInChat, true);
     _server.area<ArenaLobby>().letOthersFight();
+    tellWhoIsThere(&client);
+    if (isNew) _server.area<ArenaLobby>().invitations->tellAgain(client.account->id);
+}
+
+void ChatRoom::tellWhoIsThere(const ClientLink* newcomer) {
     Value present = Value::list();
     for (const Ref<ClientLink>& link : _server.links())
         if (link->isInChat) present.add(WorldPlayer::of(link->account).record(_server));
@@ -44,15 +49,18 @@ void ChatRoom::enter(ClientLink& client) {
         if (!link->isInChat) continue;
         Value told = message;
         const uint32_t clanID = _server.area<Clans>().idOf(link->account->id);
-        if (link == &client && clanID > 0) told.set("recentClanMessages", retold(lastLines(clanID)));
+        if (link == newcomer && clanID > 0) told.set("recentClanMessages", retold(lastLines(clanID)));
         link->send("KRV_CHAT_ENTER", told);
     }
-    if (isNew) _server.area<ArenaLobby>().invitations->tellAgain(client.account->id);
 }
 
 void ChatRoom::exit(ClientLink& client) {
-    client.isInChat = false;
+    leave(client);
     client.send("KRV_CHAT_EXIT");
+}
+
+void ChatRoom::leave(ClientLink& client) {
+    if (std::exchange(client.isInChat, false)) tellWhoIsThere();
 }
 
 bool ChatRoom::mayTalk(uint32_t playerID) {

@@ -14,8 +14,10 @@ public:
     static constexpr uint32_t LANGUAGES = 6, CLAN = 10; ///< from 0 to 5, and this one
     using ServerArea::ServerArea;
 
-    void enter(ClientLink& client); ///< everybody there hears who is there now
+    // Everybody there hears who is there now.
+    void enter(ClientLink& client);
     void exit(ClientLink& client);
+    void leave(ClientLink& client) override;
 
     /// Speakers hear themselves, too. Answers what they are told instead when nobody can hear it; "" otherwise. Whoever talks too fast, or
     /// says nothing, isn't heard.
@@ -26,6 +28,7 @@ public:
     void forgetClan(uint32_t clanID);
 
 private:
+    void tellWhoIsThere(const ClientLink* newcomer = nullptr);
     Value lineOf(const WorldPlayer& speaker, uint32_t channel, std::string_view text) const;
     Value retold(const Value& lines) const; ///< with what their speakers are called today
     bool mayTalk(uint32_t playerID);

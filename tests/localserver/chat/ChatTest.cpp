@@ -39,9 +39,24 @@ TEST_F(ChatTest, everyChannelHasItsListeners) {
     say(ranger, idOf("rival"), "in private");
     EXPECT_THAT(hear(), ElementsAre("ranger in private", "rival in private"));
     rival.ask("KRV_CHAT_EXIT");
+    hear();
     EXPECT_THAT(ranger.ask("KRV_CHAT_TO_ALL", Value::object({{"toPlayerID", idOf("rival")}, {"text", "still there?"}})),
                 ElementsAre("KRV_LOBBY_ERROR_BATTLE_INVITATION_PLAYER_NOT_IN_CHAT"));
     EXPECT_THAT(hear(), IsEmpty());
+}
+
+TEST_F(ChatTest, whoeverLeavesIsListedNoMore) {
+    const auto listed = [this] {
+        std::vector<std::string> names;
+        EXPECT_THAT(heard(ranger), ElementsAre("KRV_CHAT_ENTER"));
+        for (const Value& player : ranger.answers.at(0)["playersInChannel"].items())
+            if (const Ref<Account> account = server->accounts().withID(player["playerID"].toUint())) names.push_back(account->userName);
+        return names;
+    };
+    rival.ask("KRV_CHAT_EXIT");
+    EXPECT_THAT(listed(), ElementsAre("ranger", "scout"));
+    scout.socket->close();
+    EXPECT_THAT(listed(), ElementsAre("ranger"));
 }
 
 TEST_F(ChatTest, aClanRemembersItsLastLines) {
