@@ -218,14 +218,17 @@ void Clans::declineInvitation(uint32_t playerID, uint32_t clanID) {
     std::erase_if(change(clanID).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
 }
 
-/// Who is in a clan asks for none, and is invited to none.
+/// Who is in a clan asks for none, and is invited to none. Other clans' leaders don't wait for an answer any more.
 void Clans::join(Clan& clan, uint32_t playerID) {
     clan.members.push_back({playerID, clan.members.empty() ? ClanRank::Leader : ClanRank::Member, worldTime()});
     std::erase(clan.requests, playerID); // which nobody has withdrawn
     withdraw(playerID);
-    for (const auto& [id, other] : _clans)
-        if (other.invitation(playerID))
-            std::erase_if(change(id).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
+    for (const auto& [id, other] : _clans) {
+        const Clan::Invitation* invitation = other.invitation(playerID);
+        if (!invitation) continue;
+        if (id != clan.id) tell(invitation->byID, HAS_CLAN, Value::object({{"playerID", playerID}, {"clanID", clan.id}}));
+        std::erase_if(change(id).invitations, [&](const Clan::Invitation& each) { return each.playerID == playerID; });
+    }
     if (const Ref<Account> account = _server.accounts().withID(playerID)) account->did("joinOrCreateAClan");
     _server.area<ClanBosses>().refresh(clan);
     _server.area<ClanLife>().joined(clan, playerID);

@@ -135,6 +135,12 @@ TEST_F(ClansTest, invitationsAndRequestsEndWhenSomebodyJoins) {
     EXPECT_TRUE(rangers().has(rivalID)) << "the clan has invited him already";
     clans().kick(rangerID, rivalID);
 
+    clans().invite(rangerID, rivalID);
+    heard(ranger);
+    clans().found(account("rival"), "Copper Owls");
+    EXPECT_THAT(heard(ranger), ElementsAre("KRV_CLAN_INVITED_PLAYER_ALREADY_IN_CLAN")) << "who waits for the answer";
+    clans().leave(rivalID);
+
     EXPECT_EQ(clans().set(rangerID, {.flag = "28_1_1_1_1", .joining = Clan::Joining::Open, .worstRank = 99}), "");
     EXPECT_EQ(rangers().settings.flag, "") << "there is no such shape";
     EXPECT_EQ(rangers().settings.worstRank, 25u);
