@@ -55,7 +55,9 @@ Ref<LocalServer> bringServer(LocalServer::Ports ports, RunningServer& running) {
 
 Ref<LocalServer> startServer(LocalServer::Ports ports, std::optional<RunningServer>& running) {
     if (const std::string folder = parameter("server"); !folder.empty()) {
-        Game::useServer(RunningServer::addressIn(folder));
+        const Value address = RunningServer::addressIn(folder);
+        if (address.isNothing()) throw std::runtime_error("no game has its server in " + folder);
+        Game::useServer(address);
         return nullptr;
     }
     if (!parameter("port").empty()) return nullptr; // of a server that somebody has named with `useServer`
@@ -97,18 +99,22 @@ Game::Game(LocalServer::Ports ports) : _startLibrary(loadStartLibrary()), server
     Loop::current().background([] { Fonts::ours(); }, [] {}); // the first text would wait for them
     client = make<KrClient>();
     stage->addChild(client);
-    if (_running && !server) waitForServer(ports);
+    if (!server && (_running || !parameter("server").empty())) waitForServer(ports);
     const auto damaged = server ? server->records().putAside() : std::vector<std::filesystem::path>();
     after(1, client.get(), [this, damaged] { tellOfSaves(damaged, *client); });
 }
 
-/// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same.
+/// The game that has brought it may end first. This one then goes on with a server of its own, which knows the same, or with that of the
+/// next game that brings one.
 void Game::waitForServer(LocalServer::Ports ports) {
     constexpr double PAUSE = 0.5;
-    if (_running->takeOver())
+    if (_running && _running->takeOver()) {
         server = bringServer(ports, *_running);
-    else
-        after(PAUSE, client.get(), [this, ports] { waitForServer(ports); });
+        return;
+    }
+    after(PAUSE, client.get(), [this, ports] { waitForServer(ports); });
+    const Value address = RunningServer::addressIn(_running ? serversFolder() : std::filesystem::path(parameter("server")));
+    if (!address.isNothing() && std::exchange(_othersServer, address) != address) useServer(address);
 }
 
 Game::~Game() {

@@ -11,6 +11,7 @@
 class Game {
     const Ref<Library> _startLibrary;
     std::optional<RunningServer> _running;
+    Value _othersServer; // where it was last
 
 public:
     explicit Game(LocalServer::Ports ports);

@@ -58,6 +58,6 @@ Value RunningServer::addressIn(const std::filesystem::path& folder) {
     const bool isRunning = file >= 0 && flock(file, LOCK_SH | LOCK_NB) != 0;
     if (file >= 0) close(file);
     const auto text = isRunning ? readFile(folder / ADDRESS_FILE) : std::nullopt;
-    if (!text || text->empty()) throw std::runtime_error("no game has its server in " + folder.string());
+    if (!text || text->empty()) return {};
     return readJson({reinterpret_cast<const char*>(text->data()), text->size()});
 }

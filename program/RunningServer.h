@@ -16,7 +16,7 @@ public:
     bool takeOver(); ///< false as long as the other game runs
     void setAddress(const Value& address);
     Value address(); ///< of another game's; absent when that has gone before it could say, and this one has taken over
-    static Value addressIn(const std::filesystem::path& folder); ///< of anybody's game; an error when none runs there
+    static Value addressIn(const std::filesystem::path& folder); ///< of anybody's game; absent when none runs there
 
 private:
     int _file;

@@ -11,9 +11,14 @@ TEST(GameTest, joinsTheServerOfAnotherPlayersGame) {
     Store::useFolder(folder.path());
     seedChance(1);
     Loop loop(Loop::Time::Virtual);
-    RunningServer running(folder / "server");
-    const auto server = make<LocalServer>(folder / "server");
-    running.setAddress(Game::addressOf(*server));
+    std::optional<RunningServer> running;
+    Ref<LocalServer> server;
+    const auto bringServer = [&] {
+        running.emplace(folder / "server");
+        server = make<LocalServer>(folder / "server");
+        running->setAddress(Game::addressOf(*server));
+    };
+    bringServer();
 
     Store::useFolder(folder / "own");
     KrvClientLaunchVars::programParameters = {{"server", folder / "empty"}};
@@ -21,5 +26,15 @@ TEST(GameTest, joinsTheServerOfAnotherPlayersGame) {
     KrvClientLaunchVars::programParameters = {{"server", folder / "server"}};
     Game game(LocalServer::Ports::Free);
     EXPECT_FALSE(game.server);
-    EXPECT_NO_THROW(Driver(game, folder / "pictures").run(readScript("tests/roads/login.txt")));
+    Driver driver(game, folder / "pictures");
+    EXPECT_NO_THROW(driver.run(readScript("tests/roads/login.txt")));
+
+    server = nullptr;
+    running.reset();
+    EXPECT_NO_THROW(driver.carryOut("expect screen screenReconnecting"));
+    bringServer();
+    for (const char* command :
+         {"wait 60", "home", "tap mcArenaButton", "expect screen screenMultiPlayerLadder", "wait 2", "tap btnChatRoom",
+          "expect screen screenMultiPlayerChat", "wait 1", "type h", "type i", "key enter", "expect text \"ranger : hi\""})
+        EXPECT_NO_THROW(driver.carryOut(command)) << command;
 }
