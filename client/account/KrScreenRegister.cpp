@@ -135,7 +135,7 @@ void KrScreenRegister::registerClicked() {
     setButtonsEnabled(false);
     dataM->localStores->nameHeirOfGuest(trimmed(userName)); // now, for the answer may be lost
     screensM->screenConfirmation()->displayQuestionOrNotification("pleaseWait");
-    _patience = after(LONGEST_WAIT_SECONDS, this, [this] { failed(getGeneralText("troubleLoggingIn")); });
+    _patience = after(LONGEST_WAIT_SECONDS, this, &KrScreenRegister::unanswered);
     KrvSessionManager::gi()->registerUser(Value::list({userName, email, password}), {this, &KrScreenRegister::onRegisterResult},
                                           {this, &KrScreenRegister::onRegisterFault});
 }
@@ -143,7 +143,7 @@ void KrScreenRegister::registerClicked() {
 // The answer.
 
 void KrScreenRegister::failed(std::string_view text) {
-    cancel(_patience);
+    cancel(std::exchange(_patience, 0));
     if (!isOnDisplay()) return;
     screensM->removeScreen(SCR_CONFIRMATION);
     showError(escapeMarkup(text), {"mcErrorMarkServer"}); // as the server wrote it
@@ -163,11 +163,7 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         const auto first = std::ranges::find_if(messages, [](const Value& message) { return !message.text().empty(); });
         return failed(first == messages.end() ? "" : first->text());
     }
-    cancel(_patience);
-    loginM->logInNextTimeWith(LoginServices::TORVANE);
-    dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
-    dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
-    dataM->localStores->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+    keepLogin();
     if (!isOnDisplay()) return; // the link was lost meanwhile, and the next login finds the account
     screensM->removeScreen(SCR_CONFIRMATION);
     if (_connectToTorvaneAccount)
@@ -176,6 +172,30 @@ void KrScreenRegister::onRegisterResult(const Value& answer) {
         loginM->legacyTryToLogin(txtInputUsername.text(), txtInputPassword.text());
     else
         logIn();
+    close();
+}
+
+void KrScreenRegister::keepLogin() {
+    cancel(std::exchange(_patience, 0));
+    loginM->logInNextTimeWith(LoginServices::TORVANE);
+    dataM->screenNotes->starterPack_displayAfterOnlineBattleCounter = OFFERS_AFTER;
+    dataM->screenNotes->starterPack_displayAfterSinglePlayerMissionCounter = OFFERS_AFTER;
+    dataM->localStores->saveLastLogin(txtInputUsername.text(), txtInputPassword.text());
+}
+
+/// The account may be there all the same. Who tried another name then would begin a second game.
+void KrScreenRegister::unanswered() {
+    if (loginM->isInGame()) return loginM->doDisconnectFlow(); // and a login follows
+    failed(getGeneralText("troubleLoggingIn"));
+}
+
+/// The answer won't come any more: it was lost with the link. The login that has followed knows whether the account is there.
+void KrScreenRegister::newPlayerData() {
+    if (_patience == 0) return;
+    if (!dataM->isConnectedToService(LoginServices::TORVANE)) return failed(getGeneralText("troubleLoggingIn"));
+    keepLogin();
+    loginM->endLoginAsFlow();
+    screensM->removeScreen(SCR_CONFIRMATION);
     close();
 }
 

@@ -8,6 +8,7 @@ public:
     KrScreenRegister();
     ~KrScreenRegister() override;
     void refreshScreen(bool connectAccount);
+    void newPlayerData() override;
     void backClicked() override;
     void registerClicked();
     void acceptTermsOfUseClickedSub();
@@ -25,6 +26,8 @@ private:
     void onRegisterResult(const Value& answer);
     void onRegisterFault(const Value& fault);
     void failed(std::string_view text);
+    void unanswered();
+    void keepLogin();
     void registerConnectAccount(const Value& userData);
     void logIn();
 
@@ -34,5 +37,5 @@ private:
     Clip& mcV = child("mcV");
     Clip& mcTextsHolder = child("mcTextsHolder"); // beneath the inputs, which take touches
     Ref<KrButton> btnRegister, btnBack, btnCopyName;
-    uint64_t _patience = 0; // the call that ends a request without an answer
+    uint64_t _patience = 0; // the call that ends a request without an answer; 0 when nothing was asked
 };

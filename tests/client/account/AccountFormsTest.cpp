@@ -118,3 +118,20 @@ TEST_F(Registration, endsWithoutAnAnswer) {
     EXPECT_FALSE(isWaiting());
     EXPECT_TRUE(isSeen(form, "mcErrorMarkServer"));
 }
+
+/// The link and the answer were lost, and the silent login that follows knows what has become of it.
+TEST_F(Registration, endsWithTheNextLogin) {
+    send();
+    form.newPlayerData();
+    EXPECT_FALSE(isWaiting());
+    EXPECT_TRUE(isSeen(form, "mcErrorMarkServer"));
+
+    send();
+    Value registered = TestServers::user();
+    registered.set("user_email", "a@b");
+    registered.set("profile_fields", Value::object({{"pf_fb_userid", 0}}));
+    data.loginData->sessionManager()->setUserData(registered);
+    form.newPlayerData();
+    EXPECT_FALSE(client.screens().isScreenOpened(SCR_REGISTER));
+    EXPECT_EQ(data.localStores->getLocalStoreLastPassword(), "sand");
+}
