@@ -1,7 +1,10 @@
 #include "client/account/KrLoadingTimer.h"
 
 #include "client/account/KrLoginManager.h"
+#include "client/account/KrSessionManager.h"
+#include "client/account/LoginData.h"
 #include "client/dialogs/KrScreenConfirmation.h"
+#include "client/game/KrDataManager.h"
 #include "client/screens/KrScreenBlack.h"
 #include "client/screens/KrScreensManager.h"
 #include "client/utils/TextUtils.h"
@@ -72,10 +75,9 @@ void KrLoadingTimer::deactivateRefreshClientTimer() {
 void KrLoadingTimer::expired() {
     hideLoading();
     _firstLoading = false;
-    if (loginM->isInGame()) // only a service was to be linked
-        screensM->screenConfirmation()->displayCustomMessage(getSpecificText("connectionLost_networkError"));
-    else
-        loginM->doDisconnectFlow();
+    if (!loginM->isInGame()) return loginM->doDisconnectFlow();
+    dataM->loginData->sessionManager()->giveUpLogin(); // only a service was to be linked, and the player goes on with something else
+    screensM->screenConfirmation()->displayCustomMessage(getSpecificText("connectionLost_networkError"));
 }
 
 void KrLoadingTimer::removeLostConnectionMessage() { screensM->removeScreen(SCR_LOST_CONNECTION); }

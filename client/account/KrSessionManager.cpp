@@ -72,6 +72,8 @@ void KrSessionManager::doExternalLogin(std::string_view service, std::string_vie
     krvSession->doExternalLogin(service, userName, password);
 }
 
+void KrSessionManager::giveUpLogin() { krvSession->giveUpLogin(); }
+
 void KrSessionManager::doExternalLogout(std::string_view service) { krvSession->doExternalLogout(service); }
 
 void KrSessionManager::mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName,

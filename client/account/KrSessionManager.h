@@ -26,6 +26,7 @@ public:
     void keepTypedLogin(); ///< it has succeeded: from now on the device remembers it
     void doExternalLogin(std::string_view service, std::string_view userName, std::string_view password);
     void doExternalLogout(std::string_view service);
+    void giveUpLogin(); ///< nothing more is heard of it
     void mergeAccounts(uint32_t targetPlayerID, std::string_view service, std::string_view userName, std::string_view password);
     void logout();
     void forgetSession(); ///< on this device: nobody gets in with it again

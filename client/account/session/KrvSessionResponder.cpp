@@ -209,7 +209,8 @@ void KrvSessionResponder::timedOut(const CallEvent& event) {
     }
     _timeouts = 0;
     dispatch(TIMEOUT_EVENT, event.method);
-    if (event.method != "externalLogin" && event.method != "mergeAccounts") return;
+    if (event.method == "mergeAccounts") return dispatch(EXTERNAL_RELOGIN); // the session may belong to another account now
+    if (event.method != "externalLogin") return;
     lastLoginError.clear();
     dispatch(EXTERNAL_LOGIN_FAULT); // else the player would wait for ever
 }

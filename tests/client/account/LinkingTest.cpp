@@ -20,5 +20,7 @@ TEST(Linking, leavesTheGameLinkAlone) {
     EXPECT_TRUE(login.isInGame()) << "only the wait has ended";
     EXPECT_EQ(game.client.screens().screenConfirmation()->getQuestionOrNotificationType(), "customMessage");
     EXPECT_FALSE(game.client.screens().isScreenOpened(SCR_LOST_CONNECTION));
+    game.client.loop.advance(60000);
+    EXPECT_FALSE(game.client.screens().isScreenOpened(SCR_WELCOME_LOGIN)) << "over whatever the player does by now";
 }
 }

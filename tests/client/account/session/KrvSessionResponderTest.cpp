@@ -68,6 +68,10 @@ TEST_F(SessionResponder, givesUpAfterTwoMinutes) {
     session->externalLogin("generated", "", "device");
     loop.advance(60'000);
     EXPECT_THAT(heard(), ElementsAre("TimeoutEvent_timeout ", std::string(KrvSessionResponder::EXTERNAL_LOGIN_FAULT) + " "));
+
+    session->mergeAccounts(8, "gplay", "g1", "token"); // the server may have done it
+    loop.advance(60'000);
+    EXPECT_THAT(heard(), ElementsAre("TimeoutEvent_timeout ", std::string(KrvSessionResponder::EXTERNAL_RELOGIN) + " "));
 }
 
 TEST_F(SessionResponder, logsInAndOut) {
